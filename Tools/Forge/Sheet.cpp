@@ -1,0 +1,58 @@
+#include "Sheet.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <fstream>
+#include <numeric>
+
+namespace Forge {
+
+void Sheet::Write(const std::filesystem::path& folder, const std::string& name)
+{
+    // Rows of falling height in a texture about as wide as high.
+    std::vector<size_t> order(sprites.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::stable_sort(order.begin(), order.end(),
+        [&](size_t a, size_t b) { return sprites[a].Image.Height > sprites[b].Image.Height; });
+    long area = 0;
+    int widest = 1;
+    for (const Sprite& sprite : sprites) {
+        area += long(sprite.Image.Width + 1) * (sprite.Image.Height + 1);
+        widest = std::max(widest, sprite.Image.Width);
+    }
+    int width = 16;
+    while (width < widest || long(width) * width < area)
+        width *= 2;
+
+    int x = 0, y = 0, rowHeight = 0;
+    for (size_t index : order) {
+        Sprite& sprite = sprites[index];
+        if (x + sprite.Image.Width > width) {
+            x = 0;
+            y += rowHeight + 1;
+            rowHeight = 0;
+        }
+        sprite.X = x;
+        sprite.Y = y;
+        x += sprite.Image.Width + 1;
+        rowHeight = std::max(rowHeight, sprite.Image.Height);
+    }
+
+    Picture texture(width, std::max(1, y + rowHeight));
+    std::string json = fmt::format("{{\"texture\": \"{}.png\", \"sprites\": [", name);
+    for (size_t i = 0; i < sprites.size(); ++i) {
+        const Sprite& s = sprites[i];
+        texture.Draw(s.Image, s.X, s.Y);
+        json += fmt::format("{}\n  {{\"name\": \"{}\", \"x\": {}, \"y\": {}, \"w\": {}, \"h\": {}, \"px\": {}, \"py\": {}",
+            i ? "," : "", s.Name, s.X, s.Y, s.Image.Width, s.Image.Height, s.PivotX, s.PivotY);
+        if (std::any_of(std::begin(s.Border), std::end(s.Border), [](int b) { return b != 0; }))
+            json += fmt::format(", \"border\": [{}, {}, {}, {}]", s.Border[0], s.Border[1], s.Border[2], s.Border[3]);
+        json += "}";
+    }
+    json += "\n]}\n";
+    texture.WritePng(folder / (name + ".png"));
+    std::ofstream(folder / (name + ".sheet.json")) << json;
+}
+
+}

@@ -1,0 +1,8 @@
+#include "Forge.h"
+
+#include <stdexcept>
+
+void ForgePixelMaps(const std::filesystem::path& source, const std::filesystem::path& folder)
+{
+    throw std::runtime_error("not drawn yet");
+}

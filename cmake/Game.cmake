@@ -1,0 +1,1 @@
+# The engine, the game and their tests.

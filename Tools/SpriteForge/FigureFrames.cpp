@@ -148,7 +148,7 @@ std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame) { return 
 
 std::optional<std::array<float, 4>> AttackBox(const Source& source, const Frame& frame)
 {
-    if (frame.Box || !frame.Hit)
+    if (frame.Box || frame.Strike.empty())
         return frame.Box;
     // From the trunk to a little beyond the striking end.
     constexpr float Beyond = 3, Height = 16;

@@ -7,6 +7,7 @@ namespace Figure {
 namespace {
 
     constexpr float LineGap = 1.7f; // how far a form must stand before another for a line between them
+    constexpr int SmallestCluster = 4; // pixels
     constexpr int Around[4][2] = {{0, -1}, {-1, 0}, {1, 0}, {0, 1}};
 
     template <typename Visit> void EachCell(Canvas& canvas, Visit visit)
@@ -48,24 +49,56 @@ namespace {
         });
     }
 
-    // A tone that stands alone among others of its colour joins them: pixel art lives from clusters.
-    void JoinLonePixels(Canvas& canvas)
+    // Light runs evenly over a form, so that its tones meet in calm lines.
+    void EvenLight(Canvas& canvas)
     {
         const Canvas before = canvas;
         EachCell(canvas, [&](int x, int y, Cell& cell) {
             if (!cell.IsForm() || cell.Fixed)
                 return;
-            int same = 0, others = 0, sum = 0;
+            float light = cell.Light * 2, weight = 2;
             for (const auto& [dx, dy] : Around) {
                 const Cell& other = before.Get(x + dx, y + dy);
                 if (other.Material != cell.Material || other.Group != cell.Group || other.Fixed)
                     continue;
-                same += other.Tone == cell.Tone;
-                ++others;
-                sum += other.Tone;
+                light += other.Light;
+                ++weight;
             }
-            if (same == 0 && others >= 2)
-                cell.Tone = int(std::lround(float(sum) / float(others)));
+            cell.Light = light / weight;
+        });
+    }
+
+    // Pixel art lives from clusters: a tone that covers only a few pixels of its form takes the tone around it.
+    void JoinSmallClusters(Canvas& canvas)
+    {
+        std::vector<bool> seen(canvas.Cells.size());
+        std::vector<int> cluster;
+        EachCell(canvas, [&](int x, int y, Cell& cell) {
+            if (!cell.IsForm() || cell.Fixed || seen[size_t(y) * canvas.Width + x])
+                return;
+            cluster.assign(1, y * canvas.Width + x);
+            seen[cluster[0]] = true;
+            int edge = 0, edgeTones = 0;
+            for (size_t i = 0; i < cluster.size(); ++i)
+                for (const auto& [dx, dy] : Around) {
+                    const int toX = cluster[i] % canvas.Width + dx, toY = cluster[i] / canvas.Width + dy;
+                    const Cell& other = canvas.Get(toX, toY);
+                    if (other.Material != cell.Material || other.Group != cell.Group || other.Fixed)
+                        continue;
+                    const int place = toY * canvas.Width + toX;
+                    if (other.Tone != cell.Tone) {
+                        ++edge;
+                        edgeTones += other.Tone;
+                    } else if (!seen[place]) {
+                        seen[place] = true;
+                        cluster.push_back(place);
+                    }
+                }
+            if (int(cluster.size()) >= SmallestCluster || edge == 0)
+                return;
+            const int tone = int(std::lround(float(edgeTones) / float(edge)));
+            for (int place : cluster)
+                canvas.Cells[place].Tone = tone;
         });
     }
 
@@ -110,9 +143,9 @@ namespace {
 void Paint(Canvas& canvas, const std::vector<Material>& materials)
 {
     SmoothSilhouette(canvas);
+    EvenLight(canvas);
     ChooseTones(canvas, materials);
-    JoinLonePixels(canvas);
-    JoinLonePixels(canvas);
+    JoinSmallClusters(canvas);
     DrawInnerLines(canvas);
     DrawOutline(canvas);
 }

@@ -72,6 +72,7 @@ void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone
     form.Material = solid.Material + wear.FirstMaterial;
     form.Group = solid.Group + wear.Layer * 64;
     form.Layer = wear.Layer;
+    form.Cut = solid.Cut;
     if (solid.Form != Solid::Cone) {
         form.Turn = bone.Turn;
         if (solid.Angle != 0) {
@@ -94,6 +95,8 @@ void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone
         form.To = point(i + 1);
         form.RadiusFrom = solid.Radii[i] + grow;
         form.RadiusTo = solid.Radii[std::min(size_t(i) + 1, solid.Radii.size() - 1)] + grow;
+        if (i > 0)
+            form.Blend = 0.2f; // the parts of one cone meet anyway
         form.Enclose();
         forms.push_back(form);
     }
@@ -158,7 +161,7 @@ void Scene::AddTrail(const Skin& skin, const std::vector<Bone>& bones, const std
     }
 }
 
-// Solids of one group melt into each other; the nearest group wins. Forms come sorted by group.
+// Solids of one group melt into each other; the nearest group wins. Forms come sorted by group, cuts last.
 Scene::Near Scene::Measure(const std::vector<const Form*>& forms, Vec point)
 {
     Near best, current;
@@ -173,8 +176,12 @@ Scene::Near Scene::Measure(const std::vector<const Form*>& forms, Vec point)
         if (form->Group != group) {
             settle();
             group = form->Group;
-            current = {distance, form};
+            current = {form->Cut ? 1e9f : distance, form};
             nearest = distance;
+            continue;
+        }
+        if (form->Cut) {
+            current.Distance = std::max(current.Distance, -distance);
             continue;
         }
         if (distance < nearest) {
@@ -225,7 +232,9 @@ void Scene::DrawForms(Canvas& canvas) const
     std::vector<const Form*> sorted;
     for (const Form& form : forms)
         sorted.push_back(&form);
-    std::stable_sort(sorted.begin(), sorted.end(), [](const Form* a, const Form* b) { return a->Group < b->Group; });
+    std::stable_sort(sorted.begin(), sorted.end(), [](const Form* a, const Form* b) {
+        return a->Group != b->Group ? a->Group < b->Group : a->Cut < b->Cut;
+    });
 
     struct Look {
         const Form* Solid;

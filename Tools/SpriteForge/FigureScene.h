@@ -61,6 +61,7 @@ private:
         float Taper = 1, Round = 1, Blend = 1, Shade = 0;
         int Material = 0, Group = 0;
         uint8_t Layer = 0;
+        bool Cut = false;
         Vec Middle;
         float Reach = 0; // of a ball around all of it
 

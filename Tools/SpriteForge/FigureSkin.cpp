@@ -114,7 +114,8 @@ void Skin::Read(const YAML::Node& node, const Forge::Palette& palette)
         solid.Blend = entry["blend"].as<float>(1.5f);
         solid.Shade = entry["shade"].as<float>(0);
         solid.Face = entry["face"].as<std::string>("");
-        solid.Material = FindMaterial(entry["colour"].as<std::string>());
+        solid.Cut = entry["cut"].as<bool>(false);
+        solid.Material = solid.Cut ? 0 : FindMaterial(entry["colour"].as<std::string>());
         for (int bone : Bones(entry["on"].as<std::string>())) {
             Solid placed = solid;
             placed.Bone = bone;

@@ -30,6 +30,7 @@ struct Solid {
     float Shade = 0; // light added
     int Material = 0;
     int Group = 0; // only solids of one group grow together; groups are parted by a line
+    bool Cut = false; // takes away from its group instead of adding: a neckline, an open jacket
     std::string Face; // drawn only while the pose shows this face; "" always
 };
 

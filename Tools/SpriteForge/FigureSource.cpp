@@ -123,6 +123,8 @@ Frame Source::ReadFrame(const YAML::Node& node, const Frame* before) const
     frame.Hit = node["hit"].IsDefined();
     if (frame.Hit)
         frame.Strike = node["hit"].as<std::string>();
+    else if (node["reach"])
+        frame.Strike = node["reach"].as<std::string>();
     frame.Switch = node["switch"].as<bool>(false);
     if (node["box"])
         frame.Box = node["box"].as<std::array<float, 4>>();

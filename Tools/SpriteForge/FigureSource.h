@@ -15,7 +15,7 @@ struct Frame {
     Pose Stand;
     float Hold = 0.1f;
     bool Hit = false, Switch = false;
-    std::string Strike; // the bone that strikes: the attack box reaches to its end
+    std::string Strike; // the bone that strikes: the attack box reaches to its end, on the hit and while it lasts
     std::optional<std::array<float, 4>> Box; // or the box itself: left, bottom, width, height
     std::vector<int> Smear; // bones that leave a trail, from the frame before
     float SmearFrom = 0.35f; // how far back it reaches: 0 as far as the frame before, 1 not at all

@@ -13,7 +13,7 @@ namespace {
 
     struct Trail {
         std::vector<Bone> Bones;
-        float Age;
+        float Age; // 1 the oldest
     };
 
     // A frame with everything that hangs on it, ready to be drawn.
@@ -80,7 +80,7 @@ namespace {
         std::vector<Placed> frames;
         for (size_t i = 0; i < clip.Frames.size(); ++i) {
             const Frame& frame = clip.Frames[i];
-            Placed placed{&frame, frame.Stand.Place(body, Reference), {}, {}};
+            Placed placed{&frame, PlaceFrame(source, frame), {}, {}};
             const Frame& before = clip.Frames[i > 0 ? i - 1 : clip.Loop ? clip.Frames.size() - 1 : 0];
             constexpr int Steps = 9;
             if (!frame.Smear.empty())
@@ -118,13 +118,58 @@ namespace {
             scene.AddTrail(skin, trail.Bones, placed.Drawn->Smear, trail.Age, wear);
     }
 
+    // A swung limb cuts a crescent out of the air, a thrust leaves lines beside its way.
+    std::vector<Swoosh> SwooshesOf(const Placed& placed, int material)
+    {
+        constexpr float CrescentWidth = 9;
+        struct Line {
+            float Aside, Length, Behind;
+        };
+        constexpr Line Lines[] = {{5.5f, 11, 2}, {8, 6, 5}, {-5.5f, 13, 3}, {-8, 5, 7}};
+
+        const int part = placed.Drawn->Smear[0];
+        const Bone& now = placed.Bones[part];
+        const Vec way = now.End() - placed.Trails.front().Bones[part].End();
+        std::vector<Swoosh> result;
+        if (std::abs(Dot(Unit(placed.Bones[part - 1].Turn.Y), Unit(way))) > 0.75f) {
+            // Lines that are nearly level or upright are drawn so: steps in them would look torn.
+            float angle = std::atan2(way.y, way.x) / Degrees;
+            if (const float straight = std::round(angle / 45) * 45; std::abs(angle - straight) < 18)
+                angle = straight;
+            const Vec ahead = Turned({1, 0, 0}, angle), aside = Turned({0, 1, 0}, angle);
+            for (const Line& line : Lines) {
+                const Vec end = now.At({0, 1, 0}) + aside * line.Aside - ahead * line.Behind;
+                result.push_back({{{end - ahead * line.Length, end - ahead * line.Length}, {end, end}}, material});
+            }
+            return result;
+        }
+        Swoosh crescent{{}, material};
+        const auto add = [&](const std::vector<Bone>& bones) {
+            const Vec limb = Unit(bones[part].End() - bones[part - 2].Origin);
+            crescent.Path.push_back({bones[part].End(), bones[part].End() - limb * CrescentWidth});
+        };
+        for (const Trail& trail : placed.Trails)
+            add(trail.Bones);
+        add(placed.Bones);
+        result.push_back(crescent);
+        return result;
+    }
+
     Canvas DrawFrame(const Source& source, const Placed& placed)
     {
         Scene scene;
         if (!source.Wearer) {
             AddAll(scene, source.Look, placed, {}, placed.Ribbons);
+            std::vector<Swoosh> swooshes;
+            if (!placed.Trails.empty())
+                swooshes = SwooshesOf(placed, source.SwooshMaterial);
+            for (const Swoosh& swoosh : swooshes)
+                for (const Swoosh::Point& point : swoosh.Path)
+                    scene.Include(point.Tip);
             Canvas canvas = scene.Draw(source.Look.Materials);
             Paint(canvas, source.Look.Materials);
+            for (const Swoosh& swoosh : swooshes)
+                Paint(canvas, swoosh);
             return canvas;
         }
         std::vector<Material> materials = source.Look.Materials;
@@ -144,7 +189,13 @@ namespace {
 
 }
 
-std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame) { return frame.Stand.Place(source.Look.Body, Reference); }
+std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame)
+{
+    std::vector<Bone> bones = frame.Stand.Place(source.Look.Body, Reference);
+    if (!frame.Strike.empty())
+        bones[source.Look.Body.Find(frame.Strike)].Swell = frame.Swell;
+    return bones;
+}
 
 std::optional<std::array<float, 4>> AttackBox(const Source& source, const Frame& frame)
 {

@@ -140,6 +140,29 @@ namespace {
 
 }
 
+void Paint(Canvas& canvas, const Swoosh& swoosh)
+{
+    constexpr int Along = 160, Across = 24;
+    for (int i = 0; i < Along; ++i) {
+        const float share = float(i) / (Along - 1);
+        const float place = share * float(swoosh.Path.size() - 1);
+        const size_t knot = std::min(size_t(place), swoosh.Path.size() - 2);
+        const Vec tip = Mix(swoosh.Path[knot].Tip, swoosh.Path[knot + 1].Tip, place - float(knot));
+        const Vec inner = Mix(swoosh.Path[knot].Inner, swoosh.Path[knot + 1].Inner, place - float(knot));
+        for (int j = 0; j < Across; ++j) {
+            const float depth = float(j) / (Across - 1);
+            const Vec point = Mix(tip, inner, depth * share);
+            const int x = int(std::floor(point.x)) - canvas.Left, y = canvas.Top - 1 - int(std::floor(point.y));
+            if (!canvas.Contains(x, y) || (canvas.At(x, y).Material != Cell::Clear && canvas.At(x, y).Material != swoosh.Material))
+                continue;
+            Cell& cell = canvas.At(x, y);
+            const int tone = share > 0.45f && depth < 0.6f ? 1 : 0;
+            if (cell.Material == Cell::Clear || tone > cell.Tone)
+                cell = {swoosh.Material, tone, 0, -100, 70, 0, true};
+        }
+    }
+}
+
 void Paint(Canvas& canvas, const std::vector<Material>& materials)
 {
     SmoothSilhouette(canvas);

@@ -173,8 +173,8 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
         armBones[1] = {arm.Middle, Axes::Along(arm.End - arm.Middle, elbowOut * -1), body.ForeArm};
         armBones[2] = {arm.End, armBones[1].Turn.Turn(Wrist[side]), 3};
 
-        // Toes point where the hips face, seen a little flatter than these are.
-        const Vec ahead = Facing(Turn * 0.6f);
+        // Toes point where the hips face, but keep closer to the picture's plane.
+        const Vec ahead = Facing(Turn - 15 * std::sin(2 * Turn * Degrees));
         const float pitch = Toes[side] * Degrees;
         Axes foot;
         foot.X = ahead * std::cos(pitch) + Vec{0, std::sin(pitch), 0};

@@ -18,6 +18,7 @@ struct Bone {
     Vec Origin;
     Axes Turn;
     float Length = 0;
+    float Swell = 1; // a fist on its way to a chin looks larger
     Vec At(Vec local) const { return Origin + Turn.Out(local); }
     Vec End() const { return At({0, Length, 0}); }
 };

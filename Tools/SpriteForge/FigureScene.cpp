@@ -79,8 +79,8 @@ void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone
             const Axes own = Axes().Turn(solid.Angle);
             form.Turn = {bone.Turn.Out(own.X), bone.Turn.Out(own.Y), bone.Turn.Z};
         }
-        form.From = bone.At(solid.At);
-        form.Size = solid.Size + Vec{grow, grow, grow};
+        form.From = bone.At(solid.At * bone.Swell);
+        form.Size = solid.Size * bone.Swell + Vec{grow, grow, grow};
         form.Enclose();
         forms.push_back(form);
         return;
@@ -93,8 +93,8 @@ void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone
         };
         form.From = point(i);
         form.To = point(i + 1);
-        form.RadiusFrom = solid.Radii[i] + grow;
-        form.RadiusTo = solid.Radii[std::min(size_t(i) + 1, solid.Radii.size() - 1)] + grow;
+        form.RadiusFrom = solid.Radii[i] * bone.Swell + grow;
+        form.RadiusTo = solid.Radii[std::min(size_t(i) + 1, solid.Radii.size() - 1)] * bone.Swell + grow;
         if (i > 0)
             form.Blend = 0.2f; // the parts of one cone meet anyway
         form.Enclose();
@@ -212,6 +212,9 @@ Canvas Scene::Draw(const std::vector<Material>& materials) const
     for (const Stroke& stroke : strokes)
         for (Vec point : stroke.Path)
             include(point.x, point.y, 2);
+
+    for (Vec point : room)
+        include(point.x, point.y, 1);
 
     Canvas canvas;
     if (left > right)

@@ -49,6 +49,9 @@ public:
     // The trail of a moving part: the part itself at a moment shortly before, thinner and lighter the older it is.
     void AddTrail(const Skin& skin, const std::vector<Bone>& bones, const std::vector<int>& parts, float age, const Wear& wear);
 
+    // Room in the picture for what is drawn later.
+    void Include(Vec point) { room.push_back(point); }
+
     Canvas Draw(const std::vector<Material>& materials) const;
 
 private:
@@ -94,7 +97,18 @@ private:
     std::vector<Form> forms;
     std::vector<Stamp> stamps;
     std::vector<Stroke> strokes;
+    std::vector<Vec> room;
 };
+
+// The air that a blow cuts: a band from where the striking end was to where it is, behind everything else.
+struct Swoosh {
+    struct Point {
+        Vec Tip, Inner;
+    };
+    std::vector<Point> Path; // oldest first
+    int Material = 0;
+};
+void Paint(Canvas& canvas, const Swoosh& swoosh);
 
 // From forms to pixel art: tones, clusters, inner lines, outline.
 void Paint(Canvas& canvas, const std::vector<Material>& materials);

@@ -64,33 +64,40 @@ std::vector<int> Skin::Bones(const std::string& name) const
     return {Body.Find(name)};
 }
 
+int Skin::AddMaterial(const std::string& name, const YAML::Node& value, const Forge::Palette& palette)
+{
+    Material material;
+    material.Name = name;
+    const bool detailed = value.IsMap();
+    material.Tones = Tones(detailed ? value["tones"] : value, palette);
+    if (detailed && value["steps"])
+        material.Steps = value["steps"].as<std::vector<float>>();
+    else if (material.Tones.size() == 4)
+        material.Steps = {0.2f, 0.47f, 0.82f};
+    else
+        for (size_t i = 1; i < material.Tones.size(); ++i)
+            material.Steps.push_back(0.12f + 0.65f * float(i) / float(material.Tones.size()));
+    material.Steps.resize(material.Tones.size() - 1, 0.9f);
+
+    auto place = std::find_if(Materials.begin(), Materials.end(), [&](const Material& m) { return m.Name == name; });
+    if (place == Materials.end())
+        place = Materials.insert(place, material);
+    else
+        *place = material;
+    const int index = int(place - Materials.begin());
+
+    int ink = 1; // 0 is the outline
+    for (Material& each : Materials) {
+        each.FirstInk = ink;
+        ink += int(each.Tones.size());
+    }
+    return index;
+}
+
 void Skin::Read(const YAML::Node& node, const Forge::Palette& palette)
 {
-    for (const auto& entry : node["colours"]) {
-        Material material;
-        material.Name = entry.first.as<std::string>();
-        const YAML::Node value = entry.second;
-        const bool detailed = value.IsMap();
-        material.Tones = Tones(detailed ? value["tones"] : value, palette);
-        if (detailed && value["steps"])
-            material.Steps = value["steps"].as<std::vector<float>>();
-        else if (material.Tones.size() == 4)
-            material.Steps = {0.2f, 0.47f, 0.82f};
-        else
-            for (size_t i = 1; i < material.Tones.size(); ++i)
-                material.Steps.push_back(0.12f + 0.65f * float(i) / float(material.Tones.size()));
-        material.Steps.resize(material.Tones.size() - 1, 0.9f);
-        const auto old = std::find_if(Materials.begin(), Materials.end(), [&](const Material& m) { return m.Name == material.Name; });
-        if (old == Materials.end())
-            Materials.push_back(material);
-        else
-            *old = material;
-    }
-    int ink = 1; // 0 is the outline
-    for (Material& material : Materials) {
-        material.FirstInk = ink;
-        ink += int(material.Tones.size());
-    }
+    for (const auto& entry : node["colours"])
+        AddMaterial(entry.first.as<std::string>(), entry.second, palette);
 
     for (const YAML::Node& entry : node["solids"]) {
         Solid solid;

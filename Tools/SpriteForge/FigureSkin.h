@@ -78,6 +78,7 @@ public:
 
     // Reads "colours", "solids", "maps" and "ribbons". What stands there already is kept: a skin can be built from several files.
     void Read(const YAML::Node& node, const Forge::Palette& palette);
+    int AddMaterial(const std::string& name, const YAML::Node& value, const Forge::Palette& palette);
     int FindMaterial(const std::string& name) const;
 
     // The tones called NAME1, NAME2... in the master palette, or a list of names.

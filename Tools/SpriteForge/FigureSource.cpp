@@ -6,6 +6,8 @@ namespace Figure {
 
 namespace {
 
+    constexpr float HitSwell = 1.2f;
+
     // The master palette lies in the topmost folder of the assets.
     std::filesystem::path FindPalette(std::filesystem::path folder)
     {
@@ -27,7 +29,8 @@ Source Source::Load(const std::filesystem::path& file)
     Source source;
     source.Name = file.filename().string();
     source.Name = source.Name.substr(0, source.Name.find('.'));
-    source.Read(file, Forge::Palette::Load(FindPalette(file.parent_path())));
+    const Forge::Palette palette = Forge::Palette::Load(FindPalette(file.parent_path()));
+    source.Read(file, palette);
     int sprite = 0;
     for (Clip& clip : source.Clips)
         for (Frame& frame : clip.Frames)
@@ -65,6 +68,8 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
         if (node["proportions"])
             Look.Body.Read(node["proportions"]);
         Look.Read(node, palette);
+        if (!Wearer && SwooshMaterial < 0)
+            SwooshMaterial = Look.AddMaterial("swoosh", YAML::Node("swoosh"), palette);
         ReadPoses(node["poses"]);
         for (const YAML::Node& clip : node["clips"])
             ReadClip(clip);
@@ -126,6 +131,7 @@ Frame Source::ReadFrame(const YAML::Node& node, const Frame* before) const
     else if (node["reach"])
         frame.Strike = node["reach"].as<std::string>();
     frame.Switch = node["switch"].as<bool>(false);
+    frame.Swell = node["swell"].as<float>(frame.Hit ? HitSwell : 1);
     if (node["box"])
         frame.Box = node["box"].as<std::array<float, 4>>();
     for (const YAML::Node& bone : node["smear"])

@@ -19,6 +19,7 @@ struct Frame {
     std::optional<std::array<float, 4>> Box; // or the box itself: left, bottom, width, height
     std::vector<int> Smear; // bones that leave a trail, from the frame before
     float SmearFrom = 0.35f; // how far back it reaches: 0 as far as the frame before, 1 not at all
+    float Swell = 1; // of the striking bone
     std::vector<Message> Messages;
     int Sprite = 0;
 };
@@ -43,6 +44,7 @@ public:
     Skin Look;
     std::vector<Clip> Clips;
     std::map<int, std::vector<Material>> Looks; // palette rows above 0: the same materials in other tones
+    int SwooshMaterial = -1; // of the air that blows cut; a worn piece has none
     bool StatusRows = false; // an enemy's rows 1 to 17: frozen, burning, poisoned, electrified, frenzied
     std::shared_ptr<Source> Wearer;
 

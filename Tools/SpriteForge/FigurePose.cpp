@@ -46,6 +46,15 @@ namespace {
         return {start + ahead * along + bend * aside, start + ahead * distance};
     }
 
+    // A leg in the air swings round the hip instead of cutting across.
+    Vec Swing(Vec a, Vec b, float t)
+    {
+        const float from = std::atan2(a.y, a.x) / Degrees;
+        const float turn = std::remainder(std::atan2(b.y, b.x) / Degrees - from, 360.f);
+        const Vec way = Turned({Mix(std::hypot(a.x, a.y), std::hypot(b.x, b.y), t), 0, 0}, from + turn * t);
+        return {way.x, way.y, Mix(a.z, b.z, t)};
+    }
+
     Vec Facing(float turn) { return {std::cos(turn * Degrees), 0, std::sin(turn * Degrees)}; }
     Vec Leaning(float lean) { return {std::sin(lean * Degrees), std::cos(lean * Degrees), 0}; }
 
@@ -132,7 +141,7 @@ Pose Pose::Between(const Pose& a, const Pose& b, float t)
             }
             return point;
         };
-        result.Foot[side] = Mix(foot(a), foot(b), t);
+        result.Foot[side] = result.FootFromHip[side] ? Swing(foot(a), foot(b), t) : Mix(foot(a), foot(b), t);
     }
     for (const auto& [joint, angle] : a.Joints) {
         const auto other = b.Joints.find(joint);

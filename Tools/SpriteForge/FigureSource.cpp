@@ -131,6 +131,7 @@ Frame Source::ReadFrame(const YAML::Node& node, const Frame* before) const
     else if (node["reach"])
         frame.Strike = node["reach"].as<std::string>();
     frame.Switch = node["switch"].as<bool>(false);
+    frame.Rush = node["rush"].as<bool>(false);
     frame.Swell = node["swell"].as<float>(frame.Hit ? HitSwell : 1);
     if (node["box"])
         frame.Box = node["box"].as<std::array<float, 4>>();

@@ -72,8 +72,10 @@ namespace {
                     // The drawing shows the pose as reached: the ribbon is pinned to it.
                     RibbonPath& path = result[frame][index];
                     const Vec pin = frames[frame].Bones[ribbon.Bone].At(ribbon.At) - path[0];
-                    for (Vec& point : path)
+                    for (Vec& point : path) {
                         point = point + pin;
+                        point.y = std::max(point.y, 0.5f);
+                    }
                 }
         }
         return result;
@@ -117,7 +119,7 @@ namespace {
     {
         scene.Add(skin, placed.Bones, placed.Drawn->Stand, wear, ribbons);
         for (const Trail& trail : placed.Trails)
-            if (trail.Age < SolidTrail)
+            if (placed.Drawn->SolidSmear && trail.Age < SolidTrail)
                 scene.AddTrail(skin, trail.Bones, placed.Drawn->Smear, trail.Age / SolidTrail, wear);
     }
 
@@ -159,8 +161,10 @@ namespace {
         }
         Swoosh crescent{{}, material};
         const auto add = [&](const std::vector<Bone>& bones) {
-            const Vec limb = Unit(bones[part].End() - bones[part - 2].Origin);
-            crescent.Path.push_back({bones[part].End(), bones[part].End() - limb * CrescentWidth});
+            const Vec tip = bones[part].End(), limb = Unit(tip - bones[part - 2].Origin);
+            // A spin is seen a little from above, so that its ring opens.
+            const Vec tilt{0, -tip.z * 0.3f, 0};
+            crescent.Path.push_back({tip + tilt, tip + tilt - limb * CrescentWidth + Vec{0, std::abs(tip.z) > 8 ? -3.f : 0.f, 0}});
         };
         for (const Trail& trail : placed.Trails)
             add(trail.Bones);

@@ -104,17 +104,17 @@ void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone
 
 void Scene::Add(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear, const std::vector<RibbonPath>& ribbons)
 {
-    const auto shows = [&](const std::string& face) { return face.empty() || face == pose.Face; };
+    const auto shows = [&](const std::string& face) { return face.empty() || pose.Shows(face); };
     for (const Solid& solid : skin.Solids)
         if (shows(solid.Face))
             Place(forms, solid, bones[solid.Bone], wear);
 
     // Of the maps on a bone the one for this face is shown, else the plain one.
-    const bool mirrored = pose.Face == "left";
+    const bool mirrored = pose.Shows("left");
     for (const PixelMap& map : skin.Maps) {
-        const bool own = !map.Face.empty() && map.Face == pose.Face;
+        const bool own = !map.Face.empty() && pose.Shows(map.Face);
         const bool replaced = map.Face.empty() && std::any_of(skin.Maps.begin(), skin.Maps.end(), [&](const PixelMap& other) {
-            return other.Bone == map.Bone && !other.Face.empty() && other.Face == pose.Face;
+            return other.Bone == map.Bone && !other.Face.empty() && pose.Shows(other.Face);
         });
         if (!own && (!map.Face.empty() || replaced))
             continue;

@@ -137,6 +137,11 @@ Frame Source::ReadFrame(const YAML::Node& node, const Frame* before) const
         frame.Box = node["box"].as<std::array<float, 4>>();
     for (const YAML::Node& bone : node["smear"])
         frame.Smear.push_back(Look.Body.Find(bone.as<std::string>()));
+    if (node["air"]) {
+        frame.SolidSmear = false;
+        frame.SmearFrom = 0;
+        frame.Smear.push_back(Look.Body.Find(node["air"].as<std::string>()));
+    }
     frame.SmearFrom = node["smearFrom"].as<float>(frame.SmearFrom);
     if (node["sound"])
         frame.Messages.push_back({"PlayAudio", node["sound"].as<int>()});

@@ -197,6 +197,7 @@ namespace {
         cover.FirstMaterial = int(source.Look.Materials.size());
         AddAll(scene, body, placed, cover, {});
         AddAll(scene, source.Look, placed, {1, 0, {}}, placed.Ribbons);
+        scene.Wanted = 1;
         Canvas canvas = scene.Draw(materials);
         Paint(canvas, materials);
         for (Cell& cell : canvas.Cells)

@@ -27,3 +27,8 @@ target_link_libraries(forge PUBLIC vqr_flags fmt::fmt PkgConfig::PNG)
 # The forges draw and compose; they know nothing of the engine.
 vqr_tool(SpriteForge forge)
 vqr_tool(SoundForge)
+
+# Puts everything into the twelve bundles.
+pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
+find_package(nlohmann_json REQUIRED)
+vqr_tool(Packer forge PkgConfig::ZIP nlohmann_json::nlohmann_json)

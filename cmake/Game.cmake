@@ -17,7 +17,7 @@ function(vqr_type_tables TARGET MODULE ROOT)
     endforeach()
     file(GLOB_RECURSE HEADERS CONFIGURE_DEPENDS Engine/*.h Engine/*.inl ${ROOT}/*.h)
     add_custom_command(
-        OUTPUT ${TABLES}
+        OUTPUT ${TABLES} ${FOLDER}/${MODULE}.types.json
         COMMAND TypeGen ${MODULE} ${CMAKE_SOURCE_DIR}/${ROOT} ${FOLDER} ${GROUPS} -- -std=c++20 -xc++
             -I${CMAKE_SOURCE_DIR}/Engine -I${CMAKE_SOURCE_DIR}/Scripts -include ${CMAKE_SOURCE_DIR}/Engine/Pch.h
         DEPENDS TypeGen ${HEADERS}

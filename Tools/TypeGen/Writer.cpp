@@ -73,6 +73,29 @@ std::string Table(const std::string& module, const Record& type)
     return text + "        Types::Add(type);\n    }\n";
 }
 
+// The same for the Packer, which checks templates against it: a JSON object, a type a line.
+std::string Schema(const std::vector<Record>& types)
+{
+    std::string text = "{";
+    for (const Record& type : types) {
+        text += fmt::format("{}\n\"{}\": {{", &type == &types.front() ? "" : ",", type.Name);
+        if (type.IsEnum) {
+            text += "\"values\": {";
+            for (size_t i = 0; i < type.Values.size(); ++i)
+                text += fmt::format("{}\"{}\": {}", i ? ", " : "", type.Values[i].first, type.Values[i].second);
+            text += "}}";
+            continue;
+        }
+        text += fmt::format("\"base\": \"{}\", \"fields\": [", type.Base);
+        for (size_t i = 0; i < type.Fields.size(); ++i) {
+            const Field& field = type.Fields[i];
+            text += fmt::format("{}[\"{}\", \"{}\", \"{}\"]", i ? ", " : "", field.Name, field.Type, fmt::join(field.Marks, " "));
+        }
+        text += "]}";
+    }
+    return text + "\n}\n";
+}
+
 }
 
 void WriteTables(const std::string& module, const std::filesystem::path& folder, const Headers& headers, const std::vector<Record>& types)
@@ -92,6 +115,7 @@ void WriteTables(const std::string& module, const std::filesystem::path& folder,
         declarations += fmt::format("void {}();\n", function);
         calls += fmt::format("    {}();\n", function);
     }
+    WriteIfChanged(folder / fmt::format("{}.types.json", module), Schema(types));
     WriteIfChanged(folder / fmt::format("Register{}Types.cpp", module),
         fmt::format("// Written by TypeGen.\n{}\nvoid Register{}Types()\n{{\n{}}}\n", declarations, module, calls));
 }

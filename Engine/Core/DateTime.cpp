@@ -2,6 +2,7 @@
 #include "Core/Numbers.h"
 
 #include <chrono>
+#include <ctime>
 #include <fmt/format.h>
 
 using std::chrono::sys_days;
@@ -28,6 +29,23 @@ DateTime DateTime::From(int year, int month, int day, int hour, int minute, int 
 DateTime DateTime::FromUnixSeconds(int64_t seconds)
 {
     return {UnixEpoch + seconds * TimeSpan::PerSecond};
+}
+
+DateTime DateTime::Now()
+{
+    timespec now{};
+    clock_gettime(CLOCK_REALTIME, &now);
+    tm local{};
+    localtime_r(&now.tv_sec, &local);
+    return {FromUnixSeconds(now.tv_sec + local.tm_gmtoff).Ticks + now.tv_nsec / 100};
+}
+
+DateTime DateTime::AddMonths(int months) const
+{
+    const year_month_day day{DayOf(*this)};
+    const auto month = day.year() / day.month() + std::chrono::months(months);
+    const sys_days moved{month / std::min(day.day(), (month / std::chrono::last).day())};
+    return {(moved - FirstDay).count() * TimeSpan::PerDay + Ticks % TimeSpan::PerDay};
 }
 
 int64_t DateTime::UnixSeconds() const

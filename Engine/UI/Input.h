@@ -2,6 +2,7 @@
 #include "Core/Vec.h"
 
 #include <string>
+#include <vector>
 
 // The one pointer (mouse or first finger) and the keys of this frame.
 namespace Input {
@@ -13,14 +14,18 @@ bool PointerReleased();
 float Scroll();         // steps of the wheel
 bool BackPressed();     // Escape went down in this frame
 
+// What was written in this frame, for the field that is being written in.
+enum class EditKey { Backspace, Delete, Left, Right, Home, End, Enter };
+const std::string& Typed();
+const std::vector<EditKey>& EditKeys();
+
 // For the window, and for whoever plays unseen. They count from the next frame on.
 void MovePointer(Vec2 position);
 void PressPointer(Vec2 position);
 void ReleasePointer();
 void AddScroll(float steps);
 void PressBack();
-void Type(std::string_view text); // into the field that is being written in
-enum class EditKey { Backspace, Delete, Left, Right, Home, End, Enter };
+void Type(std::string_view text);
 void PressKey(EditKey key);
 void NextFrame(); // by the loop
 

@@ -83,6 +83,8 @@ void PaintFront(StreetBook& book, Chunk& chunk, const StreetColours& colours)
     }
     if (x != chunk.Width)
         throw std::runtime_error(fmt::format("{}: the houses are {} wide, the chunk {}", chunk.Name, x, chunk.Width));
+    for (const YAML::Node& sign : chunk.Source["blades"])
+        painter.Blade(sign);
     for (const YAML::Node& thing : chunk.Source["things"])
         painter.Thing(thing);
     const StreetFront front = painter.Finish();

@@ -592,8 +592,6 @@ void StreetPainter::House(int x, int width, const YAML::Node& house)
     if (house["escape"])
         FireEscape(x + house["escape"].as<int>(), top + 7, std::min(44, width - 20), storeys);
     Shop(x, width, wall, house);
-    if (house["blade"])
-        Neon(x + width - 4, std::max(4, top + 12), 13, house["blade"].as<std::string>(), colours(house["bladeNeon"].as<std::string>("neonCyan")), "blade");
     if (house["posters"])
         for (int i = 0; i < house["posters"].as<int>(); ++i)
             Poster(x + 10 + i * 16 + dice.Roll(-1, 1), Foot - 30 + dice.Roll(-2, 2), dice.Roll(0, 3));
@@ -624,6 +622,12 @@ void StreetPainter::Alley(int x, int width, const YAML::Node& alley)
         walls.Rect(x + width / 2 - 2, top + 3, 5, 3, colours("room6"));
         front.Lights.push_back({x + width / 2.f, top + 6.f, 26, 34, colours(lamp), 0.9f, 0.7f});
     }
+}
+
+// A sign that sticks out from a wall, over whatever stands beside it.
+void StreetPainter::Blade(const YAML::Node& sign)
+{
+    Neon(sign["x"].as<int>(), sign["y"].as<int>(), 13, sign["text"].as<std::string>(), colours(sign["neon"].as<std::string>("neonCyan")), "blade");
 }
 
 // A basketball court behind a wall with a mural, low enough for spectators to look over it.

@@ -67,6 +67,7 @@ public:
     void House(int x, int width, const YAML::Node& house);
     void Alley(int x, int width, const YAML::Node& alley);
     void Court(int x, int width, const YAML::Node& court);
+    void Blade(const YAML::Node& sign);
     void Thing(const YAML::Node& thing);
     StreetFront Finish();
 

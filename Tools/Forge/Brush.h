@@ -56,11 +56,11 @@ public:
     void Fall(int x, int y, int width, int height, const Ramp& colours, float seam = 0.6f);
 
     // Lamp light on what is already painted: dark pixels stay darker than light ones, so the drawing shows through.
-    void Light(float centreX, float centreY, float radiusX, float radiusY, Pixel colour, float strength, int steps = 5);
+    void Light(float centreX, float centreY, float radiusX, float radiusY, Pixel colour, float strength, int steps = 9);
     // Draws everything in the rectangle towards a colour, from one share on top to another at the bottom.
     void Tint(int x, int y, int width, int height, Pixel colour, float top, float bottom);
     // A light as a thing of its own, to lie over other pictures: clear pixels take the colour with stepped alpha.
-    void Glow(float centreX, float centreY, float radiusX, float radiusY, Pixel colour, float alpha, int steps = 4);
+    void Glow(float centreX, float centreY, float radiusX, float radiusY, Pixel colour, float alpha, int steps = 6);
 
 private:
     Picture& picture;

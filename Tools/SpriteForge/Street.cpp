@@ -17,12 +17,20 @@ struct Renderer {
     float X = 0, Y = 0; // bottom left corner; ground line 0, y up
     std::string Layer;
     int Order = 0;
+    std::string Clip; // a looping clip of the street's storage
+};
+
+struct Trigger {
+    std::string Type;
+    float X = 0, Y = 0;
+    std::string Sprite; // the renderer that stands at this very point
 };
 
 struct Chunk {
     std::string Name;
     int Width = 0;
     std::vector<Renderer> Renderers;
+    std::vector<Trigger> Triggers;
     YAML::Node Source;
 };
 
@@ -56,14 +64,57 @@ public:
         chunk.Renderers.push_back({sprite, float(left), float(Ground - (bottom + 1 - Headroom)), layer, order});
     }
 
+    void Add(Chunk& chunk, const StreetMark& mark)
+    {
+        std::string sprite;
+        if (mark.Image.Width) {
+            sprite = fmt::format("{}_Mark_{}", chunk.Name, chunk.Renderers.size());
+            sheet.Add({sprite, mark.Image});
+            chunk.Renderers.push_back({sprite, float(mark.Left), float(Ground - mark.Top - mark.Image.Height), "Midground", mark.Order});
+        }
+        if (!mark.Type.empty())
+            chunk.Triggers.push_back({mark.Type, float(mark.X), float(Ground - mark.Y), sprite});
+    }
+
+    // All frames are cut to one size and share their place.
+    void Add(Chunk& chunk, const StreetMover& mover)
+    {
+        const std::string clip = fmt::format("{}_Clip_{}", chunk.Name, chunk.Renderers.size());
+        std::string text = fmt::format("{{\"Name\": \"{}\", \"Flags\": \"Loop\", \"Frames\": [", clip);
+        float start = 0;
+        std::string still;
+        int height = 0;
+        for (size_t i = 0; i < mover.Frames.size(); ++i) {
+            std::string sprite, texture;
+            if (mover.Frames[i].Width) {
+                sprite = fmt::format("{}_{}", clip, i);
+                texture = fmt::format("{}/{}", name, sprite);
+                height = mover.Frames[i].Height;
+                sheet.Add({sprite, mover.Frames[i]});
+                if (i == 0)
+                    still = sprite;
+            }
+            text += fmt::format("{}\n   {{", i ? "," : "");
+            if (!sprite.empty())
+                text += fmt::format("\"Texture\": \"{}\", \"Name\": \"{}\", ", texture, sprite);
+            text += fmt::format("\"StartTime\": {:.3f}, \"HoldTime\": {:.3f}}}", start, mover.Holds[i]);
+            start += mover.Holds[i];
+        }
+        clips += (clips.empty() ? "\n  " : ",\n  ") + text + "]}";
+        chunk.Renderers.push_back({still, float(mover.X), float(Ground - mover.Y - height), mover.Layer, mover.Order, clip});
+    }
+
     void Write(const std::filesystem::path& folder, const std::string& chunks)
     {
         sheet.Write(folder, name);
         std::ofstream(folder / (name + ".chunks.json")) << chunks;
+        if (!clips.empty())
+            std::ofstream(folder / (name + "_Animations.data.json")) << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [" << clips << "\n]}\n";
     }
 
 private:
     std::string name;
+    std::string clips;
     Sheet sheet;
 };
 
@@ -90,6 +141,10 @@ void PaintFront(StreetBook& book, Chunk& chunk, const StreetColours& colours)
     const StreetFront front = painter.Finish();
     book.Add(chunk, "_Walls", front.Walls, "Background_1", 0);
     book.Add(chunk, "_Things", front.Things, "Midground", 10);
+    for (const StreetMover& mover : front.Movers)
+        book.Add(chunk, mover);
+    for (const StreetMark& mark : front.Marks)
+        book.Add(chunk, mark);
 }
 
 std::string Describe(const Chunk& chunk)
@@ -97,8 +152,13 @@ std::string Describe(const Chunk& chunk)
     std::string text = fmt::format("{{\"name\": \"{}\", \"width\": {}, \"renderers\": [", chunk.Name, chunk.Width);
     for (size_t i = 0; i < chunk.Renderers.size(); ++i) {
         const Renderer& r = chunk.Renderers[i];
-        text += fmt::format("{}{{\"sprite\": \"{}\", \"x\": {}, \"y\": {}, \"layer\": \"{}\", \"order\": {}}}",
-            i ? ", " : "", r.Sprite, r.X, r.Y, r.Layer, r.Order);
+        text += fmt::format("{}{{\"sprite\": \"{}\", \"x\": {}, \"y\": {}, \"layer\": \"{}\", \"order\": {}, \"clip\": \"{}\"}}",
+            i ? ", " : "", r.Sprite, r.X, r.Y, r.Layer, r.Order, r.Clip);
+    }
+    text += "], \"triggers\": [";
+    for (size_t i = 0; i < chunk.Triggers.size(); ++i) {
+        const Trigger& t = chunk.Triggers[i];
+        text += fmt::format("{}{{\"type\": \"{}\", \"x\": {}, \"y\": {}, \"sprite\": \"{}\"}}", i ? ", " : "", t.Type, t.X, t.Y, t.Sprite);
     }
     return text + "]}";
 }
@@ -120,7 +180,7 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
         int number = 0;
         for (const YAML::Node& node : street["layers"][layer]) {
             static const char* kinds[] = {"Fore", "Front", "Floor", "Back", "Skyline", "Sky"};
-            Chunk chunk{fmt::format("{}_{}_{}", name, kinds[layer], number++), node["width"].as<int>(ViewWidth), {}, node};
+            Chunk chunk{fmt::format("{}_{}_{}", name, kinds[layer], number++), node["width"].as<int>(ViewWidth), {}, {}, node};
             switch (layer) {
             case 0: book.Add(chunk, "", PaintForeground(colours, chunk.Width, node), "Foreground", 0); break;
             case 1: PaintFront(book, chunk, colours); break;

@@ -51,9 +51,9 @@ Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky)
     Ramp tones;
     for (const char* number : {"01", "02", "03", "04", "05", "06", "07", "08", "09", "10", "11", "12"})
         tones.push_back(colours(first + number));
-    brush.Fall(0, -Headroom, width, Headroom - 8, {tones[0], tones[0], tones[1]}, 0.4f);
-    brush.Fall(0, -8, width, 96, {tones[1], tones[2], tones[3], tones[4], tones[5], tones[6], tones[7], tones[8], tones[9], tones[10], tones[11]}, 0.4f);
-    brush.Rect(0, 88, width, 52, tones[11]);
+    brush.Rect(0, -Headroom, width, 12, tones[0]);
+    brush.Fall(0, -28, width, 96, {tones[1], tones[2], tones[3], tones[4], tones[5], tones[6], tones[7], tones[8], tones[9], tones[10], tones[11]}, 0.3f);
+    brush.Rect(0, 68, width, 72, tones[11]);
 
     for (int star = width / 9; star > 0; --star) {
         const int x = dice.Roll(2, width - 3), y = dice.Roll(-Headroom, 34);
@@ -73,7 +73,7 @@ Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky)
     for (int i = 0; i < clouds; ++i) {
         const float y = 6 + 78.f * (i + 0.5f) / clouds + dice.Roll(-5, 5);
         const float length = std::min<float>(width - 8, 34 + y * 0.9f + dice.Roll(0, 50));
-        const size_t tone = size_t(std::clamp((y + 8) / 8.7f, 0.f, 10.f));
+        const size_t tone = size_t(std::clamp((y + 28) / 8.7f, 0.f, 10.f));
         PaintCloud(brush, dice, {float(dice.Roll(3, std::max(4, int(width - length) - 4))), y, length, 4 + (90 - y) * 0.07f},
             Mix(tones[std::max<size_t>(tone, 1) - 1], tones[4], 0.4f), tones[std::min<size_t>(tone + 2, 10)], tones[std::min<size_t>(tone + 4, 11)]);
     }

@@ -19,7 +19,7 @@ Ramp StreetColours::Ramp(const std::string& name) const
 StreetPainter::StreetPainter(const StreetColours& colours, int width, uint32_t seed)
     : colours(colours)
     , dice(seed)
-    , front{Picture(width, Headroom + ViewHeight), Picture(width, Headroom + ViewHeight), {}, {}}
+    , front{Picture(width, Headroom + ViewHeight), Picture(width, Headroom + ViewHeight), {}, {}, {}}
     , walls(front.Walls, 0, Headroom)
     , things(front.Things, 0, Headroom)
 {
@@ -533,6 +533,8 @@ void StreetPainter::Shop(int x, int width, const Ramp& wall, const YAML::Node& h
         walls.Rect(pane - 1, top + 34, paneWidth + 2, 1, trim[1]);
         front.Lights.push_back({pane + paneWidth / 2.f, top + 6.f, paneWidth * 0.7f, 16, colours("room5"), 0.25f, 0.8f});
     }
+    if (house["blinks"])
+        blinking.push_back({x + 6, ShopTop + 1, width - 12, 11});
     if (house["awning"])
         Awning(x + 3, top - 1, width - 6, colours(house["awning"].as<std::string>()), colours("mauve5"));
     if (!sign.empty())
@@ -572,6 +574,106 @@ void StreetPainter::Poster(int x, int y, int which)
     walls.Dot(x, y + 17, colours("plum1"));
 }
 
+// A picture house: a lit board over the doors, bulbs running round it, posters behind glass.
+void StreetPainter::Marquee(int x, int width, const YAML::Node& house)
+{
+    const Ramp iron = colours.Ramp("iron"), room = colours.Ramp("room"), red = colours.Ramp("wine");
+    walls.Rect(x, ShopTop, width, Foot - ShopTop, red[1]);
+    walls.Fall(x + 2, ShopTop + 16, width - 4, Foot - ShopTop - 16, {room[4], room[3], room[2], room[1], room[1], room[0]});
+    const int doors = 4, doorWidth = 17, left = x + (width - doors * doorWidth) / 2;
+    for (int door = 0; door < doors; ++door)
+        Door(left + door * doorWidth, ShopTop + 18, doorWidth, Foot - ShopTop - 18, colours.Ramp("ochre"), true);
+    for (int side : {x + 3, x + width - 19}) {
+        walls.Rect(side, ShopTop + 24, 16, 25, iron[1]);
+        walls.Frame(side, ShopTop + 24, 16, 25, colours("ochre4"));
+        Poster(side + 2, ShopTop + 27, side == x + 3 ? 1 : 2);
+    }
+    // The board leans out over the pavement.
+    const int top = ShopTop - 10, bottom = ShopTop + 13;
+    walls.Rect(x - 3, top, width + 6, bottom - top, iron[1]);
+    walls.Fall(x + 1, top + 4, width - 2, bottom - top - 8, {room[6], room[6], room[5]});
+    const std::string title = house["title"].as<std::string>("RUMBLE 3"), line = house["line"].as<std::string>("TONIGHT");
+    DrawText(walls, x + (width - TextWidth(line, Lettering::Small, 1)) / 2, top + 5, line, Lettering::Small, colours("red2"), 1);
+    DrawText(walls, x + (width - TextWidth(title, Lettering::Small, 2)) / 2, top + 12, title, Lettering::Small, iron[0], 2);
+    walls.Rect(x - 3, bottom, width + 6, 1, iron[0]);
+    walls.Tint(x, bottom + 1, width, 5, colours("plum1"), 0.5f, 0.1f);
+    StreetMover bulbs{x - 3, top, {}, {0.18f, 0.18f, 0.18f}, "Background_1", 1};
+    for (int phase = 0; phase < 3; ++phase) {
+        Picture ring(width + 6, bottom - top);
+        Brush brush(ring);
+        const auto bulb = [&](int place, int column, int row) {
+            brush.Rect(column, row, 2, 2, place % 3 == phase ? colours("white") : place % 3 == (phase + 1) % 3 ? colours("neonGold") : colours("gold1"));
+        };
+        int place = 0;
+        for (int column = 1; column < width + 4; column += 4)
+            bulb(place++, column, 1);
+        place = 0;
+        for (int column = 1; column < width + 4; column += 4)
+            bulb(place++ + 1, column, bottom - top - 3);
+        bulbs.Frames.push_back(std::move(ring));
+    }
+    walls.Rect(x - 3, top, width + 6, 1, iron[3]);
+    front.Movers.push_back(std::move(bulbs));
+    front.Lights.push_back({x + width / 2.f, bottom + 4.f, width * 0.8f, 44, colours("room6"), 0.6f, 0.9f});
+}
+
+// No shop: a wall with barred windows, a steel door and whatever was stuck or sprayed on it.
+void StreetPainter::BlankWall(int x, int width, const Ramp& wall, const YAML::Node& house)
+{
+    const Ramp iron = colours.Ramp("iron");
+    walls.Rect(x, ShopTop, width, 2, wall[3]);
+    walls.Rect(x, ShopTop + 2, width, 1, wall[0]);
+    walls.Rect(x, Foot - 8, width, 8, wall[1]);
+    walls.Rect(x, Foot - 8, width, 1, wall[3]);
+    const int door = x + width - 34;
+    Door(door, ShopTop + 13, 22, Foot - ShopTop - 13, colours.Ramp("teal"), false);
+    walls.Rect(door + 8, ShopTop + 7, 6, 3, colours("room6"));
+    front.Lights.push_back({door + 11.f, ShopTop + 10.f, 24, 34, colours("room6"), 0.6f, 0.5f});
+    for (int window = x + 9; window + 18 < door; window += 31) {
+        walls.Rect(window - 1, ShopTop + 11, 20, 15, wall[0]);
+        walls.Fall(window, ShopTop + 12, 18, 13, {colours("glass2"), colours("glass1")});
+        for (int bar = window + 2; bar < window + 18; bar += 4)
+            walls.Rect(bar, ShopTop + 12, 1, 13, iron[3]);
+        walls.Rect(window - 2, ShopTop + 26, 22, 2, wall[3]);
+    }
+    if (const std::string spray = house["spray"].as<std::string>(""); !spray.empty()) {
+        const Pixel fill = Mix(colours("neonPink"), wall[2], 0.5f), edge = Mix(colours("plum1"), wall[1], 0.4f);
+        for (int dx = -1; dx <= 2; ++dx)
+            for (int dy = -1; dy <= 2; ++dy)
+                DrawText(walls, x + 12 + dx, Foot - 20 + dy, spray, Lettering::Sign, edge, 2);
+        DrawText(walls, x + 12, Foot - 20, spray, Lettering::Sign, fill, 2);
+        DrawText(walls, x + 13, Foot - 20, spray, Lettering::Sign, fill, 2);
+    }
+}
+
+// The sign goes dark for a moment now and then. Taken from the finished wall, so that it keeps its light and shade.
+void StreetPainter::Blinks(int x, int y, int width, int height)
+{
+    Picture dark(width, height);
+    for (int row = 0; row < height; ++row)
+        for (int column = 0; column < width; ++column)
+            dark.Set(column, row, Mix(walls.Get(x + column, y + row), colours("iron2"), 0.72f));
+    const float long1 = dice.Roll(20, 45) / 10.f;
+    front.Movers.push_back({x, y, {{}, dark, {}, dark, {}, dark}, {long1, 0.07f, 0.09f, 0.05f, long1 * 0.6f, 0.12f}, "Background_1", 1});
+}
+
+void StreetPainter::Steam(int x, int y)
+{
+    StreetMover steam{x - 16, y - 46, {}, {}, "Midground", 11};
+    const int frames = 10;
+    for (int frame = 0; frame < frames; ++frame) {
+        Picture cloud(32, 48);
+        Brush brush(cloud);
+        for (int puff = 0; puff < 4; ++puff) {
+            const float age = std::fmod(puff / 4.f + frame / float(frames), 1.f);
+            brush.Glow(16 + 5 * std::sin(age * 5 + puff * 2), 44 - age * 36, 3 + age * 9, 3 + age * 8, colours("cloth2"), 0.34f * (1 - age) * std::min(1.f, age * 6), 3);
+        }
+        steam.Frames.push_back(std::move(cloud));
+        steam.Holds.push_back(0.12f);
+    }
+    front.Movers.push_back(std::move(steam));
+}
+
 void StreetPainter::House(int x, int width, const YAML::Node& house)
 {
     const Ramp wall = colours.Ramp(house["wall"].as<std::string>("wine"));
@@ -591,7 +693,13 @@ void StreetPainter::House(int x, int width, const YAML::Node& house)
     Cornice(x, top, width, wall);
     if (house["escape"])
         FireEscape(x + house["escape"].as<int>(), top + 7, std::min(44, width - 20), storeys);
-    Shop(x, width, wall, house);
+    const std::string kind = house["shop"].as<std::string>("closed");
+    if (kind == "cinema")
+        Marquee(x, width, house);
+    else if (kind == "none")
+        BlankWall(x, width, wall, house);
+    else
+        Shop(x, width, wall, house);
     if (house["posters"])
         for (int i = 0; i < house["posters"].as<int>(); ++i)
             Poster(x + 10 + i * 16 + dice.Roll(-1, 1), Foot - 30 + dice.Roll(-2, 2), dice.Roll(0, 3));
@@ -662,6 +770,39 @@ void StreetPainter::Court(int x, int width, const YAML::Node& court)
         for (int dy = 0; dy <= 1; ++dy)
             DrawText(walls, centre - 30 + dx, top + 9 + dy, word, Lettering::Sign, faded("neonPink", 0.4f), 4);
     walls.Rect(x, Foot - 2, width, 2, wall[0]);
+    Hoop(x + court["hoop"].as<int>(width / 2));
+}
+
+// A thrown ball passes between the far rim and the near one, so these are pictures of their own.
+void StreetPainter::Hoop(int x)
+{
+    const Ramp iron = colours.Ramp("iron"), red = colours.Ramp("red");
+    const int rim = Ground - 62, left = x - 18, top = rim - 26;
+    things.Rect(x - 1, rim - 4, 4, Foot + 5 - rim, iron[1]);
+    things.Rect(x - 1, rim - 4, 1, Foot + 5 - rim, iron[3]);
+    things.Rect(x - 4, Foot + 1, 10, 2, iron[1]);
+    Picture far(36, 30), near(36, 40);
+    Brush back(far), front1(near);
+    back.Rect(1, 0, 34, 23, iron[1]);
+    back.Fall(2, 1, 32, 21, {colours("cloth3"), colours("cloth2"), colours("cloth2")});
+    back.Frame(2, 1, 32, 21, colours("cloth1"));
+    back.Frame(11, 8, 14, 11, red[2]);
+    back.Rect(14, 20, 8, 4, red[1]);
+    back.Rect(9, 24, 18, 1, red[1]);
+    back.Rect(8, 25, 1, 2, red[1]);
+    back.Rect(27, 25, 1, 2, red[1]);
+    front1.Rect(9, 27, 18, 1, red[2]);
+    front1.Rect(8, 26, 2, 1, red[3]);
+    front1.Rect(26, 26, 2, 1, red[2]);
+    for (int row = 0; row < 11; ++row) {
+        const int inset = row * 4 / 11;
+        for (int column = 9 + inset; column < 27 - inset; ++column)
+            if ((column + row) % 4 == 0 || (column - row + 40) % 4 == 0)
+                front1.Dot(column, 28 + row, colours("cloth2"));
+    }
+    front.Marks.push_back({"BallTarget", x, rim, std::move(far), left, top, 12});
+    front.Marks.push_back({"", x, rim, std::move(near), left, top, 14}); // the ball and a jumper come between
+    front.Marks.push_back({"BasketBall", x - 70, Ground - 8, {}, 0, 0, 0});
 }
 
 StreetFront StreetPainter::Finish()
@@ -677,6 +818,8 @@ StreetFront StreetPainter::Finish()
             pavement.Glow(light.X, Foot + 9, reach, 9, light.Colour, 0.28f * light.Reflection);
         }
     }
+    for (const auto& [x, y, width, height] : blinking)
+        Blinks(x, y, width, height);
     for (int y = 0; y < Foot + Headroom; ++y) // nothing of it on the walls
         for (int x = 0; x < shine.Width; ++x)
             shine.Set(x, y, {});

@@ -5,6 +5,8 @@
 
 #include <yaml-cpp/yaml.h>
 
+#include <array>
+
 // Heights of every street, in pixels from the top of the view.
 namespace StreetLine {
 constexpr int ViewWidth = 320;
@@ -41,13 +43,21 @@ struct StreetLight {
     float Reflection; // 0: none on the pavement
 };
 
-// A part that moves or blinks, and so is a sprite of its own.
+// A part that blinks, drifts or rises: a looping clip over the still picture.
 struct StreetMover {
-    std::string Kind;
     int X = 0, Y = 0; // its top left corner in the view
-    std::vector<Forge::Picture> Frames;
-    std::vector<float> Holds; // seconds, one a frame
-    std::string Layer;
+    std::vector<Forge::Picture> Frames; // an empty picture shows nothing for that time
+    std::vector<float> Holds;           // seconds, one a frame
+    std::string Layer = "Background_1";
+    int Order = 1;
+};
+
+// A point in the street that the game looks for.
+struct StreetMark {
+    std::string Type;
+    int X = 0, Y = 0;
+    Forge::Picture Image; // shown there, if any; its top left corner lies at (Left, Top) in the view
+    int Left = 0, Top = 0;
     int Order = 0;
 };
 
@@ -57,6 +67,7 @@ struct StreetFront {
     Forge::Picture Things; // on the pavement in front of the walls, with their light; same size and place
     std::vector<StreetLight> Lights;
     std::vector<StreetMover> Movers;
+    std::vector<StreetMark> Marks;
 };
 
 // House fronts, shops and what stands before them.
@@ -87,12 +98,18 @@ private:
     void Door(int x, int y, int width, int height, const Ramp& wall, bool lit);
     void Shutter(int x, int y, int width, int height, const std::string& paint);
     void Awning(int x, int y, int width, Pixel one, Pixel two);
+    void Hoop(int x);
+    void Marquee(int x, int width, const YAML::Node& house);
+    void BlankWall(int x, int width, const Ramp& wall, const YAML::Node& house);
+    void Blinks(int x, int y, int width, int height);
+    void Steam(int x, int y);
     void Neon(int x, int y, int width, const std::string& text, Pixel colour, const std::string& way);
     void Poster(int x, int y, int which);
 
     const StreetColours& colours;
     Forge::Dice dice;
     StreetFront front;
+    std::vector<std::array<int, 4>> blinking; // signs with a loose contact
     Forge::Brush walls, things;
 };
 

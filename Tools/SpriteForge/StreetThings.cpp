@@ -179,6 +179,60 @@ void StreetPainter::Thing(const YAML::Node& thing)
             things.Rect(left, top, 5, 2, colours(i ? "plum5" : "cloth1"));
             things.Rect(left + 1, top + 2, 5, 1, colours("plum2"));
         }
+    } else if (kind == "tree") { // a slender trunk, leaves above the fighters' heads
+        const Ramp leaf = colours.Ramp("bush"), bark = colours.Ramp("ochre");
+        Footprint(things, x - 3, y, 14, shade);
+        for (int bar = x - 5; bar <= x + 11; bar += 4)
+            things.Rect(bar, y - 1, 2, 2, iron[1]);
+        for (int row = 0; row < 62; ++row) {
+            const int lean = int(std::lround(2 * std::sin(row * 0.07f)));
+            things.Rect(x + 1 + lean, y - row, row < 6 ? 6 : 4, 1, bark[0]);
+            things.Rect(x + 1 + lean, y - row, 2, 1, bark[row % 7 ? 1 : 2]);
+        }
+        things.Line(x + 4, y - 44, x + 16, y - 62, bark[0]);
+        things.Line(x + 2, y - 48, x - 9, y - 64, bark[1]);
+        const auto crown = [&](int count, int low, int high, int spread, size_t tone) {
+            for (int i = 0; i < count; ++i) {
+                const int up = dice.Roll(low, high), side = dice.Roll(-spread, spread);
+                const int size = dice.Roll(4, 7);
+                things.Disc(x + 3 + side, y - up, size, size * 0.7f, leaf[tone]);
+            }
+        };
+        crown(34, 56, 92, 22, 0);
+        crown(26, 62, 94, 19, 1);
+        crown(12, 72, 96, 15, 2);
+        for (int i = 0; i < 40; ++i)
+            if (const int dx = dice.Roll(-24, 20), dy = dice.Roll(62, 98); things.Get(x + dx, y - dy) == leaf[2] || things.Get(x + dx, y - dy) == leaf[1])
+                things.Rect(x + dx, y - dy, 2, 1, leaf[3]);
+        for (int i = 0; i < 5; ++i)
+            things.Rect(x + dice.Roll(-18, 24), y + dice.Roll(1, 6), 2, 1, leaf[2]);
+    } else if (kind == "subway") { // stairs going down behind a railing
+        Footprint(things, x, y, 58, shade);
+        things.Rect(x, y - 16, 58, 17, iron[0]);
+        things.Fall(x + 2, y - 14, 54, 14, {colours("room2"), colours("room1"), iron[0]});
+        for (int post = x; post <= x + 57; post += 6)
+            things.Rect(post, y - 20, 1, 21, colours("teal3"));
+        things.Rect(x - 1, y - 21, 60, 2, colours("teal4"));
+        things.Rect(x - 1, y - 21, 60, 1, colours("teal5"));
+        things.Rect(x + 1, y - 52, 2, 52, iron[2]);
+        things.Disc(x + 1.5f, y - 56, 8, 8, colours("teal2"));
+        things.Disc(x + 1, y - 56.5f, 6.5f, 6.5f, colours("teal4"));
+        DrawText(things, x - 1, y - 59, "M", Lettering::Sign, colours("white"));
+        things.Glow(x + 1.5f, y - 56, 18, 18, colours("neonGreen"), 0.3f);
+        front.Lights.push_back({x + 1.f, y - 56.f, 34, 34, colours("neonGreen"), 0.4f, 0});
+    } else if (kind == "steam")
+        Steam(x, y);
+    else if (kind == "news") {
+        Footprint(things, x, y, 13, shade);
+        const Pixel tin = colours(thing["paint"].as<std::string>("red2"));
+        things.Rect(x, y - 24, 13, 20, tin);
+        things.Rect(x, y - 24, 13, 1, Mix(tin, colours("white"), 0.4f));
+        things.Rect(x + 11, y - 23, 2, 19, Mix(tin, iron[0], 0.5f));
+        things.Rect(x + 2, y - 20, 8, 9, colours("cloth2"));
+        things.Rect(x + 3, y - 18, 6, 1, iron[1]);
+        things.Rect(x + 3, y - 16, 4, 1, iron[3]);
+        things.Rect(x + 1, y - 4, 2, 5, iron[1]);
+        things.Rect(x + 10, y - 4, 2, 5, iron[1]);
     } else
         throw std::runtime_error("no thing for the pavement is called \"" + kind + "\"");
 }

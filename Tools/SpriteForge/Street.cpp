@@ -26,11 +26,20 @@ struct Trigger {
     std::string Sprite; // the renderer that stands at this very point
 };
 
+struct Actor {
+    std::string Type;
+    float X = 0, Y = 0;
+    std::string Layer;
+    int Order = 0;
+    std::vector<std::string> Sprites;
+};
+
 struct Chunk {
     std::string Name;
     int Width = 0;
     std::vector<Renderer> Renderers;
     std::vector<Trigger> Triggers;
+    std::vector<Actor> Actors;
     YAML::Node Source;
 };
 
@@ -42,7 +51,7 @@ public:
     {
     }
 
-    void Add(Chunk& chunk, const std::string& part, const Picture& painted, const std::string& layer, int order)
+    void Add(Chunk& chunk, const std::string& part, const Picture& painted, const std::string& layer, int order, int overhang = 0)
     {
         int left = painted.Width, right = -1, top = painted.Height, bottom = -1;
         for (int y = 0; y < painted.Height; ++y)
@@ -61,7 +70,7 @@ public:
                 cut.Set(x - left, y - top, painted.Get(x, y));
         const std::string sprite = chunk.Name + part;
         sheet.Add({sprite, std::move(cut)});
-        chunk.Renderers.push_back({sprite, float(left), float(Ground - (bottom + 1 - Headroom)), layer, order});
+        chunk.Renderers.push_back({sprite, float(left - overhang), float(Ground - (bottom + 1 - Headroom)), layer, order});
     }
 
     void Add(Chunk& chunk, const StreetMark& mark)
@@ -74,6 +83,15 @@ public:
         }
         if (!mark.Type.empty())
             chunk.Triggers.push_back({mark.Type, float(mark.X), float(Ground - mark.Y), sprite});
+    }
+
+    void Add(Chunk& chunk, Actor actor, const std::vector<Picture>& pictures)
+    {
+        for (const Picture& picture : pictures) {
+            actor.Sprites.push_back(fmt::format("{}_{}_{}", chunk.Name, actor.Type.substr(4), actor.Sprites.size()));
+            sheet.Add({actor.Sprites.back(), picture});
+        }
+        chunk.Actors.push_back(std::move(actor));
     }
 
     // All frames are cut to one size and share their place.
@@ -140,11 +158,20 @@ void PaintFront(StreetBook& book, Chunk& chunk, const StreetColours& colours)
         painter.Thing(thing);
     const StreetFront front = painter.Finish();
     book.Add(chunk, "_Walls", front.Walls, "Background_1", 0);
-    book.Add(chunk, "_Things", front.Things, "Midground", 10);
+    book.Add(chunk, "_Things", front.Things, "Midground", 10, Overhang);
     for (const StreetMover& mover : front.Movers)
         book.Add(chunk, mover);
     for (const StreetMark& mark : front.Marks)
         book.Add(chunk, mark);
+}
+
+void AddTraffic(StreetBook& book, Chunk& chunk, const StreetColours& colours)
+{
+    if (chunk.Source["cars"])
+        book.Add(chunk, {"ZintCar", float(chunk.Width), float(Ground - ViewHeight - Footroom), "Foreground", 10},
+            {PaintCar(colours, "red", false), PaintCar(colours, "gold", true), PaintCar(colours, "teal", false), PaintCar(colours, "slate", false)});
+    if (const YAML::Node blimp = chunk.Source["blimp"])
+        book.Add(chunk, {"ZintCrane", blimp[0].as<float>(), float(Ground - blimp[1].as<int>()), "Background_4", 5}, {PaintBlimp(colours)});
 }
 
 std::string Describe(const Chunk& chunk)
@@ -159,6 +186,12 @@ std::string Describe(const Chunk& chunk)
     for (size_t i = 0; i < chunk.Triggers.size(); ++i) {
         const Trigger& t = chunk.Triggers[i];
         text += fmt::format("{}{{\"type\": \"{}\", \"x\": {}, \"y\": {}, \"sprite\": \"{}\"}}", i ? ", " : "", t.Type, t.X, t.Y, t.Sprite);
+    }
+    text += "], \"actors\": [";
+    for (size_t i = 0; i < chunk.Actors.size(); ++i) {
+        const Actor& a = chunk.Actors[i];
+        text += fmt::format("{}{{\"type\": \"{}\", \"x\": {}, \"y\": {}, \"layer\": \"{}\", \"order\": {}, \"sprites\": [\"{}\"]}}", i ? ", " : "", a.Type,
+            a.X, a.Y, a.Layer, a.Order, fmt::join(a.Sprites, "\", \""));
     }
     return text + "]}";
 }
@@ -180,7 +213,7 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
         int number = 0;
         for (const YAML::Node& node : street["layers"][layer]) {
             static const char* kinds[] = {"Fore", "Front", "Floor", "Back", "Skyline", "Sky"};
-            Chunk chunk{fmt::format("{}_{}_{}", name, kinds[layer], number++), node["width"].as<int>(ViewWidth), {}, {}, node};
+            Chunk chunk{fmt::format("{}_{}_{}", name, kinds[layer], number++), node["width"].as<int>(ViewWidth), {}, {}, {}, node};
             switch (layer) {
             case 0: book.Add(chunk, "", PaintForeground(colours, chunk.Width, node), "Foreground", 0); break;
             case 1: PaintFront(book, chunk, colours); break;
@@ -189,6 +222,7 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
             case 4: book.Add(chunk, "", PaintSkyline(colours, chunk.Width, node), "Background_4", 10); break;
             case 5: book.Add(chunk, "", PaintSky(colours, chunk.Width, node), "Background_4", 0); break;
             }
+            AddTraffic(book, chunk, colours);
             text += (first ? "\n  " : ",\n  ") + Describe(chunk);
             first = false;
         }

@@ -294,19 +294,6 @@ Picture PaintForeground(const StreetColours& colours, int width, const YAML::Nod
             brush.Rect(x + 22, 169, 24, 23, colours("near1"));
             brush.Rect(x + 50, 169, 22, 23, colours("near1"));
             brush.Line(x + 26, 180, x + 34, 169, colours("near2"));
-        } else if (kind == "rail") {
-            brush.Rect(x, 168, 120, 2, dark);
-            brush.Rect(x, 168, 120, 1, rim);
-            for (int post = x; post <= x + 116; post += 29)
-                brush.Rect(post, 166, 4, 30, dark);
-        } else if (kind == "hydrant") {
-            brush.Rect(x, 166, 12, 26, dark);
-            brush.Rect(x - 3, 172, 18, 5, dark);
-            brush.Rect(x + 1, 164, 10, 2, dark);
-            brush.Rect(x, 166, 1, 20, rim);
-        } else if (kind == "leaves") {
-            for (int i = 0; i < 5; ++i)
-                brush.Rect(x + i * 11, 172 + i * 5 % 9, 3, 1, rim);
         } else
             throw std::runtime_error("nothing in the foreground is called \"" + kind + "\"");
     }

@@ -19,9 +19,9 @@ Ramp StreetColours::Ramp(const std::string& name) const
 StreetPainter::StreetPainter(const StreetColours& colours, int width, uint32_t seed)
     : colours(colours)
     , dice(seed)
-    , front{Picture(width, Headroom + ViewHeight), Picture(width, Headroom + ViewHeight), {}, {}, {}}
+    , front{Picture(width, Headroom + ViewHeight), Picture(width + 2 * Overhang, Headroom + ViewHeight), {}, {}, {}}
     , walls(front.Walls, 0, Headroom)
-    , things(front.Things, 0, Headroom)
+    , things(front.Things, Overhang, Headroom)
 {
 }
 
@@ -810,7 +810,7 @@ StreetFront StreetPainter::Finish()
     // The street is a canyon: the lower, the deeper the shade, so that figures stand out before it.
     walls.Tint(0, 30, front.Walls.Width, Foot - 30, colours("plum1"), 0.f, 0.34f);
     Picture shine(front.Things.Width, front.Things.Height);
-    Brush pavement(shine, 0, Headroom);
+    Brush pavement(shine, Overhang, Headroom);
     for (const StreetLight& light : front.Lights) {
         walls.Light(light.X, light.Y, light.RadiusX, light.RadiusY, light.Colour, light.Strength);
         if (light.Reflection > 0) {

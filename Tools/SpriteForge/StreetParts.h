@@ -18,6 +18,7 @@ constexpr int Foot = 128;       // house fronts meet the pavement
 constexpr int Ground = 146;     // the fighters' feet
 constexpr int Kerb = 152;
 constexpr int Storey = 38;
+constexpr int Overhang = 64;    // crowns of trees and pools of light reach into the neighbouring chunk
 }
 
 // Colours by name, and whole ramps: "wine" is wine1, wine2 ... as far as they go.
@@ -64,7 +65,7 @@ struct StreetMark {
 // What painting a row of houses leaves behind.
 struct StreetFront {
     Forge::Picture Walls;  // headroom above the view included
-    Forge::Picture Things; // on the pavement in front of the walls, with their light; same size and place
+    Forge::Picture Things; // on the pavement in front of the walls, with their light; wider by the overhang on both sides
     std::vector<StreetLight> Lights;
     std::vector<StreetMover> Movers;
     std::vector<StreetMark> Marks;
@@ -119,3 +120,7 @@ Forge::Picture PaintSkyline(const StreetColours& colours, int width, const YAML:
 Forge::Picture PaintBackRow(const StreetColours& colours, int width, const YAML::Node& row);
 Forge::Picture PaintFloor(const StreetColours& colours, int width, const YAML::Node& floor);
 Forge::Picture PaintForeground(const StreetColours& colours, int width, const YAML::Node& foreground);
+
+// What drives past, and what drifts over the roofs.
+Forge::Picture PaintCar(const StreetColours& colours, const std::string& body, bool taxi);
+Forge::Picture PaintBlimp(const StreetColours& colours);

@@ -1,6 +1,7 @@
 # Programs that the build and developers use. Each lives in a folder of its own under Tools/.
 
 pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
+pkg_check_modules(VORBIS REQUIRED IMPORTED_TARGET vorbisenc vorbis ogg)
 find_package(yaml-cpp REQUIRED)
 
 function(vqr_tool NAME)
@@ -21,4 +22,4 @@ target_link_libraries(forge PUBLIC vqr_flags fmt::fmt PkgConfig::PNG)
 
 # The forges draw and compose; they know nothing of the engine. The sanitizers would only slow them down.
 vqr_tool(SpriteForge forge)
-vqr_tool(SoundForge)
+vqr_tool(SoundForge PkgConfig::VORBIS)

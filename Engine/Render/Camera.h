@@ -1,0 +1,31 @@
+#pragma once
+#include "Render/Material.h"
+#include "Scene/Component.h"
+
+// Looks straight at the world. Points: the view counts from 0 to 1 from its bottom left, the screen in pixels from there.
+class Camera : public Component {
+public:
+    static Camera* Main(); // the first live one that draws to the screen
+
+    float Size = 90;  // half the height of the view in units
+    int Order = 0;    // cameras draw in this order
+    uint32_t Mask = ~0u; // layers that it sees
+    Color Background{0, 0, 0, 1};
+    bool Clears = true;
+    Ref<RenderTexture> Target; // nothing: the screen
+    Rect ScreenPart{0, 0, 1, 1};
+
+    // Called with the finished picture, to copy it to the target through a material. See Renderer::Blit.
+    NOT_COPIED std::function<void(Texture& picture, RenderTexture* target)> Filter;
+
+    float Aspect() const;
+    Vec2 ViewSize() const; // in units
+    Vec3 ScreenToWorld(Vec2 screen) const;
+    Vec2 WorldToScreen(Vec3 world) const;
+    Vec3 ViewToWorld(Vec2 view) const;
+    Vec2 WorldToView(Vec3 world) const;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};

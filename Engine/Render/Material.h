@@ -1,0 +1,34 @@
+#pragma once
+#include "Render/Texture.h"
+
+#include <variant>
+
+// A name as a number, constant for the process.
+using PropertyId = int;
+PropertyId PropertyOf(std::string_view name);
+
+using PropertyValue = std::variant<float, Color, Ref<Texture>>;
+
+// Values by name for a shader. A handful at the most, so a plain list is the fastest map.
+class PropertyBlock {
+public:
+    void Set(PropertyId id, PropertyValue value);
+    const PropertyValue* Find(PropertyId id) const;
+    bool IsEmpty() const { return values.empty(); }
+    const auto& All() const { return values; }
+
+private:
+    std::vector<std::pair<PropertyId, PropertyValue>> values;
+};
+
+// How something is drawn: a shader and its values. Unknown properties are ignored.
+// Shaders: "Sprite" (texture times colour), "Pallete" (indexed pixels through a row of colours: _AlphaTex, _PalleteTex,
+// _PalleteRow), "Transition" (a picture through a shape: _TransitionTex, _Color, _Alpha, _Cutoff, _PrerenderedTex),
+// "Text" and its outlines.
+class Material : public Asset {
+public:
+    std::string Shader = "Sprite";
+    PropertyBlock Properties;
+
+    Ref<Material> Clone() const;
+};

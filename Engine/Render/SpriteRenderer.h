@@ -1,0 +1,55 @@
+#pragma once
+#include "Render/Material.h"
+#include "Scene/Component.h"
+
+// Draws one sprite at its object's place. Painted from back to front: by sorting layer, then order, then as they came.
+class SpriteRenderer : public Component {
+public:
+    Ref<Sprite> GetSprite() const { return sprite; }
+    void SetSprite(Ref<Sprite> value);
+    Color GetColor() const { return color; } // multiplies the picture
+    void SetColor(Color value);
+    bool FlipX() const { return flipX; } // about the pivot; children stay
+    bool FlipY() const { return flipY; }
+    void SetFlip(bool x, bool y);
+    int SortingLayer() const { return sortingLayer; } // see SortingLayers
+    int SortingOrder() const { return sortingOrder; }
+    void SetSorting(int layer, int order);
+    Ref<Material> GetMaterial() const { return material; } // shared; nothing: the plain one
+    void SetMaterial(Ref<Material> value);
+
+    // Values of this renderer alone, on top of its material's.
+    const PropertyBlock& Properties() const { return properties; }
+    void SetProperties(PropertyBlock value);
+
+    Bounds GetBounds() const;                     // of the drawn sprite in the world; also while hidden
+    bool WasVisible() const { return wasVisible; } // in the last picture, by any camera
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    friend class Renderer;
+
+    Ref<Sprite> sprite;
+    Ref<Material> material;
+    NOT_COPIED PropertyBlock properties; // copied by hand, for it is no list of fields
+    Color color = Color::White();
+    int sortingLayer = 0;
+    int sortingOrder = 0;
+    bool flipX = false;
+    bool flipY = false;
+    NOT_COPIED mutable bool wasVisible = false;
+};
+
+// Names of sorting layers, from back to front. An unknown name gives 0, the "Default" layer.
+namespace SortingLayers {
+void Set(List<std::string> names);
+int ByName(std::string_view name);
+}
+
+// Names of the layers that cameras choose by: 0 "Default", 5 "UI".
+namespace Layers {
+int ByName(std::string_view name); // -1 when unknown
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "UI/Canvas.h"
+
+// Makes the graphics of its canvas hittable. Without one, the pointer passes through.
+class RayCaster : public Component { };
+
+// Turns the pointer into presses, drags and clicks of the controls, once a frame before the components tick.
+class PointerEvents : public Component {
+public:
+    // What lies under a screen point, front-most first: all live canvases with a live caster, without what a group lets pass.
+    static void RayCast(Vec2 screen, List<Ref<SceneObject>>& hits);
+
+    static void Update(); // by the loop
+};

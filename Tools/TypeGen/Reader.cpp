@@ -114,7 +114,13 @@ private:
         const CXCursorKind kind = clang_getCursorKind(member);
         if (kind == CXCursor_CXXBaseSpecifier) {
             const CXCursor base = clang_getTypeDeclaration(clang_getCursorType(member));
-            if (record.Base.empty() && !GroupOfAnyModule(base).empty() && IsRecord(clang_getCursorKind(base)))
+            const CXCursor pattern = clang_getSpecializedCursorTemplate(base);
+            if (!clang_Cursor_isNull(pattern)) // templates have no tables: what they derive from stands for them
+                ForEachChild(pattern, [&](CXCursor child) {
+                    if (clang_getCursorKind(child) == CXCursor_CXXBaseSpecifier)
+                        ReadMember(record, child);
+                });
+            else if (record.Base.empty() && !GroupOfAnyModule(base).empty() && IsRecord(clang_getCursorKind(base)))
                 record.Base = FullName(base);
         } else if (kind == CXCursor_FieldDecl) {
             ReadField(record, member);

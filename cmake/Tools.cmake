@@ -1,6 +1,7 @@
 # Programs that the build and developers use. Each lives in a folder of its own under Tools/.
 
 pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
+pkg_check_modules(VORBIS REQUIRED IMPORTED_TARGET vorbisenc vorbis ogg)
 find_package(yaml-cpp REQUIRED)
 
 function(vqr_tool NAME)
@@ -26,4 +27,9 @@ target_link_libraries(forge PUBLIC vqr_flags fmt::fmt PkgConfig::PNG)
 
 # The forges draw and compose; they know nothing of the engine.
 vqr_tool(SpriteForge forge)
-vqr_tool(SoundForge)
+vqr_tool(SoundForge PkgConfig::VORBIS)
+
+# Puts everything into the twelve bundles.
+pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
+find_package(nlohmann_json REQUIRED)
+vqr_tool(Packer forge PkgConfig::ZIP nlohmann_json::nlohmann_json)

@@ -101,6 +101,7 @@ private:
     void Awning(int x, int y, int width, Pixel one, Pixel two);
     void Hoop(int x);
     void Marquee(int x, int width, const YAML::Node& house);
+    void Dojo(int x, int width, const YAML::Node& house);
     void BlankWall(int x, int width, const Ramp& wall, const YAML::Node& house);
     void Blinks(int x, int y, int width, int height);
     void Steam(int x, int y);

@@ -12,6 +12,8 @@ public:
     void LoadData();
     float Length() const; // seconds; 0 until loaded
 
+    std::string File; // ogg/vorbis, as it lies in the bundle
+
     struct Data;
     std::shared_ptr<Data> Sound;
 };

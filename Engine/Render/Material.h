@@ -23,8 +23,8 @@ private:
 
 // How something is drawn: a shader and its values. Unknown properties are ignored.
 // Shaders: "Sprite" (texture times colour), "Pallete" (indexed pixels through a row of colours: _AlphaTex, _PalleteTex,
-// _PalleteRow), "Transition" (a picture through a shape: _TransitionTex, _Color, _Alpha, _Cutoff, _PrerenderedTex),
-// "Text" and its outlines.
+// _PalleteRow), "Transition" (a wipe over a picture: _PrerendTex, _TransitionTex, _Color, _Alpha, _Cutoff), "Lightmap" (coloured
+// light over a picture, with the same properties). Any other name draws as "Sprite". _Color tints them all.
 class Material : public Asset {
 public:
     std::string Shader = "Sprite";

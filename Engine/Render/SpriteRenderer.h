@@ -34,7 +34,7 @@ private:
 
     Ref<Sprite> sprite;
     Ref<Material> material;
-    NOT_COPIED PropertyBlock properties; // copied by hand, for it is no list of fields
+    PropertyBlock properties;
     Color color = Color::White();
     int sortingLayer = 0;
     int sortingOrder = 0;

@@ -4,6 +4,7 @@
 // A typeface with those that stand in for its missing characters.
 class Font : public Asset {
 public:
+    Font();
     ~Font() override;
 
     struct Face;

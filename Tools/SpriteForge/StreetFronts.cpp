@@ -620,6 +620,7 @@ void StreetPainter::Marquee(int x, int width, const YAML::Node& house)
 // The school: paper screens, a heavy tiled roof with lifted corners, two lanterns.
 void StreetPainter::Dojo(int x, int width, const YAML::Node& house)
 {
+    Alley(x, width, YAML::Load("{top: 92, wires: 0}"));
     const Ramp wood = colours.Ramp("ochre"), tile = colours.Ramp("teal"), iron = colours.Ramp("iron"), room = colours.Ramp("room");
     const int eaves = ShopTop + 8, ridge = eaves - 34;
         const int middle = x + width / 2, bays = (width - 26) / 23 | 1, first = middle - bays * 23 / 2;
@@ -872,9 +873,9 @@ void StreetPainter::Hoop(int x)
             if ((column + row) % 4 == 0 || (column - row + 40) % 4 == 0)
                 front1.Dot(column, 28 + row, colours("cloth2"));
     }
-    front.Marks.push_back({"BallTarget", x, rim, std::move(far), left, top, 12});
-    front.Marks.push_back({"", x, rim, std::move(near), left, top, 14}); // the ball and a jumper come between
-    front.Marks.push_back({"BasketBall", x - 70, Ground - 8, {}, 0, 0, 0});
+    front.Marks.push_back({"Hoop", "BallTarget", x, rim, std::move(far), left, top, 12});
+    front.Marks.push_back({"Net", "", x, rim, std::move(near), left, top, 14}); // the ball and a jumper come between
+    front.Marks.push_back({"Ball", "BasketBall", x - 70, Ground - 8});
 }
 
 StreetFront StreetPainter::Finish()

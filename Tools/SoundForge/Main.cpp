@@ -1,7 +1,50 @@
-#include <cstdio>
+#include "Forge.h"
 
-int main()
+#include <fmt/format.h>
+
+#include <fstream>
+
+namespace {
+
+// For the build: the stamp says when the source was last forged, the file beside it what was read for it.
+void WriteStamp(const std::filesystem::path& stamp, const Kit& kit)
 {
-    std::fprintf(stderr, "usage: SoundForge SOURCE FOLDER\n");
-    return 2;
+    std::ofstream(stamp) << "";
+    std::ofstream uses(stamp.string() + ".d");
+    uses << stamp.string() << ":";
+    for (const std::filesystem::path& file : kit.FilesRead())
+        uses << " " << file.string();
+    uses << "\n";
+}
+
+}
+
+// SoundForge SOURCE FOLDER [STAMP]: makes what the source describes; the ending of its name tells its kind.
+int main(int count, char** arguments)
+{
+    if (count != 3 && count != 4) {
+        fmt::print(stderr, "usage: SoundForge SOURCE FOLDER [STAMP]\n");
+        return 2;
+    }
+    const std::filesystem::path path = arguments[1];
+    const std::filesystem::path folder = arguments[2];
+    const std::string name = path.filename().string();
+    try {
+        Kit kit(path);
+        create_directories(folder);
+        if (name.ends_with(".sounds.yaml"))
+            ForgeSounds(path, kit, folder);
+        else if (name.ends_with(".music.yaml"))
+            ForgeMusic(path, kit, folder);
+        else if (name.ends_with(".table.yaml"))
+            ForgeTable(path, kit, folder);
+        else if (path.parent_path().filename() != "kit")
+            throw std::runtime_error("unknown kind of source");
+        if (count == 4)
+            WriteStamp(arguments[3], kit);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}: {}\n", path.string(), error.what());
+        return 1;
+    }
+    return 0;
 }

@@ -1,0 +1,16 @@
+#pragma once
+#include "Core/Ref.h"
+#include "Types/TypeDesc.h"
+
+// Something that artists, composers or writers made, loaded from a bundle by its name. It is destroyed when its bundle is
+// unloaded; whoever still refers to it then finds nothing there, and goes on without.
+class Asset : public Object {
+public:
+    std::string Name;
+};
+
+// A whole file as one text, in UTF-8.
+class TextAsset : public Asset {
+public:
+    std::string Text;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "Assets/Asset.h"
+
+#include <filesystem>
+
+// One file with many assets, found by plain name whatever their kind. What an asset needs of other bundles is loaded with it.
+// Assets are made when they are first asked for, inside the call.
+class Bundle : public Object {
+public:
+    // Nothing when the file is missing or damaged; the log says which and why.
+    static Ref<Bundle> Load(const std::filesystem::path& file);
+
+    // A template answers its SceneObject, a sheet its texture; anything else is an Asset. Nothing for an unknown name.
+    Ref<Object> LoadAsset(std::string_view name);
+    // The parts of an asset in their order: the sprites of a sheet.
+    List<Ref<Object>> LoadSubAssets(std::string_view name);
+    List<std::string> Names() const;
+
+    // Forgets the file. Everything loaded from it is destroyed at once when asked for.
+    static void Unload(Ref<Bundle> bundle, bool withAssets);
+
+    struct Content;
+
+private:
+    explicit Bundle(std::unique_ptr<Content> content);
+    ~Bundle() override;
+
+    std::unique_ptr<Content> content;
+};

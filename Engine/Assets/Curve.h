@@ -1,0 +1,17 @@
+#pragma once
+#include "Assets/Asset.h"
+
+struct CurveKey {
+    float Time = 0;
+    float Value = 0;
+    float In = 0;  // slope towards the key
+    float Out = 0; // and away from it
+};
+
+// A smooth function of time through authored keys. Outside of them the end values hold; without keys it is the straight
+// line from (0, 0) to (1, 1).
+struct AnimationCurve {
+    List<CurveKey> Keys;
+
+    float Evaluate(float time) const;
+};

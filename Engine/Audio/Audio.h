@@ -1,0 +1,61 @@
+#pragma once
+#include "Assets/Asset.h"
+#include "Scene/Component.h"
+
+enum class ClipState { Unloaded, Loading, Loaded, Failed };
+
+// A sound. Its data is read in the background when first asked for.
+class AudioClip : public Asset {
+public:
+    ~AudioClip() override;
+    ClipState State() const;
+    void LoadData();
+    float Length() const; // seconds; 0 until loaded
+
+    std::string File; // ogg/vorbis, as it lies in the bundle
+
+    struct Data;
+    std::shared_ptr<Data> Sound;
+};
+
+// Plays on unscaled time, whatever the game does.
+class AudioSource : public Component {
+public:
+    Ref<AudioClip> Clip;
+    float Volume = 1; // also of what sounds already
+    float Pitch = 1;
+    bool Loops = false;
+
+    void Play(); // from the start
+    void PlayOneShot(Ref<AudioClip> clip, float volume = 1); // any number over each other
+    void Pause();
+    void Resume(); // from the same place
+    void Stop();
+    bool IsPlaying() const; // a paused source does not play
+
+protected:
+    void Tick() override;
+    void OnDestroy() override;
+
+private:
+    struct Voice;
+    NOT_COPIED std::shared_ptr<Voice> voice;
+    NOT_COPIED std::vector<std::shared_ptr<Voice>> shots;
+};
+
+// Named volumes in decibels that all sounds go through.
+class AudioMixer : public Asset {
+public:
+    List<std::string> Parameters; // exposed names
+    bool SetFloat(std::string_view name, float decibels);
+    bool GetFloat(std::string_view name, float& decibels) const; // false and 0 for an unknown name
+
+private:
+    NOT_COPIED std::map<std::string, float, std::less<>> values;
+};
+
+namespace AudioDevice {
+void Open(bool isSilent); // without a device: one clear line, and a game without sound
+void Close();
+void Update(); // once a frame
+}

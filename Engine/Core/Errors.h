@@ -1,0 +1,43 @@
+#pragma once
+#include <exception>
+#include <string>
+#include <string_view>
+
+struct TypeDesc;
+
+// A caller broke a rule, or something that was expected is gone. The engine catches it where the running callback,
+// component frame or routine began, logs it with its call stack, and carries on with the next.
+class GameError : public std::exception {
+public:
+    explicit GameError(std::string message);
+
+    const char* what() const noexcept override { return message.c_str(); }
+    std::string Stack() const; // function names, innermost first
+
+private:
+    static constexpr int MaxDepth = 32;
+
+    std::string message;
+    void* frames[MaxDepth];
+    int depth;
+};
+
+std::string CallStack();
+
+[[noreturn]] void RaiseGone(const TypeDesc& type);
+[[noreturn]] void RaiseOutside(long long index, size_t count);
+
+// Writes the error that is being handled to the log. Only inside a catch block.
+void LogCurrentError();
+
+// One call that the game survives: false when an error ended it.
+template <class F> bool Guarded(F&& call)
+{
+    try {
+        call();
+        return true;
+    } catch (...) {
+        LogCurrentError();
+        return false;
+    }
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include <cmath>
+#include <concepts>
+#include <limits>
+
+// Floating to whole numbers. Out of range gives the nearest number that fits, not-a-number gives 0.
+template <std::integral I> I Saturated(double value)
+{
+    if (std::isnan(value))
+        return 0;
+    // The largest 64-bit numbers have no double of their own: compare with the power of two above.
+    if (value >= std::ldexp(1.0, std::numeric_limits<I>::digits))
+        return std::numeric_limits<I>::max();
+    if (value <= double(std::numeric_limits<I>::min()))
+        return std::numeric_limits<I>::min();
+    return I(value);
+}
+
+template <std::integral I = int> I Truncate(double value)
+{
+    return Saturated<I>(value);
+}
+
+// Exact halves go to the even neighbour.
+template <std::integral I = int> I Round(double value)
+{
+    return Saturated<I>(std::nearbyint(value));
+}
+
+template <class T> T Lerp(T from, T to, float share)
+{
+    return from + (to - from) * share;
+}

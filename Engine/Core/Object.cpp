@@ -1,0 +1,88 @@
+#include "Core/Object.h"
+#include "Core/Clock.h"
+#include "Types/TypeDesc.h"
+
+#include <deque>
+
+namespace Objects {
+
+constexpr double SecondsUntilFreed = 60;
+
+Chunk* Chunks[ChunkCount];
+
+static int lastId = 0;
+static size_t living = 0;
+static const TypeDesc* expectedType = nullptr;
+
+struct Retired {
+    int Id;
+    double Since;
+};
+static std::deque<Retired> retired;
+
+static int Add(Object* object)
+{
+    const unsigned id = unsigned(++lastId);
+    Chunk*& chunk = Chunks[id / ChunkSize];
+    if (!chunk)
+        chunk = new Chunk;
+    chunk->Slots[id % ChunkSize] = object;
+    ++chunk->Living;
+    ++living;
+    return int(id);
+}
+
+static void Remove(unsigned id)
+{
+    Chunk*& chunk = Chunks[id / ChunkSize];
+    chunk->Slots[id % ChunkSize] = nullptr;
+    --living;
+    // A chunk whose numbers are all given out and gone is never needed again.
+    if (--chunk->Living == 0 && unsigned(lastId) / ChunkSize > id / ChunkSize) {
+        delete chunk;
+        chunk = nullptr;
+    }
+}
+
+int LastId()
+{
+    return lastId;
+}
+
+size_t LivingCount()
+{
+    return living;
+}
+
+void ExpectType(const TypeDesc& type)
+{
+    expectedType = &type;
+}
+
+void Retire(Object& object)
+{
+    retired.push_back({object.Id(), Clock::RealTime()});
+}
+
+void FreeRetired(double realTime)
+{
+    while (!retired.empty() && realTime - retired.front().Since >= SecondsUntilFreed) {
+        Object* object = Find(retired.front().Id);
+        retired.pop_front();
+        delete object;
+    }
+}
+
+}
+
+Object::Object()
+    : id(Objects::Add(this))
+    , type(Objects::expectedType ? Objects::expectedType : &TypeOf<Object>())
+{
+    Objects::expectedType = nullptr;
+}
+
+Object::~Object()
+{
+    Objects::Remove(unsigned(id));
+}

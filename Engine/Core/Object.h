@@ -1,0 +1,68 @@
+#pragma once
+#include <cstddef>
+
+struct TypeDesc;
+
+// Whatever can be referred to by number: game objects, scene objects, components, assets.
+// Numbers start at 1, grow by one with each object of the process, and are never given out twice.
+class Object {
+public:
+    Object(const Object&) = delete;
+    Object& operator=(const Object&) = delete;
+    virtual ~Object();
+
+    int Id() const { return id; }
+    const TypeDesc& Type() const { return *type; } // the type it was made as, already known inside constructors
+
+protected:
+    Object();
+
+private:
+    const int id;
+    const TypeDesc* type;
+};
+
+// Finds every living object by its number.
+namespace Objects {
+
+inline constexpr unsigned ChunkSize = 4096;
+inline constexpr unsigned ChunkCount = 1u << 20; // covers every int, so that no number from outside can miss the table
+
+struct Chunk {
+    Object* Slots[ChunkSize] = {};
+    unsigned Living = 0;
+};
+
+extern Chunk* Chunks[ChunkCount];
+
+inline Object* Find(int id)
+{
+    const Chunk* chunk = Chunks[unsigned(id) / ChunkSize];
+    return chunk ? chunk->Slots[unsigned(id) % ChunkSize] : nullptr;
+}
+
+int LastId();
+size_t LivingCount();
+
+// The next object that is constructed is one of this type. Only makers call it, right before the constructor.
+void ExpectType(const TypeDesc& type);
+
+// Gives up a mass-produced object that the list which ticked it has dropped. It is freed a minute of real time later:
+// until then, a hit still finds its attacker.
+void Retire(Object& object);
+void FreeRetired(double realTime);
+
+// Calls with every living object, in the order in which they were made.
+template <class F> void ForEach(F&& call)
+{
+    const unsigned last = unsigned(LastId());
+    for (unsigned id = 1; id <= last; ++id) {
+        const Chunk* chunk = Chunks[id / ChunkSize];
+        if (!chunk)
+            id |= ChunkSize - 1;
+        else if (Object* object = chunk->Slots[id % ChunkSize])
+            call(*object);
+    }
+}
+
+}

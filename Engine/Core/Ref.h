@@ -1,0 +1,112 @@
+#pragma once
+#include "Core/Errors.h"
+#include "Core/Object.h"
+
+#include <functional>
+#include <type_traits>
+#include <utility>
+
+template <class T> const TypeDesc& TypeOf();
+namespace Types {
+template <class T> struct Storage;
+}
+
+// A reference to something that may be destroyed while others still refer to it: a number and a checked look-up.
+// False once the thing is gone; reaching through it then raises GameError.
+// T may be an Object or an interface that objects implement.
+template <class T> class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) { }
+
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    Ref(U* object)
+        : id(object ? NumberOf(object) : 0)
+    {
+    }
+
+    template <class U>
+        requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
+    Ref(const Ref<U>& other)
+        : id(other.Id())
+    {
+    }
+
+    // The thing itself for use within this call, or nullptr.
+    T* Get() const
+    {
+        Object* object = Objects::Find(id);
+        if constexpr (std::is_base_of_v<Object, T>)
+            return static_cast<T*>(object);
+        else
+            return dynamic_cast<T*>(object);
+    }
+
+    T* operator->() const { return &**this; }
+    T& operator*() const
+    {
+        T* object = Get();
+        if (!object) [[unlikely]]
+            RaiseGone(Types::Storage<T>::Desc);
+        return *object;
+    }
+
+    explicit operator bool() const { return Objects::Find(id) != nullptr; }
+    int Id() const { return id; } // stays when the thing is gone
+
+    // Two references to nothing are equal, whatever each once referred to.
+    friend bool operator==(const Ref& a, const Ref& b) { return a.id == b.id || (!a && !b); }
+    friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    friend bool operator==(const Ref& a, U* b)
+    {
+        return a == Ref(b);
+    }
+
+    static Ref FromId(int id) // the caller knows that the number is a T's, or uses FindObject<T>
+    {
+        Ref ref;
+        ref.id = id;
+        return ref;
+    }
+
+private:
+    template <class U> static int NumberOf(const U* object)
+    {
+        if constexpr (std::is_base_of_v<Object, U>)
+            return static_cast<const Object*>(object)->Id(); // many records have an Id of their own, too
+        else
+            return object->Id();
+    }
+
+    int id = 0;
+};
+
+template <class T> struct std::hash<Ref<T>> {
+    size_t operator()(const Ref<T>& ref) const { return size_t(ref.Id()); }
+};
+
+// Makes a game object, numbers it and hands it to the registry, which owns it. Nobody deletes.
+template <class T, class... Arguments> Ref<T> New(Arguments&&... arguments)
+{
+    Objects::ExpectType(TypeOf<T>());
+    return new T(std::forward<Arguments>(arguments)...);
+}
+
+// The same thing as another type, or nothing.
+template <class T, class U> T* Cast(U* object)
+{
+    return dynamic_cast<T*>(object);
+}
+template <class T, class U> Ref<T> Cast(const Ref<U>& ref)
+{
+    return dynamic_cast<T*>(ref.Get()) ? Ref<T>::FromId(ref.Id()) : nullptr;
+}
+
+// The object of that number when it lives and is a T.
+template <class T> Ref<T> FindObject(int id)
+{
+    return dynamic_cast<T*>(Objects::Find(id)) ? Ref<T>::FromId(id) : nullptr;
+}

@@ -1,0 +1,205 @@
+#pragma once
+#include "Core/Clock.h"
+
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <utility>
+
+class Component;
+class Routine;
+template <class T> class Ref;
+
+// The number of a started routine. Stopping what has ended does nothing.
+struct RoutineHandle {
+    int Number = 0;
+    bool operator==(const RoutineHandle&) const = default;
+};
+
+// What a routine waits for: asked once a frame, first in the frame after the wait began.
+class RoutineWait {
+public:
+    virtual bool IsOver() = 0;
+    virtual bool IsAfterDrawing() const { return false; } // resumed when the frame is drawn, before it is shown
+
+    bool await_ready() const noexcept { return false; }
+    template <class Promise> void await_suspend(std::coroutine_handle<Promise> routine) noexcept { routine.promise().WaitFor(this); }
+    void await_resume() const noexcept { }
+
+protected:
+    ~RoutineWait() = default;
+};
+
+struct NextFrame final : RoutineWait {
+    bool IsOver() override { return true; }
+};
+
+// Resumes in the same frame, after everything is drawn.
+struct EndOfFrame final : RoutineWait {
+    bool IsOver() override { return true; }
+    bool IsAfterDrawing() const override { return true; }
+};
+
+// Game time: stands still while the time scale is 0.
+struct Seconds final : RoutineWait {
+    explicit Seconds(float seconds)
+        : end(Clock::Time() + seconds)
+    {
+    }
+    bool IsOver() override { return Clock::Time() >= end; }
+
+private:
+    double end;
+};
+
+// Real time, counted from where this object is made.
+struct RealSeconds final : RoutineWait {
+    explicit RealSeconds(float seconds)
+        : end(Clock::RealTime() + seconds)
+    {
+    }
+    bool IsOver() override { return Clock::RealTime() >= end; }
+
+private:
+    double end;
+};
+
+struct Until final : RoutineWait {
+    explicit Until(std::function<bool()> condition)
+        : condition(std::move(condition))
+    {
+    }
+    bool IsOver() override { return condition(); }
+
+private:
+    std::function<bool()> condition;
+};
+
+// Until a routine that runs by itself has ended.
+struct Ended final : RoutineWait {
+    explicit Ended(RoutineHandle handle)
+        : handle(handle)
+    {
+    }
+    bool IsOver() override;
+
+private:
+    RoutineHandle handle;
+};
+
+// A function that works over many frames. Made, it does nothing until it is started on a component or waited for:
+//
+//   Routine Blink(Ref<Image> image, int times)     // parameters by value; never a capturing lambda
+//   {
+//       for (int i = 0; i < times; ++i) {
+//           image->SetEnabled(i % 2);
+//           co_await Seconds(0.1f);
+//       }
+//   }
+//
+// Starting runs it up to its first wait, inside the call. Stopping destroys it where it waits: destructors of its
+// locals run, and nothing more of the game.
+class Routine {
+public:
+    struct promise_type;
+    using Coroutine = std::coroutine_handle<promise_type>;
+
+    Routine() = default;
+    Routine(Routine&& other) noexcept
+        : coroutine(std::exchange(other.coroutine, nullptr))
+    {
+    }
+    Routine& operator=(Routine&& other) noexcept
+    {
+        std::swap(coroutine, other.coroutine);
+        return *this;
+    }
+    ~Routine()
+    {
+        if (coroutine)
+            coroutine.destroy();
+    }
+
+    explicit operator bool() const { return bool(coroutine); }
+    RoutineHandle Handle() const; // the number that it will run under, so that it can be stopped by whoever made it
+
+    // Waiting for a routine runs it nested. One that ends without a wait lets the outer one go on at once.
+    struct Nested;
+    Nested operator co_await() &&;
+
+private:
+    friend struct RunningRoutine;
+    friend class Routines;
+    explicit Routine(Coroutine coroutine)
+        : coroutine(coroutine)
+    {
+    }
+
+    Coroutine coroutine;
+};
+
+struct RunningRoutine;
+
+struct Routine::promise_type {
+    Routine get_return_object() { return Routine(Coroutine::from_promise(*this)); }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    struct Final {
+        bool await_ready() noexcept { return false; }
+        std::coroutine_handle<> await_suspend(Coroutine ended) noexcept;
+        void await_resume() noexcept { }
+    };
+    Final final_suspend() noexcept { return {}; }
+    void return_void() { }
+    void unhandled_exception() { Error = std::current_exception(); }
+    void WaitFor(RoutineWait* wait) noexcept;
+
+    // Frames of coroutines come from lists of blocks by size: starting a routine costs no allocation once it has run before.
+    static void* operator new(size_t size);
+    static void operator delete(void* block, size_t size);
+
+    int Number = 0;
+    RunningRoutine* Running = nullptr;
+    Coroutine Outer;
+    std::exception_ptr Error;
+};
+
+struct Routine::Nested {
+    Coroutine Inner;
+
+    explicit Nested(Coroutine inner)
+        : Inner(inner)
+    {
+    }
+    Nested(const Nested&) = delete;
+    ~Nested()
+    {
+        if (Inner)
+            Inner.destroy();
+    }
+    bool await_ready() const noexcept { return !Inner; }
+    std::coroutine_handle<> await_suspend(Coroutine outer) noexcept;
+    void await_resume() const
+    {
+        if (Inner && Inner.promise().Error)
+            std::rethrow_exception(Inner.promise().Error);
+    }
+};
+
+// Runs the routines of all components, in the order in which they were started.
+class Routines {
+public:
+    // Use Component::Run.
+    static RoutineHandle Start(Component& host, Routine routine);
+    static void Stop(RoutineHandle handle);
+    static void StopAll(Component& host);
+    static bool IsRunning(RoutineHandle handle);
+    static int Count();
+
+    static void Resume();             // once a frame, after the components
+    static void ResumeAfterDrawing(); // once a frame, before the picture is shown
+    static inline bool AreHalted = false; // by the loop: none runs on before the restart
+
+private:
+    friend struct RunningRoutine;
+    static void ResumeWaiting(bool isAfterDrawing);
+};

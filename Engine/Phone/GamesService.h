@@ -1,0 +1,31 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+// What a phone's games service offers, kept on this machine. Every answer comes in a later frame, on the game's thread, and
+// requests are carried out one after the other.
+namespace GamesService {
+
+using Bytes = std::vector<uint8_t>;
+
+void SignIn(std::function<void(bool)> answered);
+bool IsSignedIn();
+std::string UserName();
+
+struct SavedGame {
+    bool Exists = false;
+    Bytes Content;
+    double PlayedSeconds = 0;
+    std::string Description;
+};
+void LoadSavedGame(const std::string& name, std::function<void(bool, SavedGame)> answered);
+void StoreSavedGame(const std::string& name, SavedGame game, std::function<void(bool)> answered);
+
+void ReportAchievement(const std::string& id, double percent, std::function<void(bool)> answered);
+void ReportScore(const std::string& leaderboard, int64_t score, std::function<void(bool)> answered);
+void ShowLeaderboard(const std::string& id);
+
+void Update(); // once a frame: hands over what is due
+
+}

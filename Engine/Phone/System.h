@@ -1,0 +1,35 @@
+#pragma once
+#include <filesystem>
+#include <string>
+
+// The machine around the game.
+namespace System {
+
+std::string Language();        // "English", "German", "Chinese"...: of the locale
+std::string PlatformName();    // "Linux"
+std::string DeviceName();
+std::string DeviceModel();
+std::string OperatingSystem(); // with its version
+std::string UserAgent();
+bool HasPermission(std::string_view name); // a desktop grants all
+void RequestPermission(std::string_view name);
+
+// With the system's own program, started directly and never through a shell. Only http, https and mailto.
+bool OpenLink(const std::string& address);
+
+std::filesystem::path DataFolder();   // the user's own for this game, readable by nobody else
+std::filesystem::path BundleFolder();
+void SetFolders(std::filesystem::path data, std::filesystem::path bundles); // before anything reads or writes
+
+// Writes beside the file, then renames: whoever reads finds the old content or the new one, whole. False when it failed.
+bool WriteWhole(const std::filesystem::path& file, std::string_view bytes, bool waitsForDisk = false);
+bool ReadWhole(const std::filesystem::path& file, std::string& bytes);
+
+struct MemoryFigures {
+    size_t Allocated = 0;
+    size_t Resident = 0;
+    size_t Virtual = 0;
+};
+MemoryFigures Memory();
+
+}

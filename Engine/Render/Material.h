@@ -1,0 +1,33 @@
+#pragma once
+#include "Render/Texture.h"
+
+#include <variant>
+
+// A name as a number, constant for the process.
+using PropertyId = int;
+PropertyId PropertyOf(std::string_view name);
+
+using PropertyValue = std::variant<float, Color, Ref<Texture>>;
+
+// Values by name for a shader. A handful at the most, so a plain list is the fastest map.
+class PropertyBlock {
+public:
+    void Set(PropertyId id, PropertyValue value);
+    const PropertyValue* Find(PropertyId id) const;
+    bool IsEmpty() const { return values.empty(); }
+    const auto& All() const { return values; }
+
+private:
+    std::vector<std::pair<PropertyId, PropertyValue>> values;
+};
+
+// How something is drawn: a shader and its values. Unknown properties are ignored.
+// Sprites and images know "Sprite" (picture times colour) and "Pallete" (indexed pixels through a row of colours: _AlphaTex,
+// _PalleteTex, _PalleteRow); any other name draws as "Sprite". For Renderer::Blit see PictureShader. _Color tints them all.
+class Material : public Asset {
+public:
+    std::string Shader = "Sprite";
+    PropertyBlock Properties;
+
+    virtual Ref<Material> Clone() const;
+};

@@ -1,0 +1,53 @@
+#pragma once
+#include "Render/Layers.h"
+#include "Render/Material.h"
+#include "Scene/Component.h"
+
+// Draws one sprite at its object's place. Painted from back to front: by sorting layer, then order, then as they came.
+class SpriteRenderer : public Component {
+public:
+    Ref<Sprite> GetSprite() const { return sprite; }
+    void SetSprite(Ref<Sprite> value);
+    Color GetColor() const { return color; } // multiplies the picture
+    void SetColor(Color value);
+    bool FlipX() const { return flipX; } // about the pivot; children stay
+    bool FlipY() const { return flipY; }
+    void SetFlip(bool x, bool y);
+    int SortingLayer() const { return sortingLayer; } // see SortingLayers
+    int SortingOrder() const { return sortingOrder; }
+    void SetSorting(int layer, int order);
+    Ref<Material> GetMaterial() const { return material; } // shared; nothing: the plain one
+    void SetMaterial(Ref<Material> value);
+
+    // Values of this renderer alone, on top of its material's.
+    const PropertyBlock& Properties() const { return properties; }
+    void SetProperties(PropertyBlock value);
+
+    Bounds GetBounds() const; // of the drawn sprite in the world; also while hidden
+    bool IsSeen() const;      // by any camera
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    friend class Renderer;
+    friend class SpritePainter;
+
+    Rect LocalRect(const Sprite& sprite) const;
+
+    Ref<Sprite> sprite;
+    Ref<Material> material;
+    PropertyBlock properties;
+    Color color = Color::White();
+    int sortingLayer = 0;
+    int sortingOrder = 0;
+    bool flipX = false;
+    bool flipY = false;
+    Color32 paint{255, 255, 255, 255}; // the colour, as it is drawn
+
+    NOT_COPIED Vec2 place; // where it stood in the last picture
+    NOT_COPIED int placeFrame = 0;
+    NOT_COPIED bool movedX = false; // since the picture before
+    NOT_COPIED bool movedY = false;
+};

@@ -1,0 +1,80 @@
+#pragma once
+#include "Assets/Asset.h"
+#include "Core/Color.h"
+#include "Core/Vec.h"
+
+enum class TextureFilter { Point, Smooth };
+
+// Where a picture lies among the shared ones. See TexturePages.
+struct PagePlace {
+    uint16_t X = 0, Y = 0, Layer = 0;
+    int Generation = 0; // 0: nowhere
+};
+
+// A picture that can be drawn from. Pixels count from the bottom left corner, rows upwards.
+class Texture : public Asset {
+public:
+    Texture() = default;
+    Texture(int width, int height);
+    ~Texture() override;
+    static Ref<Texture> FromPng(std::span<const std::byte> file); // nothing when it cannot be read
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    Color32 Pixel(int x, int y) const;
+    void SetPixel(int x, int y, Color32 color); // shown after the next Apply
+    std::span<Color32> AllPixels(); // to set many: row by row from the bottom, shown after the next Apply
+    void Apply();
+    std::string ToPng() const; // the bytes of the file
+
+    TextureFilter Filter = TextureFilter::Point;
+
+    // For the renderer: a picture of its own in the graphics library, brought up to date when asked for. 0 without a picture.
+    virtual unsigned Handle() const;
+
+protected:
+    friend class TexturePages;
+
+    // Fetches what only the graphics library holds.
+    virtual void NeedPixels() const { }
+    void Upload() const;
+    bool HasHandle() const; // made in the graphics context that is open now
+
+    int width = 0;
+    int height = 0;
+    mutable std::vector<Color32> pixels;
+    int firstChanged = 0; // rows that were set since the last Apply
+    int lastChanged = -1;
+    mutable int version = 1; // counts what Apply has shown
+    mutable unsigned handle = 0;
+    mutable int handleGeneration = 0;
+    mutable int handleVersion = 0;
+    mutable PagePlace place;
+};
+
+// A picture that cameras draw into. Reading its pixels fetches them all; drawing into it makes them stale.
+class RenderTexture final : public Texture {
+public:
+    RenderTexture(int width, int height);
+    ~RenderTexture() override;
+    unsigned Handle() const override;
+    unsigned Framebuffer(); // to draw into
+
+private:
+    void NeedPixels() const override;
+    void Make() const;
+
+    mutable unsigned framebuffer = 0;
+};
+
+// A part of a texture, with the point that it hangs and turns on.
+class Sprite : public Asset {
+public:
+    Ref<Texture> Picture;
+    Rect Area;             // in pixels of the texture, from the bottom left
+    Vec2 Pivot;            // in pixels, from the sprite's bottom left
+    float PixelsPerUnit = 1;
+    std::array<float, 4> Border{}; // left, bottom, right, top: what stays unstretched in sliced images
+
+    Vec2 Size() const { return Area.Size() / PixelsPerUnit; } // in units
+};

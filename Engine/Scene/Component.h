@@ -1,0 +1,48 @@
+#pragma once
+#include "Core/Ref.h"
+#include "Core/Routine.h"
+#include "Types/TypeDesc.h"
+
+class SceneObject;
+class Transform;
+
+// A part of a scene object: what it looks like, how it behaves. Made by SceneObject::Add, or copied with its object.
+class Component : public Object {
+public:
+    SceneObject& Owner() const { return *owner; }
+    Transform& GetTransform() const;
+    const std::string& Name() const; // the object's
+
+    // The component's own switch. It is live while this is on and its object is active with all parents.
+    bool IsEnabled() const { return isEnabled; }
+    void SetEnabled(bool enabled);
+    bool IsLive() const { return isLive; }
+
+    // The routine ends with this component: when its object is deactivated or destroyed. Switching the component off
+    // does not end it.
+    RoutineHandle Run(Routine routine) { return Routines::Start(*this, std::move(routine)); }
+    void Stop(RoutineHandle handle) { Routines::Stop(handle); }
+
+protected:
+    Component() = default;
+
+    // The engine calls these. An error in one ends that call alone.
+    virtual void OnEnable() { }        // each time it becomes live, with all references of its template in place
+    virtual void OnDisable() { }       // each time it ceases to be
+    virtual void OnDestroy() { }       // once, while the object still stands
+    virtual void Tick();               // once a frame while live
+    virtual void LateTick();           // the same, after all others have ticked
+    virtual void OnPause(bool isPaused) { }
+    virtual void OnQuit() { }
+
+private:
+    friend class SceneObject;
+    friend class Scene;
+
+    SceneObject* owner = nullptr;
+    NOT_COPIED bool isLive = false;
+    bool isEnabled = true;
+    NOT_COPIED bool ticks = true; // until the base's empty Tick is called: then it is left out for good
+    NOT_COPIED bool ticksLate = true;
+    NOT_COPIED bool isListed = false; // among those that are ticked
+};

@@ -1,0 +1,186 @@
+#include "Scene/Loop.h"
+#include "Audio/Audio.h"
+#include "Phone/GamesService.h"
+#include "Phone/RewardedAds.h"
+#include "Phone/Store.h"
+#include "Render/Renderer.h"
+#include "Scene/Scene.h"
+#include "UI/Input.h"
+#include "UI/Pointer.h"
+
+#include <atomic>
+#include <chrono>
+#include <csignal>
+#include <thread>
+
+static LoopSettings settings;
+static std::optional<std::function<void()>> restartSteps;
+static bool isPaused = false;
+static bool wasHidden = false;
+static bool hasQuit = false;
+static bool hasToldQuit = false;
+static std::atomic<bool> hasSignal = false;
+static double lastFrame = 0;
+static double workSeconds = 0;
+
+static double SteadySeconds()
+{
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+static void LoadStartScene()
+{
+    Guarded(settings.LoadStartScene);
+    // A phone reports one resume after each start; the game counts on it.
+    Scene::SendPause(false);
+}
+
+// The first one ends the game in its own way, a second one at once.
+static void CatchEndSignals()
+{
+    struct sigaction action {};
+    action.sa_handler = [](int) { hasSignal = true; };
+    action.sa_flags = SA_RESETHAND | SA_RESTART;
+    for (int signal : {SIGTERM, SIGINT, SIGHUP})
+        sigaction(signal, &action, nullptr);
+}
+
+void Loop::Start(LoopSettings start)
+{
+    settings = std::move(start);
+    hasQuit = hasToldQuit = hasSignal = isPaused = wasHidden = false;
+    CatchEndSignals();
+    if (settings.IsSimulated)
+        Clock::Simulate();
+    Window::Open(settings.Window);
+    AudioDevice::Open(settings.IsSilent);
+    LoadStartScene();
+    lastFrame = SteadySeconds();
+}
+
+// Sleeps until the next sixtieth of a second is due, and answers the seconds since the last frame. The rhythm is kept to exactly,
+// unless frames come late by more than a trifle: then it follows them, and what was missed is not made up for.
+static double WaitForNextFrame()
+{
+    static constexpr double Trifle = 0.002;
+    static constexpr float PausedWait = 0.1f;
+    if (settings.IsSimulated)
+        return 1.0 / 60;
+    if (isPaused) {
+        Window::WaitForEvents(PausedWait);
+        return 0;
+    }
+    const double due = lastFrame + 1.0 / 60;
+    const double early = due - SteadySeconds();
+    if (early > 0)
+        std::this_thread::sleep_for(std::chrono::duration<double>(early));
+    const double next = std::max(due, SteadySeconds() - Trifle);
+    return next - std::exchange(lastFrame, next);
+}
+
+static void TickGame()
+{
+    Guarded(PointerEvents::Update);
+    Scene::Tick();
+    Routines::Resume();
+}
+
+static void CarryOutRestart()
+{
+    const auto steps = std::exchange(restartSteps, std::nullopt);
+    Scene::Clear();
+    Scene::IsHalted = Routines::AreHalted = false;
+    Guarded(*steps);
+    Clock::SetTimeScale(1);
+    LoadStartScene();
+}
+
+// Whether there is a next frame. If not, the components are told, once.
+static bool GoesOn()
+{
+    if (hasQuit && !std::exchange(hasToldQuit, true))
+        Scene::SendQuit();
+    return !hasQuit;
+}
+
+static void TakeEvents()
+{
+    Window::PollEvents();
+    if (Window::IsClosing() || hasSignal)
+        Loop::Quit();
+    if (const bool isHidden = Window::IsHidden(); isHidden != std::exchange(wasHidden, isHidden))
+        Loop::SetPaused(isHidden);
+}
+
+bool Loop::Step()
+{
+    const double seconds = WaitForNextFrame();
+    const double start = SteadySeconds();
+    TakeEvents();
+    if (isPaused || hasQuit)
+        return GoesOn();
+
+    Input::NextFrame();
+    Log::DeliverWaiting();
+    Guarded(GamesService::Update);
+    Guarded(RewardedAds::Update);
+    Guarded(Store::Update);
+
+    Clock::Advance(seconds);
+    TickGame();
+    Scene::EndFrame();
+    Objects::FreeRetired(Clock::RealTime());
+    AudioDevice::Update();
+
+    Guarded(Renderer::DrawFrame);
+    Routines::ResumeAfterDrawing();
+    workSeconds = SteadySeconds() - start;
+    Window::Present();
+
+    if (restartSteps && !hasQuit)
+        CarryOutRestart();
+    return GoesOn();
+}
+
+void Loop::Run()
+{
+    while (Step()) { }
+    Window::Close();
+    AudioDevice::Close();
+}
+
+void Loop::Quit()
+{
+    hasQuit = true;
+}
+
+void Loop::Restart(std::function<void()> steps)
+{
+    if (restartSteps)
+        return;
+    restartSteps = std::move(steps);
+    Scene::IsHalted = Routines::AreHalted = true;
+}
+
+bool Loop::IsRestarting()
+{
+    return restartSteps.has_value();
+}
+
+void Loop::SetPaused(bool paused)
+{
+    if (paused == std::exchange(isPaused, paused))
+        return;
+    Scene::SendPause(paused);
+    lastFrame = SteadySeconds();
+}
+
+bool Loop::IsPaused()
+{
+    return isPaused;
+}
+
+double Loop::WorkSeconds()
+{
+    return workSeconds;
+}

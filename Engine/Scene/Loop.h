@@ -1,0 +1,32 @@
+#pragma once
+#include "Render/Window.h"
+
+#include <functional>
+
+struct LoopSettings {
+    WindowSettings Window;
+    bool IsSimulated = false; // the clock moves by exactly a sixtieth of a second a frame, as fast as the machine can
+    bool IsSilent = false;
+    std::function<void()> LoadStartScene; // makes the objects that the game starts with
+};
+
+// Sixty steps a second, on every screen:
+// 1. window events, input, pause and resume, answers of workers   2. clocks   3. components   4. routines
+// 5. destructions, retired objects   6. layout and drawing   7. a restart that was asked for
+class Loop {
+public:
+    static void Start(LoopSettings settings); // opens the window, loads the start scene, reports one resume
+    static bool Step();                       // one frame; false when the game has ended
+    static void Run();                        // until the end
+    static void Quit();                       // after this frame; components are told first
+
+    // After this frame everything is destroyed, the steps are carried out, and the start scene is loaded anew.
+    // From the request on, no component ticks and no routine runs.
+    static void Restart(std::function<void()> steps);
+    static bool IsRestarting();
+
+    static void SetPaused(bool isPaused); // by the window: minimised or hidden; frames stop meanwhile
+    static bool IsPaused();
+
+    static double WorkSeconds(); // what the last frame took, without waiting for the screen
+};

@@ -1,0 +1,109 @@
+#pragma once
+#include "Scene/SceneObject.h"
+
+// Where an object stands below its parent, and the tree of objects itself.
+// Rotation turns about z, counter-clockwise, in degrees. z of positions is kept and added up, and decides nothing.
+class Transform : public Component {
+public:
+    Transform() = default;
+    bool IsRect() const { return isRect; } // a RectTransform
+    Vec3 LocalPosition() const
+    {
+        Resolve();
+        return localPosition;
+    }
+    Vec2 LocalPosition2() const { return LocalPosition().XY(); }
+    void SetLocalPosition(Vec3 position);
+    void SetLocalPosition(Vec2 position) { SetLocalPosition({position, localPosition.z}); }
+    float LocalEulerZ() const { return localEulerZ; }
+    void SetLocalEulerZ(float degrees);
+    Vec3 LocalScale() const { return localScale; }
+    void SetLocalScale(Vec3 scale);
+
+    Vec3 Position() const; // in the world
+    Vec2 Position2() const { return Position().XY(); }
+    void SetPosition(Vec3 position);
+    void SetPosition(Vec2 position) { SetPosition({position, Position().z}); }
+    float EulerZ() const;
+    void SetEulerZ(float degrees);
+    Vec2 WorldScale() const;
+
+    const Matrix2D& ToWorld() const; // valid until something on the way up moves
+    Vec3 TransformPoint(Vec3 local) const;
+    Vec3 InverseTransformPoint(Vec3 world) const;
+
+    Transform* Parent() const { return parent; }
+    void SetParent(Transform* parent, bool keepsWorldPlace = true); // becomes the last child; nullptr: top of the scene
+    int ChildCount() const { return int(children.size()); }
+    Transform& Child(int index) const { return *At(children, index); }
+    const std::vector<Transform*>& Children() const { return children; }
+    int SiblingIndex() const;
+    void SetSiblingIndex(int index); // ends exactly there; below 0 means first, past the end last
+    bool IsBelow(const Transform& other) const; // or is it
+    Transform* Find(std::string_view path) const; // names joined by '/', inactive ones too
+
+    // Counts the changes of its place in the world, its own and those of its parents.
+    uint32_t Version() const { return version; }
+
+protected:
+    enum class Rectangle { Yes };
+    explicit Transform(Rectangle)
+        : isRectStale(true)
+        , isRect(true)
+    {
+    }
+
+    // A rectangle's position follows from its anchors; it is worked out when somebody asks.
+    virtual void ResolveRect() const { }
+    virtual void OnMoved(Vec3 localPosition) { } // set from outside: a rectangle takes it over into its anchored position
+    void MarkMoved() const;
+    void MarkRectChanged() const; // also marks the rectangles below, which may hang on this one
+
+    mutable Vec3 localPosition;
+    NOT_COPIED mutable bool isRectStale = false;
+
+private:
+    friend class SceneObject;
+    friend class Scene;
+
+    void Resolve() const
+    {
+        if (isRectStale) [[unlikely]]
+            ResolveRect();
+    }
+    std::vector<Transform*>& Siblings() const;
+
+    NOT_COPIED bool isRect = false;
+    float localEulerZ = 0;
+    Vec3 localScale{1, 1, 1};
+
+    Transform* parent = nullptr;
+    std::vector<Transform*> children;
+    NOT_COPIED mutable Matrix2D toWorld;
+    NOT_COPIED mutable float worldZ = 0;
+    NOT_COPIED mutable uint32_t version = 0;
+    NOT_COPIED mutable bool isStale = true;
+};
+
+template <class C> C* SceneObject::FindBelow(bool withInactive) const
+{
+    if (!withInactive && !isActive)
+        return nullptr;
+    if (C* found = Find<C>())
+        return found;
+    for (Transform* child : transform->Children())
+        if (C* found = child->Owner().FindBelow<C>(withInactive))
+            return found;
+    return nullptr;
+}
+
+template <class C> void SceneObject::FindAllBelow(List<Ref<C>>& found, bool withInactive) const
+{
+    if (!withInactive && !isActive)
+        return;
+    for (Component* component : components)
+        if (dynamic_cast<C*>(component))
+            found.push_back(Ref<C>::FromId(component->Id()));
+    for (Transform* child : transform->Children())
+        child->Owner().FindAllBelow(found, withInactive);
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "Scene/RectTransform.h"
+
+// A part of the user interface that is drawn together. One unit of its world is one screen pixel, with the origin at the bottom
+// left, so that screen points can be written into positions as they are.
+class Canvas : public Component {
+public:
+    int SortingOrder = 0;        // among canvases; nested ones take part on their own when they override
+    bool OverridesSorting = false;
+
+    // Switched off, nothing below is drawn or hit by the pointer; objects stay active, components tick, routines run.
+    float ScaleFactor() const; // screen pixels to a layout unit; the outermost canvas's
+    bool IsOutermost() const;
+
+    static const std::vector<Canvas*>& Live(); // in the order in which they became live
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+// Lays the outermost canvas over the whole screen. The layout is as high as ReferenceHeight, and as wide as the screen allows.
+class CanvasScaler : public Component {
+public:
+    float ReferenceHeight = 180;
+
+protected:
+    void Tick() override;
+    void OnEnable() override;
+};
+
+// Everything below it at once.
+class CanvasGroup : public Component {
+public:
+    float Alpha = 1;
+    bool Interactable = true;   // off: controls show their disabled look and take no taps
+    bool BlocksPointer = true;  // off: the pointer reaches what lies behind
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "Core/Log.h"
+#include "Core/Ref.h"
+
+#include <string>
+#include <string_view>
+
+// Failures are logged, and the game goes on. The prefix tells what kind of line it is; lines that start with "[Fatal]" or
+// "[Assert]" are kept in the log file.
+namespace GameCode {
+
+void fatal(std::string_view message);
+void Assert(bool expression, std::string_view message); // "assert" is a macro of the language
+void echo(std::string_view message);
+void log(std::string_view message);
+void TEMP(std::string_view message);
+void NotSupported(std::string_view message);
+void NotImplemented(std::string_view feature);
+inline void InvalidCodePath() { }
+
+// Guards: on false the caller skips its work silently.
+inline bool SanityCheck(bool expression, std::string_view message) { return expression; }
+template <class T> bool SanityNull(const Ref<T>& value, std::string_view message) { return bool(value); }
+
+}

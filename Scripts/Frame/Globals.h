@@ -1,0 +1,25 @@
+#pragma once
+#include "Core/Ref.h"
+
+class GameInst;
+class GameUI;
+class GameData;
+class GameServer;
+class IPlatform;
+
+// What every subsystem reaches the others through. Set at start-up, and anew by a restart.
+namespace GameCode {
+
+inline Ref<GameInst> Game;
+inline Ref<GameUI> UI;
+inline Ref<GameData> Datas;
+inline Ref<GameServer> Server;
+inline Ref<IPlatform> Platform;
+
+inline constexpr int UNASSIGNED = -1;
+inline constexpr int NOTFOUND = -1;
+inline constexpr int TEMPVAL = -2;
+
+inline bool SkippedTutorial = false; // survives a restart
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "Signal.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A value that moves in time, written as a person says it: "900 > 200 in 0.1 > 200 in 0.3 > 80 in 1".
+// Values are numbers or notes ("A3 > A4 in 0.2"). Positive values move by ratio, as the ear hears pitch; all others in a line.
+class Curve {
+public:
+    Curve(float value = 0) : points{{0, value}} {}
+    explicit Curve(std::string_view text);
+    // The same for other words than numbers; the reader tells what a word is worth.
+    Curve(std::string_view text, const std::function<float(std::string_view)>& reader);
+
+    float At(float time) const;
+    bool IsFixed() const { return points.size() == 1; }
+    float First() const { return points.front().value; }
+
+private:
+    struct Point {
+        float time;
+        float value;
+    };
+    std::vector<Point> points;
+};
+
+// "A4" is 440 Hz; sharps "F#3", flats "Eb3". Gives 0 for a text that is no note.
+float NoteFrequency(std::string_view text);
+float SemitonesToRatio(float semitones);

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// Words, spoken by the speech synthesiser espeak-ng.
+struct Speech {
+    std::string Words;      // or phonemes in [[...]]
+    std::string Speaker = "en-us";
+    int Speed = 150;        // words a minute
+    int Height = 40;        // pitch, 0 to 99
+
+    // One channel at SampleRate, from the first to the last audible moment.
+    std::vector<float> Say() const;
+};

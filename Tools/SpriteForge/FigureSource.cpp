@@ -52,7 +52,7 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
     try {
         for (const YAML::Node& other : node["include"])
             Read(file.parent_path() / other.as<std::string>(), palette);
-        if (const YAML::Node wearer = node["worn_by"]) {
+        if (const YAML::Node wearer = node["wornBy"]) {
             Wearer = std::make_shared<Source>(Load(file.parent_path() / wearer.as<std::string>()));
             Look.Body = Wearer->Look.Body;
             Clips = Wearer->Clips;

@@ -30,9 +30,9 @@ namespace {
     {
         Scene::Wear cover;
         if (slot == "Pants")
-            return {0, 0, {-0.6f, 0, 0, -0.6f, -0.6f}};
+            return {0, 0, {-1.2f, 0, 0, -0.6f, -0.6f}};
         if (slot == "Shirt")
-            return {0, 0, {-0.6f, -0.6f, -0.6f, 0.7f, 0.7f}};
+            return {0, 0, {-2, -0.6f, -0.6f, 0.7f, 0.7f}};
         if (slot == "Head")
             return {0, 0, {0, 0.3f, 0.3f, 0.7f, 0.7f}};
         return cover;

@@ -2,9 +2,6 @@
 #include "Core/Vec.h"
 #include "Frame/ZintObject.h"
 
-enum class eAdChest : int { Normal, Super, Count };
-enum class eAdLocations : int { AfterMinibossChest, AfterBossChest, AfterWelcomeBack, AfterMastery, AfterFrenzy, Count };
-
 // Seconds.
 struct PushNotifSettings : ZintObject {
     float WeMissYouTime = 86400;

@@ -1,6 +1,9 @@
 #pragma once
+#include "Data/Enums.h"
 #include "Core/Vec.h"
 #include "Frame/ZintObject.h"
+
+enum class eAdLocations : int { AfterMinibossChest, AfterBossChest, AfterWelcomeBack, AfterMastery, AfterFrenzy, Count };
 
 // Seconds.
 struct PushNotifSettings : ZintObject {

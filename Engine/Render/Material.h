@@ -29,5 +29,5 @@ public:
     std::string Shader = "Sprite";
     PropertyBlock Properties;
 
-    Ref<Material> Clone() const;
+    virtual Ref<Material> Clone() const;
 };

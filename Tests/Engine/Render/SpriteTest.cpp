@@ -1,9 +1,6 @@
 #include "Engine/Render/RenderFixture.h"
-#include "UI/CanvasRenderer.h"
 
 #include <set>
-
-__attribute__((weak)) void CanvasRenderer::Draw() { }
 
 using SpriteTest = RenderTest;
 

@@ -206,18 +206,21 @@ void PixelMapsPen::Particles(const std::string& verb, Words& words)
             if (size > 0)
                 Fill(streak, colour);
         }
-    } else if (verb == "puffs") { // centre, distance, count, radius, material, seed
+    } else if (verb == "puffs") { // centre, distance, count, radius, material, seed, flatness, how far each is eaten away
         const float x = words.Number(), y = words.Number(), distance = words.Number();
         const int count = words.Whole();
         const float radius = words.Number();
         const std::string material = words.Text();
         Dice dice(uint32_t(words.Number(1)));
-        const float flat = words.Number(1);
+        const float flat = words.Number(1), eaten = words.Number(0);
         for (int i = 0; i < count; ++i) {
             const float angle = (i + dice.Roll(-40, 40) / 100.f) * 6.2832f / count, far = distance * dice.Roll(50, 100) / 100;
             const float cx = x + std::cos(angle) * far, cy = y + std::sin(angle) * far * flat, r = radius * dice.Roll(65, 120) / 100;
             Shape puff;
-            puff.Holds = [=](float px, float py) { return std::hypot(px - cx, py - cy) < r; };
+            const float hole = eaten * r * 1.08f, aside = (1 - eaten) * r * 0.6f; // a crescent is left on the lit side
+            puff.Holds = [=](float px, float py) {
+                return std::hypot(px - cx, py - cy) < r && std::hypot(px - cx - aside, py - cy - aside) >= hole;
+            };
             puff.Faces = [=](float px, float py) {
                 const float dx = (px - cx) / r, dy = (py - cy) / r;
                 return Direction{dx, dy, std::sqrt(std::max(0.f, 1 - dx * dx - dy * dy))};

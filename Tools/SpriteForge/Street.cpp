@@ -1,6 +1,7 @@
 #include "Forge.h"
 #include "Sheet.h"
 #include "StreetParts.h"
+#include "StreetTemplates.h"
 
 #include <fmt/format.h>
 
@@ -12,46 +13,25 @@ using namespace StreetLine;
 
 namespace {
 
-struct Renderer {
-    std::string Sprite;
-    float X = 0, Y = 0; // bottom left corner; ground line 0, y up
-    std::string Layer;
-    int Order = 0;
-    std::string Clip; // a looping clip of the street's storage
-};
-
-struct Trigger {
-    std::string Type;
-    float X = 0, Y = 0;
-    std::string Sprite; // the renderer that stands at this very point
-};
-
-struct Actor {
-    std::string Type;
-    float X = 0, Y = 0;
-    std::string Layer;
-    int Order = 0;
-    std::vector<std::string> Sprites;
-};
-
-struct Chunk {
-    std::string Name;
-    int Width = 0;
-    std::vector<Renderer> Renderers;
-    std::vector<Trigger> Triggers;
-    std::vector<Actor> Actors;
-    YAML::Node Source;
-};
-
-// Pictures are painted with room above and below the view; the sprite keeps only what is drawn.
+// Collects the pictures, clips and chunks of one street, and writes them all.
 class StreetBook {
 public:
-    explicit StreetBook(std::string name)
-        : name(std::move(name))
+    explicit StreetBook(const std::string& street)
+        : street(street)
+        , sheetName(street + "_Street")
+        , layers(6)
     {
     }
 
-    void Add(Chunk& chunk, const std::string& part, const Picture& painted, const std::string& layer, int order, int overhang = 0)
+    StreetChunk& AddChunk(int layer, int width)
+    {
+        static const char* kinds[] = {"Fore", "Front", "Floor", "Back", "Skyline", "Sky"};
+        const int index = int(layers[layer].size());
+        return layers[layer].emplace_back(StreetChunk{fmt::format("{}_{}_{}", street, kinds[layer], index), index, width});
+    }
+
+    // Pictures are painted with room around the view; the sprite keeps only what is drawn.
+    void AddPainting(StreetChunk& chunk, const std::string& part, const Picture& painted, const std::string& layer, int order, int overhang = 0)
     {
         int left = painted.Width, right = -1, top = painted.Height, bottom = -1;
         for (int y = 0; y < painted.Height; ++y)
@@ -68,79 +48,79 @@ public:
         for (int y = top; y <= bottom; ++y)
             for (int x = left; x <= right; ++x)
                 cut.Set(x - left, y - top, painted.Get(x, y));
-        const std::string sprite = chunk.Name + part;
-        sheet.Add({sprite, std::move(cut)});
-        chunk.Renderers.push_back({sprite, float(left - overhang), float(Ground - (bottom + 1 - Headroom)), layer, order});
+        chunk.Parts.push_back({part, float(left - overhang), float(Ground - (bottom + 1 - Headroom)), AddSprite(chunk, part, std::move(cut)), layer, order});
     }
 
-    void Add(Chunk& chunk, const StreetMark& mark)
+    // The object stands at the point itself, whatever picture it shows.
+    void AddMark(StreetChunk& chunk, const StreetMark& mark)
     {
-        std::string sprite;
+        StreetPart part{mark.Name, float(mark.X), float(Ground - mark.Y)};
+        part.Trigger = mark.Trigger;
         if (mark.Image.Width) {
-            sprite = fmt::format("{}_Mark_{}", chunk.Name, chunk.Renderers.size());
-            sheet.Add({sprite, mark.Image});
-            chunk.Renderers.push_back({sprite, float(mark.Left), float(Ground - mark.Top - mark.Image.Height), "Midground", mark.Order});
+            part.Sprite = AddSprite(chunk, mark.Name, mark.Image, mark.X - mark.Left, mark.Top + mark.Image.Height - mark.Y);
+            part.Layer = "Midground";
+            part.Order = mark.Order;
         }
-        if (!mark.Type.empty())
-            chunk.Triggers.push_back({mark.Type, float(mark.X), float(Ground - mark.Y), sprite});
+        chunk.Parts.push_back(std::move(part));
     }
 
-    void Add(Chunk& chunk, Actor actor, const std::vector<Picture>& pictures)
+    void AddActor(StreetChunk& chunk, StreetPart part, const std::vector<Picture>& pictures)
     {
-        for (const Picture& picture : pictures) {
-            actor.Sprites.push_back(fmt::format("{}_{}_{}", chunk.Name, actor.Type.substr(4), actor.Sprites.size()));
-            sheet.Add({actor.Sprites.back(), picture});
-        }
-        chunk.Actors.push_back(std::move(actor));
+        for (const Picture& picture : pictures)
+            part.Sprites.push_back(AddSprite(chunk, fmt::format("{}_{}", part.Name, part.Sprites.size()), picture));
+        part.Sprite = part.Sprites[0];
+        chunk.Parts.push_back(std::move(part));
     }
 
-    // All frames are cut to one size and share their place.
-    void Add(Chunk& chunk, const StreetMover& mover)
+    void AddMover(StreetChunk& chunk, const StreetMover& mover)
     {
-        const std::string clip = fmt::format("{}_Clip_{}", chunk.Name, chunk.Renderers.size());
-        std::string text = fmt::format("{{\"Name\": \"{}\", \"Flags\": \"Loop\", \"Frames\": [", clip);
+        const std::string part = fmt::format("Moving_{}", chunk.Parts.size()), clip = chunk.Name + "_" + part;
+        StreetPart object{part, float(mover.X), 0, "", mover.Layer, mover.Order, clip};
+        std::string frames;
         float start = 0;
-        std::string still;
-        int height = 0;
         for (size_t i = 0; i < mover.Frames.size(); ++i) {
-            std::string sprite, texture;
-            if (mover.Frames[i].Width) {
-                sprite = fmt::format("{}_{}", clip, i);
-                texture = fmt::format("{}/{}", name, sprite);
-                height = mover.Frames[i].Height;
-                sheet.Add({sprite, mover.Frames[i]});
+            frames += i ? ",\n   {" : "\n   {";
+            if (const Picture& picture = mover.Frames[i]; picture.Width) {
+                const std::string sprite = AddSprite(chunk, fmt::format("{}_{}", part, i), picture);
+                frames += fmt::format("\"Texture\": \"{}/{}\", \"Name\": \"{}\", ", sheetName, sprite, sprite);
+                object.Y = float(Ground - mover.Y - picture.Height);
                 if (i == 0)
-                    still = sprite;
+                    object.Sprite = sprite;
             }
-            text += fmt::format("{}\n   {{", i ? "," : "");
-            if (!sprite.empty())
-                text += fmt::format("\"Texture\": \"{}\", \"Name\": \"{}\", ", texture, sprite);
-            text += fmt::format("\"StartTime\": {:.3f}, \"HoldTime\": {:.3f}}}", start, mover.Holds[i]);
+            frames += fmt::format("\"StartTime\": {:.3f}, \"HoldTime\": {:.3f}}}", start, mover.Holds[i]);
             start += mover.Holds[i];
         }
-        clips += (clips.empty() ? "\n  " : ",\n  ") + text + "]}";
-        chunk.Renderers.push_back({still, float(mover.X), float(Ground - mover.Y - height), mover.Layer, mover.Order, clip});
+        clips += fmt::format("{}\n {{\"Name\": \"{}\", \"Flags\": \"Loop\", \"Frames\": [{}]}}", clips.empty() ? "" : ",", clip, frames);
+        chunk.Parts.push_back(std::move(object));
     }
 
-    void Write(const std::filesystem::path& folder, const std::string& chunks)
+    void Write(const std::filesystem::path& folder)
     {
-        sheet.Write(folder, name);
-        std::ofstream(folder / (name + ".chunks.json")) << chunks;
-        if (!clips.empty())
-            std::ofstream(folder / (name + "_Animations.data.json")) << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [" << clips << "\n]}\n";
+        const std::string animations = sheetName + "_Animations";
+        sheet.Write(folder, sheetName);
+        std::ofstream(folder / (sheetName + ".template.yaml")) << DescribeStreet(street, layers, animations);
+        std::ofstream(folder / (animations + ".data.json")) << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [" << clips << "\n]}\n";
     }
 
 private:
-    std::string name;
+    std::string AddSprite(const StreetChunk& chunk, const std::string& part, Picture picture, int pivotX = 0, int pivotY = 0)
+    {
+        const std::string name = chunk.Name + "_" + part;
+        sheet.Add({name, std::move(picture), float(pivotX), float(pivotY)});
+        return name;
+    }
+
+    std::string street, sheetName;
+    std::vector<std::vector<StreetChunk>> layers;
     std::string clips;
     Sheet sheet;
 };
 
-void PaintFront(StreetBook& book, Chunk& chunk, const StreetColours& colours)
+void PaintFront(StreetBook& book, StreetChunk& chunk, const StreetColours& colours, const YAML::Node& source)
 {
-    StreetPainter painter(colours, chunk.Width, chunk.Source["seed"].as<int>(1));
+    StreetPainter painter(colours, chunk.Width, source["seed"].as<int>(1));
     int x = 0;
-    for (const YAML::Node& part : chunk.Source["row"]) {
+    for (const YAML::Node& part : source["row"]) {
         const int width = part["width"].as<int>();
         if (part["alley"])
             painter.Alley(x, width, part);
@@ -152,48 +132,31 @@ void PaintFront(StreetBook& book, Chunk& chunk, const StreetColours& colours)
     }
     if (x != chunk.Width)
         throw std::runtime_error(fmt::format("{}: the houses are {} wide, the chunk {}", chunk.Name, x, chunk.Width));
-    for (const YAML::Node& sign : chunk.Source["blades"])
+    for (const YAML::Node& sign : source["blades"])
         painter.Blade(sign);
-    for (const YAML::Node& thing : chunk.Source["things"])
+    for (const YAML::Node& thing : source["things"])
         painter.Thing(thing);
     const StreetFront front = painter.Finish();
-    book.Add(chunk, "_Walls", front.Walls, "Background_1", 0);
-    book.Add(chunk, "_Things", front.Things, "Midground", 10, Overhang);
+    book.AddPainting(chunk, "Walls", front.Walls, "Background_1", 0);
+    book.AddPainting(chunk, "Things", front.Things, "Midground", 10, Overhang);
     for (const StreetMover& mover : front.Movers)
-        book.Add(chunk, mover);
+        book.AddMover(chunk, mover);
     for (const StreetMark& mark : front.Marks)
-        book.Add(chunk, mark);
+        book.AddMark(chunk, mark);
 }
 
-void AddTraffic(StreetBook& book, Chunk& chunk, const StreetColours& colours)
+void AddTraffic(StreetBook& book, StreetChunk& chunk, const StreetColours& colours, const YAML::Node& source)
 {
-    if (chunk.Source["cars"])
-        book.Add(chunk, {"ZintCar", float(chunk.Width), float(Ground - ViewHeight - Footroom), "Foreground", 10},
-            {PaintCar(colours, "red", false), PaintCar(colours, "gold", true), PaintCar(colours, "teal", false), PaintCar(colours, "slate", false)});
-    if (const YAML::Node blimp = chunk.Source["blimp"])
-        book.Add(chunk, {"ZintCrane", blimp[0].as<float>(), float(Ground - blimp[1].as<int>()), "Background_4", 5}, {PaintBlimp(colours)});
-}
-
-std::string Describe(const Chunk& chunk)
-{
-    std::string text = fmt::format("{{\"name\": \"{}\", \"width\": {}, \"renderers\": [", chunk.Name, chunk.Width);
-    for (size_t i = 0; i < chunk.Renderers.size(); ++i) {
-        const Renderer& r = chunk.Renderers[i];
-        text += fmt::format("{}{{\"sprite\": \"{}\", \"x\": {}, \"y\": {}, \"layer\": \"{}\", \"order\": {}, \"clip\": \"{}\"}}",
-            i ? ", " : "", r.Sprite, r.X, r.Y, r.Layer, r.Order, r.Clip);
+    if (source["cars"]) {
+        StreetPart car{"Car", float(chunk.Width), float(Ground - ViewHeight - Footroom), "", "Foreground", 10};
+        car.Actor = "ZintCar";
+        book.AddActor(chunk, car, {PaintCar(colours, "red", false), PaintCar(colours, "gold", true), PaintCar(colours, "teal", false), PaintCar(colours, "slate", false)});
     }
-    text += "], \"triggers\": [";
-    for (size_t i = 0; i < chunk.Triggers.size(); ++i) {
-        const Trigger& t = chunk.Triggers[i];
-        text += fmt::format("{}{{\"type\": \"{}\", \"x\": {}, \"y\": {}, \"sprite\": \"{}\"}}", i ? ", " : "", t.Type, t.X, t.Y, t.Sprite);
+    if (const YAML::Node place = source["blimp"]) {
+        StreetPart blimp{"Blimp", place[0].as<float>(), float(Ground - place[1].as<int>()), "", "Background_4", 5};
+        blimp.Actor = "ZintCrane";
+        book.AddActor(chunk, blimp, {PaintBlimp(colours)});
     }
-    text += "], \"actors\": [";
-    for (size_t i = 0; i < chunk.Actors.size(); ++i) {
-        const Actor& a = chunk.Actors[i];
-        text += fmt::format("{}{{\"type\": \"{}\", \"x\": {}, \"y\": {}, \"layer\": \"{}\", \"order\": {}, \"sprites\": [\"{}\"]}}", i ? ", " : "", a.Type,
-            a.X, a.Y, a.Layer, a.Order, fmt::join(a.Sprites, "\", \""));
-    }
-    return text + "]}";
 }
 
 }
@@ -203,30 +166,23 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
     const YAML::Node street = YAML::LoadFile(source.string());
     const Palette palette = Palette::Load(FindPalette(source));
     const StreetColours colours(palette);
-    const std::string name = street["street"].as<std::string>();
-    StreetBook book(name + "_Street");
+    StreetBook book(street["street"].as<std::string>());
 
-    std::string text = "{\"layers\": [";
-    for (int layer = 0; layer < 6; ++layer) {
-        text += layer ? ",\n [" : "\n [";
-        bool first = true;
-        int number = 0;
+    for (int layer = 0; layer < 6; ++layer)
         for (const YAML::Node& node : street["layers"][layer]) {
-            static const char* kinds[] = {"Fore", "Front", "Floor", "Back", "Skyline", "Sky"};
-            Chunk chunk{fmt::format("{}_{}_{}", name, kinds[layer], number++), node["width"].as<int>(ViewWidth), {}, {}, {}, node};
+            StreetChunk& chunk = book.AddChunk(layer, node["width"].as<int>(ViewWidth));
             switch (layer) {
-            case 0: book.Add(chunk, "", PaintForeground(colours, chunk.Width, node), "Foreground", 0); break;
-            case 1: PaintFront(book, chunk, colours); break;
-            case 2: book.Add(chunk, "", PaintFloor(colours, chunk.Width, node), "Midground", 0); break;
-            case 3: book.Add(chunk, "", PaintBackRow(colours, chunk.Width, node), "Background_3", 0); break;
-            case 4: book.Add(chunk, "", PaintSkyline(colours, chunk.Width, node), "Background_4", 10); break;
-            case 5: book.Add(chunk, "", PaintSky(colours, chunk.Width, node), "Background_4", 0); break;
+            case 0: book.AddPainting(chunk, "Things", PaintForeground(colours, chunk.Width, node), "Foreground", 0); break;
+            case 1: PaintFront(book, chunk, colours, node); break;
+            case 2:
+                book.AddPainting(chunk, "Floor", PaintFloor(colours, chunk.Width, node), "Midground", 0);
+                book.AddMark(chunk, {"Entrance", "PlayerEntrance", 200, Ground});
+                break;
+            case 3: book.AddPainting(chunk, "Houses", PaintBackRow(colours, chunk.Width, node), "Background_3", 0); break;
+            case 4: book.AddPainting(chunk, "Towers", PaintSkyline(colours, chunk.Width, node), "Background_4", 10); break;
+            case 5: book.AddPainting(chunk, "Sky", PaintSky(colours, chunk.Width, node), "Background_4", 0); break;
             }
-            AddTraffic(book, chunk, colours);
-            text += (first ? "\n  " : ",\n  ") + Describe(chunk);
-            first = false;
+            AddTraffic(book, chunk, colours, node);
         }
-        text += "]";
-    }
-    book.Write(folder, text + "]}\n");
+    book.Write(folder);
 }

@@ -591,7 +591,7 @@ void StreetPainter::Marquee(int x, int width, const YAML::Node& house)
     // The board leans out over the pavement.
     const int top = ShopTop - 10, bottom = ShopTop + 13;
     walls.Rect(x - 3, top, width + 6, bottom - top, iron[1]);
-    walls.Fall(x + 1, top + 4, width - 2, bottom - top - 8, {room[6], room[6], room[5]});
+    walls.Fall(x + 1, top + 4, width - 2, bottom - top - 8, {room[5], room[5], room[4]});
     const std::string title = house["title"].as<std::string>("RUMBLE 3"), line = house["line"].as<std::string>("TONIGHT");
     DrawText(walls, x + (width - TextWidth(line, Lettering::Small, 1)) / 2, top + 5, line, Lettering::Small, colours("red2"), 1);
     DrawText(walls, x + (width - TextWidth(title, Lettering::Small, 2)) / 2, top + 12, title, Lettering::Small, iron[0], 2);
@@ -615,6 +615,77 @@ void StreetPainter::Marquee(int x, int width, const YAML::Node& house)
     walls.Rect(x - 3, top, width + 6, 1, iron[3]);
     front.Movers.push_back(std::move(bulbs));
     front.Lights.push_back({x + width / 2.f, bottom + 4.f, width * 0.8f, 44, colours("room6"), 0.6f, 0.9f});
+}
+
+// The school: paper screens, a heavy tiled roof with lifted corners, two lanterns.
+void StreetPainter::Dojo(int x, int width, const YAML::Node& house)
+{
+    Alley(x, width, YAML::Load("{top: 92, wires: 0}"));
+    const Ramp wood = colours.Ramp("ochre"), tile = colours.Ramp("teal"), iron = colours.Ramp("iron"), room = colours.Ramp("room");
+    const int eaves = ShopTop + 8, ridge = eaves - 34;
+        const int middle = x + width / 2, bays = (width - 26) / 23 | 1, first = middle - bays * 23 / 2;
+    walls.Rect(first - 1, eaves, bays * 23 + 3, Foot - eaves, wood[1]);
+    walls.Rect(first - 1, Foot - 7, bays * 23 + 3, 7, wood[0]);
+    for (int bay = 0; bay < bays; ++bay) {
+        const int screen = first + bay * 23 + 2;
+        const bool door = std::abs(screen + 10 - middle) < 14;
+        const int height = door ? 37 : 30;
+        walls.Rect(screen - 1, eaves + 7, 22, height + 2, iron[0]);
+        walls.Fall(screen, eaves + 8, 20, height, {room[5], room[4], room[3], room[3], room[2], room[2]});
+        for (int bar = 0; bar <= 20; bar += 5)
+            walls.Rect(screen + bar - (bar == 20), eaves + 8, 1, height, wood[0]);
+        for (int bar = 7; bar < height; bar += 8)
+            walls.Rect(screen, eaves + 8 + bar, 20, 1, wood[0]);
+        if (!door && dice.Chance(0.6f)) { // somebody trains inside
+            const int head = screen + 7;
+            walls.Rect(head, eaves + 17, 5, 5, room[1]);
+            walls.Rect(head - 2, eaves + 22, 9, 10, room[1]);
+            walls.Rect(head + 7, eaves + 23, 6, 2, room[1]);
+        }
+    }
+    for (int post = first - 1; post <= first + bays * 23; post += 23) {
+        walls.Rect(post, eaves, 3, Foot - eaves, wood[2]);
+        walls.Rect(post, eaves, 1, Foot - eaves, wood[3]);
+    }
+    for (int step = 0; step < 3; ++step) {
+        walls.Rect(middle - 20 - step * 3, Foot - 6 + step * 2, 40 + step * 6, 2, colours("slate3"));
+        walls.Rect(middle - 20 - step * 3, Foot - 6 + step * 2, 40 + step * 6, 1, colours("slate5"));
+    }
+    // The roof: rows of tiles, corners turned up.
+    for (int column = 0; column < width; ++column) {
+        const float side = std::abs(column - (width - 1) / 2.f) / (width / 2.f);
+        const int lift = int(std::lround(9 * std::pow(side, 6.f)));
+        const int top = ridge + int(std::max(0.f, side - 0.55f) * 58);
+        const int bottom = eaves + 3 - lift;
+        for (int row = top; row <= bottom; ++row) {
+            const bool seam = (column + (row / 4 & 1) * 2) % 5 == 0;
+            const float down = float(row - ridge) / (eaves - ridge);
+            walls.Dot(x + column, row, seam ? tile[0] : row % 4 == 0 ? tile[2] : down < 0.2f ? tile[2] : tile[1]);
+        }
+        walls.Dot(x + column, top, tile[4]);
+        walls.Dot(x + column, top + 1, tile[3]);
+        walls.Dot(x + column, bottom, wood[3]);
+        walls.Dot(x + column, bottom + 1, wood[1]);
+        walls.Dot(x + column, bottom + 2, iron[0]);
+    }
+    walls.Rect(x + width / 5, ridge - 3, width - 2 * (width / 5), 4, tile[2]);
+    walls.Rect(x + width / 5, ridge - 3, width - 2 * (width / 5), 1, tile[4]);
+    walls.Tint(x + 10, eaves + 6, width - 20, 6, colours("plum1"), 0.5f, 0.1f);
+    const std::string name = house["sign"].as<std::string>("DOJO");
+    const int board = TextWidth(name, Lettering::Sign, 2) + 12;
+    walls.Rect(middle - board / 2, eaves - 15, board, 13, wood[0]);
+    walls.Frame(middle - board / 2, eaves - 15, board, 13, colours("gold2"));
+    DrawText(walls, middle - board / 2 + 6, eaves - 12, name, Lettering::Sign, colours("gold3"), 2);
+    for (int lantern : {middle - 30, middle + 30}) {
+        walls.Rect(lantern, eaves + 4, 1, 4, iron[0]);
+        walls.Disc(lantern, eaves + 14, 5, 6, colours("red3"));
+        walls.Disc(lantern, eaves + 14, 3, 4.6f, colours("red4"));
+        walls.Rect(lantern - 1, eaves + 12, 3, 4, colours("room7"));
+        walls.Rect(lantern - 2, eaves + 8, 5, 1, iron[0]);
+        walls.Rect(lantern - 2, eaves + 20, 5, 1, iron[0]);
+        front.Lights.push_back({float(lantern), eaves + 14.f, 26, 26, colours("red4"), 0.6f, 0.7f});
+    }
+    front.Lights.push_back({float(middle), eaves + 14.f, width * 0.5f, 34, colours("room5"), 0.35f, 0.8f});
 }
 
 // No shop: a wall with barred windows, a steel door and whatever was stuck or sprayed on it.
@@ -676,6 +747,8 @@ void StreetPainter::Steam(int x, int y)
 
 void StreetPainter::House(int x, int width, const YAML::Node& house)
 {
+    if (house["shop"].as<std::string>("") == "dojo")
+        return Dojo(x, width, house);
     const Ramp wall = colours.Ramp(house["wall"].as<std::string>("wine"));
     const int storeys = house["upper"].as<int>(1);
     const int top = ShopTop - storeys * Storey - (storeys ? 7 : 9);
@@ -800,9 +873,9 @@ void StreetPainter::Hoop(int x)
             if ((column + row) % 4 == 0 || (column - row + 40) % 4 == 0)
                 front1.Dot(column, 28 + row, colours("cloth2"));
     }
-    front.Marks.push_back({"BallTarget", x, rim, std::move(far), left, top, 12});
-    front.Marks.push_back({"", x, rim, std::move(near), left, top, 14}); // the ball and a jumper come between
-    front.Marks.push_back({"BasketBall", x - 70, Ground - 8, {}, 0, 0, 0});
+    front.Marks.push_back({"Hoop", "BallTarget", x, rim, std::move(far), left, top, 12});
+    front.Marks.push_back({"Net", "", x, rim, std::move(near), left, top, 14}); // the ball and a jumper come between
+    front.Marks.push_back({"Ball", "BasketBall", x - 70, Ground - 8});
 }
 
 StreetFront StreetPainter::Finish()

@@ -55,9 +55,10 @@ struct StreetMover {
 
 // A point in the street that the game looks for.
 struct StreetMark {
-    std::string Type;
+    std::string Name;
+    std::string Trigger; // eTriggerType; none: only a picture
     int X = 0, Y = 0;
-    Forge::Picture Image; // shown there, if any; its top left corner lies at (Left, Top) in the view
+    Forge::Picture Image = {}; // shown there, if any; its top left corner lies at (Left, Top) in the view
     int Left = 0, Top = 0;
     int Order = 0;
 };
@@ -101,6 +102,7 @@ private:
     void Awning(int x, int y, int width, Pixel one, Pixel two);
     void Hoop(int x);
     void Marquee(int x, int width, const YAML::Node& house);
+    void Dojo(int x, int width, const YAML::Node& house);
     void BlankWall(int x, int width, const Ramp& wall, const YAML::Node& house);
     void Blinks(int x, int y, int width, int height);
     void Steam(int x, int y);

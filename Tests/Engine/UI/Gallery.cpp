@@ -73,9 +73,9 @@ Ref<Button> Gallery::AddButton(Rect area, std::string text, Transform* parent)
     image->Mode = ImageMode::Sliced;
     const Ref<Button> button = image->Owner().Add<Button>();
     button->Target = image;
-    button->HighlightedSprite = Frame({60, 140, 80, 255}, {130, 230, 130, 255});
-    button->PressedSprite = Frame({20, 60, 40, 255}, {50, 130, 70, 255}, true);
-    button->DisabledSprite = Frame({70, 66, 80, 255}, {120, 112, 130, 255});
+    button->HighlightedLook = Frame({60, 140, 80, 255}, {130, 230, 130, 255});
+    button->PressedLook = Frame({20, 60, 40, 255}, {50, 130, 70, 255}, true);
+    button->DisabledLook = Frame({70, 66, 80, 255}, {120, 112, 130, 255});
     AddLabel({0, 0, area.w, area.h}, std::move(text), 8, Title, &image->GetTransform());
     return button;
 }

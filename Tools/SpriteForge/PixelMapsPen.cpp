@@ -358,12 +358,14 @@ void PixelMapsPen::Line(const std::string& line)
         const float from = verb == "arc" ? words.Number() : 0, to = verb == "arc" ? words.Number() : 360;
         const std::string material = words.Text();
         const float flat = words.Number(1); // a ring lying on the ground is flat
+        const float innerX = radius - thick, innerY = radius * flat - std::max(std::min(thick, 1.f), thick * std::sqrt(flat));
         shape.Holds = [=](float px, float py) {
-            const float dx = px - x, dy = (py - y) / flat, away = std::hypot(dx, dy);
-            float angle = std::atan2(dx, -dy) / Degrees;
+            const float dx = px - x, dy = py - y;
+            float angle = std::atan2(dx, -dy / flat) / Degrees;
             while (angle < from)
                 angle += 360;
-            return away < radius && away >= radius - thick && angle <= to;
+            const bool hole = innerX > 0 && innerY > 0 && std::hypot(dx / innerX, dy / innerY) < 1;
+            return std::hypot(dx / radius, dy / (radius * flat)) < 1 && !hole && angle <= to;
         };
         shape.Faces = [=](float px, float py) {
             const float dx = px - x, dy = (py - y) / flat, away = std::max(0.01f, std::hypot(dx, dy)), side = (away - radius + thick / 2) / (thick / 2);

@@ -442,7 +442,9 @@ void PixelMapsPen::Line(const std::string& line)
             for (int x = 0; x < picture.Width / 2; ++x)
                 picture.Set(picture.Width - 1 - x, y, picture.Get(x, y));
     } else if (verb == "use") { // another picture: name, place, "flip"
-        const Picture& other = finder(words.Text());
+        const std::string name = words.Text();
+        const auto renamed = renames.find(name); // a variant may be made of other parts
+        const Picture& other = finder(renamed == renames.end() ? name : renamed->second);
         const int x = words.Whole(), y = words.Whole();
         const bool flip = words.More() && words.Text() == "flip";
         Picture turned(other.Width, other.Height);

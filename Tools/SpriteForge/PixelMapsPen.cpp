@@ -96,6 +96,12 @@ PixelMapsPen::PixelMapsPen(const Palette& palette, int width, int height, int fr
 
 Ramp PixelMapsPen::Tones(std::string material) const
 {
+    if (const size_t star = material.find('*'); star != std::string::npos) {
+        Ramp tones = Tones(material.substr(0, star));
+        for (Pixel& tone : tones)
+            tone = Faded(tone, std::stof(material.substr(star + 1)));
+        return tones;
+    }
     int shift = 0;
     while (material.size() > 1 && (material.back() == '-' || material.back() == '+')) {
         shift += material.back() == '+' ? 1 : -1;
@@ -167,8 +173,10 @@ void PixelMapsPen::Fill(Shape& shape, const std::string& material)
     }
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
-            if (holds(x, y) && (!kept || picture.Get(x, y).a))
-                picture.Set(x, y, tones.size() == 1 ? tones[0] : tones[ToneOf(Lit(faces(x + 0.5f, y + 0.5f)), tones.size())]);
+            if (holds(x, y) && (!kept || picture.Get(x, y).a)) {
+                const Pixel tone = tones.size() == 1 ? tones[0] : tones[ToneOf(Lit(faces(x + 0.5f, y + 0.5f)), tones.size())];
+                picture.Set(x, y, tone.a && tone.a < 255 ? Over(picture.Get(x, y), tone) : tone);
+            }
 }
 
 void PixelMapsPen::Draw(const std::string& lines)

@@ -84,6 +84,14 @@ void Texture::SetPixel(int x, int y, Color32 color)
     lastChanged = std::max(lastChanged, y);
 }
 
+std::span<Color32> Texture::AllPixels()
+{
+    NeedPixels();
+    firstChanged = 0;
+    lastChanged = height - 1;
+    return pixels;
+}
+
 void Texture::Apply()
 {
     if (lastChanged < 0)

@@ -23,6 +23,7 @@ public:
     int Height() const { return height; }
     Color32 Pixel(int x, int y) const;
     void SetPixel(int x, int y, Color32 color); // shown after the next Apply
+    std::span<Color32> AllPixels(); // to set many: row by row from the bottom, shown after the next Apply
     void Apply();
     std::string ToPng() const; // the bytes of the file
 

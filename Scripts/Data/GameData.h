@@ -120,6 +120,7 @@ private:
     void InitQuestsData();
     void InitPetsData();
     void InitStoreItemData();
+    void CheckStoreItems();
     void InitStatsData();
     void InitWRData();
     void InitSpecialEventData();

@@ -12,6 +12,9 @@ using TextTable = std::unordered_map<std::string, std::string, TokenHash, std::e
 // The texts of the chosen language, and English behind it.
 class GameLOC : public ZintObject {
 public:
+    GameLOC() { Current = this; }
+    inline static Ref<GameLOC> Current; // the newest: TOKEN asks it
+
     void Initialize(eLanguage language);
 
     // One text a line: the token, a semicolon, the text. The text may hold more semicolons, and blanks at its ends count.

@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include <map>
+#include <sstream>
 
 namespace {
 
@@ -177,20 +178,31 @@ Layer::Layer(Recipe recipe)
     , stretch(recipe.Number("stretch", 1))
     , tune(recipe.Sweep("tune"))
 {
-    if (recipe.Has("repeat")) {
-        Recipe part = recipe.Part("repeat");
-        repeats = {static_cast<int>(part.Number("times", 2)), part.Number("every", 0.1f), part.Number("gain"), part.Number("tune"),
-                   part.Number("loose")};
-        part.Finish();
-    }
+    if (recipe.Has("repeat"))
+        repeats = ReadRepeats(recipe.Part("repeat"));
     if (recipe.Has("layers")) {
-        for (Recipe& part : recipe.Parts("layers"))
+        for (Recipe& part : recipe.Heirs("layers"))
             layers.emplace_back(part);
     } else {
         ReadTone(recipe);
         ReadEnvelope(recipe);
     }
     recipe.Finish();
+}
+
+Layer::Repeats Layer::ReadRepeats(Recipe recipe)
+{
+    Repeats repeats;
+    std::istringstream steps(recipe.Text("steps"));
+    for (float step; steps >> step;)
+        repeats.Steps.push_back(step);
+    repeats.Times = static_cast<int>(recipe.Number("times", static_cast<float>(std::max<size_t>(repeats.Steps.size(), 1))));
+    repeats.Every = recipe.Number("every", 0.1f);
+    repeats.Gain = recipe.Number("gain");
+    repeats.Tune = recipe.Number("tune");
+    repeats.Loose = recipe.Number("loose");
+    recipe.Finish();
+    return repeats;
 }
 
 Layer::Wave Layer::ReadWave(Recipe& recipe)
@@ -273,6 +285,8 @@ Signal Layer::Play(const Note& note) const
         const float at = (start + (static_cast<float>(i) + early) * repeats.Every) * note.Stretch;
         turn.Seed = Mixed(note.Seed, static_cast<uint32_t>(i));
         turn.Tune = note.Tune + repeats.Tune * static_cast<float>(i);
+        if (!repeats.Steps.empty())
+            turn.Tune += repeats.Steps[i % repeats.Steps.size()];
         Signal once = PlayOnce(turn);
         all.Mix(once, Samples(std::max(at, 0.f)), FromDecibels(repeats.Gain * static_cast<float>(i)));
     }

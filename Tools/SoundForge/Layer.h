@@ -18,7 +18,7 @@ struct Note {
 };
 
 // One voice of a sound (an oscillator, noise, a string, a mouth, words) with its envelope, filters and effects; or a group of
-// layers that are treated as one.
+// layers that are treated as one; what a group says about the tone holds for all its layers that don't say otherwise.
 class Layer {
 public:
     explicit Layer(Recipe recipe);
@@ -38,10 +38,12 @@ private:
         float Every = 0.1f;
         float Gain = 0;         // decibels from one to the next
         float Tune = 0;         // semitones from one to the next
+        std::vector<float> Steps;   // or a broken chord: semitones for each in turn
         float Loose = 0;        // share of the time between two by which each may come early or late
     };
     class Source;
 
+    static Repeats ReadRepeats(Recipe recipe);
     void ReadTone(Recipe& recipe);
     void ReadEnvelope(Recipe& recipe);
     static Swing ReadSwing(Recipe& recipe, const std::string& name);

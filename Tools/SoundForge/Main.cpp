@@ -6,7 +6,7 @@
 
 namespace {
 
-// For the build: the stamp says when the source was last forged, the file beside it which building blocks it used.
+// For the build: the stamp says when the source was last forged, the file beside it what was read for it.
 void WriteStamp(const std::filesystem::path& stamp, const Kit& kit)
 {
     std::ofstream(stamp) << "";
@@ -30,15 +30,14 @@ int main(int count, char** arguments)
     const std::filesystem::path folder = arguments[2];
     const std::string name = path.filename().string();
     try {
-        const YAML::Node source = YAML::LoadFile(path.string());
         Kit kit(path);
         create_directories(folder);
         if (name.ends_with(".sounds.yaml"))
-            ForgeSounds(source, kit, folder);
+            ForgeSounds(path, kit, folder);
         else if (name.ends_with(".music.yaml"))
-            ForgeMusic(source, kit, folder);
+            ForgeMusic(path, kit, folder);
         else if (name.ends_with(".table.yaml"))
-            ForgeTable(source, kit, folder);
+            ForgeTable(path, kit, folder);
         else if (path.parent_path().filename() != "kit")
             throw std::runtime_error("unknown kind of source");
         if (count == 4)

@@ -30,6 +30,7 @@ Mouth::Mouth(Recipe& recipe)
     : breath(recipe.Sweep("breath", 0.1f))
     , growl(recipe.Sweep("growl", 0))
     , size(recipe.Number("size", 1))
+    , tension(recipe.Number("tension", 0.5f))
 {
     const std::string path = recipe.Text("vowel", "a");
     try {
@@ -88,12 +89,15 @@ float Mouth::Voice::Next(float frequency)
         open = std::cos(TwoPi / 4 * (phase - Opening) / Closing);
     const float change = (open - flow) * SampleRate / std::max(frequency, 20.f) * 0.1f * strength;
     flow = open;
+    // Who shouts presses the cords: more overtones.
+    const float pressed = change + (change - lastChange) * mouth->tension * 30;
+    lastChange = change;
 
     const float noise = dice.Swing();
     const float hiss = (noise - air) * breath * (0.35f + open);
     air = noise;
-    float sound = change * (1 - breath * 0.7f) + hiss;
-    const float edge = sound * 0.04f;
+    float sound = pressed * (1 - breath * 0.7f) + hiss;
+    const float edge = sound * 0.08f;
     for (Resonator& resonator : resonators)
         sound = resonator(sound);
     return sound + edge;

@@ -1,5 +1,5 @@
 #include "Forge.h"
 
-void ForgeMusic(const YAML::Node& source, Kit& kit, const std::filesystem::path& folder)
+void ForgeMusic(const std::filesystem::path& source, Kit& kit, const std::filesystem::path& folder)
 {
 }

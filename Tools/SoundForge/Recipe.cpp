@@ -18,15 +18,18 @@ YAML::Node Kit::Find(const std::string& name)
     if (slash == name.npos)
         throw std::runtime_error(fmt::format("'{}': blocks of the kit are named FILE/BLOCK", name));
     const std::string file = name.substr(0, slash);
-    if (!files.contains(file)) {
-        const std::filesystem::path path = folder / (file + ".yaml");
-        files[file] = YAML::LoadFile(path.string());
-        filesRead.push_back(path);
-    }
+    if (!files.contains(file))
+        files[file] = Read(folder / (file + ".yaml"));
     const YAML::Node block = files[file][name.substr(slash + 1)];
     if (!block)
         throw std::runtime_error(fmt::format("the kit has no '{}'", name));
     return block;
+}
+
+YAML::Node Kit::Read(const std::filesystem::path& file)
+{
+    Uses(file);
+    return YAML::LoadFile(file.string());
 }
 
 Recipe::Recipe(const YAML::Node& source, Kit& kit)
@@ -47,6 +50,25 @@ Recipe::Recipe(const YAML::Node& source, Kit& kit)
 bool Recipe::Has(const std::string& name) const
 {
     return static_cast<bool>(node[name]);
+}
+
+std::vector<Recipe> Recipe::Heirs(const std::string& name)
+{
+    std::vector<Recipe> parts;
+    const YAML::Node list = Raw(name);
+    std::vector<std::string> legacy;
+    for (const std::string& field : Names())
+        if (!read.contains(field))
+            legacy.push_back(field);
+    for (const YAML::Node& part : list) {
+        YAML::Node heir = YAML::Clone(part);
+        for (const std::string& field : legacy)
+            if (!heir[field])
+                heir[field] = node[field];
+        parts.emplace_back(heir, *kit);
+    }
+    read.insert(legacy.begin(), legacy.end());
+    return parts;
 }
 
 YAML::Node Recipe::Raw(const std::string& name)

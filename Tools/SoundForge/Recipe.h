@@ -15,6 +15,8 @@ public:
     explicit Kit(const std::filesystem::path& source);
 
     YAML::Node Find(const std::string& name);
+    YAML::Node Read(const std::filesystem::path& file);
+    void Uses(const std::filesystem::path& path) { filesRead.push_back(path); }
     const std::vector<std::filesystem::path>& FilesRead() const { return filesRead; }
 
 private:
@@ -36,6 +38,8 @@ public:
     Curve Sweep(const std::string& name, const Curve& otherwise = {});
     Recipe Part(const std::string& name);
     std::vector<Recipe> Parts(const std::string& name);
+    // The same for parts that take over every field that nobody has read yet, unless they say otherwise themselves.
+    std::vector<Recipe> Heirs(const std::string& name);
     YAML::Node Raw(const std::string& name);
     std::vector<std::string> Names() const;
 

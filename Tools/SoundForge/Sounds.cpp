@@ -49,9 +49,9 @@ void CutSilence(Signal& signal)
 
 }
 
-void ForgeSounds(const YAML::Node& source, Kit& kit, const std::filesystem::path& folder)
+void ForgeSounds(const std::filesystem::path& source, Kit& kit, const std::filesystem::path& folder)
 {
-    Recipe file(source, kit);
+    Recipe file(kit.Read(source), kit);
     const std::string usual = file.Text("category");
     const YAML::Node sounds = file.Raw("sounds");
     file.Finish();
@@ -60,8 +60,8 @@ void ForgeSounds(const YAML::Node& source, Kit& kit, const std::filesystem::path
         YAML::Node node = entry.second;
         const std::string category = node["category"] ? node["category"].as<std::string>() : usual;
         const float level = node["level"] ? node["level"].as<float>() : 0;
-        node.remove("category");
-        node.remove("level");
+        for (const char* field : {"category", "level", "vary", "group"})
+            node.remove(field);
         Recipe mix(kit.Find("mix/" + category), kit);
 
         Signal signal = Layer(Recipe(node, kit)).Play({.Seed = SeedOf(name)});

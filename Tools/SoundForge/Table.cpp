@@ -1,5 +1,64 @@
 #include "Forge.h"
 
-void ForgeTable(const YAML::Node& source, Kit& kit, const std::filesystem::path& folder)
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <fstream>
+
+namespace {
+
+struct Row {
+    std::string Name;
+    float PitchVariance = 0;
+    std::string Flags;
+};
+
+void AddSounds(Recipe file, std::vector<Row>& rows)
 {
+    for (const auto& entry : file.Raw("sounds")) {
+        Recipe sound(entry.second, file.Shared());
+        rows.push_back({entry.first.Scalar(), sound.Number("vary"), sound.Text("group")});
+    }
+}
+
+void AddMusic(Recipe file, const std::string& name, std::vector<Row>& rows)
+{
+    rows.push_back({name, 0, file.Yes("once") ? "PlayAsMusic" : "PlayAsMusic|Loop"});
+}
+
+}
+
+// The table that the game looks sounds up in: a row for each sound and piece of music that any source beside this one makes.
+void ForgeTable(const std::filesystem::path& source, Kit& kit, const std::filesystem::path& folder)
+{
+    kit.Uses(source.parent_path());     // changes with every file that comes or goes
+    std::vector<std::filesystem::path> files;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(source.parent_path()))
+        files.push_back(file.path());
+    std::sort(files.begin(), files.end());
+
+    std::vector<Row> rows;
+    for (const std::filesystem::path& path : files) {
+        const std::string name = path.filename().string();
+        if (name.ends_with(".sounds.yaml"))
+            AddSounds(Recipe(kit.Read(path), kit), rows);
+        else if (name.ends_with(".music.yaml"))
+            AddMusic(Recipe(kit.Read(path), kit), name.substr(0, name.find('.')), rows);
+    }
+
+    Recipe table(kit.Read(source), kit);
+    const std::string name = source.filename().string();
+    std::ofstream out(folder / (name.substr(0, name.find('.')) + ".data.json"));
+    out << fmt::format("{{\"Type\": \"AudioDataAsset\", \"MusicVolume\": {}, \"SFXVolume\": {}, \"Items\": [\n",
+                       table.Number("MusicVolume", 1), table.Number("SFXVolume", 1));
+    for (const Row& row : rows) {
+        out << fmt::format("  {{\"Type\": \"{}\"", row.Name);
+        if (row.PitchVariance != 0)
+            out << fmt::format(", \"PitchVariance\": {}", row.PitchVariance);
+        if (!row.Flags.empty())
+            out << fmt::format(", \"Flags\": \"{}\"", row.Flags);
+        out << (&row == &rows.back() ? "}\n" : "},\n");
+    }
+    out << "]}\n";
+    table.Finish();
 }

@@ -9,6 +9,8 @@ namespace {
 
     constexpr float Gravity = 260; // pixels a second squared, at the fighter's size
     constexpr float PoseChange = 0.05f; // seconds in which a body gets from one pose to the next
+    constexpr int TrailSteps = 48;
+    constexpr float SolidTrail = 0.3f; // this much of a trail is drawn with the limb's own forms, the rest is air
     const Skeleton Reference; // the body that poses are written for
 
     struct Trail {
@@ -67,8 +69,13 @@ namespace {
                         if (i == (steps + 1) / 2)
                             result[frame][index] = points;
                     }
-                    for (Vec& point : result[frame][index])
-                        point = point - frames[frame].Drawn->Stand.Lift;
+                    // The drawing shows the pose as reached: the ribbon is pinned to it.
+                    RibbonPath& path = result[frame][index];
+                    const Vec pin = frames[frame].Bones[ribbon.Bone].At(ribbon.At) - path[0];
+                    for (Vec& point : path) {
+                        point = point + pin;
+                        point.y = std::max(point.y, 0.5f);
+                    }
                 }
         }
         return result;
@@ -82,14 +89,11 @@ namespace {
             const Frame& frame = clip.Frames[i];
             Placed placed{&frame, PlaceFrame(source, frame), {}, {}};
             const Frame& before = clip.Frames[i > 0 ? i - 1 : clip.Loop ? clip.Frames.size() - 1 : 0];
-            constexpr int Steps = 9;
-            if (!frame.Smear.empty())
-                for (int step = 0; step < Steps; ++step) {
-                    const float age = 1 - float(step) / Steps;
-                    const float share = Mix(1, frame.SmearFrom, age);
-                    Pose between = Pose::Between(before.Stand, frame.Stand, share);
-                    placed.Trails.push_back({between.Place(body, Reference), age});
-                }
+            for (int step = 0; !frame.Smear.empty() && step < TrailSteps; ++step) {
+                const float age = 1 - float(step) / TrailSteps;
+                const Pose between = Pose::Between(before.Stand, frame.Stand, Mix(1, frame.SmearFrom, age));
+                placed.Trails.push_back({between.Place(body, Reference), age});
+            }
             frames.push_back(std::move(placed));
         }
         const auto own = Swing(source.Look, clip, frames);
@@ -115,7 +119,8 @@ namespace {
     {
         scene.Add(skin, placed.Bones, placed.Drawn->Stand, wear, ribbons);
         for (const Trail& trail : placed.Trails)
-            scene.AddTrail(skin, trail.Bones, placed.Drawn->Smear, trail.Age, wear);
+            if (placed.Drawn->SolidSmear && trail.Age < SolidTrail)
+                scene.AddTrail(skin, trail.Bones, placed.Drawn->Smear, trail.Age / SolidTrail, wear);
     }
 
     // A swung limb cuts a crescent out of the air, a thrust leaves lines beside its way.
@@ -125,13 +130,24 @@ namespace {
         struct Line {
             float Aside, Length, Behind;
         };
+        constexpr Line RushLines[] = {{16, 16, 16}, {11, 9, 22}, {4, 22, 14}, {-3, 12, 20}, {-9, 18, 17}};
         constexpr Line Lines[] = {{5.5f, 11, 2}, {8, 6, 5}, {-5.5f, 13, 3}, {-8, 5, 7}};
+
+        std::vector<Swoosh> result;
+        if (placed.Drawn->Rush)
+            for (const Line& line : RushLines) {
+                const Vec end = placed.Bones[0].Origin + Vec{-line.Behind, line.Aside, 0};
+                if (end.y < 1)
+                    continue;
+                result.push_back({{{end - Vec{line.Length, 0, 0}, end - Vec{line.Length, 0, 0}}, {end, end}}, material});
+            }
+        if (placed.Trails.empty())
+            return result;
 
         const int part = placed.Drawn->Smear[0];
         const Bone& now = placed.Bones[part];
-        const Vec way = now.End() - placed.Trails.front().Bones[part].End();
-        std::vector<Swoosh> result;
-        if (std::abs(Dot(Unit(placed.Bones[part - 1].Turn.Y), Unit(way))) > 0.75f) {
+        const Vec way = now.End() - placed.Trails[TrailSteps * 3 / 4].Bones[part].End();
+        if (std::abs(Dot(Unit(now.End() - placed.Bones[part - 2].Origin), Unit(way))) > 0.8f) {
             // Lines that are nearly level or upright are drawn so: steps in them would look torn.
             float angle = std::atan2(way.y, way.x) / Degrees;
             if (const float straight = std::round(angle / 45) * 45; std::abs(angle - straight) < 18)
@@ -145,8 +161,10 @@ namespace {
         }
         Swoosh crescent{{}, material};
         const auto add = [&](const std::vector<Bone>& bones) {
-            const Vec limb = Unit(bones[part].End() - bones[part - 2].Origin);
-            crescent.Path.push_back({bones[part].End(), bones[part].End() - limb * CrescentWidth});
+            const Vec tip = bones[part].End(), limb = Unit(tip - bones[part - 2].Origin);
+            // A spin is seen a little from above, so that its ring opens.
+            const Vec tilt{0, -tip.z * 0.3f, 0};
+            crescent.Path.push_back({tip + tilt, tip + tilt - limb * CrescentWidth + Vec{0, std::abs(tip.z) > 8 ? -3.f : 0.f, 0}});
         };
         for (const Trail& trail : placed.Trails)
             add(trail.Bones);
@@ -161,7 +179,7 @@ namespace {
         if (!source.Wearer) {
             AddAll(scene, source.Look, placed, {}, placed.Ribbons);
             std::vector<Swoosh> swooshes;
-            if (!placed.Trails.empty())
+            if (!placed.Trails.empty() || placed.Drawn->Rush)
                 swooshes = SwooshesOf(placed, source.SwooshMaterial);
             for (const Swoosh& swoosh : swooshes)
                 for (const Swoosh::Point& point : swoosh.Path)
@@ -179,6 +197,7 @@ namespace {
         cover.FirstMaterial = int(source.Look.Materials.size());
         AddAll(scene, body, placed, cover, {});
         AddAll(scene, source.Look, placed, {1, 0, {}}, placed.Ribbons);
+        scene.Wanted = 1;
         Canvas canvas = scene.Draw(materials);
         Paint(canvas, materials);
         for (Cell& cell : canvas.Cells)

@@ -46,6 +46,20 @@ namespace {
         return {start + ahead * along + bend * aside, start + ahead * distance};
     }
 
+    // Limbs swing round their joint instead of cutting across.
+    Vec Swing(Vec a, Vec b, float t)
+    {
+        constexpr float Spin = 8; // that far out of the picture it is the body that turns
+        if (std::abs(a.z - b.z) > Spin) {
+            const Vec round = Swing({a.x, a.z, 0}, {b.x, b.z, 0}, t);
+            return {round.x, Mix(a.y, b.y, t), round.y};
+        }
+        const float from = std::atan2(a.y, a.x) / Degrees;
+        const float turn = std::remainder(std::atan2(b.y, b.x) / Degrees - from, 360.f);
+        const Vec way = Turned({Mix(std::hypot(a.x, a.y), std::hypot(b.x, b.y), t), 0, 0}, from + turn * t);
+        return {way.x, way.y, Mix(a.z, b.z, t)};
+    }
+
     Vec Facing(float turn) { return {std::cos(turn * Degrees), 0, std::sin(turn * Degrees)}; }
     Vec Leaning(float lean) { return {std::sin(lean * Degrees), std::cos(lean * Degrees), 0}; }
 
@@ -111,6 +125,8 @@ void Pose::Read(const YAML::Node& node)
         Joints[joint.first.as<std::string>()] = joint.second.as<float>();
 }
 
+bool Pose::Shows(const std::string& word) const { return (" " + Face + " ").find(" " + word + " ") != std::string::npos; }
+
 Pose Pose::Between(const Pose& a, const Pose& b, float t)
 {
     Pose result = t < 0.5f ? a : b;
@@ -119,7 +135,7 @@ Pose Pose::Between(const Pose& a, const Pose& b, float t)
     result.Hip = Mix(a.Hip, b.Hip, t);
     result.Lift = Mix(a.Lift, b.Lift, t);
     for (int side : {Left, Right}) {
-        result.Hand[side] = Mix(a.Hand[side], b.Hand[side], t);
+        result.Hand[side] = Swing(a.Hand[side], b.Hand[side], t);
         result.Elbow[side] = Mix(a.Elbow[side], b.Elbow[side], t);
         result.Knee[side] = Mix(a.Knee[side], b.Knee[side], t);
         result.Wrist[side] = Mix(a.Wrist[side], b.Wrist[side], t);
@@ -132,7 +148,7 @@ Pose Pose::Between(const Pose& a, const Pose& b, float t)
             }
             return point;
         };
-        result.Foot[side] = Mix(foot(a), foot(b), t);
+        result.Foot[side] = result.FootFromHip[side] ? Swing(foot(a), foot(b), t) : Mix(foot(a), foot(b), t);
     }
     for (const auto& [joint, angle] : a.Joints) {
         const auto other = b.Joints.find(joint);

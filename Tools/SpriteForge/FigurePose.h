@@ -63,10 +63,11 @@ struct Pose {
     std::array<Vec, 2> Knee{Vec{1, 0.3f, -0.3f}, Vec{1, 0.3f, 0.3f}}; // which way it points, seen from hips that face right
     std::array<bool, 2> FootFromHip{false, false}; // in the air a foot is told from the hip, not from the ground
     Vec Lift; // moved by the animator, not drawn: jumps and lunges
-    std::string Face; // which map the head shows: "" is the plain one
+    std::string Face; // words that choose maps and solids: "front peace"; "" shows the plain ones
     std::map<std::string, float> Joints; // angles of a skeleton's own bones, on top of their rest angle
 
     void Read(const YAML::Node& node);
+    bool Shows(const std::string& word) const;
     static Pose Between(const Pose& a, const Pose& b, float share);
 
     // The bones in the order of Skeleton::Names, then the skeleton's own. Poses are written for the reference body;

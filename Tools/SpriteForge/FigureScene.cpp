@@ -7,7 +7,9 @@ namespace Figure {
 
 namespace {
 
-    constexpr int Samples = 3; // a side: nine looks at every pixel
+    constexpr int Samples = 3; // a side: up to nine looks at every pixel
+    constexpr int Corners = 4; // where these agree, no further look is taken
+    constexpr int Order[Samples * Samples] = {0, 2, 6, 8, 4, 1, 3, 5, 7};
     constexpr int Margin = 3; // clear cells around the forms, room for the outline
     const Vec Light = Unit({-0.55f, 0.8f, 0.55f}); // from the upper left, a little from the front
     constexpr float FarShade = 0.3f; // what stands behind the hips lies in the shade
@@ -104,17 +106,17 @@ void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone
 
 void Scene::Add(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear, const std::vector<RibbonPath>& ribbons)
 {
-    const auto shows = [&](const std::string& face) { return face.empty() || face == pose.Face; };
+    const auto shows = [&](const std::string& face) { return face.empty() || pose.Shows(face); };
     for (const Solid& solid : skin.Solids)
         if (shows(solid.Face))
             Place(forms, solid, bones[solid.Bone], wear);
 
     // Of the maps on a bone the one for this face is shown, else the plain one.
-    const bool mirrored = pose.Face == "left";
+    const bool mirrored = pose.Shows("left");
     for (const PixelMap& map : skin.Maps) {
-        const bool own = !map.Face.empty() && map.Face == pose.Face;
+        const bool own = !map.Face.empty() && pose.Shows(map.Face);
         const bool replaced = map.Face.empty() && std::any_of(skin.Maps.begin(), skin.Maps.end(), [&](const PixelMap& other) {
-            return other.Bone == map.Bone && !other.Face.empty() && other.Face == pose.Face;
+            return other.Bone == map.Bone && !other.Face.empty() && pose.Shows(other.Face);
         });
         if (!own && (!map.Face.empty() || replaced))
             continue;
@@ -172,6 +174,11 @@ Scene::Near Scene::Measure(const std::vector<const Form*>& forms, Vec point)
             best = current;
     };
     for (const Form* form : forms) {
+        // Whoever is farther than the nearest so far cannot matter.
+        const Vec away = point - form->Middle;
+        const float limit = form->Reach + form->Blend + std::max(std::min(best.Distance, current.Distance), 0.f);
+        if (Dot(away, away) > limit * limit)
+            continue;
         const float distance = form->Distance(point);
         if (form->Group != group) {
             settle();
@@ -230,6 +237,19 @@ Canvas Scene::Draw(const std::vector<Material>& materials) const
     return canvas;
 }
 
+// Of a worn map or ribbon; these have no forms of their own.
+bool Scene::IsNearStamp(float x, float y) const
+{
+    for (const Stamp& stamp : stamps)
+        if (stamp.Layer == Wanted && x > stamp.X - 2 && x < stamp.X + stamp.Map.Width + 2 && y < stamp.Y + 2 && y > stamp.Y - stamp.Map.Height - 2)
+            return true;
+    for (const Stroke& stroke : strokes)
+        for (Vec point : stroke.Path)
+            if (stroke.Layer == Wanted && std::hypot(point.x - x, point.y - y) < 5)
+                return true;
+    return false;
+}
+
 void Scene::DrawForms(Canvas& canvas) const
 {
     std::vector<const Form*> sorted;
@@ -249,7 +269,7 @@ void Scene::DrawForms(Canvas& canvas) const
             const float middleX = canvas.Left + column + 0.5f, middleY = canvas.Top - row - 0.5f;
             close.clear();
             float front = -1e9f, back = 1e9f;
-            bool covered = false;
+            bool covered = false, wanted = Wanted == 0 || IsNearStamp(middleX, middleY);
             for (const Form* form : sorted) {
                 const float dx = form->Middle.x - middleX, dy = form->Middle.y - middleY;
                 const float apart = dx * dx + dy * dy;
@@ -257,16 +277,27 @@ void Scene::DrawForms(Canvas& canvas) const
                     continue;
                 close.push_back(form);
                 covered |= apart < (form->Reach + 1) * (form->Reach + 1);
+                wanted |= form->Layer == Wanted && apart < (form->Reach + 3) * (form->Reach + 3);
                 front = std::max(front, form->Middle.z + form->Reach);
                 back = std::min(back, form->Middle.z - form->Reach);
             }
-            if (!covered)
+            if (!covered || !wanted)
                 continue;
 
             std::array<Look, Samples * Samples> looks;
-            int hits = 0;
-            for (int sample = 0; sample < Samples * Samples; ++sample) {
-                Vec point{middleX + (float(sample % Samples) - 1) / Samples, middleY + (float(sample / Samples) - 1) / Samples, front};
+            int hits = 0, taken = 0;
+            float start = front;
+            for (int sample : Order) {
+                if (taken++ == Corners) {
+                    const auto same = [&](const Look& look) {
+                        return look.Solid->Material == looks[0].Solid->Material && look.Solid->Group == looks[0].Solid->Group;
+                    };
+                    if (hits == 0 || (hits == Corners && std::all_of(looks.begin(), looks.begin() + Corners, same))) {
+                        --taken;
+                        break;
+                    }
+                }
+                Vec point{middleX + (float(sample % Samples) - 1) / Samples, middleY + (float(sample / Samples) - 1) / Samples, start};
                 Near near;
                 for (int step = 0; step < 40 && point.z > back; ++step) {
                     near = Measure(close, point);
@@ -274,8 +305,11 @@ void Scene::DrawForms(Canvas& canvas) const
                         break;
                     point.z -= std::max(near.Distance * 0.9f, 0.05f);
                 }
-                if (near.Distance >= 0.06f)
+                if (near.Distance >= 0.06f) {
+                    start = front;
                     continue;
+                }
+                start = std::min(front, point.z + 3); // the next look finds much the same
                 const float e = 0.15f;
                 const Vec k[4] = {{1, -1, -1}, {-1, -1, 1}, {-1, 1, -1}, {1, 1, 1}};
                 Vec normal;
@@ -288,7 +322,7 @@ void Scene::DrawForms(Canvas& canvas) const
                 const float light = (0.42f + 0.58f * Dot(normal, Light)) * (0.55f + 0.45f * open) + near.Solid->Shade - FarShade * depth;
                 looks[hits++] = {near.Solid, light, point.z};
             }
-            if (hits * 2 < Samples * Samples)
+            if (hits * 2 < taken || hits == 0)
                 continue;
 
             // The solid colour that fills most of the pixel is the pixel's.

@@ -52,6 +52,9 @@ public:
     // Room in the picture for what is drawn later.
     void Include(Vec point) { room.push_back(point); }
 
+    // Only the surroundings of this layer are needed.
+    uint8_t Wanted = 0;
+
     Canvas Draw(const std::vector<Material>& materials) const;
 
 private:
@@ -90,6 +93,7 @@ private:
 
     static void Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone, const Wear& wear);
     static Near Measure(const std::vector<const Form*>& forms, Vec point);
+    bool IsNearStamp(float x, float y) const;
     void DrawForms(Canvas& canvas) const;
     void DrawStamps(Canvas& canvas) const;
     void DrawStrokes(Canvas& canvas, const std::vector<Material>& materials) const;

@@ -113,9 +113,8 @@ private:
     {
         const CXCursorKind kind = clang_getCursorKind(member);
         if (kind == CXCursor_CXXBaseSpecifier) {
-            const CXCursor base = clang_getTypeDeclaration(clang_getCursorType(member));
-            if (record.Base.empty() && !GroupOfAnyModule(base).empty() && IsRecord(clang_getCursorKind(base)))
-                record.Base = FullName(base);
+            if (record.Base.empty())
+                record.Base = DescribedBase(clang_getTypeDeclaration(clang_getCursorType(member)));
         } else if (kind == CXCursor_FieldDecl) {
             ReadField(record, member);
         } else if (kind == CXCursor_CXXMethod) {
@@ -162,9 +161,20 @@ private:
         record.Functions.push_back(std::move(function));
     }
 
-    static std::string GroupOfAnyModule(CXCursor cursor)
+    // A template in between has no table of its own: what it derives from counts.
+    static std::string DescribedBase(CXCursor base)
     {
-        return clang_Location_isInSystemHeader(clang_getCursorLocation(cursor)) ? std::string() : "own";
+        if (clang_Location_isInSystemHeader(clang_getCursorLocation(base)))
+            return {};
+        const CXCursor pattern = clang_getSpecializedCursorTemplate(base);
+        if (clang_Cursor_isNull(pattern))
+            return IsRecord(clang_getCursorKind(base)) ? FullName(base) : std::string();
+        std::string name;
+        ForEachChild(pattern, [&](CXCursor child) {
+            if (name.empty() && clang_getCursorKind(child) == CXCursor_CXXBaseSpecifier)
+                name = DescribedBase(clang_getTypeDeclaration(clang_getCursorType(child)));
+        });
+        return name;
     }
 
     // How C++ spells the type, when its value is one that tables know; otherwise nothing.

@@ -31,6 +31,7 @@ private:
 
     void Line(const std::string& line);
     void Particles(const std::string& verb, Words& words);
+    void Wipe(const std::string& kind, const std::string& tint);
     void Fill(Shape& shape, const std::string& material);
     Forge::Ramp Tones(std::string material) const;
 

@@ -90,14 +90,14 @@ double GetRealtimeTicks(TimeSpan span)
     return span.TotalSeconds() - std::nearbyint(Clock::RealTime() * 1000) / 1000;
 }
 
-std::string_view GetRomanNumber(int value)
+std::string GetRomanNumber(int value)
 {
-    return value <= 10 ? ToRomanNumerals(value) : "";
+    return std::string(value <= 10 ? ToRomanNumerals(value) : "");
 }
 
-std::string_view ConvertIntToRomanNumeral(int amount)
+std::string ConvertIntToRomanNumeral(int amount)
 {
-    return ToRomanNumerals(amount);
+    return std::string(ToRomanNumerals(amount));
 }
 
 std::string GetNumberString(int num)

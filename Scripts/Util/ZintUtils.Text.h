@@ -31,8 +31,8 @@ double GetRealtimeTicks(TimeSpan span);
 inline bool IsTimespanActiveRealtime(TimeSpan span) { return GetRealtimeTicks(span) > 0; }
 
 // Numbers and names
-std::string_view GetRomanNumber(int value);             // 1 to 10, else nothing
-std::string_view ConvertIntToRomanNumeral(int amount); // past 10: "X+"
+std::string GetRomanNumber(int value);             // 1 to 10, else nothing
+std::string ConvertIntToRomanNumeral(int amount); // past 10: "X+"
 std::string GetNumberString(int num);                   // 1st, 2nd, 11th
 int GetTwoDigits(int value, int index);                 // a pair of decimal digits, counted from the right
 int GetDigitCount(int value);

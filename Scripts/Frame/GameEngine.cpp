@@ -78,7 +78,7 @@ void GameEngine::Restart()
 {
     // It is asked for from deep inside of what it destroys: by a button, by a routine.
     Loop::Restart([] {
-        SendGameMessage({.Type = eGameMessage::OnRestart});
+        Guarded([] { SendGameMessage({.Type = eGameMessage::OnRestart}); });
         ++ResetartCount;
         Instance = nullptr;
         Game = nullptr;

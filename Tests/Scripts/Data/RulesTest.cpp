@@ -42,7 +42,7 @@ TEST_F(RulesTest, MasteryUpgradesGetDearer)
     EXPECT_FLOAT_EQ(attack.GetValueTotal(3), 0.9f);
     EXPECT_EQ(attack.GetValueTotal(-2), 0);
     EXPECT_TRUE(attack.CanUpgrade(1000));
-    EXPECT_GT(attack.GetCost(2'000'000'000), attack.GetCost(1'000'000'000)); // no overflow
+    EXPECT_EQ(attack.GetCost(2'000'000'000), UINT64_MAX); // never cheap again
     EXPECT_FALSE(Data().Mastery->GetMasteryUpgrade(eAttrib::GoldRateOffline)->CanUpgrade(3));
     EXPECT_FALSE(Data().Mastery->GetMasteryUpgrade(eAttrib::DEF));
 }

@@ -237,6 +237,8 @@ TEST_F(SavedDataTest, AnEventStartsAnewWithItsShop)
     event.CheckCanNewlyAffordItem(100, 120, eCurrency::Tokens);
     event.CheckCanNewlyAffordItem(90, 100, eCurrency::Gold);
     EXPECT_FALSE(event.WantWindowCheck);
+    Guarded([&] { event.CheckCanNewlyAffordItem(90, 100, eCurrency::Tokens); }); // ends at the screens, which are not here
+    EXPECT_TRUE(event.WantWindowCheck);
 
     event.FlowState = 3;
     event.Gold = 7;

@@ -1,7 +1,7 @@
 #include "Data/AchDef.h"
 
 #include "Data/Texts.h"
-#include "Util/ZintUtils.h"
+#include "Util/ZintUtils.Text.h"
 
 Ref<Sprite> AchDef::GetUncachedIcon()
 {

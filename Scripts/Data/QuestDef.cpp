@@ -8,7 +8,7 @@
 #include "Data/ScrollDef.h"
 #include "Data/SpecialEventDef.h"
 #include "Data/Texts.h"
-#include "Util/ZintUtils.h"
+#include "Util/ZintUtils.Text.h"
 
 using GameCode::Fill;
 using GameCode::TOKEN;

@@ -1,7 +1,15 @@
 #include "Util/ZintUtils.h"
 
-std::string ZintUtils::GetRomanNumber(int number)
+void ZintUtils::ReflectiveClone(void* destination, const TypeDesc& destinationType, const void* source, const TypeDesc& sourceType)
 {
-    static constexpr const char* numerals[] = {"I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"};
-    return number >= 1 && number <= int(std::size(numerals)) ? numerals[number - 1] : "";
+    if (!destination || !source) {
+        Log::Error("Invalid arguments");
+        return;
+    }
+    for (const TypeDesc* type = &sourceType; type; type = type->Base)
+        for (const FieldDesc& field : type->Fields) {
+            const FieldDesc* target = destinationType.FindField(field.Name);
+            if (target && target->Type == field.Type && field.Type->Copy)
+                field.Type->Copy(target->In(destination), field.In(source));
+        }
 }

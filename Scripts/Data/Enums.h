@@ -342,6 +342,7 @@ enum class ePerkCondition : int { None };
 enum class eMasteryReward : int { Chest, Scroll };
 enum class eChestType : int { Mastery, Miniboss, Boss, AdNormal, AdSuper, Generic, Count };
 
+enum class eAdChest : int { Normal, Super, Count };
 enum class eActionItem : int { None, SpecialOffer, ChestAdNormal, ChestAdSuper, EventBundle, TieredBundle, Count };
 enum class eSlotFlags : int { Nothing = 0, NoDuplicates = 1, Sticky = 2, Saved = 4 };
 FLAG_SET(eSlotFlags)

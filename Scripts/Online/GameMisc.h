@@ -1,8 +1,8 @@
 #pragma once
+#include "Data/Enums.h"
 #include "Core/Vec.h"
 #include "Frame/ZintObject.h"
 
-enum class eAdChest : int { Normal, Super, Count };
 enum class eAdLocations : int { AfterMinibossChest, AfterBossChest, AfterWelcomeBack, AfterMastery, AfterFrenzy, Count };
 
 // Seconds.

@@ -1,7 +1,6 @@
 #pragma once
+#include "Data/Enums.h"
 #include "Frame/ZintObject.h"
-
-enum class eAdChest : int { Normal, Super, Count };
 
 // The wait until the next chest that an ad opens may drop.
 struct SavedChestTimer : Object {

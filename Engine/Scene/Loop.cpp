@@ -22,6 +22,7 @@ static bool hasToldQuit = false;
 static std::atomic<bool> hasSignal = false;
 static double lastFrame = 0;
 static double workSeconds = 0;
+static bool isFirstFrame = false;
 
 static double SteadySeconds()
 {
@@ -33,6 +34,8 @@ static void LoadStartScene()
     Guarded(settings.LoadStartScene);
     // A phone reports one resume after each start; the game counts on it.
     Scene::SendPause(false);
+    lastFrame = SteadySeconds();
+    isFirstFrame = true;
 }
 
 // The first one ends the game in its own way, a second one at once.
@@ -55,7 +58,6 @@ void Loop::Start(LoopSettings start)
     Window::Open(settings.Window);
     AudioDevice::Open(settings.IsSilent);
     LoadStartScene();
-    lastFrame = SteadySeconds();
 }
 
 // Sleeps until the next sixtieth of a second is due, and answers the seconds since the last frame. The rhythm is kept to exactly,
@@ -136,6 +138,8 @@ bool Loop::Step()
     Routines::ResumeAfterDrawing();
     workSeconds = SteadySeconds() - start;
     Window::Present();
+    if (std::exchange(isFirstFrame, false))
+        lastFrame = SteadySeconds(); // loading and the first picture take their time, which is none of the game's
 
     if (restartSteps && !hasQuit)
         CarryOutRestart();

@@ -23,6 +23,7 @@ static std::atomic<bool> hasSignal = false;
 static double lastFrame = 0;
 static double workSeconds = 0;
 static bool isFirstFrame = false;
+static bool isInFrame = false;
 
 static double SteadySeconds()
 {
@@ -114,14 +115,9 @@ static void TakeEvents()
         Loop::SetPaused(isHidden);
 }
 
-bool Loop::Step()
+static void RunFrame(double seconds)
 {
-    const double seconds = WaitForNextFrame();
     const double start = SteadySeconds();
-    TakeEvents();
-    if (isPaused || hasQuit)
-        return GoesOn();
-
     Input::NextFrame();
     Log::DeliverWaiting();
     Guarded(GamesService::Update);
@@ -139,9 +135,19 @@ bool Loop::Step()
     Window::Present();
     if (std::exchange(isFirstFrame, false))
         lastFrame = SteadySeconds(); // loading and the first picture take their time, which is none of the game's
+}
 
+bool Loop::Step()
+{
+    const double seconds = WaitForNextFrame();
+    TakeEvents();
+    if (isPaused || hasQuit)
+        return GoesOn();
+    isInFrame = true;
+    RunFrame(seconds);
     if (restartSteps && !hasQuit)
         CarryOutRestart();
+    isInFrame = false;
     return GoesOn();
 }
 
@@ -155,6 +161,8 @@ void Loop::Run()
 void Loop::Quit()
 {
     hasQuit = true;
+    if (!isInFrame)
+        GoesOn();
 }
 
 void Loop::Restart(std::function<void()> steps)

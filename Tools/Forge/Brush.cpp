@@ -19,16 +19,6 @@ float Stepped(float share, int x, int y, int steps)
     return std::min(1.f, std::floor(share * steps + DitherAt(x, y)) / steps);
 }
 
-Pixel Over(Pixel lower, Pixel upper)
-{
-    const float top = upper.a / 255.f;
-    const float sum = top + lower.a / 255.f * (1 - top);
-    if (sum <= 0)
-        return {};
-    const Pixel mixed = Mix({lower.r, lower.g, lower.b, 255}, {upper.r, upper.g, upper.b, 255}, top / sum);
-    return {mixed.r, mixed.g, mixed.b, Channel(sum * 255)};
-}
-
 float Nearness(float x, float y, float radiusX, float radiusY)
 {
     return std::max(0.f, 1 - std::sqrt(x * x / (radiusX * radiusX) + y * y / (radiusY * radiusY)));
@@ -54,6 +44,16 @@ Pixel Faded(Pixel pixel, float alpha)
 {
     pixel.a = Channel(pixel.a * alpha);
     return pixel;
+}
+
+Pixel Over(Pixel lower, Pixel upper)
+{
+    const float top = upper.a / 255.f;
+    const float sum = top + lower.a / 255.f * (1 - top);
+    if (sum <= 0)
+        return {};
+    const Pixel mixed = Mix({lower.r, lower.g, lower.b, 255}, {upper.r, upper.g, upper.b, 255}, top / sum);
+    return {mixed.r, mixed.g, mixed.b, Channel(sum * 255)};
 }
 
 float DitherAt(int x, int y)

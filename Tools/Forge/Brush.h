@@ -27,6 +27,7 @@ private:
 
 Pixel Mix(Pixel a, Pixel b, float share);
 Pixel Faded(Pixel pixel, float alpha);
+Pixel Over(Pixel lower, Pixel upper); // what is seen when the upper one is half clear
 
 // The threshold, 0 to 1, at which the ordered dither turns this pixel on.
 float DitherAt(int x, int y);

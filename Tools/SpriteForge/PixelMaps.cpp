@@ -17,6 +17,7 @@ struct Drawn {
     std::vector<Picture> Frames;
     float PivotX = 0, PivotY = 0;
     int Border[4] = {0, 0, 0, 0};
+    bool IsAlone = false;
 };
 
 class PixelMapsSheet {
@@ -31,6 +32,19 @@ public:
             for (const auto& variant : picture.second["variants"])
                 Paint(variant.first.as<std::string>(), picture.second, variant.second.as<PixelMapsPen::Renames>());
         }
+    }
+
+    bool HasSprites() const
+    {
+        return std::any_of(drawn.begin(), drawn.end(), [](const auto& entry) { return !entry.second.IsAlone; });
+    }
+
+    // Pictures that are textures of their own: "alone: true".
+    void WriteAlone(const std::filesystem::path& folder) const
+    {
+        for (const std::string& name : order)
+            if (const Drawn& picture = drawn.at(name); picture.IsAlone)
+                picture.Frames[0].WritePng(folder / (name + ".png"));
     }
 
     // Every pixel's colours in all palette rows; together they are one entry of the palette.
@@ -93,7 +107,7 @@ private:
         Sheet sheet;
         for (const std::string& name : order) {
             const Drawn& picture = drawn.at(name);
-            for (size_t frame = 0; name[0] != '_' && frame < picture.Frames.size(); ++frame) {
+            for (size_t frame = 0; name[0] != '_' && !picture.IsAlone && frame < picture.Frames.size(); ++frame) {
                 Sheet::Sprite sprite{FrameName(name, frame), image(name, frame), picture.PivotX, picture.PivotY};
                 std::copy_n(picture.Border, 4, sprite.Border);
                 sheet.Add(std::move(sprite));
@@ -135,6 +149,7 @@ private:
                     pen.Outline(edge);
                 result.Frames.push_back(std::move(pen.Result()));
             }
+            result.IsAlone = node["alone"].as<bool>(false);
             Place(result, node, width, height);
             drawn[name] = std::move(result);
             order.push_back(name);
@@ -234,8 +249,9 @@ void ForgePixelMaps(const std::filesystem::path& source, const std::filesystem::
         Sheet sheet = pictures.PackLookup(rows, folder / (name + "_Sheet_Pallete.png"));
         name += "_Sheet_Lookup";
         sheet.Write(folder, name);
-    } else
+    } else if (pictures.HasSprites())
         pictures.Pack().Write(folder, name);
+    pictures.WriteAlone(folder);
 
     for (const auto& storage : file["storages"]) {
         std::string text = "{\"Type\": \"ZintAnimStorage\", \"Clips\": [";

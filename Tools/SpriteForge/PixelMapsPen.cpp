@@ -96,6 +96,12 @@ PixelMapsPen::PixelMapsPen(const Palette& palette, int width, int height, int fr
 
 Ramp PixelMapsPen::Tones(std::string material) const
 {
+    if (const size_t star = material.find('*'); star != std::string::npos) {
+        Ramp tones = Tones(material.substr(0, star));
+        for (Pixel& tone : tones)
+            tone = Faded(tone, std::stof(material.substr(star + 1)));
+        return tones;
+    }
     int shift = 0;
     while (material.size() > 1 && (material.back() == '-' || material.back() == '+')) {
         shift += material.back() == '+' ? 1 : -1;
@@ -167,8 +173,10 @@ void PixelMapsPen::Fill(Shape& shape, const std::string& material)
     }
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
-            if (holds(x, y) && (!kept || picture.Get(x, y).a))
-                picture.Set(x, y, tones.size() == 1 ? tones[0] : tones[ToneOf(Lit(faces(x + 0.5f, y + 0.5f)), tones.size())]);
+            if (holds(x, y) && (!kept || picture.Get(x, y).a)) {
+                const Pixel tone = tones.size() == 1 ? tones[0] : tones[ToneOf(Lit(faces(x + 0.5f, y + 0.5f)), tones.size())];
+                picture.Set(x, y, tone.a && tone.a < 255 ? Over(picture.Get(x, y), tone) : tone);
+            }
 }
 
 void PixelMapsPen::Draw(const std::string& lines)
@@ -182,6 +190,40 @@ void PixelMapsPen::Draw(const std::string& lines)
             throw std::runtime_error("\"" + line + "\": " + error.what());
         }
     }
+}
+
+// A shape for the screen's wipes: dark places are covered first. In red, it covers with the negative of what lies below.
+void PixelMapsPen::Wipe(const std::string& kind, const std::string& tint)
+{
+    const float width = picture.Width, height = picture.Height;
+    Dice dice(7);
+    std::vector<float> drips(picture.Width);
+    for (size_t x = 0; x < drips.size(); ++x)
+        drips[x] = x % 9 ? drips[x - 1] : dice.Roll(0, 100) / 100.f;
+    for (int y = 0; y < picture.Height; ++y)
+        for (int x = 0; x < picture.Width; ++x) {
+            const float dx = (x + 0.5f - width / 2) / (width / 2), dy = (y + 0.5f - height / 2) / (height / 2);
+            const float away = std::hypot(dx, dy * height / width) / std::hypot(1.f, height / width), angle = std::atan2(dy, dx);
+            float order = 0;
+            if (kind == "drips") // runs down the screen
+                order = y / height * 0.62f + drips[x] * 0.38f;
+            else if (kind == "doors") // closes from both sides
+                order = 1 - std::abs(dx);
+            else if (kind == "iris")
+                order = 1 - away;
+            else if (kind == "spin")
+                order = std::fmod((angle / 6.2832f + 0.5f) * 3 + away * 1.5f, 1.f) * 0.55f + (1 - away) * 0.45f;
+            else if (kind == "diamonds") // a grid that fills from the left
+                order = (std::abs(x % 20 - 9.5f) + std::abs(y % 20 - 9.5f)) / 19 * 0.4f + x / width * 0.6f;
+            else if (kind == "rays") // lines of speed towards the middle, the negative between them
+                order = std::abs(std::sin(angle * 23) + 0.5f * std::sin(angle * 61)) > 1.05f && away > 0.42f + 0.2f * std::abs(std::sin(angle * 37)) ? 0 : 1;
+            else if (kind == "glow")
+                order = std::floor(std::clamp(1.15f - away * 1.1f, 0.f, 1.f) * 7 + DitherAt(x, y)) / 7;
+            else
+                throw std::runtime_error("no wipe is called \"" + kind + "\"");
+            const uint8_t value = uint8_t(std::clamp(order, 0.f, 1.f) * 254 + 1);
+            picture.Set(x, y, tint == "red" ? Pixel{255, uint8_t(kind == "rays" && order < 0.5f ? 255 : 0), 0, 255} : Pixel{value, value, value, 255});
+        }
 }
 
 // Many small things around a point: what flies apart, drifts up or crackles.
@@ -358,12 +400,14 @@ void PixelMapsPen::Line(const std::string& line)
         const float from = verb == "arc" ? words.Number() : 0, to = verb == "arc" ? words.Number() : 360;
         const std::string material = words.Text();
         const float flat = words.Number(1); // a ring lying on the ground is flat
+        const float innerX = radius - thick, innerY = radius * flat - std::max(std::min(thick, 1.f), thick * std::sqrt(flat));
         shape.Holds = [=](float px, float py) {
-            const float dx = px - x, dy = (py - y) / flat, away = std::hypot(dx, dy);
-            float angle = std::atan2(dx, -dy) / Degrees;
+            const float dx = px - x, dy = py - y;
+            float angle = std::atan2(dx, -dy / flat) / Degrees;
             while (angle < from)
                 angle += 360;
-            return away < radius && away >= radius - thick && angle <= to;
+            const bool hole = innerX > 0 && innerY > 0 && std::hypot(dx / innerX, dy / innerY) < 1;
+            return std::hypot(dx / radius, dy / (radius * flat)) < 1 && !hole && angle <= to;
         };
         shape.Faces = [=](float px, float py) {
             const float dx = px - x, dy = (py - y) / flat, away = std::max(0.01f, std::hypot(dx, dy)), side = (away - radius + thick / 2) / (thick / 2);
@@ -424,7 +468,10 @@ void PixelMapsPen::Line(const std::string& line)
                     picture.Set(column, row, patch.Get(column, row));
     } else if (verb == "outline")
         ::Outline(picture, one(words.Text()));
-    else if (verb == "fade") {
+    else if (verb == "wipe") {
+        const std::string kind = words.Text();
+        Wipe(kind, words.More() ? words.Text() : "grey");
+    } else if (verb == "fade") {
         const float alpha = std::clamp(words.Number(), 0.f, 1.f);
         for (int y = 0; y < picture.Height; ++y)
             for (int x = 0; x < picture.Width; ++x)
@@ -440,7 +487,9 @@ void PixelMapsPen::Line(const std::string& line)
             for (int x = 0; x < picture.Width / 2; ++x)
                 picture.Set(picture.Width - 1 - x, y, picture.Get(x, y));
     } else if (verb == "use") { // another picture: name, place, "flip"
-        const Picture& other = finder(words.Text());
+        const std::string name = words.Text();
+        const auto renamed = renames.find(name); // a variant may be made of other parts
+        const Picture& other = finder(renamed == renames.end() ? name : renamed->second);
         const int x = words.Whole(), y = words.Whole();
         const bool flip = words.More() && words.Text() == "flip";
         Picture turned(other.Width, other.Height);

@@ -11,7 +11,7 @@
 //     @2-4 ring 12 12 4>11 2 white    only in frames 2 to 4; the radius grows from 4 to 11 over all frames
 //
 // A material is a ramp of the palette ("red": red1 to red4), lit from the upper left, or one colour ("red3"), laid flat.
-// "red-" and "red+" are a tone darker and lighter; "clear" cuts a hole. Assets/README.md lists the shapes.
+// "red-" and "red+" are a tone darker and lighter; "white*0.3" lets the ground through; "clear" cuts a hole. Assets/README.md lists the shapes.
 class PixelMapsPen {
 public:
     using Renames = std::map<std::string, std::string>; // a recoloured variant: material to material
@@ -31,6 +31,7 @@ private:
 
     void Line(const std::string& line);
     void Particles(const std::string& verb, Words& words);
+    void Wipe(const std::string& kind, const std::string& tint);
     void Fill(Shape& shape, const std::string& material);
     Forge::Ramp Tones(std::string material) const;
 

@@ -70,7 +70,8 @@ public:
                     if (isNew && entries.size() > Sheet::ClearIndex)
                         throw std::runtime_error("more than 255 colours in one palette");
                     for (size_t row = 0; isNew && row < rows.size(); ++row)
-                        palettes[row].push_back({uint8_t(colours[row] >> 16), uint8_t(colours[row] >> 8), uint8_t(colours[row]), 255});
+                        palettes[row].push_back(
+                            {uint8_t(colours[row] >> 16), uint8_t(colours[row] >> 8), uint8_t(colours[row]), 255});
                     indices.Set(x, y, {0, 0, 0, entry->second});
                 }
             return indices;
@@ -135,12 +136,13 @@ private:
                 }
             const int frames = node["frames"].as<int>(1);
             for (int frame = 0; frame < frames; ++frame) {
-                PixelMapsPen pen(palette, width, height, frame, frames, renames, [this](const std::string& other) -> const Picture& {
-                    const auto found = drawn.find(other);
-                    if (found == drawn.end())
-                        throw std::runtime_error("\"" + other + "\" is not drawn above this picture");
-                    return found->second.Frames[0];
-                });
+                PixelMapsPen pen(
+                    palette, width, height, frame, frames, renames, [this](const std::string& other) -> const Picture& {
+                        const auto found = drawn.find(other);
+                        if (found == drawn.end())
+                            throw std::runtime_error("\"" + other + "\" is not drawn above this picture");
+                        return found->second.Frames[0];
+                    });
                 pen.Draw(node["draw"].as<std::string>(""));
                 if (!letters.empty())
                     pen.Letters(letters, legend);
@@ -194,14 +196,16 @@ std::vector<std::string> SpritesOf(const std::string& picture, const PixelMapsSh
         sprites.push_back(sheet + "/" + pictures.FrameName(picture, frame));
     if (!count) {
         const size_t line = picture.rfind('_');
-        if (picture.find('/') == std::string::npos && (line == std::string::npos || !pictures.FrameCount(picture.substr(0, line))))
+        if (picture.find('/') == std::string::npos
+            && (line == std::string::npos || !pictures.FrameCount(picture.substr(0, line))))
             throw std::runtime_error("no picture is called \"" + picture + "\"");
         sprites.push_back(picture.find('/') == std::string::npos ? sheet + "/" + picture : picture);
     }
     return sprites;
 }
 
-std::string DescribeClip(const std::string& name, const YAML::Node& clip, const PixelMapsSheet& pictures, const std::string& sheet)
+std::string DescribeClip(
+    const std::string& name, const YAML::Node& clip, const PixelMapsSheet& pictures, const std::string& sheet)
 {
     std::vector<std::string> sprites;
     const YAML::Node of = clip["of"] ? clip["of"] : YAML::Node(name);
@@ -222,8 +226,8 @@ std::string DescribeClip(const std::string& name, const YAML::Node& clip, const 
     float start = 0;
     for (size_t i = 0; i < sprites.size(); ++i) {
         const float time = clip["holds"] ? clip["holds"][i].as<float>() : hold;
-        text += fmt::format("{}\n   {{\"Texture\": \"{}\", \"Name\": \"{}\", \"StartTime\": {:.4f}, \"HoldTime\": {:.4f}", i ? "," : "", sprites[i],
-            sprites[i].substr(sprites[i].find('/') + 1), start, time);
+        text += fmt::format("{}\n   {{\"Texture\": \"{}\", \"Name\": \"{}\", \"StartTime\": {:.4f}, \"HoldTime\": {:.4f}",
+            i ? "," : "", sprites[i], sprites[i].substr(sprites[i].find('/') + 1), start, time);
         if (int(i) == hit || int(i) == end)
             text += fmt::format(", \"Flags\": \"{}\"", int(i) == hit ? "HitFrame" : "SwitchFrame");
         text += "}";

@@ -31,7 +31,8 @@ public:
     }
 
     // Pictures are painted with room around the view; the sprite keeps only what is drawn.
-    void AddPainting(StreetChunk& chunk, const std::string& part, const Picture& painted, const std::string& layer, int order, int overhang = 0)
+    void AddPainting(StreetChunk& chunk, const std::string& part, const Picture& painted, const std::string& layer, int order,
+        int overhang = 0)
     {
         int left = painted.Width, right = -1, top = painted.Height, bottom = -1;
         for (int y = 0; y < painted.Height; ++y)
@@ -48,7 +49,8 @@ public:
         for (int y = top; y <= bottom; ++y)
             for (int x = left; x <= right; ++x)
                 cut.Set(x - left, y - top, painted.Get(x, y));
-        chunk.Parts.push_back({part, float(left - overhang), float(Ground - (bottom + 1 - Headroom)), AddSprite(chunk, part, std::move(cut)), layer, order});
+        chunk.Parts.push_back({part, float(left - overhang), float(Ground - (bottom + 1 - Headroom)),
+            AddSprite(chunk, part, std::move(cut)), layer, order});
     }
 
     // The object stands at the point itself, whatever picture it shows.
@@ -90,7 +92,8 @@ public:
             frames += fmt::format("\"StartTime\": {:.3f}, \"HoldTime\": {:.3f}}}", start, mover.Holds[i]);
             start += mover.Holds[i];
         }
-        clips += fmt::format("{}\n {{\"Name\": \"{}\", \"Flags\": \"Loop\", \"Frames\": [{}]}}", clips.empty() ? "" : ",", clip, frames);
+        clips += fmt::format(
+            "{}\n {{\"Name\": \"{}\", \"Flags\": \"Loop\", \"Frames\": [{}]}}", clips.empty() ? "" : ",", clip, frames);
         chunk.Parts.push_back(std::move(object));
     }
 
@@ -99,7 +102,8 @@ public:
         const std::string animations = sheetName + "_Animations";
         sheet.Write(folder, sheetName);
         std::ofstream(folder / (sheetName + ".template.yaml")) << DescribeStreet(street, layers, animations);
-        std::ofstream(folder / (animations + ".data.json")) << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [" << clips << "\n]}\n";
+        std::ofstream(folder / (animations + ".data.json"))
+            << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [" << clips << "\n]}\n";
     }
 
 private:
@@ -150,7 +154,9 @@ void AddTraffic(StreetBook& book, StreetChunk& chunk, const StreetColours& colou
     if (source["cars"]) {
         StreetPart car{"Car", float(chunk.Width), float(Ground - ViewHeight - Footroom), "", "Foreground", 10};
         car.Actor = "ZintCar";
-        book.AddActor(chunk, car, {PaintCar(colours, "red", false), PaintCar(colours, "gold", true), PaintCar(colours, "teal", false), PaintCar(colours, "slate", false)});
+        book.AddActor(chunk, car,
+            {PaintCar(colours, "red", false), PaintCar(colours, "gold", true), PaintCar(colours, "teal", false),
+                PaintCar(colours, "slate", false)});
     }
     if (const YAML::Node place = source["blimp"]) {
         StreetPart blimp{"Blimp", place[0].as<float>(), float(Ground - place[1].as<int>()), "", "Background_4", 5};
@@ -172,15 +178,25 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
         for (const YAML::Node& node : street["layers"][layer]) {
             StreetChunk& chunk = book.AddChunk(layer, node["width"].as<int>(ViewWidth));
             switch (layer) {
-            case 0: book.AddPainting(chunk, "Things", PaintForeground(colours, chunk.Width, node), "Foreground", 0); break;
-            case 1: PaintFront(book, chunk, colours, node); break;
+            case 0:
+                book.AddPainting(chunk, "Things", PaintForeground(colours, chunk.Width, node), "Foreground", 0);
+                break;
+            case 1:
+                PaintFront(book, chunk, colours, node);
+                break;
             case 2:
                 book.AddPainting(chunk, "Floor", PaintFloor(colours, chunk.Width, node), "Midground", 0);
                 book.AddMark(chunk, {"Entrance", "PlayerEntrance", 200, Ground});
                 break;
-            case 3: book.AddPainting(chunk, "Houses", PaintBackRow(colours, chunk.Width, node), "Background_3", 0); break;
-            case 4: book.AddPainting(chunk, "Towers", PaintSkyline(colours, chunk.Width, node), "Background_4", 10); break;
-            case 5: book.AddPainting(chunk, "Sky", PaintSky(colours, chunk.Width, node), "Background_4", 0); break;
+            case 3:
+                book.AddPainting(chunk, "Houses", PaintBackRow(colours, chunk.Width, node), "Background_3", 0);
+                break;
+            case 4:
+                book.AddPainting(chunk, "Towers", PaintSkyline(colours, chunk.Width, node), "Background_4", 10);
+                break;
+            case 5:
+                book.AddPainting(chunk, "Sky", PaintSky(colours, chunk.Width, node), "Background_4", 0);
+                break;
             }
             AddTraffic(book, chunk, colours, node);
         }

@@ -20,7 +20,8 @@ void PaintCloud(Brush& sky, Dice& dice, const Cloud& cloud, Pixel body, Pixel li
     for (int i = 0; i < puffs; ++i) {
         const float centre = cloud.Length * (i + 0.5f) / puffs + dice.Roll(-4, 4);
         const float middle = 1 - std::abs(centre / cloud.Length * 2 - 1);
-        const float radius = cloud.Length / puffs * (0.8f + dice.Roll(0, 8) * 0.1f), height = cloud.Height * (0.25f + 0.75f * middle) * (0.6f + dice.Roll(0, 4) * 0.1f);
+        const float radius = cloud.Length / puffs * (0.8f + dice.Roll(0, 8) * 0.1f),
+                    height = cloud.Height * (0.25f + 0.75f * middle) * (0.6f + dice.Roll(0, 4) * 0.1f);
         for (size_t x = 0; x < top.size(); ++x) {
             const float away = (x - centre) / radius;
             if (std::abs(away) < 1)
@@ -52,7 +53,8 @@ Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky)
     for (const char* number : {"01", "02", "03", "04", "05", "06", "07", "08", "09", "10", "11", "12"})
         tones.push_back(colours(first + number));
     brush.Rect(0, -Headroom, width, 12, tones[0]);
-    brush.Fall(0, -28, width, 96, {tones[1], tones[2], tones[3], tones[4], tones[5], tones[6], tones[7], tones[8], tones[9], tones[10], tones[11]}, 0.3f);
+    brush.Fall(0, -28, width, 96,
+        {tones[1], tones[2], tones[3], tones[4], tones[5], tones[6], tones[7], tones[8], tones[9], tones[10], tones[11]}, 0.3f);
     brush.Rect(0, 68, width, 72, tones[11]);
 
     for (int star = width / 9; star > 0; --star) {
@@ -75,7 +77,8 @@ Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky)
         const float length = std::min<float>(width - 8, 34 + y * 0.9f + dice.Roll(0, 50));
         const size_t tone = size_t(std::clamp((y + 28) / 8.7f, 0.f, 10.f));
         PaintCloud(brush, dice, {float(dice.Roll(3, std::max(4, int(width - length) - 4))), y, length, 4 + (90 - y) * 0.07f},
-            Mix(tones[std::max<size_t>(tone, 1) - 1], tones[4], 0.4f), tones[std::min<size_t>(tone + 2, 10)], tones[std::min<size_t>(tone + 4, 11)]);
+            Mix(tones[std::max<size_t>(tone, 1) - 1], tones[4], 0.4f), tones[std::min<size_t>(tone + 2, 10)],
+            tones[std::min<size_t>(tone + 4, 11)]);
     }
     return picture;
 }
@@ -87,7 +90,8 @@ Picture PaintSkyline(const StreetColours& colours, int width, const YAML::Node& 
     Brush brush(picture, 0, Headroom);
     Dice dice(skyline["seed"].as<int>(1));
     const Ramp far = colours.Ramp(skyline["colours"].as<std::string>("far"));
-    const Pixel haze = colours(skyline["haze"].as<std::string>("dusk09")), lamp = colours(skyline["lamps"].as<std::string>("dusk11"));
+    const Pixel haze = colours(skyline["haze"].as<std::string>("dusk09")),
+                lamp = colours(skyline["lamps"].as<std::string>("dusk11"));
     const int base = skyline["height"].as<int>(44);
     for (int row = 0; row < 2; ++row) {
         const Pixel body = row ? far[0] : far[2], edge = row ? far[2] : far[3];
@@ -119,7 +123,9 @@ Picture PaintSkyline(const StreetColours& colours, int width, const YAML::Node& 
         for (int y = 40; y < 140; ++y)
             for (int x = 0; x < width; ++x)
                 if (const Pixel old = brush.Get(x, y); old.a)
-                    brush.Dot(x, y, Mix(old, haze, std::floor(std::clamp((y - 40) / 100.f, 0.f, 1.f) * 6 + DitherAt(x, y)) / 6 * (row ? 0.35f : 0.5f)));
+                    brush.Dot(x, y,
+                        Mix(old, haze,
+                            std::floor(std::clamp((y - 40) / 100.f, 0.f, 1.f) * 6 + DitherAt(x, y)) / 6 * (row ? 0.35f : 0.5f)));
     }
     return picture;
 }
@@ -164,7 +170,8 @@ Picture PaintBackRow(const StreetColours& colours, int width, const YAML::Node& 
             brush.Rect(middle - 8, top - 23, 5, 14, wall[2]);
             brush.Rect(middle - 8, top - 23, 1, 14, wall[3]);
             for (int step = 0; step < 5; ++step)
-                brush.Rect(middle - 8 + step * 2 - (step == 0), top - 24 - step, 16 - step * 4 + 2 * (step == 0), 1, step == 0 ? wall[3] : wall[2]);
+                brush.Rect(middle - 8 + step * 2 - (step == 0), top - 24 - step, 16 - step * 4 + 2 * (step == 0), 1,
+                    step == 0 ? wall[3] : wall[2]);
         } else if (kind == 2) {
             brush.Rect(x + 6, top - 9, 8, 9, wall[2]);
             brush.Rect(x + 6, top - 9, 8, 1, wall[4]);
@@ -250,9 +257,11 @@ Picture PaintFloor(const StreetColours& colours, int width, const YAML::Node& fl
             const int length = mark["length"].as<int>(40);
             for (int y = -4; y <= 4; ++y)
                 for (int column = -length; column <= length; ++column) {
-                    const float edge = float(column * column) / (length * length) + y * y / 14.f + 0.16f * std::sin(column * 0.45f + y);
+                    const float edge
+                        = float(column * column) / (length * length) + y * y / 14.f + 0.16f * std::sin(column * 0.45f + y);
                     if (edge < 0.86f)
-                        brush.Dot(x + column, 167 + y, Mix(road[0], sky[size_t(std::clamp((y + 4) / 3, 0, 2))], edge > 0.7f ? 0.2f : 0.42f));
+                        brush.Dot(x + column, 167 + y,
+                            Mix(road[0], sky[size_t(std::clamp((y + 4) / 3, 0, 2))], edge > 0.7f ? 0.2f : 0.42f));
                 }
             brush.Rect(x - length / 3, 165, length / 2, 1, Mix(road[0], colours("dusk11"), 0.6f));
         } else if (kind == "crack") {
@@ -268,7 +277,8 @@ Picture PaintFloor(const StreetColours& colours, int width, const YAML::Node& fl
         } else if (kind == "crossing") {
             for (int stripe = 0; stripe < 5; ++stripe)
                 for (int y = street + 4; y < bottom; ++y)
-                    brush.Rect(x + stripe * 16 + (y - street) / 2, y, 8, 1, Mix(colours("plum5"), road[0], dice.Chance(0.1f) ? 0.8f : 0.45f));
+                    brush.Rect(x + stripe * 16 + (y - street) / 2, y, 8, 1,
+                        Mix(colours("plum5"), road[0], dice.Chance(0.1f) ? 0.8f : 0.45f));
         } else
             throw std::runtime_error("no mark on the floor is called \"" + kind + "\"");
     }

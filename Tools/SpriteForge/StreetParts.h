@@ -11,14 +11,14 @@
 namespace StreetLine {
 constexpr int ViewWidth = 320;
 constexpr int ViewHeight = 180;
-constexpr int Headroom = 40;    // painted above the view, for a camera that follows a high jump or shakes
-constexpr int Footroom = 12;    // painted below it
-constexpr int ShopTop = 74;     // the ground floor with its sign band begins
-constexpr int Foot = 128;       // house fronts meet the pavement
-constexpr int Ground = 146;     // the fighters' feet
+constexpr int Headroom = 40; // painted above the view, for a camera that follows a high jump or shakes
+constexpr int Footroom = 12; // painted below it
+constexpr int ShopTop = 74;  // the ground floor with its sign band begins
+constexpr int Foot = 128;    // house fronts meet the pavement
+constexpr int Ground = 146;  // the fighters' feet
 constexpr int Kerb = 152;
 constexpr int Storey = 38;
-constexpr int Overhang = 64;    // crowns of trees and pools of light reach into the neighbouring chunk
+constexpr int Overhang = 64; // crowns of trees and pools of light reach into the neighbouring chunk
 }
 
 // Colours by name, and whole ramps: "wine" is wine1, wine2 ... as far as they go.
@@ -46,7 +46,7 @@ struct StreetLight {
 
 // A part that blinks, drifts or rises: a looping clip over the still picture.
 struct StreetMover {
-    int X = 0, Y = 0; // its top left corner in the view
+    int X = 0, Y = 0;                   // its top left corner in the view
     std::vector<Forge::Picture> Frames; // an empty picture shows nothing for that time
     std::vector<float> Holds;           // seconds, one a frame
     std::string Layer = "Background_1";
@@ -90,13 +90,11 @@ private:
 
     void Wall(int x, int y, int width, int height, const Ramp& wall, const std::string& texture);
     void Cornice(int x, int y, int width, const Ramp& wall);
-    void Roof(int x, int y, int width, const std::string& kind);
     void WindowRow(int x, int y, int width, const Ramp& wall, const YAML::Node& house);
     void Window(int x, int y, int width, int height, const Ramp& wall, const std::string& look);
     void FireEscape(int x, int y, int width, int storeys);
 
     void Shop(int x, int width, const Ramp& wall, const YAML::Node& house);
-    void Interior(int x, int y, int width, int height, const std::string& kind);
     void Door(int x, int y, int width, int height, const Ramp& wall, bool lit);
     void Shutter(int x, int y, int width, int height, const std::string& paint);
     void Awning(int x, int y, int width, Pixel one, Pixel two);
@@ -115,6 +113,11 @@ private:
     std::vector<std::array<int, 4>> blinking; // signs with a loose contact
     Forge::Brush walls, things;
 };
+
+void PaintShopWindow(Forge::Brush& walls, const StreetColours& colours, Forge::Dice& dice, int x, int y, int width, int height,
+    const std::string& kind);
+void PaintRoof(Forge::Brush& walls, const StreetColours& colours, Forge::Dice& dice, std::vector<StreetLight>& lights, int x,
+    int y, int width, const std::string& kind);
 
 // What lies behind: sky, skyline, the next row of roofs. Each is as wide as the picture.
 Forge::Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky);

@@ -61,3 +61,10 @@ function(vqr_tests NAME FOLDER)
 endfunction()
 vqr_tests(engine_tests Engine engine)
 vqr_tests(game_tests Scripts game)
+
+# Measurements, by hand: build/play/bin/bench
+find_package(benchmark REQUIRED)
+file(GLOB_RECURSE BENCH_SOURCES CONFIGURE_DEPENDS Tests/Bench/*.cpp)
+add_executable(bench EXCLUDE_FROM_ALL ${BENCH_SOURCES})
+target_precompile_headers(bench PRIVATE Scripts/Pch.h)
+target_link_libraries(bench PRIVATE engine benchmark::benchmark)

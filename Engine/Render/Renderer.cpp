@@ -28,7 +28,7 @@ void Renderer::Draw(const Camera& camera)
     RenderTexture& picture = WorldPicture(camera);
     Graphics::SetTarget(&picture);
     Graphics::Clear(camera.Clears && !camera.Filter ? camera.Background.WithAlpha(1) : Color());
-    SpritePainter::Paint(camera, picture.Height() / camera.ViewSize().y);
+    SpritePainter::Paint(camera, {float(picture.Width()), float(picture.Height())});
 
     screenPart = camera.ScreenPart;
     if (camera.Filter) {

@@ -55,18 +55,18 @@ static float WholePixel(float value, float pixels)
     return std::floor(value * pixels + 0.51f) / pixels;
 }
 
-void SpritePainter::Paint(const Camera& camera, float pixelsPerUnit)
+void SpritePainter::Paint(const Camera& camera, Vec2 targetSize)
 {
     Sort();
     SpritePainter painter;
     painter.mask = camera.Mask;
-    painter.pixels = pixelsPerUnit;
+    painter.pixels = targetSize.y / (camera.Size * 2);
     painter.center = camera.GetTransform().Position2();
-    painter.settledCenter = {WholePixel(painter.center.x, pixelsPerUnit), WholePixel(painter.center.y, pixelsPerUnit)};
+    painter.settledCenter = {WholePixel(painter.center.x, painter.pixels), WholePixel(painter.center.y, painter.pixels)};
     painter.movesX = painter.center.x != camera.paintedFrom.x;
     painter.movesY = painter.center.y != camera.paintedFrom.y;
     camera.paintedFrom = painter.center;
-    const Vec2 size = camera.ViewSize(), corner = painter.settledCenter - size * 0.5f;
+    const Vec2 size = targetSize / painter.pixels, corner = painter.settledCenter - size * 0.5f;
     painter.view = {corner.x, corner.y, size.x, size.y};
 
     Batch::Shared().SetProjection(painter.view);

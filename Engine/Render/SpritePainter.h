@@ -15,7 +15,7 @@ public:
     static void Remove(SpriteRenderer& sprite);
     static void MarkUnsorted();
 
-    static void Paint(const Camera& camera, float pixelsPerUnit);
+    static void Paint(const Camera& camera, Vec2 targetSize); // in pixels
 
 private:
     static void Sort();

@@ -37,7 +37,8 @@ static bool OpenContext(const WindowSettings& settings)
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // the loop has its own
     if (settings.IsOffscreen)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+    // Both stay on until the program ends: opening anew is then much faster.
+    if (!SDL_WasInit(SDL_INIT_VIDEO) && (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GL_LoadLibrary(nullptr) != 0))
         return false;
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -90,8 +91,6 @@ void Window::Close()
         SDL_GL_DeleteContext(std::exchange(context, nullptr));
     if (window)
         SDL_DestroyWindow(std::exchange(window, nullptr));
-    if (SDL_WasInit(SDL_INIT_VIDEO))
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 bool Window::IsOpen()

@@ -24,10 +24,10 @@ class Selectable : public Component {
 public:
     bool Interactable = true;
     Ref<Graphic> Target; // shows the state
-    Ref<Sprite> HighlightedSprite; // an empty slot keeps the normal look
-    Ref<Sprite> PressedSprite;
-    Ref<Sprite> SelectedSprite;
-    Ref<Sprite> DisabledSprite;
+    Ref<Sprite> HighlightedLook; // an empty slot keeps the normal look
+    Ref<Sprite> PressedLook;
+    Ref<Sprite> SelectedLook;
+    Ref<Sprite> DisabledLook;
     bool HasTransition = true;
 
     bool IsInteractable() const; // with all groups above

@@ -49,6 +49,7 @@ public:
         std::transform(tag.begin(), tag.end(), tag.begin(), [](unsigned char c) { return char(std::tolower(c)); });
         if (tag == "br") {
             Result.Plain += '\n';
+            return true;
         } else if (tag == "b" || tag == "/b") {
             format.IsBold = tag == "b";
         } else if (tag == "s" || tag == "/s") {

@@ -21,13 +21,13 @@ void Selectable::ShowState(bool groupsAllow)
     if (!HasTransition)
         look = nullptr;
     else if (!Interactable || !groupsAllow)
-        look = DisabledSprite;
+        look = DisabledLook;
     else if (isPressed && isHovered)
-        look = PressedSprite;
+        look = PressedLook;
     else if (IsSelected())
-        look = SelectedSprite;
+        look = SelectedLook;
     else if (isHovered)
-        look = HighlightedSprite;
+        look = HighlightedLook;
     image->SetStateSprite(look);
 }
 

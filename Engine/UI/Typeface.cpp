@@ -47,7 +47,7 @@ static std::unique_ptr<Typeface> Load(const std::string& file, int number)
 
 Typeface* Typeface::Open(const std::string& file, int number)
 {
-    static std::map<std::pair<std::string, int>, std::unique_ptr<Typeface>> opened;
+    static auto& opened = *new std::map<std::pair<std::string, int>, std::unique_ptr<Typeface>>; // never closed
     const auto [found, isNew] = opened.try_emplace({file, number});
     if (isNew) {
         found->second = Load(file, number);

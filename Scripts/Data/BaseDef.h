@@ -18,6 +18,8 @@ struct BaseDef : ZintObject {
     virtual void OnLOCChanged();
     virtual std::string ToString() const;
 
+    static Ref<Sprite> FindIcon(std::string_view name); // in the atlas of the screens; the default icon when it lacks it
+
     std::string CachedDesc;
     std::string CachedName;
     Ref<Sprite> CachedIcon;

@@ -24,6 +24,10 @@ struct QuestDef : BaseDef {
     std::string GetUncachedDesc() override;
     std::string GetUncachedName() override;
     std::string ToString() const override;
+
+private:
+    std::string FillTarget(std::string text) const;
+    std::string FillCondition(std::string text) const;
 };
 
 struct GameQuestData : GameDataRecord<QuestDef> {

@@ -140,10 +140,10 @@ void Scene::Add(const Skin& skin, const std::vector<Bone>& bones, const Pose& po
                 skin.Ribbons[i].Material + wear.FirstMaterial, wear.Layer});
 }
 
-void Scene::AddTrail(const Skin& skin, const std::vector<Bone>& bones, const std::vector<int>& parts, float age, const Wear& wear)
+void Scene::AddTrail(const Skin& skin, const std::vector<Bone>& bones, int part, float age, const Wear& wear)
 {
     for (const Solid& solid : skin.Solids) {
-        if (std::find(parts.begin(), parts.end(), solid.Bone) == parts.end())
+        if (solid.Bone != part)
             continue;
         const size_t first = forms.size();
         Place(forms, solid, bones[solid.Bone], wear);

@@ -47,7 +47,7 @@ public:
     void Add(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear, const std::vector<RibbonPath>& ribbons);
 
     // The trail of a moving part: the part itself at a moment shortly before, thinner and lighter the older it is.
-    void AddTrail(const Skin& skin, const std::vector<Bone>& bones, const std::vector<int>& parts, float age, const Wear& wear);
+    void AddTrail(const Skin& skin, const std::vector<Bone>& bones, int part, float age, const Wear& wear);
 
     // Room in the picture for what is drawn later.
     void Include(Vec point) { room.push_back(point); }

@@ -135,14 +135,10 @@ Frame Source::ReadFrame(const YAML::Node& node, const Frame* before) const
     frame.Swell = node["swell"].as<float>(frame.Hit ? HitSwell : 1);
     if (node["box"])
         frame.Box = node["box"].as<std::array<float, 4>>();
-    for (const YAML::Node& bone : node["smear"])
-        frame.Smear.push_back(Look.Body.Find(bone.as<std::string>()));
-    if (node["air"]) {
-        frame.SolidSmear = false;
-        frame.SmearFrom = 0;
-        frame.Smear.push_back(Look.Body.Find(node["air"].as<std::string>()));
-    }
-    frame.SmearFrom = node["smearFrom"].as<float>(frame.SmearFrom);
+    if (node["thrust"])
+        frame.Thrust = Look.Body.Find(node["thrust"].as<std::string>());
+    if (node["swing"])
+        frame.Swing = Look.Body.Find(node["swing"].as<std::string>());
     if (node["sound"])
         frame.Messages.push_back({"PlayAudio", node["sound"].as<int>()});
     if (node["shake"])

@@ -17,9 +17,8 @@ struct Frame {
     bool Hit = false, Switch = false;
     std::string Strike; // the bone that strikes: the attack box reaches to its end, on the hit and while it lasts
     std::optional<std::array<float, 4>> Box; // or the box itself: left, bottom, width, height
-    std::vector<int> Smear; // bones that leave a trail, from the frame before
-    bool SolidSmear = true; // false: only the air shows the way
-    float SmearFrom = 0.35f; // how far back it reaches: 0 as far as the frame before, 1 not at all
+    int Thrust = -1; // the bone that shoots out and smears
+    int Swing = -1; // the bone that cuts a crescent on its way from the frame before
     bool Rush = false; // lines in the air behind a body that dashes
     float Swell = 1; // of the striking bone
     std::vector<Message> Messages;

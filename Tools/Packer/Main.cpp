@@ -87,7 +87,8 @@ static void Index(const Sources& sources, AssetIndex& index)
     for (const fs::path& file : sources.Sheets) {
         const std::string sheet = file.filename().string().substr(0, file.filename().string().size() - sizeof(".sheet.json") + 1);
         index.Add(sheet, {bundle, "sheet", sheet});
-        for (const json& sprite : json::parse(ReadFile(file)).at("sprites")) {
+        const json made = json::parse(ReadFile(file)); // outlives the loop over its part
+        for (const json& sprite : made.at("sprites")) {
             const std::string name = sprite.at("name");
             index.Add(name, {bundle, "sprite", sheet + "/" + name});
             index.Add(sheet + "/" + name, {bundle, "sprite", sheet + "/" + name});

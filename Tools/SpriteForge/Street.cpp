@@ -120,14 +120,16 @@ private:
     Sheet sheet;
 };
 
-void PaintFront(StreetBook& book, StreetChunk& chunk, const StreetColours& colours, const YAML::Node& source)
+void PaintFront(StreetBook& book, StreetChunk& chunk, const StreetTheme& theme, const YAML::Node& source)
 {
-    StreetPainter painter(colours, chunk.Width, source["seed"].as<int>(1));
+    StreetPainter painter(theme, chunk.Width, source["seed"].as<int>(1));
     int x = 0;
     for (const YAML::Node& part : source["row"]) {
         const int width = part["width"].as<int>();
         if (part["alley"])
             painter.Alley(x, width, part);
+        else if (part["plain"])
+            painter.PlainWall(x, width, part);
         else if (part["court"])
             painter.Court(x, width, part);
         else
@@ -165,34 +167,73 @@ void AddTraffic(StreetBook& book, StreetChunk& chunk, const StreetColours& colou
     }
 }
 
+// A street may be "like" another: it has that one's chunks where it brings none of its own.
+YAML::Node LoadStreet(const std::filesystem::path& source)
+{
+    YAML::Node street = YAML::LoadFile(source.string());
+    if (!street["like"])
+        return street;
+    const YAML::Node base = LoadStreet(source.parent_path() / (street["like"].as<std::string>() + ".street.yaml"));
+    for (const auto& entry : base)
+        if (const std::string key = entry.first.as<std::string>(); !street[key])
+            street[key] = entry.second;
+    for (int layer = 0; layer < 6; ++layer)
+        if (!street["layers"][layer].IsDefined() || street["layers"][layer].IsNull())
+            street["layers"][layer] = base["layers"][layer];
+    return street;
+}
+
+// Seasonal things, strewn over every front by its own dice: "{Pumpkin: 2}".
+void Strew(YAML::Node chunk, const YAML::Node& things, int number)
+{
+    Dice dice(uint32_t(number * 31 + 5));
+    for (const auto& entry : things)
+        for (int i = 0; i < entry.second.as<int>(); ++i) {
+            YAML::Node thing;
+            thing["is"] = entry.first.as<std::string>();
+            thing["x"] = dice.Roll(8, 290);
+            thing["y"] = Foot + dice.Roll(4, 9);
+            chunk["things"].push_back(thing);
+        }
+}
+
 }
 
 void ForgeStreet(const std::filesystem::path& source, const std::filesystem::path& folder)
 {
-    const YAML::Node street = YAML::LoadFile(source.string());
+    const YAML::Node street = LoadStreet(source);
     const Palette palette = Palette::Load(FindPalette(source));
-    const StreetColours colours(palette);
+    const YAML::Node kit = YAML::LoadFile((source.parent_path() / "Things.kit.yaml").string());
+    const StreetColours colours(palette, street["colours"].as<PixelMapsPen::Renames>(PixelMapsPen::Renames()));
+    const PixelMapsSheet pictures(kit, palette, colours.Swaps());
+    const StreetTheme theme{colours, pictures, kit["pictures"], street["snow"].as<bool>(false)};
     StreetBook book(street["street"].as<std::string>());
 
+    const auto paint = [&](StreetChunk& chunk, const char* part, Picture picture, const char* layer, int order) {
+        if (theme.IsSnowy && std::string(layer) != "Midground")
+            PaintSnow(picture, colours, 2);
+        book.AddPainting(chunk, part, picture, layer, order);
+    };
     for (int layer = 0; layer < 6; ++layer)
         for (const YAML::Node& node : street["layers"][layer]) {
             StreetChunk& chunk = book.AddChunk(layer, node["width"].as<int>(ViewWidth));
             switch (layer) {
             case 0:
-                book.AddPainting(chunk, "Things", PaintForeground(colours, chunk.Width, node), "Foreground", 0);
+                paint(chunk, "Things", PaintForeground(colours, chunk.Width, node), "Foreground", 0);
                 break;
             case 1:
-                PaintFront(book, chunk, colours, node);
+                Strew(node, street["strewn"], chunk.Index);
+                PaintFront(book, chunk, theme, node);
                 break;
             case 2:
-                book.AddPainting(chunk, "Floor", PaintFloor(colours, chunk.Width, node), "Midground", 0);
+                paint(chunk, "Floor", PaintFloor(colours, chunk.Width, node), "Midground", 0);
                 book.AddMark(chunk, {"Entrance", "PlayerEntrance", 200, Ground});
                 break;
             case 3:
-                book.AddPainting(chunk, "Houses", PaintBackRow(colours, chunk.Width, node), "Background_3", 0);
+                paint(chunk, "Houses", PaintBackRow(colours, chunk.Width, node), "Background_3", 0);
                 break;
             case 4:
-                book.AddPainting(chunk, "Towers", PaintSkyline(colours, chunk.Width, node), "Background_4", 10);
+                paint(chunk, "Towers", PaintSkyline(colours, chunk.Width, node), "Background_4", 10);
                 break;
             case 5:
                 book.AddPainting(chunk, "Sky", PaintSky(colours, chunk.Width, node), "Background_4", 0);

@@ -6,8 +6,17 @@
 using namespace Forge;
 using namespace StreetLine;
 
-Ramp StreetColours::Ramp(const std::string& name) const
+Pixel StreetColours::operator()(const std::string& name) const
 {
+    const size_t digits = name.find_last_not_of("0123456789") + 1;
+    const auto swap = swaps.find(name.substr(0, digits));
+    return palette.At(swap == swaps.end() ? name : swap->second + name.substr(digits));
+}
+
+Ramp StreetColours::Ramp(const std::string& asked) const
+{
+    const auto swap = swaps.find(asked);
+    const std::string& name = swap == swaps.end() ? asked : swap->second;
     Forge::Ramp ramp;
     for (int tone = 1; palette.All().contains(name + std::to_string(tone)); ++tone)
         ramp.push_back(palette.At(name + std::to_string(tone)));
@@ -16,8 +25,8 @@ Ramp StreetColours::Ramp(const std::string& name) const
     return ramp;
 }
 
-StreetPainter::StreetPainter(const StreetColours& colours, int width, uint32_t seed)
-    : colours(colours)
+StreetPainter::StreetPainter(const StreetTheme& theme, int width, uint32_t seed)
+    : theme(theme)
     , dice(seed)
     , front{Picture(width, Headroom + ViewHeight), Picture(width + 2 * Overhang, Headroom + ViewHeight), {}, {}, {}}
     , walls(front.Walls, 0, Headroom)
@@ -79,6 +88,7 @@ void StreetPainter::Wall(int x, int y, int width, int height, const Ramp& wall, 
 void StreetPainter::Cornice(int x, int y, int width, const Ramp& wall)
 {
     walls.Rect(x - 1, y, width + 2, 1, wall[4]);
+    Drift(x - 1, y, width + 2);
     walls.Rect(x - 1, y + 1, width + 2, 2, wall[3]);
     walls.Rect(x, y + 3, width, 1, wall[1]);
     for (int column = x + 2; column < x + width - 3; column += 6) {
@@ -137,6 +147,7 @@ void StreetPainter::Window(int x, int y, int width, int height, const Ramp& wall
     walls.Rect(x, half, width, 1, wall[0]);
     walls.Rect(x, half + 1, width, 1, Mix(wall[2], walls.Get(x + 1, half + 2), 0.5f));
     walls.Rect(x - 2, y + height, width + 4, 1, wall[4]); // sill, and its shade
+    Drift(x - 2, y + height, width + 4);
     walls.Rect(x - 2, y + height + 1, width + 4, 1, wall[2]);
     walls.Rect(x - 1, y + height + 2, width + 3, 1, wall[0]);
     walls.Dither(x, y + height + 3, width + 2, 2, wall[1], 0.5f);
@@ -289,6 +300,67 @@ void StreetPainter::Alley(int x, int width, const YAML::Node& alley)
     }
 }
 
+// Nothing but wall, from as high as it says; what hangs on it comes as a thing.
+void StreetPainter::PlainWall(int x, int width, const YAML::Node& wall)
+{
+    const int top = wall["top"].as<int>(-Headroom);
+    const Ramp ramp = colours.Ramp(wall["plain"].as<std::string>());
+    Wall(x, top, width, Foot - top, ramp, wall["texture"].as<std::string>("brick"));
+    walls.Rect(x, Foot - 8, width, 8, ramp[1]);
+    walls.Rect(x, Foot - 8, width, 1, ramp[3]);
+    if (top > -Headroom)
+        Cornice(x, top, width, ramp);
+}
+
+// Snow on a ledge: a white line with soft ends and here and there a heap.
+void StreetPainter::Drift(int x, int y, int width)
+{
+    if (!theme.IsSnowy)
+        return;
+    walls.Rect(x, y, width, 1, colours("drift5"));
+    for (int heap = x + 1; heap + 5 < x + width; heap += dice.Roll(4, 11))
+        walls.Rect(heap, y - 1, dice.Roll(2, 5), 1, colours("drift5"));
+}
+
+void PaintSnow(Picture& picture, const StreetColours& colours, int depth)
+{
+    const Picture bare = picture;
+    const auto solid = [&](int x, int y) { return bare.Get(x, y).a > 200; };
+    for (int x = 0; x < picture.Width; ++x)
+        for (int y = 1; y < picture.Height; ++y)
+            if (solid(x, y) && !solid(x, y - 1) && (solid(x - 1, y) || solid(x + 1, y))) {
+                for (int fall = 0; fall < depth && solid(x, y + fall); ++fall)
+                    picture.Set(x, y + fall, colours(fall + 1 < depth || depth == 1 ? "drift5" : "drift4"));
+                y += 12; // twigs and rails below stay bare
+            }
+}
+
+// A thing drawn as a pixel map: stands on the pavement, or hangs from its upper left corner.
+void StreetPainter::PictureThing(const std::string& name, int x, int y)
+{
+    const Picture* picture = theme.Pictures.Find(name);
+    if (!picture)
+        throw std::runtime_error("no thing for the pavement is called \"" + name + "\"");
+    const YAML::Node notes = theme.PictureNotes[name];
+    const bool hangs = notes && notes["hangs"].as<bool>(false);
+    const int top = hangs ? y : y + 1 - picture->Height;
+    if (!hangs)
+        for (int row = 0; row < 3; ++row)
+            for (int column = -1; column < picture->Width + 3 - row; ++column)
+                things.Dot(x + column, y + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
+    for (int row = 0; row < picture->Height; ++row)
+        for (int column = 0; column < picture->Width; ++column)
+            if (const Pixel pixel = picture->Get(column, row); pixel.a)
+                things.Dot(x + column, top + row, Over(things.Get(x + column, top + row), pixel));
+    if (!notes || !notes["lamp"])
+        return;
+    const YAML::Node lamp = notes["lamp"];
+    const float lampX = x + lamp[0].as<float>(), lampY = top + lamp[1].as<float>(), reach = lamp[2].as<float>();
+    const Pixel glow = colours(lamp[3].as<std::string>());
+    things.Glow(lampX, lampY, reach * 0.5f, reach * 0.5f, glow, 0.3f);
+    front.Lights.push_back({lampX, lampY, reach, reach, glow, 0.55f, hangs ? 0.3f : 0.8f});
+}
+
 // A sign that sticks out from a wall, over whatever stands beside it.
 void StreetPainter::Blade(const YAML::Node& sign)
 {
@@ -375,6 +447,10 @@ StreetFront StreetPainter::Finish()
             const float reach = std::min(light.RadiusX, 44.f);
             pavement.Glow(light.X, Foot + 9, reach, 9, light.Colour, 0.28f * light.Reflection);
         }
+    }
+    if (theme.IsSnowy) {
+        PaintSnow(front.Walls, colours, 3);
+        PaintSnow(front.Things, colours, 2);
     }
     for (const auto& [x, y, width, height] : blinking)
         Blinks(x, y, width, height);

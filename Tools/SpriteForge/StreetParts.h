@@ -1,9 +1,7 @@
 #pragma once
 #include "Brush.h"
 #include "Lettering.h"
-#include "Palette.h"
-
-#include <yaml-cpp/yaml.h>
+#include "PixelMapsSheet.h"
 
 #include <array>
 
@@ -21,18 +19,30 @@ constexpr int Storey = 38;
 constexpr int Overhang = 64; // crowns of trees and pools of light reach into the neighbouring chunk
 }
 
-// Colours by name, and whole ramps: "wine" is wine1, wine2 ... as far as they go.
+// Colours by name, and whole ramps: "wine" is wine1, wine2 ... as far as they go. A street may swap ramps for its own hour:
+// with {dusk: night} all that asks for dusk05 gets night05.
 class StreetColours {
 public:
-    explicit StreetColours(const Forge::Palette& palette)
+    StreetColours(const Forge::Palette& palette, PixelMapsPen::Renames swaps)
         : palette(palette)
+        , swaps(std::move(swaps))
     {
     }
-    Forge::Pixel operator()(const std::string& name) const { return palette.At(name); }
+    Forge::Pixel operator()(const std::string& name) const;
     Forge::Ramp Ramp(const std::string& name) const;
+    const PixelMapsPen::Renames& Swaps() const { return swaps; }
 
 private:
     const Forge::Palette& palette;
+    PixelMapsPen::Renames swaps;
+};
+
+// What all chunks of a street have in common.
+struct StreetTheme {
+    const StreetColours& Colours;
+    const PixelMapsSheet& Pictures; // things that are drawn as pixel maps
+    const YAML::Node PictureNotes;  // by name: "lamp: [x, y, reach, colour]", "hangs: true"
+    bool IsSnowy = false;
 };
 
 // A lamp, a sign, a lit door: warms the walls around it and lies on the pavement as a wet reflection.
@@ -75,10 +85,11 @@ struct StreetFront {
 // House fronts, shops and what stands before them.
 class StreetPainter {
 public:
-    StreetPainter(const StreetColours& colours, int width, uint32_t seed);
+    StreetPainter(const StreetTheme& theme, int width, uint32_t seed);
 
     void House(int x, int width, const YAML::Node& house);
     void Alley(int x, int width, const YAML::Node& alley);
+    void PlainWall(int x, int width, const YAML::Node& wall);
     void Court(int x, int width, const YAML::Node& court);
     void Blade(const YAML::Node& sign);
     void Thing(const YAML::Node& thing);
@@ -102,12 +113,15 @@ private:
     void Marquee(int x, int width, const YAML::Node& house);
     void Dojo(int x, int width, const YAML::Node& house);
     void BlankWall(int x, int width, const Ramp& wall, const YAML::Node& house);
+    void PictureThing(const std::string& name, int x, int y);
+    void Drift(int x, int y, int width);
     void Blinks(int x, int y, int width, int height);
     void Steam(int x, int y);
     void Neon(int x, int y, int width, const std::string& text, Pixel colour, const std::string& way);
     void Poster(int x, int y, int which);
 
-    const StreetColours& colours;
+    const StreetTheme& theme;
+    const StreetColours& colours = theme.Colours;
     Forge::Dice dice;
     StreetFront front;
     std::vector<std::array<int, 4>> blinking; // signs with a loose contact
@@ -125,6 +139,9 @@ Forge::Picture PaintSkyline(const StreetColours& colours, int width, const YAML:
 Forge::Picture PaintBackRow(const StreetColours& colours, int width, const YAML::Node& row);
 Forge::Picture PaintFloor(const StreetColours& colours, int width, const YAML::Node& floor);
 Forge::Picture PaintForeground(const StreetColours& colours, int width, const YAML::Node& foreground);
+
+// Lies on everything that is open to the sky.
+void PaintSnow(Forge::Picture& picture, const StreetColours& colours, int depth);
 
 // What drives past, and what drifts over the roofs.
 Forge::Picture PaintCar(const StreetColours& colours, const std::string& body, bool taxi);

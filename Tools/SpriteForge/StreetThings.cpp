@@ -20,7 +20,7 @@ public:
     {
     }
 
-    void Paint();
+    bool Paint(); // false: it is not one of these
 
 private:
     void Lamp();
@@ -49,7 +49,7 @@ private:
     const Ramp iron = colours.Ramp("iron");
 };
 
-void PavementThing::Paint()
+bool PavementThing::Paint()
 {
     static const std::map<std::string, void (PavementThing::*)()> kinds = {
         {"lamp", &PavementThing::Lamp},
@@ -68,11 +68,11 @@ void PavementThing::Paint()
         {"subway", &PavementThing::Subway},
         {"news", &PavementThing::News},
     };
-    const std::string kind = source["is"].as<std::string>();
-    const auto found = kinds.find(kind);
+    const auto found = kinds.find(source["is"].as<std::string>());
     if (found == kinds.end())
-        throw std::runtime_error("no thing for the pavement is called \"" + kind + "\"");
+        return false;
     (this->*found->second)();
+    return true;
 }
 
 // Soft shade where a thing meets the pavement.
@@ -342,8 +342,10 @@ void PavementThing::News()
 
 void StreetPainter::Thing(const YAML::Node& thing)
 {
-    if (thing["is"].as<std::string>() == "steam")
-        Steam(thing["x"].as<int>(), thing["y"].as<int>(Foot + 7));
-    else
-        PavementThing(things, colours, dice, front.Lights, thing).Paint();
+    const std::string kind = thing["is"].as<std::string>();
+    const int x = thing["x"].as<int>(), y = thing["y"].as<int>(Foot + 7);
+    if (kind == "steam")
+        Steam(x, y);
+    else if (!PavementThing(things, colours, dice, front.Lights, thing).Paint())
+        PictureThing(kind, x, y);
 }

@@ -178,7 +178,7 @@ YAML::Node LoadStreet(const std::filesystem::path& source)
         if (const std::string key = entry.first.as<std::string>(); !street[key])
             street[key] = entry.second;
     for (int layer = 0; layer < 6; ++layer)
-        if (!street["layers"][layer].IsDefined() || street["layers"][layer].IsNull())
+        if (!street["layers"][layer])
             street["layers"][layer] = base["layers"][layer];
     return street;
 }

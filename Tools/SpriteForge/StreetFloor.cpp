@@ -142,12 +142,17 @@ void StreetFloor::Water()
 void StreetFloor::Meadow()
 {
     const Ramp leaf = colours.Ramp("bush");
-    brush.Rect(0, RoadTop, width, Bottom - RoadTop, leaf[0]);
-    for (int tuft = width * 2; tuft > 0; --tuft) {
-        const int x = dice.Roll(0, width - 2), y = dice.Roll(RoadTop, Bottom - 1);
-        brush.Rect(x, y - 1, 1, 2, leaf[dice.Chance(0.2f) ? 2 : 1]);
-        if (dice.Chance(0.02f))
-            brush.Dot(x, y - 2, colours(dice.Chance(0.5f) ? "love3" : "room6"));
+    const Pixel light = Mix(leaf[1], leaf[2], 0.35f);
+    brush.Fall(0, RoadTop, width, Bottom - RoadTop, {light, leaf[1], leaf[1], leaf[0]}, 0.3f);
+    brush.Rect(0, RoadTop, width, 2, dark);
+    for (int tuft = width / 4; tuft > 0; --tuft) { // three blades each
+        const int x = dice.Roll(1, width - 3), y = dice.Roll(RoadTop + 5, Bottom - 1);
+        const Pixel blade = Mix(leaf[2], leaf[1], float(y - RoadTop) / (Bottom - RoadTop));
+        brush.Rect(x - 1, y - 1, 1, 2, blade);
+        brush.Rect(x, y - 3, 1, 4, blade);
+        brush.Rect(x + 1, y - 2, 1, 3, leaf[0]);
+        if (dice.Chance(0.1f))
+            brush.Dot(x, y - 4, colours(dice.Chance(0.5f) ? "love3" : "room6"));
     }
 }
 

@@ -22,6 +22,8 @@ Ramp StreetColours::Ramp(const std::string& asked) const
         ramp.push_back(palette.At(name + std::to_string(tone)));
     if (ramp.empty())
         throw std::runtime_error("no colours are called \"" + name + "1\" and so on");
+    while (ramp.size() < 5) // walls and pavements need that many
+        ramp.push_back(Mix(ramp.back(), palette.At("white"), 0.35f));
     return ramp;
 }
 
@@ -310,6 +312,10 @@ void StreetPainter::PlainWall(int x, int width, const YAML::Node& wall)
     walls.Rect(x, Foot - 8, width, 1, ramp[3]);
     if (top > -Headroom)
         Cornice(x, top, width, ramp);
+    else // goes on in the next chunk: no corners
+        for (int y = top; y < Foot - 8; ++y)
+            for (int edge : {x, x + width - 2, x + width - 1})
+                walls.Dot(edge, y, walls.Get(edge == x ? x + 3 : x + width - 5, y));
 }
 
 // Snow on a ledge: a white line with soft ends and here and there a heap.
@@ -350,8 +356,10 @@ void StreetPainter::PictureThing(const std::string& name, int x, int y)
                 things.Dot(x + column, y + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
     for (int row = 0; row < picture->Height; ++row)
         for (int column = 0; column < picture->Width; ++column)
-            if (const Pixel pixel = picture->Get(column, row); pixel.a)
-                things.Dot(x + column, top + row, Over(things.Get(x + column, top + row), pixel));
+            if (const Pixel pixel = picture->Get(column, row); pixel.a) {
+                const Pixel inShade = Mix(pixel, {24, 16, 38, pixel.a}, 0.2f); // of evening air, so that fighters stand out
+                things.Dot(x + column, top + row, Over(things.Get(x + column, top + row), inShade));
+            }
     if (!notes || !notes["lamp"])
         return;
     const YAML::Node lamp = notes["lamp"];

@@ -144,7 +144,8 @@ void PaintFront(StreetBook& book, StreetChunk& chunk, const StreetTheme& theme, 
         painter.Thing(thing);
     const StreetFront front = painter.Finish();
     book.AddPainting(chunk, "Walls", front.Walls, "Background_1", 0);
-    book.AddPainting(chunk, "Things", front.Things, "Midground", 10, Overhang);
+    // A train between the wall and the platform needs the wall's things behind it.
+    book.AddPainting(chunk, "Things", front.Things, "Midground", theme.HasTrain ? -80 : 10, Overhang);
     for (const StreetMover& mover : front.Movers)
         book.AddMover(chunk, mover);
     for (const StreetMark& mark : front.Marks)
@@ -167,6 +168,16 @@ void AddTraffic(StreetBook& book, StreetChunk& chunk, const StreetColours& colou
     }
 }
 
+// The train comes in behind the platform, whose edge hides its wheels. It is sorted about the buffer that stands there.
+void AddTrack(StreetBook& book, StreetChunk& chunk, const StreetColours& colours, int x)
+{
+    const int rail = Foot + 12;
+    Picture buffer(12, 10);
+    Brush(buffer).Rect(0, 0, 12, 10, colours("iron3"));
+    book.AddMark(chunk, {"Train", "TrainSpawn", x, rail, std::move(buffer), x, rail - 10, -50});
+    book.AddMark(chunk, {"Bomb", "TrainDepart", x, Ground});
+}
+
 // A street may be "like" another: it has that one's chunks where it brings none of its own.
 YAML::Node LoadStreet(const std::filesystem::path& source)
 {
@@ -187,6 +198,8 @@ YAML::Node LoadStreet(const std::filesystem::path& source)
 void Strew(YAML::Node chunk, const YAML::Node& things, int number)
 {
     Dice dice(uint32_t(number * 31 + 5));
+    for (int i = 0; i < 8; ++i) // neighbouring seeds begin alike
+        dice.Roll(0, 1);
     for (const auto& entry : things)
         for (int i = 0; i < entry.second.as<int>(); ++i) {
             YAML::Node thing;
@@ -206,7 +219,7 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
     const YAML::Node kit = YAML::LoadFile((source.parent_path() / "Things.kit.yaml").string());
     const StreetColours colours(palette, street["colours"].as<PixelMapsPen::Renames>(PixelMapsPen::Renames()));
     const PixelMapsSheet pictures(kit, palette, colours.Swaps());
-    const StreetTheme theme{colours, pictures, kit["pictures"], street["snow"].as<bool>(false)};
+    const StreetTheme theme{colours, pictures, kit["pictures"], street["snow"].as<bool>(false), street["trains"].as<bool>(false)};
     StreetBook book(street["street"].as<std::string>());
 
     const auto paint = [&](StreetChunk& chunk, const char* part, Picture picture, const char* layer, int order) {
@@ -228,6 +241,10 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
             case 2:
                 paint(chunk, "Floor", PaintFloor(colours, chunk.Width, node), "Midground", 0);
                 book.AddMark(chunk, {"Entrance", "PlayerEntrance", 200, Ground});
+                if (node["exit"])
+                    book.AddMark(chunk, {"Exit", "PlayerExit", node["exit"].as<int>(), Ground});
+                if (node["train"])
+                    AddTrack(book, chunk, colours, node["train"].as<int>());
                 break;
             case 3:
                 paint(chunk, "Houses", PaintBackRow(colours, chunk.Width, node), "Background_3", 0);

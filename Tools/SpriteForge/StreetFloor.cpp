@@ -37,6 +37,7 @@ private:
     void Crack(const YAML::Node& mark);
     void Patch(const YAML::Node& mark);
     void Crossing(const YAML::Node& mark);
+    void Edge(const YAML::Node& mark);
 
     Brush brush;
     const StreetColours& colours;
@@ -63,6 +64,7 @@ void StreetFloor::Paint()
         {"crack", &StreetFloor::Crack},
         {"patch", &StreetFloor::Patch},
         {"crossing", &StreetFloor::Crossing},
+        {"edge", &StreetFloor::Edge},
     };
     Pavement();
     KerbStones();
@@ -220,6 +222,16 @@ void StreetFloor::Crossing(const YAML::Node& mark)
         for (int y = RoadTop + 4; y < Bottom; ++y)
             brush.Rect(mark["x"].as<int>() + stripe * 16 + (y - RoadTop) / 2, y, 8, 1,
                 Mix(stone[4], road[0], dice.Chance(0.1f) ? 0.8f : 0.45f));
+}
+
+// The platform's edge towards the track: a worn yellow line, and studs for those who don't see it.
+void StreetFloor::Edge(const YAML::Node& mark)
+{
+    brush.Rect(0, Foot, width, 2, stone[4]);
+    brush.Rect(0, Foot + 2, width, 1, stone[1]);
+    brush.Rect(0, Foot + 4, width, 2, Mix(colours("gold3"), stone[2], 0.35f));
+    for (int x = 0; x < width; x += 4)
+        brush.Dot(x, Foot + 7, Mix(colours("gold3"), stone[2], 0.5f));
 }
 
 }

@@ -353,12 +353,12 @@ void StreetPainter::PictureThing(const std::string& name, int x, int y)
     if (!hangs)
         for (int row = 0; row < 3; ++row)
             for (int column = -1; column < picture->Width + 3 - row; ++column)
-                things.Dot(x + column, y + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
+                things.Lay(x + column, y + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
     for (int row = 0; row < picture->Height; ++row)
         for (int column = 0; column < picture->Width; ++column)
             if (const Pixel pixel = picture->Get(column, row); pixel.a) {
                 const Pixel inShade = Mix(pixel, {24, 16, 38, pixel.a}, 0.2f); // of evening air, so that fighters stand out
-                things.Dot(x + column, top + row, Over(things.Get(x + column, top + row), inShade));
+                things.Lay(x + column, top + row, inShade);
             }
     if (!notes || !notes["lamp"])
         return;

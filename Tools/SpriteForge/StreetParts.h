@@ -43,6 +43,7 @@ struct StreetTheme {
     const PixelMapsSheet& Pictures; // things that are drawn as pixel maps
     const YAML::Node PictureNotes;  // by name: "lamp: [x, y, reach, colour]", "hangs: true"
     bool IsSnowy = false;
+    bool HasTrain = false;
 };
 
 // A lamp, a sign, a lit door: warms the walls around it and lies on the pavement as a wet reflection.

@@ -80,7 +80,7 @@ void PavementThing::Footprint(int left, int bottom, int width)
 {
     for (int row = 0; row < 3; ++row)
         for (int column = -2; column < width + 4 - row; ++column)
-            things.Dot(left + column, bottom + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
+            things.Lay(left + column, bottom + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
 }
 
 void PavementThing::Lamp()
@@ -94,7 +94,7 @@ void PavementThing::Lamp()
             const float side = 1 - std::abs(column) / half, fall = 1 - float(row - top) / (Foot + 60 - top);
             const float share = std::floor(side * fall * 4 + DitherAt(head + column, row)) / 4 * 0.17f;
             if (share > 0)
-                things.Dot(head + column, row, Faded(glow, share));
+                things.Lay(head + column, row, Faded(glow, share));
         }
     }
     things.Glow(head + 0.5f, top + 4, 17, 15, glow, 0.5f, 5);

@@ -130,7 +130,6 @@ bool Loop::Step()
     TickGame();
     Scene::EndFrame();
     Objects::FreeRetired(Clock::RealTime());
-    AudioDevice::Update();
 
     Guarded(Renderer::DrawFrame);
     Routines::ResumeAfterDrawing();

@@ -87,8 +87,8 @@ static void Index(const Sources& sources, AssetIndex& index)
     for (const fs::path& file : sources.Sheets) {
         const std::string sheet = file.filename().string().substr(0, file.filename().string().size() - sizeof(".sheet.json") + 1);
         index.Add(sheet, {bundle, "sheet", sheet});
-        const json made = json::parse(ReadFile(file)); // outlives the loop over its part
-        for (const json& sprite : made.at("sprites")) {
+        const json content = json::parse(ReadFile(file));
+        for (const json& sprite : content.at("sprites")) {
             const std::string name = sprite.at("name");
             index.Add(name, {bundle, "sprite", sheet + "/" + name});
             index.Add(sheet + "/" + name, {bundle, "sprite", sheet + "/" + name});

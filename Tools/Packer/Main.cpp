@@ -75,6 +75,8 @@ static Sources Gather(const std::string& bundle, const fs::path& authored, const
             sources.Pictures.push_back(file);
         else if (name.ends_with(".data.json"))
             sources.MadeData.push_back(file);
+        else if (name.ends_with(".template.yaml"))
+            Named(name, [&] { AddNamed(sources.Templates, file); });
         else if (name.ends_with(".ogg"))
             sources.Sounds.push_back(file);
     }

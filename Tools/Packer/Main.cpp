@@ -2,6 +2,7 @@
 #include "Template.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <fstream>
 #include <set>
@@ -122,9 +123,15 @@ static json SheetEntry(const json& sheet)
     return {{"kind", "sheet"}, {"sprites", std::move(sprites)}};
 }
 
+// Templates that were finished before the code that they serve.
+struct Waiting {
+    int Templates = 0;
+    std::set<std::string> Components;
+};
+
 // Writes the bundle; mistakes are added to the list, and what they concern is left out.
 static void Pack(const Sources& sources, const TemplateSources& templates, const Schema& schema, const AssetIndex& index,
-    const Forge::Palette& palette, const fs::path& out, std::vector<std::string>& mistakes)
+    const Forge::Palette& palette, const fs::path& out, std::vector<std::string>& mistakes, Waiting& waiting)
 {
     BundleWriter writer;
     ValueWriter values(schema, index, palette, sources.Bundle);
@@ -164,8 +171,13 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
         addData(StemOf(file), YAML::LoadFile(file.string())); // JSON is YAML
     for (const auto& [name, node] : sources.Data)
         addData(name, node);
-    for (const auto& [name, node] : sources.Templates)
-        add(name, [&, &name = name] { writer.Add(name, {{"kind", "template"}}, name + ".template", WriteTemplate(name, templates, schema, values).dump()); });
+    for (const auto& [name, node] : sources.Templates) {
+        const auto missing = MissingComponents(node, templates, schema);
+        waiting.Templates += !missing.empty();
+        waiting.Components.insert(missing.begin(), missing.end());
+        if (missing.empty())
+            add(name, [&, &name = name] { writer.Add(name, {{"kind", "template"}}, name + ".template", WriteTemplate(name, templates, schema, values).dump()); });
+    }
 
     if (writer.Write(out / sources.Bundle))
         fmt::print("  {}: {} assets\n", sources.Bundle, writer.Count());
@@ -209,6 +221,7 @@ int main(int count, char** arguments)
     }
     const fs::path authored = arguments[1], made = arguments[2], out = arguments[3];
     std::vector<std::string> mistakes;
+    Waiting waiting;
     try {
         Schema schema;
         for (int i = 4; i < count; ++i)
@@ -224,7 +237,9 @@ int main(int count, char** arguments)
             templates.insert(all.back().Templates.begin(), all.back().Templates.end());
         }
         for (const Sources& sources : all)
-            Pack(sources, templates, schema, index, palette, out, mistakes);
+            Pack(sources, templates, schema, index, palette, out, mistakes, waiting);
+        if (waiting.Templates)
+            fmt::print("  {} templates are left out, since no header declares {}\n", waiting.Templates, fmt::join(waiting.Components, ", "));
         PrintMissing(authored / "Wanted.txt", index);
     } catch (const std::exception& error) {
         mistakes.push_back(error.what());

@@ -123,10 +123,16 @@ static json SheetEntry(const json& sheet)
     return {{"kind", "sheet"}, {"sprites", std::move(sprites)}};
 }
 
-// Templates that were finished before the code that they serve.
+// Templates and data that were finished before the code that they serve.
 struct Waiting {
-    int Templates = 0;
-    std::set<std::string> Components;
+    int Count = 0;
+    std::set<std::string> Types;
+
+    void Add(const std::set<std::string>& missing)
+    {
+        Count += !missing.empty();
+        Types.insert(missing.begin(), missing.end());
+    }
 };
 
 // Writes the bundle; mistakes are added to the list, and what they concern is left out.
@@ -156,6 +162,10 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
         add(StemOf(file), [&] { writer.Add(StemOf(file), {{"kind", "text"}}, file.filename(), ReadFile(file)); });
 
     const auto addData = [&](const std::string& name, const YAML::Node& node) {
+        if (const std::string type = node["Type"].as<std::string>(); !schema.Knows(type)) {
+            waiting.Add({type});
+            return;
+        }
         add(name, [&] {
             const std::string type = node["Type"].as<std::string>();
             if (!schema.Is(type, "Asset"))
@@ -173,8 +183,7 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
         addData(name, node);
     for (const auto& [name, node] : sources.Templates) {
         const auto missing = MissingComponents(node, templates, schema);
-        waiting.Templates += !missing.empty();
-        waiting.Components.insert(missing.begin(), missing.end());
+        waiting.Add(missing);
         if (missing.empty())
             add(name, [&, &name = name] { writer.Add(name, {{"kind", "template"}}, name + ".template", WriteTemplate(name, templates, schema, values).dump()); });
     }
@@ -238,8 +247,8 @@ int main(int count, char** arguments)
         }
         for (const Sources& sources : all)
             Pack(sources, templates, schema, index, palette, out, mistakes, waiting);
-        if (waiting.Templates)
-            fmt::print("  {} templates are left out, since no header declares {}\n", waiting.Templates, fmt::join(waiting.Components, ", "));
+        if (waiting.Count)
+            fmt::print("  {} assets are left out, since no header declares {}\n", waiting.Count, fmt::join(waiting.Types, ", "));
         PrintMissing(authored / "Wanted.txt", index);
     } catch (const std::exception& error) {
         mistakes.push_back(error.what());

@@ -1,5 +1,6 @@
 #include "Layer.h"
 #include "Filter.h"
+#include "Harmony.h"
 
 #include <fmt/format.h>
 

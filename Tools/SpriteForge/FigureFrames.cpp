@@ -49,9 +49,10 @@ namespace {
         constexpr int Copies = 6;
         constexpr float Apart = 1.4f;
         const int part = placed.Drawn->Thrust;
+        const Vec along = part > 2 && part < Skeleton::Standard ? placed.Bones[part - 1].Turn.Y : placed.Bones[part].Turn.X;
         std::vector<Bone> bones = placed.Bones;
         for (int i = 1; i <= Copies; ++i) {
-            bones[part].Origin = placed.Bones[part].Origin - LimbOf(placed.Bones, part) * (Apart * float(i));
+            bones[part].Origin = placed.Bones[part].Origin - along * (Apart * float(i));
             scene.AddTrail(skin, bones, part, float(i) / Copies, wear);
         }
     }

@@ -108,8 +108,10 @@ std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, int material)
     if (const int part = frame.Drawn->Thrust; part >= 0) {
         const float angle = CleanAngle(LimbOf(frame.Bones, part));
         const Vec ahead = Turned({1, 0, 0}, angle), aside = Turned({0, 1, 0}, angle);
+        const bool level = std::remainder(angle, 90.f) == 0;
         for (const Line& line : ThrustLines)
-            result.push_back(Straight(frame.Bones[part].At({0, 1, 0}) + aside * line.Aside - ahead * line.Behind, ahead, line.Length, material));
+            if (level || std::abs(line.Aside) < 6) // slanting lines need room
+                result.push_back(Straight(frame.Bones[part].At({0, 1, 0}) + aside * line.Aside - ahead * line.Behind, ahead, line.Length, material));
     }
 
     if (frame.Drawn->Swing >= 0)

@@ -92,7 +92,8 @@ static Scheduler& Shared()
 
 bool IsSupported()
 {
-    static const bool isSupported = std::getenv("XDG_RUNTIME_DIR") && Process::IsInstalled("systemd-run") && Process::IsInstalled("notify-send");
+    static const bool isSupported
+        = std::getenv("XDG_RUNTIME_DIR") && Process::IsInstalled("systemd-run") && Process::IsInstalled("notify-send");
     return isSupported;
 }
 

@@ -35,9 +35,8 @@ void GamePlatform_Google::Cloud_Save(Bytes data)
         .PlayedSeconds = (now - LoginTime).TotalSeconds(),
         .Description = "Saved Game at " + now.Text(),
     };
-    GamesService::StoreSavedGame(Cloud_GetFileName(), std::move(game), [](bool isStored) {
-        Log::Info(isStored ? "[GOOGLE] Success writing save file" : "[GOOGLE] Failed writing save file");
-    });
+    GamesService::StoreSavedGame(Cloud_GetFileName(), std::move(game),
+        [](bool isStored) { Log::Info(isStored ? "[GOOGLE] Success writing save file" : "[GOOGLE] Failed writing save file"); });
 }
 
 void GamePlatform_Google::Cloud_Load(std::function<void(std::optional<Bytes>)> callback)

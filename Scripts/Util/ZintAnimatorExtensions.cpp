@@ -96,7 +96,8 @@ void Reset(StateMachineAnimator& animator)
 
 static const AnimatorState* FindClip(const StateMachineAnimator& animator, std::string_view name)
 {
-    const auto clip = std::find_if(animator.Clips.begin(), animator.Clips.end(), [&](const AnimatorState& c) { return c.Name == name; });
+    const auto clip
+        = std::find_if(animator.Clips.begin(), animator.Clips.end(), [&](const AnimatorState& c) { return c.Name == name; });
     return clip == animator.Clips.end() ? nullptr : &*clip;
 }
 

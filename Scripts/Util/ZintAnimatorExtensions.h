@@ -36,7 +36,7 @@ inline bool IsAnimatorName(int hash, std::string_view name) { return hash == Sta
 bool IsInState(const StateMachineAnimator& animator, int layer, std::string_view name);
 bool IsInState(const StateMachineAnimator& animator, int layer, int hash);
 inline bool IsInState(const StateMachineAnimator& animator, std::string_view name) { return IsInState(animator, 0, name); }
-float GetProgress(const StateMachineAnimator& animator, int layer);   // of the present round
+float GetProgress(const StateMachineAnimator& animator, int layer); // of the present round
 int GetNumTimesPlayed(const StateMachineAnimator& animator, int layer);
 int GetNumTimesPlayed(const StateMachineAnimator& animator, std::string_view state, int layer); // 0 in another state
 float GetLength(const StateMachineAnimator& animator, int layer);
@@ -54,7 +54,10 @@ struct Rigidbody {
 inline void FreezeAll(Rigidbody& body) { body.Constraints = Rigidbody::Position | Rigidbody::Rotation; }
 inline void FreezePosition(Rigidbody& body) { body.Constraints = Rigidbody::Position; }
 inline void FreezeRotation(Rigidbody& body) { body.Constraints = Rigidbody::Rotation; }
-inline void FreezeAllExcept(Rigidbody& body, int flags) { body.Constraints = (Rigidbody::Position | Rigidbody::Rotation) - flags; }
+inline void FreezeAllExcept(Rigidbody& body, int flags)
+{
+    body.Constraints = (Rigidbody::Position | Rigidbody::Rotation) - flags;
+}
 
 struct NavigationAgent {
     bool IsPathPending = false;

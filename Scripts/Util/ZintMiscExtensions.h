@@ -56,7 +56,7 @@ bool IsNullOrEmpty(const Map& map)
 }
 template <class Map>
     requires requires { typename Map::mapped_type; }
-typename Map::mapped_type ValueOrDefault(const Map& map, const typename Map::key_type& key, typename Map::mapped_type defaultValue = {})
+auto ValueOrDefault(const Map& map, const typename Map::key_type& key, typename Map::mapped_type defaultValue = {})
 {
     const auto found = map.find(key);
     return found == map.end() ? defaultValue : found->second;

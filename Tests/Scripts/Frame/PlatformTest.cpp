@@ -80,7 +80,8 @@ TEST_F(PlatformTest, AnAdInterruptsTheGameUntilItIsHidden)
     SceneObject::Create("AdManager")->Add<AdManager>();
     std::string failure;
     int rewards = 0;
-    const auto show = [&] { AdManager::Instance->ShowRewardedVideoAd([&] { ++rewards; }, [&](const std::string& text) { failure = text; }); };
+    const auto show
+        = [&] { AdManager::Instance->ShowRewardedVideoAd([&] { ++rewards; }, [&](const std::string& text) { failure = text; }); };
     AdManager::Instance->Initialize([](bool isWatching) { GameEngine::Instance->SetInterruptedByExternalApp(isWatching); });
     show();
     EXPECT_EQ(failure, "MAX ad is not ready yet!");

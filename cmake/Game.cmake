@@ -67,7 +67,7 @@ find_package(benchmark REQUIRED)
 file(GLOB_RECURSE BENCH_SOURCES CONFIGURE_DEPENDS Tests/Bench/*.cpp)
 add_executable(bench EXCLUDE_FROM_ALL ${BENCH_SOURCES})
 target_precompile_headers(bench PRIVATE Scripts/Pch.h)
-target_link_libraries(bench PRIVATE engine benchmark::benchmark)
+target_link_libraries(bench PRIVATE game benchmark::benchmark)
 
 # The game itself, and the stage that plays it unseen.
 add_executable(vqr Scripts/Main.cpp)

@@ -91,6 +91,8 @@ template <class T> void DescribeValue(TypeDesc& type)
             type.Kind = TypeKind::List;
             type.Element = &TypeOf<Element>();
             type.Count = [](const void* list) { return static_cast<const T*>(list)->size(); };
+            type.IsAbsent = [](const void* list) { return static_cast<const T*>(list)->IsAbsent(); };
+            type.SetAbsent = [](void* list) { static_cast<T*>(list)->SetAbsent(); };
             if constexpr (!std::is_same_v<Element, bool>)
                 type.At = [](void* list, size_t index) -> void* { return &(*static_cast<T*>(list))[index]; };
             if constexpr (std::is_default_constructible_v<Element>)

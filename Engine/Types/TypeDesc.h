@@ -100,6 +100,8 @@ struct TypeDesc {
     size_t (*Count)(const void* list) = nullptr;              // lists, arrays, optionals
     void* (*At)(void* list, size_t index) = nullptr;
     void (*Resize)(void* list, size_t count) = nullptr;       // lists and optionals; new elements have their defaults
+    bool (*IsAbsent)(const void* list) = nullptr;             // growing lists only
+    void (*SetAbsent)(void* list) = nullptr;
 
     bool Is(const TypeDesc& other) const
     {

@@ -43,10 +43,6 @@ Routine GameInst::IntroCR()
     co_return;
 }
 
-void GameInst::PerformCloudCheck()
-{
-}
-
 void GameInst::PushCutscene()
 {
     ++CutscenePushCount;
@@ -80,4 +76,19 @@ void GameInst::SetGlobalTimeScale(float value)
 {
     if (!GlobalScaleLock)
         Clock::SetTimeScale(value);
+}
+
+DateTime GameInst::GetTimeNoCheat() const
+{
+    return GameCode::Platform->GetTimeNoCheat();
+}
+
+DateTime GameInst::GetTimeNoCheatUTC() const
+{
+    return GameCode::Platform->GetTimeNoCheatUTC();
+}
+
+int64_t GameInst::GetTimeNoCheatUnix() const
+{
+    return GetTimeNoCheatUTC().UnixSeconds();
 }

@@ -11,17 +11,15 @@ struct StoreReward;
 
 // The running special event, or the last one, with the player's separate progress in it.
 struct SavedSpecialEvent : ZintObject {
-    SavedSpecialEvent() { Reset(); }
-
     double TimeLeft = 0; // seconds
     eSpecialEvent Type{};
     uint64_t Gold = 0;
     int FreeTokens = 0; // won from chests since the quests were last drawn
     bool HasSeenWelcome = false;
     bool WantWindowCheck = false; // a reward of the event's shop has become affordable
-    Ref<SavedLevel> Level;
+    Ref<SavedLevel> Level = New<SavedLevel>();
     List<Ref<SavedGear>> Gears;
-    Ref<SavedProgressXP> ProgressXP;
+    Ref<SavedProgressXP> ProgressXP = New<SavedProgressXP>();
     List<Ref<SavedQuest>> Quests;
     int QuestIndex = 0;
     int QuestCount = 0;
@@ -41,7 +39,7 @@ struct SavedSpecialEvent : ZintObject {
     int LastPetGems = 0;
     float Playtime = 0; // counted by AddPlaytime
     int EnterCount = 0;
-    List<Ref<SavedAbilitySlot>> Abilities;
+    List<Ref<SavedAbilitySlot>> Abilities = NewSlots(); // by eAbilityTier
     HIDDEN_FROM_SAVE bool IsBundleUIDirty = true;
     HIDDEN_FROM_SAVE int BundleTimeCache = 0;
 
@@ -51,5 +49,7 @@ struct SavedSpecialEvent : ZintObject {
     void CheckCanNewlyAffordItem(uint64_t oldCurrency, uint64_t newCurrency, eCurrency type);
 
 private:
+    static List<Ref<SavedAbilitySlot>> NewSlots();
+
     PlayedSeconds exactPlaytime;
 };

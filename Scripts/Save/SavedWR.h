@@ -22,8 +22,5 @@ private:
 
 // By the waves that they need; those without a definition come first.
 struct WaveRewardComparer {
-    static const WaveRewardComparer Instance;
-    int Compare(const SavedWR& a, const SavedWR& b) const;
-    bool operator()(const Ref<SavedWR>& a, const Ref<SavedWR>& b) const { return Compare(*a, *b) < 0; }
+    bool operator()(const Ref<SavedWR>& a, const Ref<SavedWR>& b) const;
 };
-inline constexpr WaveRewardComparer WaveRewardComparer::Instance{};

@@ -139,3 +139,14 @@ TEST_F(SceneTest, ObjectsAreNumberedOnwardsAndFoundByNumberAndKind)
     const int last = Objects::LastId();
     EXPECT_GT(SceneObject::Create("second").Id(), last);
 }
+
+TEST_F(SceneTest, ACopyAnswersToItsOwnNumber)
+{
+    const Ref<SceneObject> source = SceneObject::Create("source");
+    const Ref<SceneObject> copy = Scene::Copy(*source);
+    const Ref<Transform> transform = &copy->GetTransform();
+    EXPECT_EQ(transform.Get(), &copy->GetTransform());
+    Scene::DestroyNow(transform.Get());
+    EXPECT_FALSE(copy);
+    EXPECT_TRUE(source);
+}

@@ -111,6 +111,8 @@ std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame)
 
 std::optional<std::array<float, 4>> AttackBox(const Source& source, const Frame& frame)
 {
+    if (frame.Box && (*frame.Box)[2] <= 0)
+        return {}; // marks a moment, strikes nobody: a cast, a throw
     if (frame.Box || frame.Strike.empty())
         return frame.Box;
     // From the trunk to a little beyond the striking end. A blow strikes rats at its feet and bats above its head alike:

@@ -14,12 +14,22 @@ function(vqr_tool NAME)
     target_link_libraries(${NAME} PRIVATE vqr_flags fmt::fmt yaml-cpp PkgConfig::PNG Threads::Threads ${ARGN})
 endfunction()
 
+# Reads the headers with the compiler's own library.
+add_executable(TypeGen Tools/TypeGen/Main.cpp Tools/TypeGen/Reader.cpp Tools/TypeGen/Writer.cpp)
+target_include_directories(TypeGen SYSTEM PRIVATE /usr/lib/llvm-16/include)
+target_link_libraries(TypeGen PRIVATE vqr_flags fmt::fmt /usr/lib/llvm-16/lib/libclang.so)
+
 # What the forges share: pictures, the master palette, sheets.
 file(GLOB FORGE_SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/Tools/Forge/*.cpp)
 add_library(forge STATIC ${FORGE_SOURCES})
 target_include_directories(forge PUBLIC ${CMAKE_SOURCE_DIR}/Tools/Forge)
 target_link_libraries(forge PUBLIC vqr_flags fmt::fmt PkgConfig::PNG)
 
-# The forges draw and compose; they know nothing of the engine. The sanitizers would only slow them down.
+# The forges draw and compose; they know nothing of the engine.
 vqr_tool(SpriteForge forge)
 vqr_tool(SoundForge PkgConfig::VORBIS)
+
+# Puts everything into the twelve bundles.
+pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
+find_package(nlohmann_json REQUIRED)
+vqr_tool(Packer forge PkgConfig::ZIP nlohmann_json::nlohmann_json)

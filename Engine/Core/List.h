@@ -28,6 +28,14 @@ public:
     }
     void RemoveAt(size_t index) { Base::erase(Base::begin() + Checked(index)); }
 
+    // A saved game can tell a list that was never there from an empty one. Nobody but its serializer asks.
+    bool IsAbsent() const { return isAbsent && Base::empty(); }
+    void SetAbsent()
+    {
+        Base::clear();
+        isAbsent = true;
+    }
+
 private:
     size_t Checked(size_t index) const
     {
@@ -35,6 +43,8 @@ private:
             RaiseOutside((long long)index, Base::size());
         return index;
     }
+
+    bool isAbsent = false;
 };
 
 // One value for each member of an enumeration that ends with Count. Checked, since enumerations also come from outside.

@@ -22,7 +22,7 @@ public:
     template <class U>
         requires std::is_convertible_v<U*, T*>
     Ref(U* object)
-        : id(object ? object->Id() : 0)
+        : id(object ? NumberOf(object) : 0)
     {
     }
 
@@ -73,6 +73,14 @@ public:
     }
 
 private:
+    template <class U> static int NumberOf(const U* object)
+    {
+        if constexpr (std::is_base_of_v<Object, U>)
+            return static_cast<const Object*>(object)->Id(); // many records have an Id of their own, too
+        else
+            return object->Id();
+    }
+
     int id = 0;
 };
 

@@ -160,7 +160,7 @@ void Routines::ResumeWaiting(bool isAfterDrawing)
 {
     // Routines start and stop others while they run: those started now lie behind the end, those stopped stay in place.
     const int frame = Clock::Frame();
-    for (size_t i = 0, count = running.size(); i < count; ++i) {
+    for (size_t i = 0, count = running.size(); i < count && !AreHalted; ++i) {
         RunningRoutine& entry = *running[i];
         if (entry.HasEnded() || entry.IsResuming || !entry.Wait || entry.Wait->IsAfterDrawing() != isAfterDrawing)
             continue;

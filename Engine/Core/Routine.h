@@ -197,6 +197,7 @@ public:
 
     static void Resume();             // once a frame, after the components
     static void ResumeAfterDrawing(); // once a frame, before the picture is shown
+    static inline bool AreHalted = false; // by the loop: none runs on before the restart
 
 private:
     friend struct RunningRoutine;

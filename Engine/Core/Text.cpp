@@ -1,5 +1,7 @@
 #include "Core/Text.h"
 
+#include <utf8proc.h>
+
 namespace Text {
 
 constexpr char32_t Replacement = 0xFFFD;
@@ -103,6 +105,48 @@ bool IsWellFormed(std::string_view text)
         position += length;
     }
     return true;
+}
+
+char32_t Upper(char32_t character)
+{
+    return char32_t(utf8proc_toupper(utf8proc_int32_t(character)));
+}
+
+char32_t Lower(char32_t character)
+{
+    return char32_t(utf8proc_tolower(utf8proc_int32_t(character)));
+}
+
+template <char32_t (*Change)(char32_t)> static std::string ChangeAll(std::string_view utf8)
+{
+    std::string text;
+    text.reserve(utf8.size());
+    for (size_t position = 0; position < utf8.size();)
+        Append(text, Change(Next(utf8, position)));
+    return text;
+}
+
+std::string Upper(std::string_view utf8)
+{
+    return ChangeAll<Upper>(utf8);
+}
+
+std::string Lower(std::string_view utf8)
+{
+    return ChangeAll<Lower>(utf8);
+}
+
+bool IsLetter(char32_t character)
+{
+    const utf8proc_category_t category = utf8proc_category(utf8proc_int32_t(character));
+    return category >= UTF8PROC_CATEGORY_LU && category <= UTF8PROC_CATEGORY_LO;
+}
+
+bool IsBlank(char32_t character)
+{
+    const utf8proc_category_t category = utf8proc_category(utf8proc_int32_t(character));
+    return (character >= 9 && character <= 13) || character == 0x85
+        || (category >= UTF8PROC_CATEGORY_ZS && category <= UTF8PROC_CATEGORY_ZP);
 }
 
 }

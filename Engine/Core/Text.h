@@ -12,4 +12,12 @@ bool IsWellFormed(std::string_view utf8);
 char32_t Next(std::string_view utf8, size_t& position); // the character there, and moves on; U+FFFD for bad bytes
 void Append(std::string& utf8, char32_t character);
 
+// Letter by letter, in every script. A letter without another case stays.
+char32_t Upper(char32_t character);
+char32_t Lower(char32_t character);
+std::string Upper(std::string_view utf8);
+std::string Lower(std::string_view utf8);
+bool IsLetter(char32_t character);
+bool IsBlank(char32_t character); // of any width, and line ends
+
 }

@@ -24,6 +24,7 @@ public:
     static std::string Unescape(std::string_view text); // percent sequences only: a plus sign stays
 
 private:
+    friend class Transport;
     struct State;
     explicit WebRequest(std::shared_ptr<State> state);
     std::shared_ptr<State> state;

@@ -6,6 +6,7 @@
 namespace Store {
 
 void Buy(const std::string& productId, const std::string& title, const std::string& price, std::function<void(bool)> answered);
+void AnswerWith(bool answer); // for whoever plays unseen: this instead of the dialog
 void Update();
 
 }

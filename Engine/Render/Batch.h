@@ -7,7 +7,9 @@ struct Vertex {
     Color32 Color;
 };
 
-// Collects quads and draws those together that share texture, material and values. What cameras and canvases paint with.
+// Collects quads and draws as many as possible in one go. What cameras and canvases paint with.
+// Different pictures, palettes and colours cost nothing extra. Clips do, and so do pictures that stand alone (see TexturePages):
+// each change of those draws what has come so far.
 class Batch {
 public:
     static Batch& Shared();
@@ -19,4 +21,34 @@ public:
     void Quad(const Vertex (&corners)[4], const Texture& texture, const Material* material = nullptr,
         const PropertyBlock* properties = nullptr);
     void Flush();
+
+    int DrawCalls = 0; // since the frame began
+    int Quads = 0;
+
+private:
+    static constexpr int MaxQuads = 8192;
+    static constexpr uint16_t None = 0xffff;
+
+    // As the shader takes it.
+    struct Corner {
+        Vec2 Position;
+        Vec2 Point; // in pixels of the page; 0..1 of a picture that stands alone
+        Color32 Color;
+        uint16_t Layer = None;
+        uint16_t PaletteX = 0, PaletteY = 0, PaletteLayer = None;
+    };
+
+    void Prepare(); // programs and buffers of this context
+
+    std::vector<Corner> corners;
+    int count = 0; // quads
+    Rect view;
+    std::optional<Rect> clip;
+    unsigned single = 0; // the picture that stands alone
+
+    int context = 0;
+    unsigned program = 0;
+    unsigned vertexArray = 0;
+    unsigned vertexBuffer = 0;
+    int projectionPlace = -1;
 };

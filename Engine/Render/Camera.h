@@ -5,7 +5,7 @@
 // Looks straight at the world. Points: the view counts from 0 to 1 from its bottom left, the screen in pixels from there.
 class Camera : public Component {
 public:
-    static Camera* Main(); // the first live one that draws to the screen
+    static Camera* Main(); // the first live one in drawing order, or nullptr
 
     float Size = 90;  // half the height of the view in units
     int Order = 0;    // cameras draw in this order
@@ -15,7 +15,8 @@ public:
     Ref<RenderTexture> Target; // nothing: the screen
     Rect ScreenPart{0, 0, 1, 1};
 
-    // Called with the finished picture, to copy it to the target through a material. See Renderer::Blit.
+    // Called with the finished picture, to copy it to the target through a material (see Renderer::Blit): nothing else brings it
+    // there. The picture is clear where the camera saw nothing.
     NOT_COPIED std::function<void(Texture& picture, RenderTexture* target)> Filter;
 
     float Aspect() const;
@@ -25,7 +26,14 @@ public:
     Vec3 ViewToWorld(Vec2 view) const;
     Vec2 WorldToView(Vec3 world) const;
 
+    bool Sees(int layer) const { return Mask >> (layer & 31) & 1; }
+    static const std::vector<Camera*>& All(); // live ones in drawing order
+
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    friend class SpritePainter;
+    NOT_COPIED mutable Vec2 paintedFrom; // where it stood for the last picture
 };

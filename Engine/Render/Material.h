@@ -22,13 +22,12 @@ private:
 };
 
 // How something is drawn: a shader and its values. Unknown properties are ignored.
-// Shaders: "Sprite" (texture times colour), "Pallete" (indexed pixels through a row of colours: _AlphaTex, _PalleteTex,
-// _PalleteRow), "Transition" (a picture through a shape: _TransitionTex, _Color, _Alpha, _Cutoff, _PrerenderedTex),
-// "Text" and its outlines.
+// Sprites and images know "Sprite" (picture times colour) and "Pallete" (indexed pixels through a row of colours: _AlphaTex,
+// _PalleteTex, _PalleteRow); any other name draws as "Sprite". For Renderer::Blit see PictureShader. _Color tints them all.
 class Material : public Asset {
 public:
     std::string Shader = "Sprite";
     PropertyBlock Properties;
 
-    Ref<Material> Clone() const;
+    virtual Ref<Material> Clone() const;
 };

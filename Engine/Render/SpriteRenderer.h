@@ -1,4 +1,5 @@
 #pragma once
+#include "Render/Layers.h"
 #include "Render/Material.h"
 #include "Scene/Component.h"
 
@@ -22,8 +23,8 @@ public:
     const PropertyBlock& Properties() const { return properties; }
     void SetProperties(PropertyBlock value);
 
-    Bounds GetBounds() const;                     // of the drawn sprite in the world; also while hidden
-    bool WasVisible() const { return wasVisible; } // in the last picture, by any camera
+    Bounds GetBounds() const; // of the drawn sprite in the world; also while hidden
+    bool IsSeen() const;      // by any camera
 
 protected:
     void OnEnable() override;
@@ -31,25 +32,22 @@ protected:
 
 private:
     friend class Renderer;
+    friend class SpritePainter;
+
+    Rect LocalRect(const Sprite& sprite) const;
 
     Ref<Sprite> sprite;
     Ref<Material> material;
-    NOT_COPIED PropertyBlock properties; // copied by hand, for it is no list of fields
+    PropertyBlock properties;
     Color color = Color::White();
     int sortingLayer = 0;
     int sortingOrder = 0;
     bool flipX = false;
     bool flipY = false;
-    NOT_COPIED mutable bool wasVisible = false;
+    Color32 paint{255, 255, 255, 255}; // the colour, as it is drawn
+
+    NOT_COPIED Vec2 place; // where it stood in the last picture
+    NOT_COPIED int placeFrame = 0;
+    NOT_COPIED bool movedX = false; // since the picture before
+    NOT_COPIED bool movedY = false;
 };
-
-// Names of sorting layers, from back to front. An unknown name gives 0, the "Default" layer.
-namespace SortingLayers {
-void Set(List<std::string> names);
-int ByName(std::string_view name);
-}
-
-// Names of the layers that cameras choose by: 0 "Default", 5 "UI".
-namespace Layers {
-int ByName(std::string_view name); // -1 when unknown
-}

@@ -5,6 +5,12 @@
 
 enum class TextureFilter { Point, Smooth };
 
+// Where a picture lies among others. See TexturePages.
+struct PagePlace {
+    uint16_t X = 0, Y = 0, Layer = 0;
+    int Generation = 0; // 0: nowhere
+};
+
 // A picture that can be drawn from. Pixels count from the bottom left corner, rows upwards.
 class Texture : public Asset {
 public:
@@ -17,30 +23,49 @@ public:
     int Height() const { return height; }
     Color32 Pixel(int x, int y) const;
     void SetPixel(int x, int y, Color32 color); // shown after the next Apply
+    std::span<Color32> AllPixels(); // to set many: row by row from the bottom, shown after the next Apply
     void Apply();
     std::string ToPng() const; // the bytes of the file
 
     TextureFilter Filter = TextureFilter::Point;
 
-    // For the renderer: the picture's name in the graphics library, uploaded when first drawn.
-    unsigned Handle() const;
+    // For the renderer: a picture of its own in the graphics library, brought up to date when asked for. 0 without a picture.
+    virtual unsigned Handle() const;
 
 protected:
-    int width = 0;
-    int height = 0;
-    std::vector<Color32> pixels; // empty for pictures that live on the graphics side only
+    friend class TexturePages;
+
+    virtual void NeedPixels() const; // fetches them from wherever they are
+    void ForgetPixels() const;       // once they are uploaded, when they can be fetched again and are worth it
+    bool Decode() const;
+    void Upload() const;
+    bool HasHandle() const; // made in the graphics context that is open now
+
+    mutable int width = 0;
+    mutable int height = 0;
+    mutable std::vector<Color32> pixels;
+    std::string file; // PNG, while nothing was changed
+    int firstChanged = 0; // rows that were set since the last Apply
+    int lastChanged = -1;
+    mutable int version = 1; // counts what Apply has shown
     mutable unsigned handle = 0;
-    mutable bool isChanged = true;
+    mutable int handleGeneration = 0;
+    mutable int handleVersion = 0;
+    mutable PagePlace places[2]; // for each TexturePages::Kind
 };
 
-// A picture that cameras draw into.
+// A picture that cameras draw into. Reading its pixels fetches them all; drawing into it makes them stale.
 class RenderTexture final : public Texture {
 public:
     RenderTexture(int width, int height);
     ~RenderTexture() override;
-    unsigned Framebuffer() const;
+    unsigned Handle() const override;
+    unsigned Framebuffer(); // to draw into
 
 private:
+    void NeedPixels() const override;
+    void Make() const;
+
     mutable unsigned framebuffer = 0;
 };
 

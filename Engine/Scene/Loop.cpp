@@ -8,15 +8,22 @@
 #include "UI/Input.h"
 #include "UI/Pointer.h"
 
+#include <atomic>
 #include <chrono>
+#include <csignal>
 #include <thread>
 
 static LoopSettings settings;
 static std::optional<std::function<void()>> restartSteps;
 static bool isPaused = false;
+static bool wasHidden = false;
 static bool hasQuit = false;
+static bool hasToldQuit = false;
+static std::atomic<bool> hasSignal = false;
 static double lastFrame = 0;
 static double workSeconds = 0;
+static bool isFirstFrame = false;
+static bool isInFrame = false;
 
 static double SteadySeconds()
 {
@@ -28,29 +35,49 @@ static void LoadStartScene()
     Guarded(settings.LoadStartScene);
     // A phone reports one resume after each start; the game counts on it.
     Scene::SendPause(false);
+    lastFrame = SteadySeconds();
+    isFirstFrame = true;
+}
+
+// The first one ends the game in its own way, a second one at once.
+static void CatchEndSignals()
+{
+    struct sigaction action {};
+    action.sa_handler = [](int) { hasSignal = true; };
+    action.sa_flags = SA_RESETHAND | SA_RESTART;
+    for (int signal : {SIGTERM, SIGINT, SIGHUP})
+        sigaction(signal, &action, nullptr);
 }
 
 void Loop::Start(LoopSettings start)
 {
     settings = std::move(start);
-    hasQuit = false;
+    hasQuit = hasToldQuit = hasSignal = isPaused = wasHidden = false;
+    CatchEndSignals();
     if (settings.IsSimulated)
         Clock::Simulate();
     Window::Open(settings.Window);
     AudioDevice::Open(settings.IsSilent);
     LoadStartScene();
-    lastFrame = SteadySeconds();
 }
 
-// Sleeps until the next sixtieth of a second is due, and answers the seconds since the last frame. After a stall the
-// rhythm starts anew: the missed frames are not made up for.
+// Sleeps until the next sixtieth of a second is due, and answers the seconds since the last frame. The rhythm is kept to exactly,
+// unless frames come late by more than a trifle: then it follows them, and what was missed is not made up for.
 static double WaitForNextFrame()
 {
-    const double due = lastFrame + Clock::FrameSeconds;
-    const double now = SteadySeconds();
-    if (now < due)
-        std::this_thread::sleep_for(std::chrono::duration<double>(due - now));
-    const double next = now < due + Clock::FrameSeconds ? due : now;
+    static constexpr double Trifle = 0.002;
+    static constexpr float PausedWait = 0.1f;
+    if (settings.IsSimulated)
+        return 1.0 / 60;
+    if (isPaused) {
+        Window::WaitForEvents(PausedWait);
+        return 0;
+    }
+    const double due = lastFrame + 1.0 / 60;
+    const double early = due - SteadySeconds();
+    if (early > 0)
+        std::this_thread::sleep_for(std::chrono::duration<double>(early));
+    const double next = std::max(due, SteadySeconds() - Trifle);
     return next - std::exchange(lastFrame, next);
 }
 
@@ -65,39 +92,63 @@ static void CarryOutRestart()
 {
     const auto steps = std::exchange(restartSteps, std::nullopt);
     Scene::Clear();
+    Scene::IsHalted = Routines::AreHalted = false;
     Guarded(*steps);
     Clock::SetTimeScale(1);
     LoadStartScene();
 }
 
-bool Loop::Step()
+// Whether there is a next frame. If not, the components are told, once.
+static bool GoesOn()
 {
-    const double seconds = settings.IsSimulated ? Clock::FrameSeconds : WaitForNextFrame();
-    const double start = SteadySeconds();
+    if (hasQuit && !std::exchange(hasToldQuit, true))
+        Scene::SendQuit();
+    return !hasQuit;
+}
 
-    Input::NextFrame();
+static void TakeEvents()
+{
     Window::PollEvents();
+    if (Window::IsClosing() || hasSignal)
+        Loop::Quit();
+    if (const bool isHidden = Window::IsHidden(); isHidden != std::exchange(wasHidden, isHidden))
+        Loop::SetPaused(isHidden);
+}
+
+static void RunFrame(double seconds)
+{
+    const double start = SteadySeconds();
+    Input::NextFrame();
     Log::DeliverWaiting();
     Guarded(GamesService::Update);
     Guarded(RewardedAds::Update);
     Guarded(Store::Update);
-    if (isPaused)
-        return !hasQuit;
 
     Clock::Advance(seconds);
     TickGame();
     Scene::EndFrame();
     Objects::FreeRetired(Clock::RealTime());
-    AudioDevice::Update();
 
     Guarded(Renderer::DrawFrame);
     Routines::ResumeAfterDrawing();
     workSeconds = SteadySeconds() - start;
     Window::Present();
+    if (std::exchange(isFirstFrame, false))
+        lastFrame = SteadySeconds(); // loading and the first picture take their time, which is none of the game's
+}
 
-    if (restartSteps)
+bool Loop::Step()
+{
+    const double seconds = WaitForNextFrame();
+    TakeEvents();
+    if (isPaused || hasQuit)
+        return GoesOn();
+    isInFrame = true;
+    RunFrame(seconds);
+    if (restartSteps && !hasQuit)
         CarryOutRestart();
-    return !hasQuit;
+    isInFrame = false;
+    return GoesOn();
 }
 
 void Loop::Run()
@@ -109,15 +160,17 @@ void Loop::Run()
 
 void Loop::Quit()
 {
-    if (std::exchange(hasQuit, true))
-        return;
-    Scene::SendQuit();
+    hasQuit = true;
+    if (!isInFrame)
+        GoesOn();
 }
 
 void Loop::Restart(std::function<void()> steps)
 {
-    if (!restartSteps)
-        restartSteps = std::move(steps);
+    if (restartSteps)
+        return;
+    restartSteps = std::move(steps);
+    Scene::IsHalted = Routines::AreHalted = true;
 }
 
 bool Loop::IsRestarting()

@@ -36,7 +36,7 @@ void Scene::Tick()
 {
     const size_t count = ticking.size();
     const auto tickAll = [&](bool Component::*wants, void (Component::*tick)()) {
-        for (size_t i = 0; i < count; ++i) {
+        for (size_t i = 0; i < count && !IsHalted; ++i) {
             Component* component = ticking[i].Get();
             if (component && component->isLive && component->*wants)
                 Guarded([&] { (component->*tick)(); });

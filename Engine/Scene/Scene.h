@@ -32,6 +32,7 @@ public:
     static void DestroyNow(Object* thing);
 
     static void Tick();       // components, then late components
+    static inline bool IsHalted = false; // by the loop: no component ticks before the restart
     static void EndFrame();   // carries out what was destroyed
     static void SendPause(bool isPaused);
     static void SendQuit();

@@ -32,6 +32,17 @@ template <class T> struct IsOptional<std::optional<T>> : std::true_type {
     using Element = T;
 };
 
+template <class T> TypeDesc& Described(std::string_view name, std::string_view module)
+{
+    TypeOf<T>();
+    TypeDesc& type = Storage<T>::Desc;
+    type.Name = name;
+    type.Module = module;
+    if (type.Kind == TypeKind::Opaque)
+        type.Kind = TypeKind::Struct;
+    return type;
+}
+
 template <class T> void DescribeValue(TypeDesc& type)
 {
     type.Size = sizeof(T);
@@ -50,11 +61,13 @@ template <class T> void DescribeValue(TypeDesc& type)
         return;
     } else {
         if constexpr (std::is_default_constructible_v<T> && !std::is_array_v<T>)
-            type.Construct = [](void* memory) { new (memory) T(); };
+            type.Construct = [](void* memory) { ::new (memory) T(); };
         if constexpr (std::is_destructible_v<T> && !std::is_array_v<T>)
             type.Destroy = [](void* value) { std::destroy_at(static_cast<T*>(value)); };
         if constexpr (std::is_copy_assignable_v<T>)
             type.Copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
+        else if constexpr (std::is_array_v<T>)
+            type.Copy = [](void* to, const void* from) { std::copy(std::begin(*static_cast<const T*>(from)), std::end(*static_cast<const T*>(from)), std::begin(*static_cast<T*>(to))); };
 
         if constexpr (std::is_same_v<T, bool>) {
             type.Kind = TypeKind::Bool;
@@ -78,6 +91,8 @@ template <class T> void DescribeValue(TypeDesc& type)
             type.Kind = TypeKind::List;
             type.Element = &TypeOf<Element>();
             type.Count = [](const void* list) { return static_cast<const T*>(list)->size(); };
+            type.IsAbsent = [](const void* list) { return static_cast<const T*>(list)->IsAbsent(); };
+            type.SetAbsent = [](void* list) { static_cast<T*>(list)->SetAbsent(); };
             if constexpr (!std::is_same_v<Element, bool>)
                 type.At = [](void* list, size_t index) -> void* { return &(*static_cast<T*>(list))[index]; };
             if constexpr (std::is_default_constructible_v<Element>)

@@ -45,6 +45,12 @@ std::span<const TypeDesc* const> All()
     return List();
 }
 
+const TypeDesc& Opaque()
+{
+    static constinit TypeDesc type{.Name = "?"};
+    return type;
+}
+
 const TypeDesc* Find(std::string_view name)
 {
     const auto found = ByName().find(name);

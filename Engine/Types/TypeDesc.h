@@ -22,6 +22,7 @@
 #define NOT_RELOADED TYPE_MARK(NotReloaded)   // starts anew when the code is reloaded
 #define MAY_BE_UNBOUND TYPE_MARK(MayBeUnbound) // a view may lack this member
 #define NOT_COPIED TYPE_MARK(NotCopied)       // a copied component starts with its default
+#define CALLABLE TYPE_MARK(Callable)          // a public function without parameters that tools may call by its name
 #define NOT_FROM_FILE TYPE_MARK(NotFromFile)  // settings in JSON never set it
 
 enum FieldMarks : uint32_t {
@@ -65,7 +66,7 @@ struct FieldDesc {
     const void* In(const void* object) const { return static_cast<const char*>(object) + Offset; }
 };
 
-// A public function without parameters. The result, if any, is written as a value of its type.
+// A function that is marked as CALLABLE. The result, if any, is written as a value of its type.
 struct FunctionDesc {
     std::string_view Name;
     const TypeDesc* Result; // nullptr: nothing
@@ -99,6 +100,8 @@ struct TypeDesc {
     size_t (*Count)(const void* list) = nullptr;              // lists, arrays, optionals
     void* (*At)(void* list, size_t index) = nullptr;
     void (*Resize)(void* list, size_t count) = nullptr;       // lists and optionals; new elements have their defaults
+    bool (*IsAbsent)(const void* list) = nullptr;             // growing lists only
+    void (*SetAbsent)(void* list) = nullptr;
 
     bool Is(const TypeDesc& other) const
     {
@@ -123,6 +126,12 @@ template <class T> struct Storage {
     static constinit inline TypeDesc Desc{};
 };
 template <class T> void DescribeValue(TypeDesc& type);
+
+const TypeDesc& Opaque();
+template <class T, size_t N> using PlainArray = T[N];
+
+// For the generated tables: the description of a type that is about to get its fields.
+template <class T> TypeDesc& Described(std::string_view name, std::string_view module);
 
 }
 

@@ -10,6 +10,9 @@ public:
 
     // Switched off, nothing below is drawn or hit by the pointer; objects stay active, components tick, routines run.
     float ScaleFactor() const; // screen pixels to a layout unit; the outermost canvas's
+    bool IsOutermost() const;
+
+    static const std::vector<Canvas*>& Live(); // in the order in which they became live
 
 protected:
     void OnEnable() override;

@@ -1,5 +1,5 @@
 #pragma once
-#include "UI/Graphic.h"
+#include "UI/Label.h"
 
 // Listeners in the order in which they were added. They may add, remove and destroy while it fires.
 template <class... Values> class UIEvent {
@@ -23,19 +23,24 @@ private:
 class Selectable : public Component {
 public:
     bool Interactable = true;
-    Ref<Graphic> Target; // shows the state
-    Ref<Sprite> HighlightedSprite; // an empty slot keeps the normal look
-    Ref<Sprite> PressedSprite;
-    Ref<Sprite> SelectedSprite;
-    Ref<Sprite> DisabledSprite;
+    Ref<Graphic> Target; // shows the state; nothing: the picture on the control's own object
+    Ref<Sprite> HighlightedLook; // an empty slot keeps the normal look
+    Ref<Sprite> PressedLook;
+    Ref<Sprite> SelectedLook;
+    Ref<Sprite> DisabledLook;
     bool HasTransition = true;
 
     bool IsInteractable() const; // with all groups above
+    Graphic* GetTarget() const;
 
 protected:
+    friend class CanvasWalk;
     friend class PointerEvents;
 
-    void Tick() override; // keeps the look up to date
+    void ShowState(bool groupsAllow); // in each picture
+    virtual bool IsSelected() const { return false; }
+    virtual bool TakesDrags() const { return false; } // otherwise a scroll view around it may
+
     virtual void OnPress(Vec2 screen) { }
     virtual void OnDrag(Vec2 screen) { }
     virtual void OnRelease(Vec2 screen, bool isOver) { }
@@ -78,18 +83,33 @@ public:
     NOT_COPIED UIEvent<float> OnChange;
 
 protected:
+    void OnEnable() override;
+    bool TakesDrags() const override { return true; }
     void OnPress(Vec2 screen) override;
     void OnDrag(Vec2 screen) override;
 
 private:
+    void ShowValue();
+
     float value = 0;
 };
 
+// Shows and moves a scroll view. Lies along its longer side.
 class ScrollBar : public Selectable {
 public:
-    float Value = 0; // 0..1
+    float Value = 0; // 0..1, from the left or from the bottom
     float Size = 1;  // share of the content that is seen
     Ref<RectTransform> Handle;
+
+protected:
+    friend class ScrollView;
+    void LateTick() override;
+    bool TakesDrags() const override { return true; }
+    void OnPress(Vec2 screen) override;
+    void OnDrag(Vec2 screen) override;
+
+private:
+    NOT_COPIED float grip = 0; // where the handle is held, from its middle
 };
 
 // A window onto content that is larger than itself, moved by dragging and by the wheel. Never past the ends.
@@ -102,19 +122,31 @@ public:
     bool IsVertical = true;
     float Deceleration = 0.135f; // share of the speed left after a second
     NOT_COPIED Vec2 Velocity;    // layout units a second
-    NOT_COPIED UIEvent<Vec2> OnScroll; // whenever the position changed, however
+    NOT_COPIED UIEvent<Vec2> OnScroll; // in the frame in which the position changed, however
 
     // 0..1 for each axis, vertical counted from the bottom. Content that fits reads as the start.
     Vec2 Position() const;
-    void SetPosition(Vec2 position);
+    void SetPosition(Vec2 position); // and stops
 
 protected:
     friend class PointerEvents;
-    void Tick() override;
     void LateTick() override;
 
 private:
-    NOT_COPIED Vec2 lastPosition;
+    const RectTransform& View() const;
+    Rect ContentArea() const;      // in the space of the view
+    Vec2 Hidden() const;           // how much larger the content is
+    void MoveBy(Vec2 offset);      // up to the ends
+    void BeginDrag(Vec2 screen);
+    void Drag(Vec2 screen);
+    void EndDrag() { isDragged = false; }
+    void Wheel(float steps);
+
+    NOT_COPIED Vec2 lastPosition{-1, -1};
+    NOT_COPIED Vec2 lastHidden;
+    NOT_COPIED Vec2 lastCorner; // of the content
+    NOT_COPIED Vec2 dragPoint;
+    NOT_COPIED Vec2 wheelRest; // still to be moved
     NOT_COPIED bool isDragged = false;
 };
 
@@ -123,20 +155,30 @@ class InputField : public Selectable {
 public:
     const std::string& Text() const { return text; }
     void SetText(std::string value); // not asked character by character
-    Ref<Component> TextLabel; // a Label
-    Ref<Component> Placeholder;
+    Ref<Label> TextLabel;
+    Ref<Graphic> Placeholder; // shows while there is no text
     int Limit = 0; // characters; 0: none
     // What to take instead of the character; 0 refuses it.
     NOT_COPIED std::function<char32_t(const std::string& text, int index, char32_t character)> Validate;
     NOT_COPIED UIEvent<const std::string&> OnChange;
     void Select(); // opens it for writing
-    bool IsSelected() const;
+    bool IsSelected() const override;
 
 protected:
+    friend class PointerEvents;
     void OnRelease(Vec2 screen, bool isOver) override;
+    void OnDisable() override;
     void Tick() override;
 
 private:
+    static void CloseAll();
+    void Insert(char32_t character);
+    void Erase(size_t from, size_t to);
+    void Show();
+    void ShowCaret();
+
     std::string text;
-    NOT_COPIED int caret = 0;
+    NOT_COPIED size_t caret = 0; // the byte in front of which is written
+    NOT_COPIED float blink = 0;
+    NOT_COPIED Ref<Image> caretImage;
 };

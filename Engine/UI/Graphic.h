@@ -2,6 +2,8 @@
 #include "Render/Material.h"
 #include "Scene/RectTransform.h"
 
+class Painter;
+
 // Whatever a canvas draws.
 class Graphic : public Component {
 public:
@@ -15,6 +17,7 @@ public:
 
 protected:
     friend class CanvasRenderer;
+    virtual void Paint(Painter& painter) const { }
 
     Color color = Color::White();
     Ref<Material> material;
@@ -29,6 +32,9 @@ public:
     Ref<Sprite> GetSprite() const { return sprite; }
     void SetSprite(Ref<Sprite> value) { sprite = value; }
 
+    // Shown in place of the sprite while it is set: the pressed or disabled look of a control.
+    void SetStateSprite(Ref<Sprite> value) { stateSprite = value; }
+
     ImageMode Mode = ImageMode::Simple;
     FillMethod Fill = FillMethod::Horizontal;
     bool FillsFromEnd = false; // from the right, the top, or counter-clockwise
@@ -37,6 +43,10 @@ public:
 
     void SetNativeSize(); // the sprite's own size in layout units
 
+protected:
+    void Paint(Painter& painter) const override;
+
 private:
     Ref<Sprite> sprite;
+    NOT_COPIED Ref<Sprite> stateSprite;
 };

@@ -1,15 +1,6 @@
 #pragma once
+#include "UI/Font.h"
 #include "UI/Graphic.h"
-
-// A typeface with those that stand in for its missing characters.
-class Font : public Asset {
-public:
-    ~Font() override;
-
-    struct Face;
-    std::unique_ptr<Face> Faces;
-    Ref<Material> DefaultMaterial;
-};
 
 enum class TextStyle : int {
     Normal = 0, Bold = 1, Italic = 2, Underline = 4, LowerCase = 8, UpperCase = 16, SmallCaps = 32, Strikethrough = 64,
@@ -20,30 +11,38 @@ enum class TextAlign { Left, Center, Right };
 enum class TextAnchor { Top, Middle, Bottom };
 
 // Rich text, drawn at the full resolution of the screen. Knows <b>, <br>, <color=name or #rrggbb>, </color>, <s>, and <size=n>;
-// unknown or half-typed tags show as text.
+// unknown or half-typed tags show as text. A TextMaterial gives it outline and shadow.
 class Label : public Graphic {
 public:
+    Label();
+
     const std::string& Text() const { return text; }
     void SetText(std::string value);
     Ref<Font> GetFont() const { return font; }
-    void SetFont(Ref<Font> value);
+    void SetFont(Ref<Font> value) { font = value; }
     float FontSize() const { return fontSize; } // in layout units
-    void SetFontSize(float value);
+    void SetFontSize(float value) { fontSize = value; }
     int Style() const { return style; } // TextStyle bits
-    void SetStyle(int value);
+    void SetStyle(int value) { style = value; }
 
     TextAlign Align = TextAlign::Center;
     TextAnchor Anchor = TextAnchor::Middle;
     bool Wraps = true;
-    bool Shrinks = true; // until it fits its rectangle, down to MinSize
+    bool Shrinks = true; // until it fits its rectangle, down to MinSize; what is still too much ends in dots
     float MinSize = 5;
     float LineSpacing = 1;
+    bool HasTags = true; // off: every character shows as it stands
 
     Vec2 TextSize() const; // of the laid out text, in layout units
+    bool IsCut() const;    // some of the text does not show
+    float CaretX(size_t byte) const; // where that character of a one-line text begins, from the left of the rectangle
+
+protected:
+    void Paint(Painter& painter) const override;
 
 private:
-    friend class CanvasRenderer;
     struct Layout;
+    const Layout* UpToDate() const; // nothing without a font
 
     std::string text;
     Ref<Font> font;

@@ -11,4 +11,10 @@ public:
     static void RayCast(Vec2 screen, List<Ref<SceneObject>>& hits);
 
     static void Update(); // by the loop
+
+private:
+    static void Hover(class Selectable* control);
+    static void Press(Vec2 screen, const SceneObject* object);
+    static void Drag(Vec2 screen);
+    static void Release(Vec2 screen, const class Selectable* over);
 };

@@ -36,4 +36,14 @@ Pixel Palette::At(const std::string& name) const
     return found->second;
 }
 
+std::filesystem::path FindPalette(const std::filesystem::path& source)
+{
+    for (std::filesystem::path folder = std::filesystem::absolute(source).parent_path();; folder = folder.parent_path()) {
+        if (std::filesystem::exists(folder / "Master.palette"))
+            return folder / "Master.palette";
+        if (folder == folder.parent_path())
+            throw std::runtime_error("no Master.palette in a folder above " + source.string());
+    }
+}
+
 }

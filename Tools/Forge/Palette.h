@@ -19,4 +19,7 @@ private:
     std::map<std::string, Pixel> colours;
 };
 
+// Master.palette lies in a folder above every source.
+std::filesystem::path FindPalette(const std::filesystem::path& source);
+
 }

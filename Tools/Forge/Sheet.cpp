@@ -40,10 +40,16 @@ void Sheet::Write(const std::filesystem::path& folder, const std::string& name)
     }
 
     Picture texture(width, std::max(1, y + rowHeight));
-    std::string json = fmt::format("{{\"texture\": \"{}.png\", \"sprites\": [", name);
+    if (Lookup)
+        for (int row = 0; row < texture.Height; ++row)
+            for (int column = 0; column < width; ++column)
+                texture.Set(column, row, {0, 0, 0, ClearIndex});
+    std::string json = fmt::format("{{\"texture\": \"{}.png\", {}\"sprites\": [", name, Lookup ? "\"lookup\": true, " : "");
     for (size_t i = 0; i < sprites.size(); ++i) {
         const Sprite& s = sprites[i];
-        texture.Draw(s.Image, s.X, s.Y);
+        for (int row = 0; row < s.Image.Height; ++row)
+            for (int column = 0; column < s.Image.Width; ++column)
+                texture.Set(s.X + column, s.Y + row, s.Image.Get(column, row));
         json += fmt::format("{}\n  {{\"name\": \"{}\", \"x\": {}, \"y\": {}, \"w\": {}, \"h\": {}, \"px\": {}, \"py\": {}",
             i ? "," : "", s.Name, s.X, s.Y, s.Image.Width, s.Image.Height, s.PivotX, s.PivotY);
         if (std::any_of(std::begin(s.Border), std::end(s.Border), [](int b) { return b != 0; }))

@@ -23,6 +23,10 @@ public:
     void Add(Sprite sprite) { sprites.push_back(std::move(sprite)); }
     void Write(const std::filesystem::path& folder, const std::string& name);
 
+    // A lookup sheet holds palette indices in its alpha channel; 255 is clear.
+    static constexpr uint8_t ClearIndex = 255;
+    bool Lookup = false;
+
 private:
     std::vector<Sprite> sprites;
 };

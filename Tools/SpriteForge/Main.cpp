@@ -5,8 +5,11 @@
 #include <string>
 
 // SpriteForge SOURCE FOLDER: draws what the source describes; the ending of its name tells its kind.
+// SpriteForge sheet ...: a picture of all frames of a figure, for the artist.
 int main(int count, char** arguments)
 {
+    if (count > 1 && std::string(arguments[1]) == "sheet")
+        return DrawContactSheet({arguments + 2, arguments + count});
     if (count != 3) {
         fmt::print(stderr, "usage: SpriteForge SOURCE FOLDER\n");
         return 2;

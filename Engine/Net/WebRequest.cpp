@@ -1,0 +1,228 @@
+#include "Net/WebRequest.h"
+#include "Core/Clock.h"
+
+#include <atomic>
+#include <condition_variable>
+#include <curl/curl.h>
+#include <mutex>
+#include <thread>
+
+constexpr size_t LargestBody = 64 << 20;
+
+struct WebRequest::State {
+    std::string Address;
+    std::optional<std::string> Form;
+    int StartFrame = 0;
+    std::atomic<bool> IsCancelled = false;
+    std::atomic<bool> IsDone = false; // the two below are written before, and read after
+    std::string Error;
+    std::string Body;
+};
+
+// One thread carries all requests. It lives as long as the program.
+class Transport {
+public:
+    using Request = std::shared_ptr<WebRequest::State>;
+
+    static Transport& Shared()
+    {
+        static Transport transport;
+        return transport;
+    }
+
+    void Add(Request request)
+    {
+        {
+            const std::lock_guard lock(mutex);
+            waiting.push_back(std::move(request));
+        }
+        curl_multi_wakeup(multi);
+    }
+
+private:
+    Transport()
+    {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        multi = curl_multi_init();
+        worker = std::thread([this] { Work(); });
+    }
+
+    ~Transport()
+    {
+        isLeaving = true;
+        curl_multi_wakeup(multi);
+        worker.join();
+        curl_multi_cleanup(multi);
+        curl_global_cleanup();
+    }
+
+    void Work()
+    {
+        while (!isLeaving) {
+            TakeWaiting();
+            int running = 0;
+            curl_multi_perform(multi, &running);
+            FinishDone();
+            curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+        }
+        for (const auto& [handle, request] : requests) {
+            curl_multi_remove_handle(multi, handle);
+            curl_easy_cleanup(handle);
+        }
+    }
+
+    void TakeWaiting()
+    {
+        std::vector<Request> taken;
+        {
+            const std::lock_guard lock(mutex);
+            taken.swap(waiting);
+        }
+        for (Request& request : taken) {
+            CURL* handle = MakeHandle(*request);
+            requests.emplace(handle, std::move(request));
+            curl_multi_add_handle(multi, handle);
+        }
+    }
+
+    static CURL* MakeHandle(WebRequest::State& request)
+    {
+        CURL* handle = curl_easy_init();
+        curl_easy_setopt(handle, CURLOPT_URL, request.Address.c_str());
+        curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+        curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 5L);
+        curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(handle, CURLOPT_FAILONERROR, 1L);
+        curl_easy_setopt(handle, CURLOPT_WRITEDATA, &request);
+        curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, +[](const char* bytes, size_t size, size_t count, WebRequest::State* request) {
+            if (request->IsCancelled || request->Body.size() + size * count > LargestBody)
+                return size_t(0);
+            request->Body.append(bytes, size * count);
+            return size * count;
+        });
+        curl_easy_setopt(handle, CURLOPT_NOPROGRESS, 0L);
+        curl_easy_setopt(handle, CURLOPT_XFERINFODATA, &request);
+        curl_easy_setopt(handle, CURLOPT_XFERINFOFUNCTION, +[](WebRequest::State* request, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+            return int(request->IsCancelled.load());
+        });
+        if (request.Form) {
+            curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.Form->size()));
+            curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.Form->data());
+        }
+        return handle;
+    }
+
+    void FinishDone()
+    {
+        int left = 0;
+        while (const CURLMsg* message = curl_multi_info_read(multi, &left)) {
+            if (message->msg != CURLMSG_DONE)
+                continue;
+            CURL* handle = message->easy_handle;
+            const CURLcode result = message->data.result;
+            const auto entry = requests.find(handle);
+            WebRequest::State& request = *entry->second;
+            if (result != CURLE_OK)
+                request.Error = Describe(handle, result);
+            curl_multi_remove_handle(multi, handle);
+            curl_easy_cleanup(handle);
+            request.IsDone = true;
+            requests.erase(entry);
+        }
+    }
+
+    static std::string Describe(CURL* handle, CURLcode result)
+    {
+        long status = 0;
+        curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+        return result == CURLE_HTTP_RETURNED_ERROR ? fmt::format("HTTP status {}", status) : curl_easy_strerror(result);
+    }
+
+    CURLM* multi = nullptr;
+    std::map<CURL*, Request> requests; // the worker's own
+    std::mutex mutex;
+    std::vector<Request> waiting;
+    std::atomic<bool> isLeaving = false;
+    std::thread worker;
+};
+
+WebRequest::WebRequest(std::shared_ptr<State> request)
+    : state(std::move(request))
+{
+    state->StartFrame = Clock::Frame();
+    Transport::Shared().Add(state);
+}
+
+WebRequest WebRequest::Get(const std::string& address)
+{
+    auto state = std::make_shared<State>();
+    state->Address = address;
+    return WebRequest(std::move(state));
+}
+
+WebRequest WebRequest::Post(const std::string& address, const Form& form)
+{
+    auto state = std::make_shared<State>();
+    state->Address = address;
+    state->Form.emplace();
+    for (const auto& [name, value] : form)
+        *state->Form += (state->Form->empty() ? "" : "&") + Escape(name) + "=" + Escape(value);
+    return WebRequest(std::move(state));
+}
+
+WebRequest::~WebRequest()
+{
+    if (state)
+        state->IsCancelled = true;
+}
+
+WebRequest::WebRequest(WebRequest&&) noexcept = default;
+
+WebRequest& WebRequest::operator=(WebRequest&& other) noexcept
+{
+    std::swap(state, other.state);
+    return *this;
+}
+
+bool WebRequest::IsDone() const
+{
+    return state->IsDone && Clock::Frame() != state->StartFrame;
+}
+
+static const std::string Nothing;
+
+const std::string& WebRequest::Error() const
+{
+    return state->IsDone ? state->Error : Nothing;
+}
+
+const std::string& WebRequest::Body() const
+{
+    return state->IsDone ? state->Body : Nothing;
+}
+
+std::string WebRequest::Escape(std::string_view text)
+{
+    constexpr std::string_view plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.~";
+    std::string escaped;
+    for (const char c : text)
+        if (plain.find(c) != std::string_view::npos)
+            escaped += c;
+        else
+            escaped += fmt::format("%{:02X}", uint8_t(c));
+    return escaped;
+}
+
+std::string WebRequest::Unescape(std::string_view text)
+{
+    const auto digit = [](char c) { return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1; };
+    std::string plain;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const int high = text[i] == '%' && i + 2 < text.size() ? digit(text[i + 1]) : -1;
+        const int low = high >= 0 ? digit(text[i + 2]) : -1;
+        plain += low >= 0 ? char(high * 16 + low) : text[i];
+        i += low >= 0 ? 2 : 0;
+    }
+    return plain;
+}

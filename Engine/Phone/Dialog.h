@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+
+// Small windows of the desktop in front of the game, which waits meanwhile.
+namespace Dialog {
+
+void Show(const std::string& title, const std::string& text);
+bool Ask(const std::string& title, const std::string& text, const std::string& yes, const std::string& no); // false without a screen
+
+}

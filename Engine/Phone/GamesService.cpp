@@ -1,0 +1,132 @@
+#include "Phone/GamesService.h"
+#include "Phone/Dialog.h"
+#include "Phone/Preferences.h"
+#include "Phone/System.h"
+
+#include <cstring>
+#include <deque>
+
+namespace GamesService {
+
+// The work is done inside the call, so that nothing is lost when the game ends right after it. Answers wait for the next frame.
+static std::deque<std::function<void()>> answers;
+static bool isSignedIn = false;
+
+template <class... Values> static void AnswerLater(std::function<void(Values...)> answered, std::type_identity_t<Values>... values)
+{
+    answers.push_back([answered = std::move(answered), ... values = std::move(values)] {
+        if (answered)
+            answered(values...);
+    });
+}
+
+void SignIn(std::function<void(bool)> answered)
+{
+    answers.push_back([answered = std::move(answered)] {
+        isSignedIn = true;
+        if (answered)
+            answered(true);
+    });
+}
+
+bool IsSignedIn()
+{
+    return isSignedIn;
+}
+
+std::string UserName()
+{
+    const char* name = std::getenv("USER");
+    return name ? name : "";
+}
+
+// Beside the data folder and not in it: who deletes one still has the other.
+static std::filesystem::path FileOf(const std::string& name)
+{
+    const std::filesystem::path folder = System::DataFolder().string() + "-saved-games";
+    std::error_code failure;
+    std::filesystem::create_directories(folder, failure);
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all, failure);
+    return folder / std::filesystem::path(name).filename();
+}
+
+// The file: this header, the description, the content.
+struct Header {
+    char Magic[8] = {'S', 'A', 'V', 'E', 'D', '0', '0', '1'};
+    double PlayedSeconds = 0;
+    uint64_t DescriptionSize = 0;
+};
+
+static bool Read(const std::string& name, SavedGame& game)
+{
+    std::string file;
+    if (!System::ReadWhole(FileOf(name), file)) {
+        std::error_code failure;
+        return !std::filesystem::exists(FileOf(name), failure) && !failure; // none yet is an answer, too
+    }
+    Header header;
+    if (file.size() < sizeof header || std::memcmp(file.data(), header.Magic, sizeof header.Magic) != 0)
+        return false;
+    std::memcpy(&header, file.data(), sizeof header);
+    if (header.DescriptionSize > file.size() - sizeof header)
+        return false;
+    const auto description = file.begin() + sizeof header, content = description + ptrdiff_t(header.DescriptionSize);
+    game = {true, Bytes(content, file.end()), header.PlayedSeconds, std::string(description, content)};
+    return true;
+}
+
+static bool Write(const std::string& name, const SavedGame& game)
+{
+    const Header header{.PlayedSeconds = game.PlayedSeconds, .DescriptionSize = game.Description.size()};
+    std::string file(reinterpret_cast<const char*>(&header), sizeof header);
+    file += game.Description;
+    file.append(game.Content.begin(), game.Content.end());
+    return System::WriteWhole(FileOf(name), file);
+}
+
+void LoadSavedGame(const std::string& name, std::function<void(bool, SavedGame)> answered)
+{
+    SavedGame game;
+    const bool isRead = Read(name, game);
+    AnswerLater<bool, SavedGame>(std::move(answered), isRead, std::move(game));
+}
+
+void StoreSavedGame(const std::string& name, SavedGame game, std::function<void(bool)> answered)
+{
+    const bool isStored = !game.Content.empty() && Write(name, game);
+    AnswerLater<bool>(std::move(answered), isStored);
+}
+
+void ReportAchievement(const std::string& id, double percent, std::function<void(bool)> answered)
+{
+    if (percent >= 100 && !id.empty())
+        Preferences::SetInt("achievement " + id, 1);
+    AnswerLater<bool>(std::move(answered), !id.empty());
+}
+
+void ReportScore(const std::string& leaderboard, int64_t score, std::function<void(bool)> answered)
+{
+    const std::string name = "leaderboard " + leaderboard;
+    if (score > Preferences::GetInt(name))
+        Preferences::SetInt(name, Saturated<int>(double(score)));
+    AnswerLater<bool>(std::move(answered), !leaderboard.empty());
+}
+
+void ShowLeaderboard(const std::string& id)
+{
+    answers.push_back([id] {
+        Dialog::Show("Leaderboard", fmt::format("{}: {}", UserName(), Preferences::GetInt("leaderboard " + id)));
+    });
+}
+
+void Update()
+{
+    // What answers ask for waits for the next frame.
+    for (size_t count = answers.size(); count > 0; --count) {
+        const auto answer = std::move(answers.front());
+        answers.pop_front();
+        Guarded(answer);
+    }
+}
+
+}

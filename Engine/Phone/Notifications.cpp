@@ -1,0 +1,122 @@
+#include "Phone/Notifications.h"
+#include "Phone/Process.h"
+#include "Phone/System.h"
+
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+namespace Notifications {
+
+using SteadyTime = std::chrono::steady_clock::time_point;
+using std::chrono::steady_clock;
+
+// A game that comes back or leaves cancels and schedules a dozen at once: only what remains of it is carried out.
+constexpr auto SettleTime = std::chrono::milliseconds(200);
+
+struct Note {
+    SteadyTime At;
+    std::string Title;
+    std::string Text;
+};
+
+// Hands the notes to the user's own timers of the system, which outlive the game. The programs that do so take a few
+// hundredths of a second each, so they run beside the game; whoever leaves waits for them.
+class Scheduler {
+public:
+    ~Scheduler()
+    {
+        {
+            const std::lock_guard lock(mutex);
+            isLeaving = true;
+        }
+        changed.notify_all();
+        if (worker.joinable())
+            worker.join();
+    }
+
+    template <class F> void Change(F&& change)
+    {
+        {
+            const std::lock_guard lock(mutex);
+            change(notes);
+            isChanged = true;
+            if (!worker.joinable())
+                worker = std::thread([this] { Work(); });
+        }
+        changed.notify_all();
+    }
+
+private:
+    void Work()
+    {
+        std::unique_lock lock(mutex);
+        while (!isLeaving || isChanged) {
+            changed.wait(lock, [this] { return isLeaving || isChanged; });
+            changed.wait_for(lock, SettleTime, [this] { return isLeaving; });
+            if (!std::exchange(isChanged, false))
+                continue;
+            const auto current = notes;
+            lock.unlock();
+            CarryOut(current);
+            lock.lock();
+        }
+    }
+
+    static void CarryOut(const std::map<int, Note>& notes)
+    {
+        const std::string unit = System::DataFolder().filename().string() + "-notification-";
+        Process::Run({"systemctl", "--user", "stop", unit + "*.timer"});
+        for (const auto& [id, note] : notes) {
+            const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(note.At - steady_clock::now()).count();
+            Process::Run({"systemd-run", "--user", "--collect", "--unit=" + unit + std::to_string(id),
+                fmt::format("--on-active={}s", std::max<long long>(seconds, 1)), "--timer-property=AccuracySec=10s", "--",
+                "notify-send", "--", note.Title, note.Text});
+        }
+    }
+
+    std::mutex mutex;
+    std::condition_variable changed;
+    std::thread worker;
+    std::map<int, Note> notes;
+    bool isChanged = false;
+    bool isLeaving = false;
+};
+
+static Scheduler& Shared()
+{
+    static Scheduler scheduler;
+    return scheduler;
+}
+
+bool IsSupported()
+{
+    static const bool isSupported = std::getenv("XDG_RUNTIME_DIR") && Process::IsInstalled("systemd-run") && Process::IsInstalled("notify-send");
+    return isSupported;
+}
+
+void Schedule(int id, double delaySeconds, const std::string& title, const std::string& text)
+{
+    if (!IsSupported())
+        return;
+    const auto delay = std::chrono::milliseconds(::Round<int64_t>(std::clamp(delaySeconds, 0.0, 1e9) * 1000));
+    Shared().Change([&](auto& notes) { notes[id] = {steady_clock::now() + delay, title, text}; });
+}
+
+void Cancel(int id)
+{
+    if (IsSupported())
+        Shared().Change([&](auto& notes) { notes.erase(id); });
+}
+
+void CancelAll()
+{
+    if (IsSupported())
+        Shared().Change([](auto& notes) { notes.clear(); });
+}
+
+// The desktop takes down by itself what it has shown.
+void ClearShown() { }
+
+}

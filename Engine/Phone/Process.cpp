@@ -1,0 +1,66 @@
+#include "Phone/Process.h"
+
+#include <cerrno>
+#include <fcntl.h>
+#include <spawn.h>
+#include <sstream>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+extern char** environ;
+
+namespace Process {
+
+static pid_t Spawn(const std::vector<std::string>& command)
+{
+    std::vector<char*> arguments;
+    for (const std::string& argument : command)
+        arguments.push_back(const_cast<char*>(argument.c_str()));
+    arguments.push_back(nullptr);
+
+    posix_spawn_file_actions_t files;
+    posix_spawn_file_actions_init(&files);
+    for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
+        posix_spawn_file_actions_addopen(&files, stream, "/dev/null", O_RDWR, 0);
+    pid_t child = -1;
+    const int error = posix_spawnp(&child, arguments[0], &files, nullptr, arguments.data(), environ);
+    posix_spawn_file_actions_destroy(&files);
+    return error ? -1 : child;
+}
+
+static int WaitFor(pid_t child)
+{
+    int status = 0;
+    while (waitpid(child, &status, 0) < 0)
+        if (errno != EINTR)
+            return -1;
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+}
+
+bool Start(const std::vector<std::string>& command)
+{
+    const pid_t child = Spawn(command);
+    if (child < 0)
+        return false;
+    std::thread(WaitFor, child).detach(); // so that it does not stay behind as a dead entry
+    return true;
+}
+
+int Run(const std::vector<std::string>& command)
+{
+    const pid_t child = Spawn(command);
+    return child < 0 ? -1 : WaitFor(child);
+}
+
+bool IsInstalled(const std::string& program)
+{
+    const char* path = std::getenv("PATH");
+    std::istringstream folders(path ? path : "/usr/bin:/bin");
+    for (std::string folder; std::getline(folders, folder, ':');)
+        if (access((folder + "/" + program).c_str(), X_OK) == 0)
+            return true;
+    return false;
+}
+
+}

@@ -1,0 +1,195 @@
+#include "Phone/System.h"
+#include "Core/Log.h"
+#include "Phone/Process.h"
+
+#include <fcntl.h>
+#include <fstream>
+#include <malloc.h>
+#include <sys/stat.h>
+#include <sys/utsname.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace System {
+
+static fs::path dataFolder;
+static fs::path bundleFolder;
+
+static std::string Environment(const char* name)
+{
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+static std::string FirstLine(const fs::path& file)
+{
+    std::string line;
+    std::getline(std::ifstream(file), line);
+    return line;
+}
+
+std::string Language()
+{
+    constexpr std::pair<std::string_view, std::string_view> names[] = {
+        {"ar", "Arabic"}, {"cs", "Czech"}, {"da", "Danish"}, {"de", "German"}, {"el", "Greek"}, {"en", "English"},
+        {"es", "Spanish"}, {"fi", "Finnish"}, {"fr", "French"}, {"hu", "Hungarian"}, {"id", "Indonesian"}, {"it", "Italian"},
+        {"ja", "Japanese"}, {"ko", "Korean"}, {"nb", "Norwegian"}, {"nl", "Dutch"}, {"pl", "Polish"}, {"pt", "Portuguese"},
+        {"ro", "Romanian"}, {"ru", "Russian"}, {"sv", "Swedish"}, {"th", "Thai"}, {"tr", "Turkish"}, {"uk", "Ukrainian"},
+        {"vi", "Vietnamese"}, {"zh_CN", "ChineseSimplified"}, {"zh_TW", "ChineseTraditional"}, {"zh", "Chinese"},
+    };
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const std::string locale = Environment(variable);
+        if (locale.empty())
+            continue;
+        for (const auto& [prefix, name] : names)
+            if (locale.starts_with(prefix))
+                return std::string(name);
+        break;
+    }
+    return "English";
+}
+
+std::string PlatformName()
+{
+    return "Linux";
+}
+
+std::string DeviceName()
+{
+    char name[256] = {};
+    gethostname(name, sizeof name - 1);
+    return name;
+}
+
+std::string DeviceModel()
+{
+    const std::string model = FirstLine("/sys/devices/virtual/dmi/id/product_name");
+    return model.empty() ? "PC" : model;
+}
+
+std::string OperatingSystem()
+{
+    std::ifstream release("/etc/os-release");
+    constexpr std::string_view key = "PRETTY_NAME=\"";
+    for (std::string line; std::getline(release, line);)
+        if (line.starts_with(key) && line.ends_with('"'))
+            return line.substr(key.size(), line.size() - key.size() - 1);
+    utsname system{};
+    uname(&system);
+    return std::string(system.sysname) + " " + system.release;
+}
+
+std::string UserAgent()
+{
+    return DataFolder().filename().string() + " (" + OperatingSystem() + ")";
+}
+
+bool HasPermission(std::string_view name)
+{
+    return true;
+}
+
+void RequestPermission(std::string_view name) { }
+
+bool OpenLink(const std::string& address)
+{
+    const bool isAllowed = address.starts_with("https://") || address.starts_with("http://") || address.starts_with("mailto:");
+    if (!isAllowed) {
+        Log::Error("No link that may be opened: " + address);
+        return false;
+    }
+    return Process::Start({"xdg-open", address});
+}
+
+static fs::path DefaultDataFolder()
+{
+    fs::path base = Environment("XDG_DATA_HOME");
+    if (!base.is_absolute())
+        base = fs::path(Environment("HOME")) / ".local/share";
+    return base / fs::read_symlink("/proc/self/exe").filename();
+}
+
+fs::path DataFolder()
+{
+    if (dataFolder.empty())
+        SetFolders({}, bundleFolder);
+    return dataFolder;
+}
+
+fs::path BundleFolder()
+{
+    return bundleFolder.empty() ? fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "bundles" : bundleFolder;
+}
+
+void SetFolders(fs::path data, fs::path bundles)
+{
+    dataFolder = data.empty() ? DefaultDataFolder() : std::move(data);
+    bundleFolder = std::move(bundles);
+    std::error_code failure;
+    fs::create_directories(dataFolder, failure);
+    if (!failure)
+        fs::permissions(dataFolder, fs::perms::owner_all, failure);
+    if (failure)
+        Log::Error(fmt::format("Nothing can be kept in {}: {}", dataFolder.string(), failure.message()));
+}
+
+static bool WriteAll(int file, std::string_view bytes)
+{
+    while (!bytes.empty()) {
+        const ssize_t written = write(file, bytes.data(), bytes.size());
+        if (written < 0 && errno == EINTR)
+            continue;
+        if (written <= 0)
+            return false;
+        bytes.remove_prefix(size_t(written));
+    }
+    return true;
+}
+
+static void SyncFolder(const fs::path& folder)
+{
+    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (handle < 0)
+        return;
+    fsync(handle);
+    close(handle);
+}
+
+bool WriteWhole(const fs::path& file, std::string_view bytes, bool waitsForDisk)
+{
+    // The name is this process's own: two games at a time may overwrite each other's file, but never mix them.
+    const fs::path fresh = file.string() + "." + std::to_string(getpid()) + ".new";
+    const int handle = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
+    if (handle < 0)
+        return false;
+    bool isWritten = WriteAll(handle, bytes) && (!waitsForDisk || fsync(handle) == 0);
+    isWritten = close(handle) == 0 && isWritten;
+    isWritten = isWritten && rename(fresh.c_str(), file.c_str()) == 0;
+    if (!isWritten)
+        unlink(fresh.c_str());
+    else if (waitsForDisk)
+        SyncFolder(file.parent_path());
+    return isWritten;
+}
+
+bool ReadWhole(const fs::path& file, std::string& bytes)
+{
+    std::error_code failure;
+    if (!fs::is_regular_file(file, failure))
+        return false;
+    std::ifstream stream(file, std::ios::binary);
+    bytes.assign(std::istreambuf_iterator<char>(stream), {});
+    return !stream.bad() && stream.is_open();
+}
+
+MemoryFigures Memory()
+{
+    const struct mallinfo2 heap = mallinfo2();
+    size_t pages = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> pages >> resident;
+    const size_t pageSize = size_t(sysconf(_SC_PAGESIZE));
+    return {heap.uordblks + heap.hblkhd, resident * pageSize, pages * pageSize};
+}
+
+}

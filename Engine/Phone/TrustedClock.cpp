@@ -1,0 +1,105 @@
+#include "Phone/TrustedClock.h"
+#include "Core/Clock.h"
+#include "Core/DateTime.h"
+#include "Phone/System.h"
+
+#include <ctime>
+#include <fstream>
+
+namespace TrustedClock {
+
+constexpr int64_t Second = TimeSpan::PerSecond;
+constexpr int64_t SlewAllowed = 120 * Second; // the system corrects its clock by small steps, and that is no cheating
+constexpr int64_t KeepInterval = 60 * Second;
+
+// The same moment on the clock that counts from boot and on the calendar.
+struct Pair {
+    int64_t Boot = 0;
+    int64_t Utc = 0;
+};
+static Pair anchor;
+static int64_t keptAt = 0; // on the boot clock
+static std::optional<double> simulatedSince;
+
+static int64_t Read(clockid_t clock)
+{
+    timespec now{};
+    clock_gettime(clock, &now);
+    return now.tv_sec * Second + now.tv_nsec / 100;
+}
+
+static std::string BootId()
+{
+    std::string id;
+    std::getline(std::ifstream("/proc/sys/kernel/random/boot_id"), id);
+    return id;
+}
+
+static std::filesystem::path PairFile()
+{
+    return System::DataFolder() / "clock";
+}
+
+static void Keep(Pair now)
+{
+    keptAt = now.Boot;
+    System::WriteWhole(PairFile(), fmt::format("{} {} {}\n", BootId(), now.Boot, now.Utc));
+}
+
+// What the calendar says, unless the last run knows better. Within one boot the machine's own count tells the time that
+// has passed; after another boot the calendar can only have gone on.
+static int64_t Corrected(Pair now)
+{
+    std::ifstream file(PairFile());
+    std::string bootId;
+    Pair last;
+    if (!(file >> bootId >> last.Boot >> last.Utc) || last.Utc < DateTime::UnixEpoch || last.Utc > DateTime::LastTick)
+        return now.Utc;
+    if (bootId != BootId() || last.Boot > now.Boot)
+        return std::max(now.Utc, last.Utc);
+    const int64_t expected = last.Utc + (now.Boot - last.Boot);
+    return std::abs(now.Utc - expected) <= SlewAllowed ? std::max(now.Utc, last.Utc) : expected;
+}
+
+void Start()
+{
+    if (simulatedSince || anchor.Utc)
+        return;
+    anchor = {Read(CLOCK_BOOTTIME), DateTime::UnixEpoch + Read(CLOCK_REALTIME)};
+    anchor.Utc = Corrected(anchor);
+    Keep(anchor);
+}
+
+int64_t UtcTicks()
+{
+    if (simulatedSince)
+        return anchor.Utc + int64_t((Clock::RealTime() - *simulatedSince) * double(Second));
+    Start();
+    const int64_t boot = Read(CLOCK_BOOTTIME);
+    const int64_t utc = anchor.Utc + (boot - anchor.Boot);
+    if (boot - keptAt > KeepInterval)
+        Keep({boot, utc});
+    return utc;
+}
+
+int64_t LocalTicks()
+{
+    const int64_t utc = UtcTicks();
+    const time_t seconds = DateTime{utc}.UnixSeconds();
+    tm local{};
+    localtime_r(&seconds, &local);
+    return utc + local.tm_gmtoff * Second;
+}
+
+int64_t UnixSeconds()
+{
+    return DateTime{UtcTicks()}.UnixSeconds();
+}
+
+void Simulate(int64_t unixSeconds)
+{
+    anchor.Utc = DateTime::FromUnixSeconds(unixSeconds).Ticks;
+    simulatedSince = Clock::RealTime();
+}
+
+}

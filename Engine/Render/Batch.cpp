@@ -1,0 +1,199 @@
+#include "Render/Batch.h"
+#include "Render/Graphics.h"
+#include "Render/TexturePages.h"
+
+#include <epoxy/gl.h>
+
+static const PropertyId colorId = PropertyOf("_Color");
+static const PropertyId lookupId = PropertyOf("_AlphaTex");
+static const PropertyId paletteId = PropertyOf("_PalleteTex");
+static const PropertyId rowId = PropertyOf("_PalleteRow");
+
+static constexpr char vertexText[] = R"(
+uniform vec4 projection;
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 point;
+layout(location = 2) in vec4 color;
+layout(location = 3) in uvec4 place;
+out vec2 texel;
+out vec4 tint;
+flat out ivec4 source;
+void main() {
+    gl_Position = vec4(position * projection.xy + projection.zw, 0, 1);
+    texel = point;
+    tint = color;
+    source = ivec4(place);
+}
+)";
+
+// source: layer of the picture, then column, row and layer of its palette.
+static constexpr char fragmentText[] = R"(
+uniform highp sampler2DArray pages;
+uniform highp sampler2DArray indices;
+uniform sampler2D single;
+in vec2 texel;
+in vec4 tint;
+flat in ivec4 source;
+out vec4 result;
+const int none = 65535;
+void main() {
+    vec4 color;
+    if (source.w != none) {
+        int index = int(texelFetch(indices, ivec3(texel, source.x), 0).r * 255. + .5);
+        color = index == 255 ? vec4(0) : texelFetch(pages, ivec3(source.y + index, source.zw), 0);
+    } else {
+        color = source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, ivec3(texel, source.x), 0);
+    }
+    result = color * tint;
+}
+)";
+
+Batch& Batch::Shared()
+{
+    static Batch batch;
+    return batch;
+}
+
+void Batch::SetProjection(Rect value)
+{
+    if (value == view)
+        return;
+    Flush();
+    view = value;
+}
+
+void Batch::SetClip(std::optional<Rect> screen)
+{
+    if (screen == clip)
+        return;
+    Flush();
+    clip = screen;
+}
+
+// The renderer's own value wins over the material's.
+template <class T> static const T* FindValue(PropertyId id, const Material* material, const PropertyBlock* own)
+{
+    const PropertyValue* value = own ? own->Find(id) : nullptr;
+    if (!value && material)
+        value = material->Properties.Find(id);
+    return value ? std::get_if<T>(value) : nullptr;
+}
+
+void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Material* material, const PropertyBlock* properties)
+{
+    if (!Graphics::IsReady())
+        return;
+    const Texture* picture = &texture;
+    const Texture* palette = nullptr;
+    const Color* tint = nullptr;
+    if (material || properties) {
+        tint = FindValue<Color>(colorId, material, properties);
+        if (material && material->Shader == "Pallete") {
+            const auto* colors = FindValue<Ref<Texture>>(paletteId, material, properties);
+            const auto* lookup = FindValue<Ref<Texture>>(lookupId, material, properties);
+            palette = colors ? colors->Get() : nullptr;
+            if (lookup && *lookup)
+                picture = lookup->Get();
+        }
+    }
+
+    const PagePlace* colors = palette ? TexturePages::Of(TexturePages::Colors).PlaceOf(*palette) : nullptr;
+    const PagePlace* place = TexturePages::Of(colors ? TexturePages::Indices : TexturePages::Colors).PlaceOf(*picture);
+
+    Corner looks;
+    Vec2 origin, size{1, 1};
+    if (place) {
+        looks.Layer = place->Layer;
+        origin = {float(place->X), float(place->Y)};
+        size = {float(picture->Width()), float(picture->Height())};
+    } else if (const unsigned handle = picture->Handle(); handle != single) {
+        Flush();
+        single = handle;
+    }
+    if (colors && place) {
+        const auto* row = FindValue<float>(rowId, material, properties);
+        const int fromTop = std::clamp(row ? Truncate(*row) : 0, 0, palette->Height() - 1);
+        looks.PaletteX = colors->X;
+        looks.PaletteY = uint16_t(colors->Y + palette->Height() - 1 - fromTop);
+        looks.PaletteLayer = colors->Layer;
+    }
+
+    if (count == MaxQuads)
+        Flush();
+    if (corners.empty())
+        corners.resize(MaxQuads * 4);
+    Corner* corner = &corners[size_t(count++) * 4];
+    for (const Vertex& vertex : given) {
+        looks.Position = vertex.Position;
+        looks.Point = origin + vertex.Point * size;
+        looks.Color = tint ? Color32(Color::From(vertex.Color) * *tint) : vertex.Color;
+        *corner++ = looks;
+    }
+}
+
+void Batch::Prepare()
+{
+    if (context == Graphics::Generation())
+        return;
+    context = Graphics::Generation();
+    program = Graphics::MakeProgram(vertexText, fragmentText);
+    projectionPlace = glGetUniformLocation(program, "projection");
+    glUseProgram(program);
+    glUniform1i(glGetUniformLocation(program, "pages"), 0);
+    glUniform1i(glGetUniformLocation(program, "single"), 1);
+    glUniform1i(glGetUniformLocation(program, "indices"), 2);
+
+    glGenVertexArrays(1, &vertexArray);
+    glBindVertexArray(vertexArray);
+    std::vector<uint16_t> indices;
+    for (int quad = 0; quad < MaxQuads; ++quad)
+        for (int corner : {0, 1, 2, 2, 3, 0})
+            indices.push_back(uint16_t(quad * 4 + corner));
+    unsigned buffers[2];
+    glGenBuffers(2, buffers);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[0]);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof indices[0], indices.data(), GL_STATIC_DRAW);
+
+    vertexBuffer = buffers[1];
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+    glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, Position)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, Point)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Corner), at(offsetof(Corner, Color)));
+    glVertexAttribIPointer(3, 4, GL_UNSIGNED_SHORT, sizeof(Corner), at(offsetof(Corner, Layer)));
+    for (unsigned attribute = 0; attribute < 4; ++attribute)
+        glEnableVertexAttribArray(attribute);
+}
+
+void Batch::Flush()
+{
+    const int quads = std::exchange(count, 0);
+    if (!quads || !Graphics::IsReady())
+        return;
+    Prepare();
+    glUseProgram(program);
+    glBindVertexArray(vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, size_t(quads) * 4 * sizeof(Corner), corners.data(), GL_STREAM_DRAW);
+    const Vec2 scale{2 / view.w, 2 / view.h};
+    glUniform4f(projectionPlace, scale.x, scale.y, -1 - view.x * scale.x, -1 - view.y * scale.y);
+    glActiveTexture(GL_TEXTURE2);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, TexturePages::Of(TexturePages::Indices).Handle());
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_2D, single);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, TexturePages::Of(TexturePages::Colors).Handle());
+
+    if (clip) {
+        const Graphics::Area target = Graphics::Target();
+        const int left = Round(clip->x), bottom = Round(clip->y);
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(target.X + left, target.Y + bottom, std::max(0, Round(clip->Max().x) - left),
+            std::max(0, Round(clip->Max().y) - bottom));
+    }
+    glDrawElements(GL_TRIANGLES, quads * 6, GL_UNSIGNED_SHORT, nullptr);
+    if (clip)
+        glDisable(GL_SCISSOR_TEST);
+    ++DrawCalls;
+    Quads += quads;
+}

@@ -1,0 +1,141 @@
+#include "Render/Graphics.h"
+#include "Render/Texture.h"
+
+#include <epoxy/gl.h>
+
+static int generation = 0;
+static int contexts = 0;
+static Graphics::Area screen;
+static Ref<RenderTexture> offscreen; // stands for the window when nothing is shown
+static Graphics::Area target;
+static Vec2 targetSize;
+
+bool Graphics::Start()
+{
+    if (epoxy_is_desktop_gl() || epoxy_gl_version() < 30) {
+        Log::Error("The game needs OpenGL ES 3.0");
+        return false;
+    }
+    generation = ++contexts;
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    return true;
+}
+
+void Graphics::Stop()
+{
+    generation = 0;
+    delete offscreen.Get();
+}
+
+int Graphics::Generation()
+{
+    return generation;
+}
+
+void Graphics::SetScreen(Area place, bool isOffscreen)
+{
+    screen = place;
+    delete offscreen.Get();
+    if (!isOffscreen)
+        return;
+    offscreen = New<RenderTexture>(place.Width, place.Height);
+    screen.X = screen.Y = 0;
+}
+
+void Graphics::SetTarget(RenderTexture* texture, Rect part)
+{
+    Area whole = screen;
+    if (!texture)
+        texture = offscreen.Get();
+    if (texture)
+        whole = {0, 0, texture->Width(), texture->Height()};
+    glBindFramebuffer(GL_FRAMEBUFFER, texture ? texture->Framebuffer() : 0);
+
+    targetSize = {float(whole.Width), float(whole.Height)};
+    const int left = Round(part.x * targetSize.x), bottom = Round(part.y * targetSize.y);
+    target = {whole.X + left, whole.Y + bottom, Round(part.Max().x * targetSize.x) - left,
+        Round(part.Max().y * targetSize.y) - bottom};
+    glViewport(target.X, target.Y, target.Width, target.Height);
+}
+
+Graphics::Area Graphics::Target()
+{
+    return target;
+}
+
+Vec2 Graphics::TargetSize()
+{
+    return targetSize;
+}
+
+void Graphics::Clear(Color color)
+{
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(target.X, target.Y, target.Width, target.Height);
+    glClearColor(color.r, color.g, color.b, color.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void Graphics::ClearWindow()
+{
+    if (offscreen)
+        return;
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Graphics::ReadPixels(Area area, void* rgba)
+{
+    glReadPixels(area.X, area.Y, area.Width, area.Height, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
+}
+
+static unsigned Compile(GLenum kind, const std::string& text)
+{
+    const std::string whole = "#version 300 es\nprecision highp float;\nprecision highp int;\n" + text;
+    const char* source = whole.c_str();
+    const unsigned shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    return shader;
+}
+
+unsigned Graphics::MakeProgram(const std::string& vertex, const std::string& fragment)
+{
+    const unsigned parts[] = {Compile(GL_VERTEX_SHADER, vertex), Compile(GL_FRAGMENT_SHADER, fragment)};
+    const unsigned program = glCreateProgram();
+    for (unsigned part : parts)
+        glAttachShader(program, part);
+    glLinkProgram(program);
+
+    GLint isLinked = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &isLinked);
+    if (!isLinked) {
+        char text[1024] = "";
+        for (unsigned part : parts) {
+            glGetShaderInfoLog(part, sizeof text, nullptr, text);
+            if (*text)
+                Log::Error(fmt::format("A shader doesn't compile: {}", text));
+        }
+        glGetProgramInfoLog(program, sizeof text, nullptr, text);
+        Log::Error(fmt::format("Shaders don't fit together: {}", text));
+    }
+    for (unsigned part : parts)
+        glDeleteShader(part);
+    if (isLinked)
+        return program;
+    glDeleteProgram(program);
+    return 0;
+}
+
+void Graphics::ReportErrors()
+{
+    static bool hasReported = false;
+    const GLenum error = glGetError();
+    if (error != GL_NO_ERROR && !std::exchange(hasReported, true))
+        Log::Error(fmt::format("The graphics library reports error {:#x}", error));
+}

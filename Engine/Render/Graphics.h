@@ -1,0 +1,40 @@
+#pragma once
+#include "Core/Color.h"
+#include "Core/Vec.h"
+
+#include <string>
+
+class RenderTexture;
+
+// The open graphics context and where drawing goes. For the files of this folder.
+namespace Graphics {
+
+// Whole numbers of pixels, from the bottom left.
+struct Area {
+    int X = 0, Y = 0, Width = 0, Height = 0;
+    bool operator==(const Area&) const = default;
+};
+
+bool Start(); // with a context that is current; false when it cannot do what the game needs
+void Stop();
+
+// Counts the contexts. What was made in an earlier one is gone. 0: there is none, and nothing can be drawn.
+int Generation();
+inline bool IsReady() { return Generation() != 0; }
+
+// The picture's place in the window; or, when nothing is shown, a picture of its own.
+void SetScreen(Area place, bool isOffscreen);
+
+// Where everything is drawn from now on, and which share of it. Nothing: the screen.
+void SetTarget(RenderTexture* target, Rect part = {0, 0, 1, 1});
+Area Target(); // in pixels of its framebuffer
+Vec2 TargetSize(); // of the whole, whatever the part
+void Clear(Color color);
+void ClearWindow(); // the dark around the picture
+
+void ReadPixels(Area area, void* rgba); // of the target
+
+unsigned MakeProgram(const std::string& vertex, const std::string& fragment); // 0 and an error line when it doesn't compile
+void ReportErrors(); // one line for the first error of the graphics library, and none afterwards
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "Render/Material.h"
+
+// Copies a whole picture in one of these ways, by the name that materials give:
+//
+// "Sprite"      times _Color; also for unknown names.
+// "Transition"  a wipe over _PrerendTex, and the given picture on top of it. _TransitionTex says in what order its places are
+//               covered, dark ones first; _Cutoff 0..1 how far it has come, _Alpha how strongly it covers with _Color. A grey
+//               shape covers with the plain colour, a red one with the negative of what lies below.
+// "Lightmap"    _PrerendTex in the light of _Color where _TransitionTex is bright, by _Alpha and _Cutoff; the rest as above.
+class PictureShader {
+public:
+    static PictureShader& ByName(std::string_view name);
+
+    // Over the whole target. Values that the shader has no use for are ignored.
+    void Draw(const Texture& picture, const Material* material);
+
+private:
+    struct Uniform {
+        PropertyId Property;
+        int Place;
+        int Unit; // of pictures; -1: no picture
+        bool IsColor;
+    };
+
+    void Prepare();
+
+    std::string text;
+    int context = 0;
+    unsigned program = 0;
+    std::vector<Uniform> uniforms;
+};

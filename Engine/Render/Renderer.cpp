@@ -1,0 +1,99 @@
+#include "Render/Renderer.h"
+#include "Render/Batch.h"
+#include "Render/Graphics.h"
+#include "Render/PictureShader.h"
+#include "Render/SpritePainter.h"
+#include "Render/Window.h"
+#include "UI/CanvasRenderer.h"
+
+#include <epoxy/gl.h>
+
+// What cameras see, before it is enlarged.
+static Ref<RenderTexture> world;
+static Rect screenPart{0, 0, 1, 1}; // of the camera that is drawing
+
+static RenderTexture& WorldPicture(const Camera& camera)
+{
+    const int width = std::max(1, Round(Window::Width() * camera.ScreenPart.w / Window::PixelScale()));
+    const int height = std::max(1, Round(Window::Height() * camera.ScreenPart.h / Window::PixelScale()));
+    if (!world || world->Width() != width || world->Height() != height) {
+        delete world.Get();
+        world = New<RenderTexture>(width, height);
+    }
+    return *world;
+}
+
+void Renderer::Draw(const Camera& camera)
+{
+    RenderTexture& picture = WorldPicture(camera);
+    Graphics::SetTarget(&picture);
+    Graphics::Clear(camera.Clears && !camera.Filter ? camera.Background.WithAlpha(1) : Color());
+    SpritePainter::Paint(camera, {float(picture.Width()), float(picture.Height())});
+
+    screenPart = camera.ScreenPart;
+    if (camera.Filter) {
+        Guarded([&] { camera.Filter(picture, camera.Target.Get()); });
+    } else {
+        // Its colours are already multiplied by how much they cover.
+        Graphics::SetTarget(camera.Target.Get(), screenPart);
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        PictureShader::ByName("Sprite").Draw(picture, nullptr);
+        glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    }
+    screenPart = {0, 0, 1, 1};
+}
+
+void Renderer::DrawFrame()
+{
+    if (!Graphics::IsReady() || !IsWatched)
+        return;
+    Batch& batch = Batch::Shared();
+    batch.DrawCalls = batch.Quads = 0;
+    Graphics::ClearWindow();
+    Graphics::SetTarget(nullptr);
+    Graphics::Clear(Color::Black());
+
+    for (size_t i = 0; i < Camera::All().size(); ++i) // a filter may switch cameras
+        Draw(*Camera::All()[i]);
+
+    Graphics::SetTarget(nullptr);
+    const float width = float(Window::Width()), height = float(Window::Height());
+    batch.SetProjection({0, 0, width, height});
+    Guarded(CanvasRenderer::Draw);
+    batch.SetClip(std::nullopt);
+    batch.Flush();
+    Graphics::ReportErrors();
+}
+
+void Renderer::Blit(const Texture& source, RenderTexture* target, const Material* material)
+{
+    if (!Graphics::IsReady())
+        return;
+    Graphics::SetTarget(target, screenPart);
+    glDisable(GL_BLEND);
+    PictureShader::ByName(material ? material->Shader : "Sprite").Draw(source, material);
+    glEnable(GL_BLEND);
+}
+
+Ref<Texture> Renderer::CaptureScreen()
+{
+    const Ref<Texture> picture = New<Texture>(Window::Width(), Window::Height());
+    if (Graphics::IsReady()) {
+        const std::span<Color32> pixels = picture->AllPixels();
+        Graphics::SetTarget(nullptr);
+        Graphics::ReadPixels(Graphics::Target(), pixels.data());
+        for (Color32& pixel : pixels)
+            pixel.a = 255;
+    }
+    return picture;
+}
+
+int Renderer::DrawCalls()
+{
+    return Batch::Shared().DrawCalls;
+}
+
+int Renderer::Sprites()
+{
+    return Batch::Shared().Quads;
+}

@@ -1,0 +1,130 @@
+#include "Render/SpritePainter.h"
+#include "Render/Batch.h"
+#include "Render/Camera.h"
+#include "Render/SpriteRenderer.h"
+#include "Scene/Transform.h"
+
+// A list by itself: sorting walks over it alone, not over the sprites.
+struct PaintedSprite {
+    uint64_t Order; // sorting layer, then order within it
+    int Id;         // then as they were made
+    SpriteRenderer* Sprite;
+
+    bool operator<(const PaintedSprite& o) const { return Order != o.Order ? Order < o.Order : Id < o.Id; }
+};
+
+static std::vector<PaintedSprite> sprites;
+static bool isSorted = true;
+static bool hasGaps = false;
+
+void SpritePainter::Add(SpriteRenderer& sprite)
+{
+    sprites.push_back({0, sprite.Id(), &sprite});
+    isSorted = false;
+}
+
+void SpritePainter::Remove(SpriteRenderer& sprite)
+{
+    for (PaintedSprite& entry : sprites)
+        if (entry.Sprite == &sprite)
+            entry.Sprite = nullptr;
+    hasGaps = true;
+}
+
+void SpritePainter::MarkUnsorted()
+{
+    isSorted = false;
+}
+
+void SpritePainter::Sort()
+{
+    if (std::exchange(hasGaps, false))
+        std::erase_if(sprites, [](const PaintedSprite& entry) { return !entry.Sprite; });
+    if (std::exchange(isSorted, true))
+        return;
+    const auto fromLowest = [](int value) { return uint32_t(value) ^ 0x80000000u; };
+    for (PaintedSprite& entry : sprites)
+        entry.Order = uint64_t(fromLowest(entry.Sprite->sortingLayer)) << 32 | fromLowest(entry.Sprite->sortingOrder);
+    if (!std::is_sorted(sprites.begin(), sprites.end()))
+        std::sort(sprites.begin(), sprites.end());
+}
+
+// To the nearest pixel. Slightly off the middle, since places exactly between two pixels are common, and nearly exact ones too.
+static float WholePixel(float value, float pixels)
+{
+    return std::floor(value * pixels + 0.51f) / pixels;
+}
+
+void SpritePainter::Paint(const Camera& camera, Vec2 targetSize)
+{
+    Sort();
+    SpritePainter painter;
+    painter.mask = camera.Mask;
+    painter.pixels = targetSize.y / (camera.Size * 2);
+    painter.center = camera.GetTransform().Position2();
+    painter.settledCenter = {WholePixel(painter.center.x, painter.pixels), WholePixel(painter.center.y, painter.pixels)};
+    painter.movesX = painter.center.x != camera.paintedFrom.x;
+    painter.movesY = painter.center.y != camera.paintedFrom.y;
+    camera.paintedFrom = painter.center;
+    const Vec2 size = targetSize / painter.pixels, corner = painter.settledCenter - size * 0.5f;
+    painter.view = {corner.x, corner.y, size.x, size.y};
+
+    Batch::Shared().SetProjection(painter.view);
+    for (const PaintedSprite& entry : sprites)
+        painter.Paint(*entry.Sprite);
+    Batch::Shared().Flush();
+}
+
+void SpritePainter::NoteMove(SpriteRenderer& sprite, Vec2 place)
+{
+    if (sprite.placeFrame == Clock::Frame())
+        return;
+    sprite.placeFrame = Clock::Frame();
+    sprite.movedX = place.x != sprite.place.x;
+    sprite.movedY = place.y != sprite.place.y;
+    sprite.place = place;
+}
+
+Vec2 SpritePainter::Settle(const SpriteRenderer& sprite, Vec2 corner, bool isUpright) const
+{
+    Vec2 settled = corner;
+    if (sprite.movedX && movesX)
+        settled.x += settledCenter.x - center.x;
+    if (sprite.movedY && movesY)
+        settled.y += settledCenter.y - center.y;
+    // What is turned or stretched has no edges that could lie on pixels.
+    return isUpright ? Vec2{WholePixel(settled.x, pixels), WholePixel(settled.y, pixels)} : settled;
+}
+
+void SpritePainter::Paint(SpriteRenderer& renderer) const
+{
+    const Sprite* sprite = renderer.sprite.Get();
+    const Texture* picture = sprite ? sprite->Picture.Get() : nullptr;
+    if (!picture || !(mask >> (renderer.Owner().Layer & 31) & 1) || !renderer.paint.a)
+        return;
+    const Matrix2D& matrix = renderer.GetTransform().ToWorld();
+    NoteMove(renderer, {matrix.tx, matrix.ty});
+
+    const Rect local = renderer.LocalRect(*sprite);
+    const bool isUpright = matrix.b == 0 && matrix.c == 0 && std::abs(matrix.a) == 1 && std::abs(matrix.d) == 1;
+    const Vec2 corner = Settle(renderer, matrix.Point(local.Min()), isUpright);
+    const Vec2 right = matrix.Direction({local.w, 0}), up = matrix.Direction({0, local.h});
+    const Vec2 corners[] = {corner, corner + up, corner + up + right, corner + right};
+
+    const auto [left, rightmost] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+    const auto [bottom, top] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+    if (rightmost <= view.x || left >= view.x + view.w || top <= view.y || bottom >= view.y + view.h)
+        return;
+
+    Vec2 from{sprite->Area.x / picture->Width(), sprite->Area.y / picture->Height()};
+    Vec2 to{sprite->Area.Max().x / picture->Width(), sprite->Area.Max().y / picture->Height()};
+    if (renderer.flipX)
+        std::swap(from.x, to.x);
+    if (renderer.flipY)
+        std::swap(from.y, to.y);
+    const Color32 paint = renderer.paint;
+    const PropertyBlock& own = renderer.properties;
+    Batch::Shared().Quad({{corners[0], from, paint}, {corners[1], {from.x, to.y}, paint}, {corners[2], to, paint},
+                             {corners[3], {to.x, from.y}, paint}},
+        *picture, renderer.material.Get(), own.IsEmpty() ? nullptr : &own);
+}

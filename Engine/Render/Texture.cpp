@@ -1,0 +1,219 @@
+#include "Render/Texture.h"
+#include "Render/Graphics.h"
+#include "Render/TexturePages.h"
+
+#include <epoxy/gl.h>
+#include <png.h>
+
+// Larger pictures are refused before any memory is taken for them.
+static constexpr int MaxSide = 4096;
+
+static size_t PixelCount(int width, int height)
+{
+    if (width < 1 || height < 1 || width > MaxSide || height > MaxSide)
+        throw GameError(fmt::format("A picture of {} x {} pixels", width, height));
+    return size_t(width) * height;
+}
+
+Texture::Texture(int width, int height)
+    : width(width)
+    , height(height)
+    , pixels(PixelCount(width, height))
+{
+}
+
+Texture::~Texture()
+{
+    if (HasHandle())
+        glDeleteTextures(1, &handle);
+}
+
+Ref<Texture> Texture::FromPng(std::span<const std::byte> file)
+{
+    const Ref<Texture> texture = New<Texture>();
+    texture->file.assign(reinterpret_cast<const char*>(file.data()), file.size());
+    if (texture->Decode())
+        return texture;
+    delete texture.Get();
+    return nullptr;
+}
+
+bool Texture::Decode() const
+{
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (png_image_begin_read_from_memory(&image, file.data(), file.size())) {
+        if (image.width <= MaxSide && image.height <= MaxSide) {
+            width = int(image.width);
+            height = int(image.height);
+            pixels.resize(PixelCount(width, height));
+            image.format = PNG_FORMAT_RGBA;
+            if (png_image_finish_read(&image, nullptr, pixels.data(), -width * 4, nullptr))
+                return true;
+        } else {
+            snprintf(image.message, sizeof image.message, "%u x %u pixels are too many", image.width, image.height);
+        }
+    }
+    Log::Error(fmt::format("A picture cannot be read: {}", image.message));
+    png_image_free(&image);
+    return false;
+}
+
+void Texture::NeedPixels() const
+{
+    if (pixels.empty() && !file.empty())
+        Decode();
+}
+
+void Texture::ForgetPixels() const
+{
+    static constexpr size_t WorthIt = 128 * 128; // palettes are read again and again
+    if (!file.empty() && pixels.size() > WorthIt)
+        std::vector<Color32>().swap(pixels);
+}
+
+std::string Texture::ToPng() const
+{
+    NeedPixels();
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = width;
+    image.height = height;
+    image.format = PNG_FORMAT_RGBA;
+    image.flags = PNG_IMAGE_FLAG_FAST;
+    std::string file(PNG_IMAGE_PNG_SIZE_MAX(image), '\0');
+    png_alloc_size_t size = file.size();
+    if (!png_image_write_to_memory(&image, file.data(), &size, 0, pixels.data(), -width * 4, nullptr))
+        throw GameError(fmt::format("A picture cannot be written: {}", image.message));
+    file.resize(size);
+    return file;
+}
+
+Color32 Texture::Pixel(int x, int y) const
+{
+    NeedPixels();
+    if (x < 0 || x >= width)
+        RaiseOutside(x, width);
+    return At(pixels, size_t(y) * width + x);
+}
+
+void Texture::SetPixel(int x, int y, Color32 color)
+{
+    NeedPixels();
+    if (x < 0 || x >= width)
+        RaiseOutside(x, width);
+    At(pixels, size_t(y) * width + x) = color;
+    firstChanged = lastChanged < 0 ? y : std::min(firstChanged, y);
+    lastChanged = std::max(lastChanged, y);
+}
+
+std::span<Color32> Texture::AllPixels()
+{
+    NeedPixels();
+    firstChanged = 0;
+    lastChanged = height - 1;
+    return pixels;
+}
+
+void Texture::Apply()
+{
+    if (lastChanged < 0)
+        return;
+    file.clear();
+    ++version;
+    TexturePages::Update(*this, firstChanged, lastChanged);
+    lastChanged = -1;
+}
+
+bool Texture::HasHandle() const
+{
+    return handle && handleGeneration == Graphics::Generation();
+}
+
+unsigned Texture::Handle() const
+{
+    if (!Graphics::IsReady() || !width)
+        return 0;
+    if (!HasHandle() || handleVersion != version)
+        Upload();
+    return handle;
+}
+
+static void MakeTexture(unsigned& handle, TextureFilter filter)
+{
+    glGenTextures(1, &handle);
+    glBindTexture(GL_TEXTURE_2D, handle);
+    const GLint kind = filter == TextureFilter::Smooth ? GL_LINEAR : GL_NEAREST;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, kind);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, kind);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
+void Texture::Upload() const
+{
+    NeedPixels();
+    if (!HasHandle())
+        MakeTexture(handle, Filter);
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    handleGeneration = Graphics::Generation();
+    handleVersion = version;
+    ForgetPixels();
+}
+
+RenderTexture::RenderTexture(int width, int height)
+{
+    PixelCount(width, height);
+    this->width = width;
+    this->height = height;
+}
+
+RenderTexture::~RenderTexture()
+{
+    if (HasHandle())
+        glDeleteFramebuffers(1, &framebuffer);
+}
+
+void RenderTexture::Make() const
+{
+    MakeTexture(handle, Filter);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    GLint present = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &present);
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glBindFramebuffer(GL_FRAMEBUFFER, unsigned(present));
+    handleGeneration = Graphics::Generation();
+}
+
+unsigned RenderTexture::Handle() const
+{
+    if (Graphics::IsReady() && !HasHandle())
+        Make();
+    return handle;
+}
+
+unsigned RenderTexture::Framebuffer()
+{
+    Handle();
+    pixels.clear(); // stale
+    return framebuffer;
+}
+
+void RenderTexture::NeedPixels() const
+{
+    if (!pixels.empty())
+        return;
+    pixels.resize(PixelCount(width, height));
+    if (!Handle())
+        return;
+    GLint present = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &present);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    Graphics::ReadPixels({0, 0, width, height}, pixels.data());
+    glBindFramebuffer(GL_FRAMEBUFFER, unsigned(present));
+}

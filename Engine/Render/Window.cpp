@@ -1,0 +1,223 @@
+#include "Render/Window.h"
+#include "Render/Graphics.h"
+#include "UI/Input.h"
+
+#include <SDL.h>
+
+static constexpr int UnitsHigh = 180;
+static constexpr int FewestUnitsWide = 320;
+static constexpr int MostUnitsWide = 420; // 21:9
+
+static SDL_Window* window = nullptr;
+static SDL_GLContext context = nullptr;
+static bool isOffscreen = false;
+static bool isHidden = false;
+static bool isClosing = false;
+static int windowHeight = 0; // in pixels
+static int scale = 1;
+static Graphics::Area picture;
+
+// Lays the picture into a window of that many pixels.
+static void Fit(int width, int height)
+{
+    windowHeight = height;
+    scale = std::max(1, std::min(width / FewestUnitsWide, height / UnitsHigh));
+    // An even number of units: the middle of the view then lies between two pixels on every screen.
+    const int units = std::clamp(width / scale, FewestUnitsWide, MostUnitsWide) & ~1;
+    picture.Width = units * scale;
+    picture.Height = UnitsHigh * scale;
+    picture.X = (width - picture.Width) / 2;
+    picture.Y = (height - picture.Height) / 2;
+    if (Graphics::IsReady())
+        Graphics::SetScreen(picture, isOffscreen);
+}
+
+static bool OpenContext(const WindowSettings& settings)
+{
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // the loop has its own
+    if (settings.IsOffscreen)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // Both stay on until the program ends: opening anew is then much faster.
+    if (!SDL_WasInit(SDL_INIT_VIDEO) && (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GL_LoadLibrary(nullptr) != 0))
+        return false;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
+
+    // Offscreen, the picture is drawn aside, and the window is only what the context needs.
+    const int width = settings.IsOffscreen ? 16 : settings.Width, height = settings.IsOffscreen ? 16 : settings.Height;
+    window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window)
+        return false;
+    context = SDL_GL_CreateContext(window);
+    return context && Graphics::Start();
+}
+
+static void TakeSizeOfWindow()
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    Fit(width, height);
+}
+
+void Window::Open(const WindowSettings& settings)
+{
+    Close();
+    isOffscreen = settings.IsOffscreen;
+    isHidden = isClosing = false;
+    Fit(settings.Width, settings.Height);
+    if (!settings.HasPicture)
+        return;
+    if (!OpenContext(settings)) {
+        Log::Error(fmt::format("No picture, the game goes on without: {}", SDL_GetError()));
+        Close();
+        return;
+    }
+    if (isOffscreen) {
+        Fit(settings.Width, settings.Height);
+        return;
+    }
+    SDL_SetWindowMinimumSize(window, FewestUnitsWide, UnitsHigh);
+    SDL_GL_SetSwapInterval(1);
+    TakeSizeOfWindow();
+}
+
+void Window::Close()
+{
+    Graphics::Stop();
+    if (context)
+        SDL_GL_DeleteContext(std::exchange(context, nullptr));
+    if (window)
+        SDL_DestroyWindow(std::exchange(window, nullptr));
+}
+
+bool Window::IsOpen()
+{
+    return window;
+}
+
+void Window::Resize(int width, int height)
+{
+    if (!window || isOffscreen)
+        Fit(width, height);
+    else
+        SDL_SetWindowSize(window, width, height);
+}
+
+// From the window's own points, which count from the top left, to pixels of the picture.
+static Vec2 ToPicture(int x, int y)
+{
+    int points = 0;
+    SDL_GetWindowSize(window, nullptr, &points);
+    const float density = points ? float(windowHeight) / points : 1;
+    return {(x + 0.5f) * density - picture.X, windowHeight - (y + 0.5f) * density - picture.Y};
+}
+
+static void TakeKey(const SDL_Keysym& key, bool isRepeated)
+{
+    static constexpr std::pair<SDL_Keycode, Input::EditKey> editKeys[] = {{SDLK_BACKSPACE, Input::EditKey::Backspace},
+        {SDLK_DELETE, Input::EditKey::Delete}, {SDLK_LEFT, Input::EditKey::Left}, {SDLK_RIGHT, Input::EditKey::Right},
+        {SDLK_HOME, Input::EditKey::Home}, {SDLK_END, Input::EditKey::End}, {SDLK_RETURN, Input::EditKey::Enter},
+        {SDLK_KP_ENTER, Input::EditKey::Enter}};
+
+    const bool isFullScreenKey = key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT));
+    if (isFullScreenKey) {
+        const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+        if (!isRepeated)
+            SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+        return;
+    }
+    if ((key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) && !isRepeated)
+        Input::PressBack();
+    for (const auto& [code, editKey] : editKeys)
+        if (key.sym == code)
+            Input::PressKey(editKey);
+}
+
+static void Take(const SDL_Event& event)
+{
+    switch (event.type) {
+    case SDL_QUIT:
+        isClosing = true;
+        break;
+    case SDL_WINDOWEVENT:
+        isHidden = SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+            TakeSizeOfWindow();
+        break;
+    case SDL_MOUSEMOTION:
+        Input::MovePointer(ToPicture(event.motion.x, event.motion.y));
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button != SDL_BUTTON_LEFT)
+            break;
+        // Held, the pointer is followed beyond the window's edge.
+        SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
+        Input::MovePointer(ToPicture(event.button.x, event.button.y));
+        if (event.type == SDL_MOUSEBUTTONDOWN)
+            Input::PressPointer(ToPicture(event.button.x, event.button.y));
+        else
+            Input::ReleasePointer();
+        break;
+    case SDL_MOUSEWHEEL:
+        Input::AddScroll(event.wheel.preciseY);
+        break;
+    case SDL_TEXTINPUT:
+        Input::Type(event.text.text);
+        break;
+    case SDL_KEYDOWN:
+        TakeKey(event.key.keysym, event.key.repeat);
+        break;
+    }
+}
+
+void Window::PollEvents()
+{
+    SDL_Event event;
+    while (window && SDL_PollEvent(&event))
+        Take(event);
+}
+
+void Window::WaitForEvents(float seconds)
+{
+    const int milliseconds = Round(seconds * 1000);
+    if (window && !isOffscreen)
+        SDL_WaitEventTimeout(nullptr, milliseconds);
+    else
+        SDL_Delay(milliseconds);
+}
+
+void Window::Present()
+{
+    if (window && !isOffscreen)
+        SDL_GL_SwapWindow(window);
+}
+
+bool Window::IsHidden()
+{
+    return isHidden;
+}
+
+bool Window::IsClosing()
+{
+    return isClosing;
+}
+
+int Window::Width()
+{
+    return picture.Width;
+}
+
+int Window::Height()
+{
+    return picture.Height;
+}
+
+int Window::PixelScale()
+{
+    return scale;
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "Types/TypeDesc.h"
+
+#include <nlohmann/json_fwd.hpp>
+
+// Records as JSON, by the tables of their types. Keys are the names of the fields. A missing key leaves the field as it is,
+// an unknown one is ignored. Enumerations are numbers or names, sets of flags names joined by '|'. A record that is all numbers
+// may also be a list: [1, 2] for a Vec2.
+namespace Json {
+
+// The number of the object that a text in place of a Ref names; 0: none.
+using FindRef = std::function<int(const TypeDesc& target, const std::string& name)>;
+
+// What does not fit raises GameError with the way to it.
+void Read(const nlohmann::json& json, const TypeDesc& type, void* value, const FindRef& find = {});
+nlohmann::ordered_json Write(const TypeDesc& type, const void* value); // public fields, in the order of the source
+
+void ReadText(std::string_view text, const TypeDesc& type, void* value);
+template <class T> void ReadText(std::string_view text, T& value)
+{
+    ReadText(text, TypeOf<T>(), &value);
+}
+std::string WriteText(const TypeDesc& type, const void* value, bool isIndented = false);
+template <class T> std::string WriteText(const T& value, bool isIndented = false)
+{
+    return WriteText(TypeOf<T>(), &value, isIndented);
+}
+
+}

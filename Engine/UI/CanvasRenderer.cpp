@@ -1,0 +1,21 @@
+#include "UI/CanvasRenderer.h"
+#include "Render/Window.h"
+#include "UI/CanvasWalk.h"
+#include "UI/Painter.h"
+
+void CanvasRenderer::Draw()
+{
+    Batch& batch = Batch::Shared();
+    batch.SetClip(std::nullopt);
+    batch.SetProjection({0, 0, float(Window::Width()), float(Window::Height())});
+    const CanvasWalk& walk = CanvasWalk::Now();
+    Painter painter;
+    for (const CanvasWalk::Item& item : walk.Items) {
+        if (item.Alpha <= 0 || item.What->GetColor().a <= 0)
+            continue;
+        painter.Alpha = item.Alpha;
+        painter.Clip = item.Clip < 0 ? std::nullopt : std::optional(walk.Clips[size_t(item.Clip)]);
+        Guarded([&] { item.What->Paint(painter); });
+    }
+    batch.Flush();
+}

@@ -1,0 +1,137 @@
+#include "UI/CanvasWalk.h"
+#include "UI/Canvas.h"
+#include "UI/Controls.h"
+#include "UI/Pointer.h"
+
+namespace {
+
+// What a component means to the walk, worked out once for each type.
+enum Role : uint8_t { NoRole, IsCanvas, IsGroup, IsGraphic, IsScrollView, IsSelectable };
+
+Role FindRole(const Component& component)
+{
+    if (dynamic_cast<const Graphic*>(&component))
+        return IsGraphic;
+    if (dynamic_cast<const Selectable*>(&component))
+        return IsSelectable;
+    if (dynamic_cast<const Canvas*>(&component))
+        return IsCanvas;
+    if (dynamic_cast<const CanvasGroup*>(&component))
+        return IsGroup;
+    return dynamic_cast<const ScrollView*>(&component) ? IsScrollView : NoRole;
+}
+
+Role RoleOf(const Component& component)
+{
+    static std::unordered_map<const TypeDesc*, Role> roles;
+    const auto [found, isNew] = roles.try_emplace(&component.Type());
+    if (isNew)
+        found->second = FindRole(component);
+    return found->second;
+}
+
+}
+
+const CanvasWalk& CanvasWalk::Now()
+{
+    static CanvasWalk walk;
+    walk.Start();
+    return walk;
+}
+
+void CanvasWalk::Start()
+{
+    Items.clear();
+    Clips.clear();
+    parts.clear();
+    for (const Canvas* canvas : Canvas::Live())
+        if (canvas->IsOutermost())
+            parts.push_back({&canvas->GetTransform(), {}, canvas->SortingOrder});
+    for (size_t i = 0; i < parts.size(); ++i) {
+        const Part part = parts[i]; // the list grows meanwhile
+        parts[i].First = Items.size();
+        Visit(*part.Top, part.Above);
+        parts[i].End = Items.size();
+    }
+
+    const auto isLower = [](const Part& a, const Part& b) { return a.Order < b.Order; };
+    if (std::is_sorted(parts.begin(), parts.end(), isLower))
+        return;
+    std::stable_sort(parts.begin(), parts.end(), isLower);
+    static std::vector<Item> sorted;
+    sorted.clear();
+    for (const Part& part : parts)
+        sorted.insert(sorted.end(), Items.begin() + ptrdiff_t(part.First), Items.begin() + ptrdiff_t(part.End));
+    std::swap(Items, sorted);
+}
+
+int CanvasWalk::ClipTo(const RectTransform& area, int outer)
+{
+    Vec3 corners[4];
+    area.WorldCorners(corners);
+    Vec2 min = corners[0].XY(), max = min;
+    for (const Vec3& corner : corners) {
+        min = {std::min(min.x, corner.x), std::min(min.y, corner.y)};
+        max = {std::max(max.x, corner.x), std::max(max.y, corner.y)};
+    }
+    if (outer >= 0) {
+        const Rect& limit = Clips[size_t(outer)];
+        min = {std::max(min.x, limit.x), std::max(min.y, limit.y)};
+        max = {std::min(max.x, limit.Max().x), std::min(max.y, limit.Max().y)};
+    }
+    min = {std::round(min.x), std::round(min.y)};
+    max = {std::max(min.x, std::round(max.x)), std::max(min.y, std::round(max.y))};
+    Clips.push_back({min.x, min.y, max.x - min.x, max.y - min.y});
+    return int(Clips.size()) - 1;
+}
+
+void CanvasWalk::Visit(const Transform& transform, State state)
+{
+    const SceneObject& object = transform.Owner();
+    if (!object.IsActiveInScene())
+        return;
+
+    bool hasGraphic = false;
+    for (Component* component : object.Components()) {
+        const Role role = RoleOf(*component);
+        if (role == NoRole)
+            continue;
+        if (role == IsCanvas) {
+            const auto& canvas = static_cast<const Canvas&>(*component);
+            if (!canvas.IsLive())
+                return;
+            if (canvas.OverridesSorting && !state.IsTop) {
+                state.IsTop = true;
+                parts.push_back({&transform, state, canvas.SortingOrder});
+                return;
+            }
+            const auto* caster = object.Find<RayCaster>();
+            state.HasCaster = caster && caster->IsLive();
+        } else if (role == IsGroup && component->IsLive()) {
+            const auto& group = static_cast<const CanvasGroup&>(*component);
+            state.Alpha *= group.Alpha;
+            state.IsInteractable &= group.Interactable;
+            state.BlocksPointer &= group.BlocksPointer;
+        } else if (role == IsScrollView) {
+            const auto& view = static_cast<const ScrollView&>(*component);
+            state.Viewport = view.Viewport ? static_cast<const Transform*>(view.Viewport.Get()) : &transform;
+        }
+        hasGraphic |= role == IsGraphic || role == IsSelectable;
+    }
+    if (state.Viewport == &transform && transform.IsRect())
+        state.Clip = ClipTo(static_cast<const RectTransform&>(transform), state.Clip);
+
+    if (hasGraphic)
+        for (Component* component : object.Components()) {
+            const Role role = RoleOf(*component);
+            if (role == IsSelectable && component->IsLive())
+                static_cast<Selectable*>(component)->ShowState(state.IsInteractable);
+            else if (role == IsGraphic && component->IsLive()) {
+                const auto* graphic = static_cast<const Graphic*>(component);
+                Items.push_back({graphic, state.Alpha, state.Clip, graphic->TakesPointer && state.BlocksPointer && state.HasCaster});
+            }
+        }
+    state.IsTop = false;
+    for (const Transform* child : transform.Children())
+        Visit(*child, state);
+}

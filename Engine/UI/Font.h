@@ -1,0 +1,21 @@
+#pragma once
+#include "UI/TextMaterial.h"
+
+// One of the files that make up a font.
+struct FontFace {
+    std::string File;  // where the system's font package puts it
+    int Number = 0;    // within a collection
+    float Weight = 0;  // thickens the strokes, in shares of the font size
+    float Slant = 0;   // leans to the right, in shares of the height
+    float Scale = 1;   // against the other faces
+};
+
+// A typeface with those that stand in for its missing characters.
+class Font : public Asset {
+public:
+    List<FontFace> Faces; // a character is drawn by the first one that has it
+    Ref<TextMaterial> DefaultMaterial;
+
+    // Chinese, Japanese and Korean write some characters in different shapes. As in "de", "ja", "zh-Hans".
+    static void SetLanguage(std::string_view language);
+};

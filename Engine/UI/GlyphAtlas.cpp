@@ -1,0 +1,215 @@
+#include "UI/GlyphAtlas.h"
+#include "Render/Batch.h"
+#include "UI/Typeface.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+
+static constexpr int PageSide = 1022; // with the rim that the renderer adds, four fill one of its own pages
+static constexpr int MostPages = 6;
+static constexpr int Gap = 1;          // clear pixels between glyphs
+static constexpr float LargestSize = 400; // in pixels; no screen needs more
+static constexpr int WhiteSide = 4;
+
+namespace {
+
+// A page fills up in rows from the bottom. A glyph goes to the lowest row that it fits into without much waste.
+class GlyphPage final : public Texture {
+public:
+    GlyphPage()
+        : Texture(PageSide, PageSide)
+    {
+        std::fill(pixels.begin(), pixels.end(), Color32{255, 255, 255, 0});
+    }
+
+    bool Place(int w, int h, int& x, int& y)
+    {
+        for (Row& row : rows)
+            if (h <= row.Height && h * 4 >= row.Height * 3 && row.Filled + w <= PageSide)
+                return Place(row, w, x, y);
+        const int height = (h + 3) / 4 * 4;
+        if (top + height > PageSide || w > PageSide)
+            return false;
+        rows.push_back({top, height, 0});
+        top += height + Gap;
+        return Place(rows.back(), w, x, y);
+    }
+
+private:
+    struct Row {
+        int Y, Height, Filled;
+    };
+    static bool Place(Row& row, int w, int& x, int& y)
+    {
+        x = row.Filled;
+        y = row.Y;
+        row.Filled += w + Gap;
+        return true;
+    }
+
+    std::vector<Row> rows;
+    int top = 0;
+};
+
+struct Pages {
+    std::vector<Ref<GlyphPage>> All;
+    std::unordered_map<uint64_t, GlyphImage> Images;
+    std::vector<GlyphStyle> Styles;
+    int Generation = 0;
+};
+
+Pages& Shared()
+{
+    static Pages pages;
+    return pages;
+}
+
+}
+
+static GlyphPage& AddPage()
+{
+    Pages& pages = Shared();
+    if (pages.All.size() == MostPages) {
+        Batch::Shared().Flush(); // what is collected was meant for the old places
+        for (const Ref<GlyphPage>& page : pages.All)
+            delete page.Get();
+        pages.All.clear();
+        pages.Images.clear();
+    }
+    const Ref<GlyphPage> page = New<GlyphPage>();
+    page->Name = "Glyphs";
+    if (pages.All.empty()) {
+        ++pages.Generation;
+        int x = 0, y = 0;
+        page->Place(WhiteSide, WhiteSide, x, y);
+        for (int i = 0; i < WhiteSide * WhiteSide; ++i)
+            page->SetPixel(x + i % WhiteSide, y + i / WhiteSide, {255, 255, 255, 255});
+        page->Apply();
+    }
+    pages.All.push_back(page);
+    return *page;
+}
+
+static GlyphPage& FirstPage()
+{
+    Pages& pages = Shared();
+    return pages.All.empty() ? AddPage() : *pages.All.front();
+}
+
+const Texture& GlyphAtlas::WhitePage()
+{
+    return FirstPage();
+}
+
+Rect GlyphAtlas::WhitePixels()
+{
+    return {1, 1, WhiteSide - 2, WhiteSide - 2};
+}
+
+int GlyphAtlas::Generation()
+{
+    FirstPage();
+    return Shared().Generation;
+}
+
+int GlyphAtlas::NumberOf(const GlyphStyle& style)
+{
+    auto& styles = Shared().Styles;
+    const auto found = std::find(styles.begin(), styles.end(), style);
+    if (found != styles.end())
+        return int(found - styles.begin());
+    styles.push_back(style);
+    return int(styles.size()) - 1;
+}
+
+GlyphStyle GlyphAtlas::StyleOf(int number)
+{
+    return Shared().Styles.at(size_t(number));
+}
+
+static GlyphImage Store(const FT_Bitmap& bitmap, int left, int top)
+{
+    const int w = int(bitmap.width), h = int(bitmap.rows);
+    if (!w || !h)
+        return {};
+    FirstPage();
+    GlyphPage* page = Shared().All.back().Get();
+    int x = 0, y = 0;
+    if (!page->Place(w, h, x, y)) {
+        page = &AddPage();
+        if (!page->Place(w, h, x, y))
+            return {};
+    }
+    for (int row = 0; row < h; ++row) {
+        const unsigned char* from = bitmap.buffer + ptrdiff_t(row) * bitmap.pitch;
+        for (int column = 0; column < w; ++column)
+            page->SetPixel(x + column, y + h - 1 - row, {255, 255, 255, from[column]});
+    }
+    return {page, {float(x), float(y), float(w), float(h)}, {float(left), float(top - h)}};
+}
+
+static FT_Pos Fixed(float pixels)
+{
+    return FT_Pos(std::lround(pixels * 64));
+}
+
+static GlyphImage Draw(const GlyphStyle& style, unsigned glyph, float size, float penX, float outline)
+{
+    FT_Face face = style.Face->Outlines;
+    FT_Set_Char_Size(face, 0, Fixed(size), 72, 72);
+    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) || face->glyph->format != FT_GLYPH_FORMAT_OUTLINE)
+        return {};
+    FT_Outline& shape = face->glyph->outline;
+    if (style.Weight > 0) {
+        const FT_Pos added = Fixed(style.Weight * size);
+        FT_Outline_Embolden(&shape, added);
+        FT_Outline_Translate(&shape, -added / 2, -added / 2);
+    }
+    if (style.Slant != 0) {
+        const FT_Matrix lean{0x10000, FT_Fixed(style.Slant * 0x10000), 0, 0x10000};
+        FT_Outline_Transform(&shape, &lean);
+    }
+    FT_Outline_Translate(&shape, Fixed(penX), 0);
+
+    FT_Glyph drawn = nullptr;
+    if (FT_Get_Glyph(face->glyph, &drawn))
+        return {};
+    if (outline > 0) {
+        FT_Stroker stroker = nullptr;
+        if (!FT_Stroker_New(face->glyph->library, &stroker)) {
+            FT_Stroker_Set(stroker, Fixed(outline), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+            FT_Glyph_StrokeBorder(&drawn, stroker, false, true);
+            FT_Stroker_Done(stroker);
+        }
+    }
+    GlyphImage image;
+    if (!FT_Glyph_To_Bitmap(&drawn, FT_RENDER_MODE_NORMAL, nullptr, true)) {
+        const auto* picture = reinterpret_cast<FT_BitmapGlyph>(drawn);
+        image = Store(picture->bitmap, picture->left, picture->top);
+    }
+    FT_Done_Glyph(drawn);
+    return image;
+}
+
+GlyphImage GlyphAtlas::Find(int style, unsigned glyph, float size, float penX, float outline)
+{
+    const auto quarters = [](float length) { return uint64_t(std::lround(length * 4)); };
+    size = std::min(size, LargestSize);
+    const uint64_t key = uint64_t(glyph & 0xffff) | uint64_t(style & 0xff) << 16 | quarters(size) << 24 | quarters(penX) << 40
+        | quarters(std::min(outline, 60.f)) << 44;
+    Pages& pages = Shared();
+    if (const auto found = pages.Images.find(key); found != pages.Images.end())
+        return found->second;
+    const GlyphImage image = Draw(pages.Styles.at(size_t(style)), glyph, quarters(size) / 4.f, quarters(penX) / 4.f, quarters(outline) / 4.f);
+    pages.Images[key] = image;
+    return image;
+}
+
+void GlyphAtlas::Apply()
+{
+    for (const Ref<GlyphPage>& page : Shared().All)
+        page->Apply();
+}

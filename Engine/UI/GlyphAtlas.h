@@ -1,0 +1,38 @@
+#pragma once
+#include "Render/Texture.h"
+
+class Typeface;
+
+// How the glyphs of a typeface are drawn for a label.
+struct GlyphStyle {
+    Typeface* Face = nullptr;
+    float Weight = 0; // see FontFace
+    float Slant = 0;
+    bool operator==(const GlyphStyle&) const = default;
+};
+
+// A drawn glyph. Lengths are pixels.
+struct GlyphImage {
+    const Texture* Page = nullptr; // nothing: an empty glyph
+    Rect Area;                     // of the page
+    Vec2 Offset;                   // of its lower left corner from the pen
+};
+
+// Glyphs as white pictures, each drawn once for a size in screen pixels, together in a few pages.
+class GlyphAtlas {
+public:
+    static int NumberOf(const GlyphStyle& style); // for Find; constant for the process
+    static GlyphStyle StyleOf(int number);
+
+    // The size is rounded to quarters of a pixel, the pen's place between two pixels to quarters, too. With an outline, the
+    // glyph is thicker by that many pixels on all sides.
+    static GlyphImage Find(int style, unsigned glyph, float size, float penX, float outline);
+    static void Apply(); // shows what was drawn since the last time
+
+    // Counts how often the pages were emptied. Images found before are no longer valid.
+    static int Generation();
+
+    // For plain rectangles, so that they are drawn in one go with the labels.
+    static const Texture& WhitePage();
+    static Rect WhitePixels();
+};

@@ -1,0 +1,428 @@
+#include "UI/TextLayout.h"
+#include "Core/Text.h"
+#include "UI/GlyphAtlas.h"
+#include "UI/Typeface.h"
+
+#include <hb.h>
+#include <utf8proc.h>
+
+// Shares of the font size.
+static constexpr float BoldWeight = 0.045f;
+static constexpr float ItalicSlant = 0.2f;
+static constexpr float SmallCapsScale = 0.8f;
+static constexpr float ScriptScale = 0.6f;
+static constexpr float SuperscriptRise = 0.35f;
+static constexpr float SubscriptRise = -0.12f;
+static constexpr float BarThickness = 0.07f;
+static constexpr float StrikeHeight = 0.32f;
+static constexpr float UnderlineHeight = -0.16f;
+static constexpr Color HighlightColor{1, 0.92f, 0.02f, 0.35f};
+
+static constexpr float SizeStep = 0.25f; // of shrinking, in layout units
+
+namespace {
+
+struct Face {
+    Typeface* Type;
+    int Style;
+    float Scale;
+};
+
+// A glyph on its way into a line. Lengths are shares of the font size.
+struct Cell {
+    int Style;
+    unsigned Glyph;
+    float Advance;
+    Vec2 Offset;
+    float Scale;
+    int Part;
+    size_t Byte;
+    bool IsSpace = false;
+    bool MayBreakAfter = false;
+    bool EndsLine = false;
+};
+
+struct Run {
+    size_t Start;
+    int Part;
+    int Face;
+    float Scale;
+};
+
+struct Line {
+    size_t First, End;
+    float Width; // without spaces at its end
+};
+
+class TypeSetter {
+public:
+    TypeSetter(const Font& font, const TextFrame& frame, TextLayout& result)
+        : font(font)
+        , frame(frame)
+        , result(result)
+    {
+    }
+    void Set(const std::string& text);
+
+private:
+    const Face* FaceAt(size_t index);
+    int ChooseFace(char32_t character, int present);
+    void Shape(const std::string& plain);
+    void ShapeRun(const std::string& text, const Run& run, size_t end);
+    void MarkBreaks(const std::string& text);
+    bool Wrap(float fontSize);
+    void Fit();
+    void Cut();
+    void Shorten(Line& line);
+    void Place();
+    void PlaceLine(const Line& line, float baseline);
+    void AddBars(const Cell& cell, Vec2 pen, float width);
+    bool Has(TextStyle style) const { return (frame.Style & int(style)) != 0; }
+
+    const Font& font;
+    const TextFrame& frame;
+    TextLayout& result;
+    std::vector<Face> faces;
+    std::vector<Cell> cells;
+    std::vector<Line> lines;
+    // Shares of the font size.
+    float lineHeight = 1.2f;
+    float above = 0.8f; // what letters take above the first base line
+    float below = 0.2f; // and below the last
+};
+
+}
+
+static hb_language_t language = nullptr;
+static int languageChanges = 0;
+
+void TextLayout::SetLanguage(std::string_view name)
+{
+    language = hb_language_from_string(name.data(), int(name.size()));
+    ++languageChanges;
+}
+
+int TextLayout::Language()
+{
+    return languageChanges;
+}
+
+TextLayout TextLayout::Of(const std::string& text, const Font& font, const TextFrame& frame)
+{
+    TextLayout result;
+    TypeSetter(font, frame, result).Set(text);
+    return result;
+}
+
+void TypeSetter::Set(const std::string& text)
+{
+    const Face* first = FaceAt(0);
+    if (!first || frame.FontSize <= 0)
+        return;
+    result.FontSize = frame.FontSize;
+    result.CapHeight = first->Type->CapHeight * first->Scale;
+    lineHeight = (first->Type->Ascent + first->Type->Descent) * first->Scale * frame.LineSpacing;
+    above = result.CapHeight + 0.08f;
+
+    RichText rich = frame.HasTags ? RichText::Parse(text) : RichText::Unmarked(text);
+    result.Parts = std::move(rich.Parts);
+    Shape(rich.Plain);
+    Fit();
+    Place();
+}
+
+const Face* TypeSetter::FaceAt(size_t index)
+{
+    // The stand-ins are opened when the first character needs them.
+    while (faces.size() <= index && faces.size() < font.Faces.size()) {
+        const FontFace& source = font.Faces[faces.size()];
+        const float weight = source.Weight + (Has(TextStyle::Bold) ? BoldWeight : 0);
+        const float slant = source.Slant + (Has(TextStyle::Italic) ? ItalicSlant : 0);
+        Typeface* type = Typeface::Open(source.File, source.Number);
+        faces.push_back({type, type ? GlyphAtlas::NumberOf({type, weight, slant}) : 0, source.Scale});
+    }
+    return index < faces.size() && faces[index].Type ? &faces[index] : nullptr;
+}
+
+int TypeSetter::ChooseFace(char32_t character, int present)
+{
+    // Spaces and accents stay with what stands before them.
+    const bool isBound = character <= ' ' || (character >= 0x300 && character < 0x370);
+    if (isBound && present >= 0)
+        return present;
+    for (size_t i = 0; i < font.Faces.size(); ++i)
+        if (const Face* face = FaceAt(i); face && face->Type->Has(character))
+            return int(i);
+    return 0;
+}
+
+void TypeSetter::Shape(const std::string& plain)
+{
+    const float wholeScale = Has(TextStyle::Superscript) || Has(TextStyle::Subscript) ? ScriptScale : 1;
+
+    // The same text in the letters that are drawn, and where its look changes.
+    std::string text;
+    std::vector<Run> runs;
+    size_t part = 0;
+    for (size_t at = 0; at < plain.size();) {
+        while (part + 1 < result.Parts.size() && result.Parts[part + 1].Start <= at)
+            ++part;
+        char32_t character = Text::Next(plain, at);
+        if (character == '\r')
+            continue;
+        float scale = wholeScale * (result.Parts[part].Format.Size > 0 ? result.Parts[part].Format.Size / frame.FontSize : 1);
+        const auto upper = char32_t(utf8proc_toupper(utf8proc_int32_t(character)));
+        if (Has(TextStyle::SmallCaps) && upper != character)
+            scale *= SmallCapsScale;
+        if (Has(TextStyle::UpperCase) || Has(TextStyle::SmallCaps))
+            character = upper;
+        else if (Has(TextStyle::LowerCase))
+            character = char32_t(utf8proc_tolower(utf8proc_int32_t(character)));
+
+        const int face = ChooseFace(character, runs.empty() ? -1 : runs.back().Face);
+        const Run run{text.size(), int(part), face, scale};
+        if (character == '\n' || runs.empty() || runs.back().Part != run.Part || runs.back().Face != face || runs.back().Scale != scale
+            || text.back() == '\n')
+            runs.push_back(run);
+        Text::Append(text, character);
+    }
+    for (size_t i = 0; i < runs.size(); ++i)
+        ShapeRun(text, runs[i], i + 1 < runs.size() ? runs[i + 1].Start : text.size());
+    MarkBreaks(text);
+}
+
+void TypeSetter::ShapeRun(const std::string& text, const Run& run, size_t end)
+{
+    const Face& face = faces[size_t(run.Face)];
+    if (text[run.Start] == '\n') {
+        cells.push_back({face.Style, 0, 0, {}, run.Scale, run.Part, run.Start, true, true, true});
+        return;
+    }
+    static hb_buffer_t* buffer = hb_buffer_create();
+    hb_buffer_clear_contents(buffer);
+    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(run.Start), int(end - run.Start));
+    hb_buffer_guess_segment_properties(buffer);
+    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    if (language)
+        hb_buffer_set_language(buffer, language);
+    hb_shape(face.Type->Shaper, buffer, nullptr, 0);
+
+    int style = face.Style;
+    if (result.Parts[size_t(run.Part)].Format.IsBold && !(Has(TextStyle::Bold))) {
+        GlyphStyle bold = GlyphAtlas::StyleOf(style);
+        bold.Weight += BoldWeight;
+        style = GlyphAtlas::NumberOf(bold);
+    }
+    const float weight = GlyphAtlas::StyleOf(style).Weight;
+    const float scale = run.Scale * face.Scale, unit = scale / face.Type->UnitsPerEm;
+    unsigned count = 0;
+    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, nullptr);
+    for (unsigned i = 0; i < count; ++i) {
+        const float advance = places[i].x_advance ? float(places[i].x_advance) * unit + weight * scale : 0;
+        const Vec2 offset{float(places[i].x_offset) * unit, float(places[i].y_offset) * unit};
+        const bool isSpace = text[infos[i].cluster] == ' ';
+        cells.push_back({style, infos[i].codepoint, advance, offset, scale, run.Part, infos[i].cluster, isSpace});
+    }
+}
+
+static bool IsEastAsian(char32_t c) // written without spaces between words
+{
+    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x40000);
+}
+
+static bool MayBreak(char32_t before, char32_t after)
+{
+    static constexpr std::u32string_view neverFirst = U"!),.:;?]}%、。，．：；！？」』）】〕〉》’”…ー々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ～·";
+    static constexpr std::u32string_view neverLast = U"([{「『（【〔〈《‘“";
+    if (after == ' ' || neverFirst.find(after) != neverFirst.npos || neverLast.find(before) != neverLast.npos)
+        return false;
+    return before == ' ' || before == 0x200B || (before == '-' && after > '9') || IsEastAsian(before) || IsEastAsian(after);
+}
+
+void TypeSetter::MarkBreaks(const std::string& text)
+{
+    for (size_t i = 0; i + 1 < cells.size(); ++i) {
+        size_t next = cells[i + 1].Byte;
+        if (next == cells[i].Byte || cells[i].EndsLine || cells[i + 1].EndsLine)
+            continue;
+        size_t last = next;
+        do
+            --last;
+        while (last > 0 && (text[last] & 0xC0) == 0x80);
+        const char32_t before = Text::Next(text, last);
+        cells[i].MayBreakAfter = MayBreak(before, Text::Next(text, next));
+    }
+}
+
+// Divides the text into lines for a font size. False when a word had to be torn apart, or it doesn't fit the frame.
+bool TypeSetter::Wrap(float fontSize)
+{
+    const bool isLimited = frame.Size.x > 0 && frame.Size.y > 0;
+    const float limit = frame.Size.x / fontSize + 1e-3f;
+    bool fits = true;
+    lines.clear();
+    Line line{0, 0, 0};
+    float pen = 0;
+    size_t breakAt = 0; // the last place where the line could end
+    float widthThere = 0;
+    const auto endLine = [&](size_t end, float width, size_t next) {
+        line.End = end;
+        line.Width = width;
+        lines.push_back(line);
+        line = {next, next, 0};
+        breakAt = next;
+        widthThere = pen = 0;
+    };
+    float width = 0;
+    for (size_t i = 0; i < cells.size(); ++i) {
+        const Cell& cell = cells[i];
+        if (cell.EndsLine) {
+            endLine(i, width, i + 1);
+            width = 0;
+            continue;
+        }
+        pen += cell.Advance;
+        if (!cell.IsSpace)
+            width = pen;
+        if (frame.Wraps && isLimited && width > limit && i > line.First) {
+            const bool isTorn = breakAt == line.First;
+            fits &= !isTorn;
+            const size_t next = isTorn ? i : breakAt;
+            endLine(next, isTorn ? width - cell.Advance : widthThere, next);
+            width = 0;
+            i = next - 1;
+            continue;
+        }
+        if (cell.MayBreakAfter) {
+            breakAt = i + 1;
+            widthThere = width;
+        }
+    }
+    endLine(cells.size(), width, cells.size());
+
+    if (!isLimited)
+        return true;
+    for (const Line& each : lines)
+        fits &= each.Width <= limit;
+    return fits && (float(lines.size() - 1) * lineHeight + above + below) * fontSize <= frame.Size.y + 0.01f;
+}
+
+void TypeSetter::Fit()
+{
+    if (Wrap(result.FontSize) || !frame.Shrinks)
+        return;
+    int low = 0, high = std::max(0, int((frame.FontSize - frame.MinSize) / SizeStep)); // steps down: the fewest that fit
+    const auto sizeAt = [&](int steps) { return frame.FontSize - float(steps) * SizeStep; };
+    if (high == 0 || !Wrap(sizeAt(high))) {
+        result.FontSize = sizeAt(high);
+        Wrap(result.FontSize);
+        Cut();
+        return;
+    }
+    while (low + 1 < high) {
+        const int middle = (low + high) / 2;
+        (Wrap(sizeAt(middle)) ? high : low) = middle;
+    }
+    result.FontSize = sizeAt(high);
+    Wrap(result.FontSize);
+}
+
+// What is too much even at the smallest size ends in dots.
+void TypeSetter::Cut()
+{
+    const float room = frame.Size.y / result.FontSize - above - below;
+    const size_t most = size_t(std::max(0.f, std::floor(room / lineHeight + 0.01f))) + 1;
+    const bool hasMore = lines.size() > most;
+    if (hasMore)
+        lines.resize(most);
+    for (Line& line : lines)
+        if (line.Width * result.FontSize > frame.Size.x + 0.01f || (hasMore && &line == &lines.back()))
+            Shorten(line);
+}
+
+void TypeSetter::Shorten(Line& line)
+{
+    result.IsCut = true;
+    const Face& face = faces.front();
+    hb_codepoint_t dot = 0;
+    hb_font_get_nominal_glyph(face.Type->Shaper, '.', &dot);
+    const float advance = float(hb_font_get_glyph_h_advance(face.Type->Shaper, dot)) / face.Type->UnitsPerEm * face.Scale;
+    const float limit = frame.Size.x / result.FontSize - 3 * advance;
+    while (line.End > line.First && (line.Width > limit || cells[line.End - 1].IsSpace))
+        line.Width -= cells[--line.End].Advance;
+
+    // The line goes on behind all others, where there is room for the dots.
+    const size_t first = cells.size();
+    for (size_t i = line.First; i < line.End; ++i)
+        cells.push_back(cells[i]);
+    const int part = cells.size() > first ? cells.back().Part : 0;
+    for (int i = 0; i < 3; ++i)
+        cells.push_back({face.Style, dot, advance, {}, face.Scale, part, std::string::npos});
+    line = {first, cells.size(), line.Width + 3 * advance};
+}
+
+void TypeSetter::Place()
+{
+    const float rest = float(lines.size() - 1) * lineHeight * result.FontSize; // from the first base line to the last
+    const float height = frame.Size.y, up = above * result.FontSize, down = below * result.FontSize;
+    float baseline = height - up;
+    if (frame.Anchor == TextAnchor::Bottom)
+        baseline = down + rest;
+    else if (frame.Anchor == TextAnchor::Middle)
+        baseline = (height + rest - result.CapHeight * result.FontSize) / 2;
+    // Capitals stand in the middle, but tails must not hang out where there is room above.
+    if (frame.Anchor == TextAnchor::Middle && rest + up + down <= height)
+        baseline = std::clamp(baseline, rest + down, height - up);
+
+    for (const Line& line : lines) {
+        PlaceLine(line, baseline);
+        baseline -= lineHeight * result.FontSize;
+        result.Size.x = std::max(result.Size.x, line.Width * result.FontSize);
+    }
+    result.Size.y = rest + up + down;
+}
+
+void TypeSetter::PlaceLine(const Line& line, float baseline)
+{
+    const float free = frame.Size.x - line.Width * result.FontSize;
+    float pen = frame.Align == TextAlign::Left ? 0 : frame.Align == TextAlign::Right ? free : free / 2;
+    float rise = 0;
+    if (Has(TextStyle::Superscript))
+        rise = SuperscriptRise * result.FontSize;
+    else if (Has(TextStyle::Subscript))
+        rise = SubscriptRise * result.FontSize;
+    for (size_t i = line.First; i < line.End; ++i) {
+        const Cell& cell = cells[i];
+        const float width = cell.Advance * result.FontSize;
+        const Vec2 at{pen, baseline + rise};
+        if (result.Carets.empty() || result.Carets.back().Byte != cell.Byte)
+            result.Carets.push_back({cell.Byte, pen});
+        AddBars(cell, at, width);
+        if (!cell.IsSpace)
+            result.Glyphs.push_back({cell.Style, cell.Glyph, at + cell.Offset * result.FontSize, cell.Scale * result.FontSize, cell.Part});
+        pen += width;
+    }
+    result.Carets.push_back({line.End < cells.size() ? cells[line.End].Byte : std::string::npos, pen});
+}
+
+void TypeSetter::AddBars(const Cell& cell, Vec2 pen, float width)
+{
+    const TextFormat& format = result.Parts[size_t(cell.Part)].Format;
+    const float size = cell.Scale * result.FontSize;
+    const auto add = [&](float height, float thickness, std::optional<Color> fill) {
+        const Rect area{pen.x, pen.y + height * size, width, thickness * size};
+        const bool goesOn = !result.Bars.empty() && result.Bars.back().Area.y == area.y && std::abs(result.Bars.back().Area.Max().x - pen.x) < 0.01f
+            && result.Bars.back().Area.h == area.h && result.Bars.back().HasFill == fill.has_value();
+        if (goesOn)
+            result.Bars.back().Area.w += width;
+        else
+            result.Bars.push_back({area, fill.value_or(Color::White()), fill.has_value()});
+    };
+    if (Has(TextStyle::Highlight))
+        add(-below, above + below, HighlightColor);
+    if (Has(TextStyle::Underline))
+        add(UnderlineHeight, BarThickness, format.Fill);
+    if (format.IsStruck || Has(TextStyle::Strikethrough))
+        add(StrikeHeight, BarThickness, format.IsStruck ? format.StrikeColor : format.Fill);
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "UI/Label.h"
+#include "UI/RichText.h"
+
+// What decides where the glyphs of a text go, beside the text itself.
+struct TextFrame {
+    Vec2 Size; // of the rectangle to fill, in layout units
+    float FontSize = 8;
+    float MinSize = 5;
+    float LineSpacing = 1;
+    int Style = 0;
+    int Font = 0; // its number
+    int Language = 0;
+    TextAlign Align = TextAlign::Center;
+    TextAnchor Anchor = TextAnchor::Middle;
+    bool Wraps = true;
+    bool Shrinks = true;
+    bool HasTags = true;
+
+    bool operator==(const TextFrame&) const = default;
+};
+
+// A text set into a rectangle: shaped, wrapped, shrunk until it fits. Lengths are layout units from its lower left corner.
+struct TextLayout {
+    struct Glyph {
+        int Style; // see GlyphAtlas
+        unsigned Number;
+        Vec2 Pen;
+        float Size;
+        int Part; // of the rich text
+    };
+    struct Bar { // underline, strike-through, highlight
+        Rect Area;
+        Color Fill;
+        bool HasFill; // otherwise the label's
+    };
+    struct Caret {
+        size_t Byte; // of the text
+        float X;
+    };
+
+    static TextLayout Of(const std::string& text, const Font& font, const TextFrame& frame);
+
+    static void SetLanguage(std::string_view language);
+    static int Language(); // counts the changes
+
+    std::vector<Glyph> Glyphs;
+    std::vector<Bar> Bars;
+    std::vector<Caret> Carets; // before each character, and one after the last
+    std::vector<RichText::Part> Parts;
+    Vec2 Size;
+    float FontSize = 0; // after shrinking
+    float CapHeight = 0;
+    bool IsCut = false; // did not fit even at the smallest size
+};

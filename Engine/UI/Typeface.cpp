@@ -1,0 +1,64 @@
+#include "UI/Typeface.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include <hb-ot.h>
+#include <hb.h>
+
+static FT_Library Library()
+{
+    static FT_Library library = [] {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made))
+            throw GameError("The font library does not start");
+        return made;
+    }();
+    return library;
+}
+
+static float Metric(hb_font_t* font, hb_ot_metrics_tag_t tag, float fallback)
+{
+    hb_position_t value = 0;
+    return hb_ot_metrics_get_position(font, tag, &value) && value ? std::abs(float(value)) : fallback;
+}
+
+static std::unique_ptr<Typeface> Load(const std::string& file, int number)
+{
+    hb_blob_t* bytes = hb_blob_create_from_file_or_fail(file.c_str());
+    if (!bytes)
+        return nullptr;
+    unsigned size = 0;
+    const char* data = hb_blob_get_data(bytes, &size);
+    auto face = std::make_unique<Typeface>();
+    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(data), size, number, &face->Outlines)) {
+        hb_blob_destroy(bytes);
+        return nullptr;
+    }
+    hb_face_t* tables = hb_face_create(bytes, unsigned(number));
+    face->Shaper = hb_font_create(tables);
+    const auto units = int(hb_face_get_upem(tables));
+    hb_font_set_scale(face->Shaper, units, units);
+    const float em = face->UnitsPerEm = float(units);
+    face->Ascent = Metric(face->Shaper, HB_OT_METRICS_TAG_HORIZONTAL_ASCENDER, 0.9f * em) / em;
+    face->Descent = Metric(face->Shaper, HB_OT_METRICS_TAG_HORIZONTAL_DESCENDER, 0.25f * em) / em;
+    face->CapHeight = Metric(face->Shaper, HB_OT_METRICS_TAG_CAP_HEIGHT, 0.7f * em) / em;
+    return face;
+}
+
+Typeface* Typeface::Open(const std::string& file, int number)
+{
+    static auto& opened = *new std::map<std::pair<std::string, int>, std::unique_ptr<Typeface>>; // never closed
+    const auto [found, isNew] = opened.try_emplace({file, number});
+    if (isNew) {
+        found->second = Load(file, number);
+        if (!found->second)
+            Log::Error(fmt::format("The font file \"{}\" is missing or damaged", file));
+    }
+    return found->second.get();
+}
+
+bool Typeface::Has(char32_t character) const
+{
+    hb_codepoint_t glyph = 0;
+    return hb_font_get_nominal_glyph(Shaper, character, &glyph);
+}

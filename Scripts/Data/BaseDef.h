@@ -1,0 +1,26 @@
+#pragma once
+#include "Frame/ZintObject.h"
+
+class Sprite;
+
+// Base of every content record that has a name or a picture. Texts are looked up when they are first asked for, and again
+// after a change of language.
+struct BaseDef : ZintObject {
+    int Id = 0; // an enumeration value, a sparse number or a position: each table says which
+
+    const std::string& GetName();
+    const std::string& GetDesc();
+    Ref<Sprite> GetIcon(); // the default icon when there is none
+
+    virtual Ref<Sprite> GetUncachedIcon();
+    virtual std::string GetUncachedDesc();
+    virtual std::string GetUncachedName();
+    virtual void OnLOCChanged();
+    virtual std::string ToString() const;
+
+    static Ref<Sprite> FindIcon(std::string_view name); // in the atlas of the screens; the default icon when it lacks it
+
+    std::string CachedDesc;
+    std::string CachedName;
+    Ref<Sprite> CachedIcon;
+};

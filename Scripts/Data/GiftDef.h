@@ -1,0 +1,13 @@
+#pragma once
+#include "Data/Enums.h"
+#include "Frame/ZintObject.h"
+
+// One thing that the developers give to a single player.
+struct GiftDef : ZintObject {
+    eGiftType Type = eGiftType::Gold;
+    eGiftOperation Operation = eGiftOperation::Add;
+    int ValueInt = 0;
+    std::string ValueString; // of titles and messages
+
+    std::string ToString() const { return EnumName(Type); }
+};

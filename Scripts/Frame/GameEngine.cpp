@@ -1,0 +1,87 @@
+#include "Frame/GameEngine.h"
+#include "Frame/EntryPoints.h"
+#include "Frame/FileLog.h"
+#include "Frame/GamePlatform_Google.h"
+#include "Frame/Scheduling.h"
+#include "Frame/ZintBuildSettings.h"
+#include "Frame/ZintResources.h"
+#include "Scene/Loop.h"
+
+void GameEngine::OnEnable()
+{
+    Initialize();
+    GameCode::PFN_Initialize(Platform);
+}
+
+static Ref<ZintBuildSettings> LoadBuildSettings()
+{
+    const Ref<Bundle> bundle = Bundle::Load(ZintResources::GetBundlePath("shared"));
+    if (const auto settings = Cast<ZintBuildSettings>(bundle ? bundle->LoadAsset("ZintBuildSettings") : nullptr))
+        return settings;
+    const Ref<ZintBuildSettings> settings = New<ZintBuildSettings>();
+    settings->LoadValues();
+    return settings;
+}
+
+void GameEngine::Initialize()
+{
+    Instance = this;
+    if (!BuildSettings)
+        BuildSettings = LoadBuildSettings();
+    IsInitialized = true;
+    Platform = New<GamePlatform_Google>();
+    FileLog::Register();
+}
+
+void GameEngine::Tick()
+{
+    GameCode::PFN_Update();
+}
+
+void GameEngine::OnPause(bool isPaused)
+{
+    GameCode::PFN_OnApplicationPause(isPaused);
+}
+
+void GameEngine::OnQuit()
+{
+    GameCode::PFN_OnApplicationQuit();
+}
+
+RoutineHandle GameEngine::Run(Routine routine)
+{
+    return Instance->Component::Run(std::move(routine));
+}
+
+void GameEngine::Stop(RoutineHandle handle)
+{
+    Routines::Stop(handle);
+}
+
+void GameEngine::RunDelayed(float delay, std::function<void()> code)
+{
+    GameCode::RunDelayed(delay, std::move(code));
+}
+
+void GameEngine::SetInterruptedByExternalApp(bool value)
+{
+    isInterruptedByExternalApp = value;
+    echo(fmt::format("[Log] Is Interrupted={}", value ? "True" : "False"));
+}
+
+bool GameEngine::SendGameMessage(const GameMessage& message)
+{
+    return GameCode::PFN_SendMessage(message);
+}
+
+void GameEngine::Restart()
+{
+    // It is asked for from deep inside of what it destroys: by a button, by a routine.
+    Loop::Restart([] {
+        Guarded([] { SendGameMessage({.Type = eGameMessage::OnRestart}); });
+        ++ResetartCount;
+        Instance = nullptr;
+        Game = nullptr;
+        Platform = nullptr;
+    });
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "Frame/GameMessage.h"
+#include "Frame/ZintScript.h"
+
+class GameInst;
+class IPlatform;
+class ZintBuildSettings;
+
+// The one component that the engine calls. It hosts the game's routines and hands everything on to the entry points.
+class GameEngine : public ZintScript {
+public:
+    inline static Ref<GameEngine> Instance; // nothing after a restart, until the new start
+    inline static Ref<GameInst> Game;       // for developer tools
+    inline static Ref<IPlatform> Platform;
+    inline static int ResetartCount = 0;    // of this process
+
+    bool IsInitialized = false;
+    Ref<ZintBuildSettings> BuildSettings;
+
+    static RoutineHandle Run(Routine routine);
+    static void Stop(RoutineHandle handle);
+    static void RunDelayed(float delay, std::function<void()> code); // in real seconds
+
+    // Up while another program or an advertisement covers the game: a pause then saves nothing.
+    bool IsInterruptedByExternalApp() const { return isInterruptedByExternalApp; }
+    void SetInterruptedByExternalApp(bool value);
+
+    static bool SendGameMessage(const GameMessage& message);
+
+    // Starts the whole game anew, between this frame and the next. Until then nothing ticks, runs or saves any more.
+    static void Restart();
+
+protected:
+    void OnEnable() override;
+    void Tick() override;
+    void OnPause(bool isPaused) override;
+    void OnQuit() override;
+
+private:
+    void Initialize();
+
+    NOT_COPIED bool isInterruptedByExternalApp = false;
+};

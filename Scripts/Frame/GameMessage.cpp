@@ -1,0 +1,7 @@
+#include "Frame/GameMessage.h"
+#include "Types/TypeDesc.h"
+
+std::string GameMessage::ToString() const
+{
+    return EnumName(Type);
+}

@@ -1,0 +1,199 @@
+#include "Frame/Scheduling.h"
+#include "Frame/GameEngine.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Phone/System.h"
+#include "Scene/Transform.h"
+
+namespace GameCode {
+
+constexpr float InterruptTestInterval = 0.01f;
+constexpr float PauseAfterInterrupt = 0.5f;
+
+RoutineHandle Run(Routine routine)
+{
+    return GameEngine::Run(std::move(routine));
+}
+
+void Stop(RoutineHandle handle)
+{
+    GameEngine::Stop(handle);
+}
+
+static Routine Delayed(float delay, Action code)
+{
+    co_await WaitReal(delay);
+    code();
+}
+
+void RunDelayed(float delay, Action code)
+{
+    Run(Delayed(delay, std::move(code)));
+}
+
+static Routine InNextFrame(Action function)
+{
+    co_await NextFrame();
+    function();
+}
+
+void RunNextFrame(Action function)
+{
+    Run(InNextFrame(std::move(function)));
+}
+
+static Routine When(Predicate condition, Action code)
+{
+    while (!condition())
+        co_await NextFrame();
+    code();
+}
+
+void RunWhen(Predicate condition, Action code)
+{
+    Run(When(std::move(condition), std::move(code)));
+}
+
+static Routine While(Predicate condition, Action code)
+{
+    while (condition()) {
+        code();
+        co_await NextFrame();
+    }
+}
+
+void RunWhile(Predicate condition, Action code)
+{
+    Run(While(std::move(condition), std::move(code)));
+}
+
+static Routine MultipleTimes(int count, float delay, Action code)
+{
+    for (int i = 0; i < count; ++i) {
+        co_await Wait(delay);
+        code();
+    }
+}
+
+void RunMultipleTimes(int count, float delay, Action code)
+{
+    Run(MultipleTimes(count, delay, std::move(code)));
+}
+
+static Routine SlowMotionCR(float value, float delay, float duration, Action onFinished)
+{
+    if (delay > 0)
+        co_await WaitReal(delay);
+    Game->SetGlobalTimeScale(value);
+    co_await WaitReal(duration);
+    Game->SetGlobalTimeScale(1);
+    if (onFinished)
+        onFinished();
+}
+
+void SlowMotion(float value, float delay, float duration, Action onFinished)
+{
+    Run(SlowMotionCR(value, delay, duration, std::move(onFinished)));
+}
+
+// The share of a duration that this frame adds. No duration is over at once, also while time stands still.
+static float Step(float duration, bool ignoreTS)
+{
+    return duration > 0 ? Game->GetDt(ignoreTS) / duration : 1;
+}
+
+template <class T>
+static Routine LerpValue(std::function<void(T)> setValue, T from, T to, float duration, bool ignoreTS, AnimationCurve curve,
+    Action onFinished)
+{
+    float t = 0;
+    do {
+        setValue(from + (to - from) * std::clamp(curve.Evaluate(t), 0.f, 1.f));
+        t += Step(duration, ignoreTS);
+        co_await NextFrame();
+    } while (t < 1);
+    setValue(to);
+    if (onFinished)
+        onFinished();
+}
+
+Routine LerpIt(std::function<void(float)> setValue, float from, float to, float duration, bool ignoreTS, AnimationCurve curve,
+    Action onFinished)
+{
+    return LerpValue(std::move(setValue), from, to, duration, ignoreTS, std::move(curve), std::move(onFinished));
+}
+
+Routine LerpIt(std::function<void(Color)> setValue, Color from, Color to, float duration, bool ignoreTimescale,
+    AnimationCurve curve, Action onFinished)
+{
+    return LerpValue(std::move(setValue), from, to, duration, ignoreTimescale, std::move(curve), std::move(onFinished));
+}
+
+Routine MoveItWorldBezier(Ref<Transform> it, Vec3 start, std::function<Vec3()> getEnd, Vec3 control, float duration, bool ignoreTS,
+    Action onFinished)
+{
+    for (float t = 0; it && t < 1;) {
+        t += Step(duration, ignoreTS);
+        const float u = std::clamp(t, 0.f, 1.f);
+        const Vec3 end = getEnd();
+        it->SetPosition(Lerp(Lerp(start, control, u), Lerp(control, end, u), u));
+        co_await NextFrame();
+    }
+    if (it)
+        it->SetPosition(getEnd());
+    if (onFinished)
+        onFinished();
+}
+
+bool CheckTime(float& lastTime, float interval)
+{
+    const float now = Game->FrameTimeUnscaled;
+    if (!(now - lastTime > interval))
+        return false;
+    lastTime = now;
+    return true;
+}
+
+bool CheckTime2(float& lastTime, float interval)
+{
+    if (lastTime == -1)
+        lastTime = Game->FrameTimeUnscaled;
+    return CheckTime(lastTime, interval);
+}
+
+void OpenLink(const std::string& link, bool interrupt)
+{
+    if (interrupt)
+        RunInterrupt([link] { System::OpenLink(link); });
+    else
+        System::OpenLink(link);
+}
+
+static Routine Interrupt(Action interruptCode)
+{
+    GameEngine::Instance->SetInterruptedByExternalApp(true);
+    Guarded(interruptCode); // whatever becomes of it: a mark that stays up would keep pauses from saving
+    co_await NextFrame();
+    GameEngine::Instance->SetInterruptedByExternalApp(false);
+}
+
+void RunInterrupt(Action interruptCode)
+{
+    Run(Interrupt(std::move(interruptCode)));
+}
+
+static bool IsInterrupted()
+{
+    return GameEngine::Instance->IsInterruptedByExternalApp();
+}
+
+Routine WaitForInterruptEnd()
+{
+    if (!IsInterrupted())
+        co_return;
+    while (IsInterrupted())
+        co_await Wait(InterruptTestInterval);
+    co_await Wait(PauseAfterInterrupt);
+}
+
+}

@@ -1,0 +1,98 @@
+#pragma once
+#include "Assets/Bundle.h"
+#include "Frame/ZintObject.h"
+#include "Render/Texture.h"
+#include "Scene/Scene.h"
+
+#include <functional>
+#include <map>
+
+// The bundles of authored assets. Each is a file of the same name.
+enum class AB : int { enemies, levels, shared, effects, player, ui, abilities, loc, audio, materials, fonts, pets, Count };
+
+enum class eAssetState : int { Unloaded, Loading, Loaded };
+
+namespace GameCode {
+
+// One asset that was asked for. Nothing in RawValue: the bundle has none of that name.
+class ZintAsset : public ZintObject {
+public:
+    eAssetState State = eAssetState::Unloaded;
+    int RefCount = 0;
+    Ref<Object> RawValue;
+    std::optional<List<Ref<Object>>> SubAssets; // only when first asked for together with them
+
+    bool IsUnloaded() const { return State == eAssetState::Unloaded; }
+    bool IsLoading() const { return State == eAssetState::Loading; }
+    bool IsLoaded() const { return State == eAssetState::Loaded; }
+    std::string ToString() const;
+};
+
+}
+
+class ZintBundle : public GameCode::ZintAsset {
+public:
+    std::map<std::string, Ref<GameCode::ZintAsset>, std::less<>> Assets; // by name alone, whatever their kind
+    std::string Name;
+
+    Ref<Bundle> Value() const { return Cast<Bundle>(RawValue); }
+};
+
+// Loads authored assets by name, inside the call, and remembers them for as long as their bundle stays loaded.
+// The extension only tells the reader what kind of asset is meant.
+class ZintResources : public ZintObject {
+public:
+    void Initialize();
+    static std::string GetBundlePath(std::string_view bundleName);
+    Ref<ZintBundle> GetBundle(AB bundle); // loaded when it was not
+    static bool IsBundleValid(const Ref<ZintBundle>& bundle);
+
+    Ref<GameCode::ZintAsset> GetAsset(AB bundle, std::string_view assetName);
+    template <class T> Ref<T> GetAsset(AB bundle, std::string_view assetName, std::string_view extension = {})
+    {
+        const Ref<GameCode::ZintAsset> asset = GetAsset(bundle, assetName);
+        return asset ? Cast<T>(asset->RawValue) : nullptr;
+    }
+
+    // The parts of an asset, in order. An asset first loaded without its parts never gets them.
+    Ref<GameCode::ZintAsset> GetAssetWithSubAssets(AB bundle, std::string_view assetName);
+    template <class T>
+    Ref<GameCode::ZintAsset> GetSubAssets(AB bundle, std::string_view assetName, std::string_view extension, List<Ref<T>>& output)
+    {
+        const Ref<GameCode::ZintAsset> asset = GetAssetWithSubAssets(bundle, assetName);
+        if (asset && asset->SubAssets)
+            for (const Ref<Object>& part : *asset->SubAssets)
+                if (const Ref<T> match = Cast<T>(part))
+                    output.push_back(match);
+        return asset;
+    }
+
+    Ref<SceneObject> GetPrefab(AB bundle, std::string_view prefabName) { return GetAsset<SceneObject>(bundle, prefabName, ".prefab"); }
+    Ref<Sprite> GetSprite(AB bundle, std::string_view spriteName) { return GetAsset<Sprite>(bundle, spriteName, ".png"); }
+
+    void UnloadBundle(AB bundle); // with everything loaded from it
+    void UnloadAllBundles();
+    void Tick(float dt) { }       // everything is loaded inside the call that asks for it
+    void UnloadUnused() { }       // a bundle's assets stay until it is unloaded
+
+private:
+    Ref<GameCode::ZintAsset> Load(AB bundle, std::string_view assetName, bool withSubAssets);
+
+    EnumArray<AB, Ref<ZintBundle>> bundles;
+};
+
+namespace GameCode {
+
+// A copy at the same place relative to its new parent; nothing: at the top of the scene.
+template <class T> Ref<T> Instantiate(const Ref<T>& source, const Ref<Transform>& parent = nullptr)
+{
+    return Scene::Copy(*source, parent.Get());
+}
+
+// Nothing when there is no such template.
+Ref<SceneObject> SpawnPrefab(AB bundle, std::string_view prefabName, Vec3 position, const Ref<Transform>& parent = nullptr);
+
+// At the end of the frame, or after a delay of game time. A transform stands for its object. Nothing is no error.
+void DestroyIt(const Ref<Object>& it, float delay = 0);
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "Scene/Component.h"
+#include "Scene/Transform.h"
+
+// Base of the game's scene components.
+class ZintScript : public Component {
+public:
+    Transform& transform() const { return GetTransform(); }
+
+    // Like those of GameCode, but for two: "[Error]" lines are not kept in the log file, and the guards do log.
+    static void fatal(std::string_view message);
+    static void Assert(bool expression, std::string_view message);
+    static bool SanityCheck(bool expression, std::string_view message);
+    template <class T> static bool SanityNull(const Ref<T>& value, std::string_view message)
+    {
+        return SanityCheck(bool(value), message);
+    }
+    static void echo(std::string_view message);
+    static void log(std::string_view message);
+    static void NotSupported(std::string_view message);
+    static void NotImplemented(std::string_view feature);
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "Frame/ZintObject.h"
+
+struct QuestDef;
+struct SavedQuest;
+
+// Draws, counts and rewards the quests.
+class GameQuests : public ZintObject {
+public:
+    void AssignRewardValue(SavedQuest& quest, const Ref<QuestDef>& data);
+};

@@ -1,0 +1,389 @@
+#include "Combat/PlayerInst.h"
+#include "Data/AbilityDef.h"
+#include "Data/AchDef.h"
+#include "Data/GameData.h"
+#include "Data/GameParams.h"
+#include "Data/GameXPData.h"
+#include "Data/GearDef.h"
+#include "Data/QuestDef.h"
+#include "Data/SlotItemDef.h"
+#include "Data/SpecialEventDef.h"
+#include "Data/WaveRewardDef.h"
+#include "Frame/Diagnostics.h"
+#include "Game/GameInst.h"
+#include "Game/GameQuests.h"
+#include "Game/eRewardSource.h"
+#include "Save/SavedData.h"
+#include "Util/ZintMath.h"
+
+constexpr int WornGears = int(eGearType::Count);
+
+static void MigrateOldVersions(SavedData& data)
+{
+    const List<eLevel>& levels = GameCode::Datas->GetLevelList(eSpecialEvent::None);
+    const int current = levels.IndexOf(data.Level->Current);
+    for (int i = 0; i < levels.Count(); ++i) {
+        SavedNode& node = data.Level->GetNode(levels[i]);
+        if (!node.IsLocked() && i < current)
+            node.ThumbsUpFlag = true;
+    }
+
+    SavedProgressXP& progress = *data.ProgressXP;
+    progress.PlayerLevel = data.PlayerLevel;
+    progress.PlayerXP = data.PlayerXP;
+    progress.PlayerXPNormalizedP = data.PlayerXPNormalizedP;
+    progress.BeltLevel = data.BeltLevel;
+    progress.BeltXP = data.BeltXP;
+    progress.BeltXPNormalizedP = data.BeltXPNormalizedP;
+}
+
+// Numbers from the file that tables are indexed with, and counts
+
+template <class E> static bool IsKnown(E value)
+{
+    return int(value) >= 0 && value < E::Count;
+}
+
+template <class E> static void KeepKnown(E& value)
+{
+    if (!IsKnown(value))
+        value = E{};
+}
+
+template <class E> static void KeepKnown(List<E>& values)
+{
+    std::erase_if(values, [](E value) { return !IsKnown(value) || value == E::None; });
+}
+
+static void KeepPositive(int& count)
+{
+    count = std::max(count, 0);
+}
+
+static void RepairLevel(SavedLevel& level)
+{
+    KeepKnown(level.Current);
+    KeepKnown(level.Next);
+    std::erase_if(level.Nodes, [](const Ref<SavedNode>& node) { return !IsKnown(node->Level); });
+    if (level.WaveIndex < 0 || level.WaveIndex >= level.Waves.Count())
+        level.WaveIndex = 0;
+    for (int* count : {&level.WavesCleared, &level.FrenzyTries, &level.SpawnKills, &level.SessionEnemyKills,
+             &level.SessionWaveKills, &level.SessionHitStreak})
+        KeepPositive(*count);
+}
+
+static void RepairNumbers(SavedData& data)
+{
+    RepairLevel(*data.Level);
+    RepairLevel(*data.SpecialEvent->Level);
+    KeepKnown(data.SpecialEvent->Type);
+    KeepKnown(data.EquippedPet);
+    KeepKnown(data.DirtyPets);
+    KeepKnown(data.PickupUses);
+    KeepKnown(data.Beastiary);
+    std::erase_if(data.MasteryUpgrades, [](const Ref<SavedMasteryUpgrade>& upgrade) { return !IsKnown(upgrade->Attrib); });
+    std::erase_if(data.Chests, [](const Ref<SavedChest>& chest) { return !IsKnown(chest->Type); });
+
+    std::ranges::for_each(data.PurchasedItems, KeepPositive);
+    for (const Ref<SavedMasteryUpgrade>& upgrade : data.MasteryUpgrades)
+        KeepPositive(upgrade->Count);
+    for (const Ref<SavedChest>& chest : data.Chests)
+        KeepPositive(chest->Count);
+    for (const Ref<SavedScroll>& scroll : data.Scrolls)
+        KeepPositive(scroll->Count);
+    for (const Ref<SavedPickup>& pickup : data.Pickups)
+        KeepPositive(pickup->Weight);
+    for (const Ref<SavedPet>& pet : data.Pets)
+        pet->Level = std::max(pet->Level, 1);
+    for (SavedProgressXP* progress : {data.ProgressXP.Get(), data.SpecialEvent->ProgressXP.Get()})
+        progress->PlayerLevel = std::max(progress->PlayerLevel, 1);
+}
+
+// Gear
+
+static Ref<SavedGear> NewStartingGear(int type)
+{
+    const Ref<SavedGear> gear = New<SavedGear>(GameParams::StartingGears[type]);
+    gear->IsEquipped = true;
+    return gear;
+}
+
+// Unknown pieces go. A worn one leaves its place empty, so that those behind it stay where they are.
+static void DropUnknownGears(List<Ref<SavedGear>>& gears)
+{
+    for (int i = gears.Count() - 1; i >= 0; --i) {
+        const Ref<SavedGear> gear = gears[i];
+        if (gear && gear->Level >= 1 && gear->Data())
+            continue;
+        if (i < WornGears)
+            gears[i] = nullptr;
+        else
+            gears.RemoveAt(i);
+    }
+}
+
+static void ReplaceGearsWithoutSheet(const List<Ref<SavedGear>>& gears, const PlayerInst& player)
+{
+    for (const Ref<SavedGear>& gear : gears) {
+        const Ref<GearDef> data = gear ? gear->Data() : nullptr;
+        if (!data || player.HasSheetForGear(data->Subtype))
+            continue;
+        GameCode::fatal("Got no sprite sheet for gear subtype in data. Falling back to starting gear. Suspect: " + EnumName(data->Subtype));
+        gear->SetId(GameParams::StartingGears[size_t(data->Type)]);
+    }
+}
+
+static void RepairGears(SavedData& data, GameInst& game)
+{
+    List<Ref<SavedGear>>& gears = data.GetGears();
+    if (gears.Count() < WornGears) {
+        gears.clear();
+        for (int type = 0; type < WornGears; ++type)
+            data.AddGear(NewStartingGear(type), gears);
+        for (const Ref<SavedGear>& gear : gears)
+            game.GenerateGearPerks(*gear);
+    }
+    for (int type = 0; type < WornGears; ++type)
+        if (gears[type])
+            gears[type]->IsEquipped = true;
+
+    DropUnknownGears(gears);
+    ReplaceGearsWithoutSheet(gears, *game.Player);
+    for (int type = 0; type < WornGears; ++type)
+        if (!gears[type] || gears[type]->Data()->Type != eGearType(type))
+            gears[type] = NewStartingGear(type);
+    for (const Ref<SavedGear>& gear : gears)
+        std::erase_if(gear->Perks, [](const Ref<SavedPerk>& perk) { return !perk->Data(); });
+}
+
+// Daily rewards: at most one runs, at most one waits, and there is always one of either.
+static void RepairDailyRewards(const List<Ref<SavedDR>>& rewards)
+{
+    bool isTicking = false, isPending = false;
+    for (const Ref<SavedDR>& reward : rewards) {
+        if (reward->State != eDRState::Ticking)
+            continue;
+        if (std::exchange(isTicking, true)) {
+            reward->State = eDRState::Idle;
+            GameCode::fatal("More than one DR is ticking. Disabling");
+        }
+    }
+    for (int i = rewards.Count() - 1; i >= 0; --i) {
+        if (rewards[i]->State != eDRState::Pending)
+            continue;
+        if (std::exchange(isPending, true)) {
+            rewards[i]->State = eDRState::Collected;
+            GameCode::fatal("More than one DR is pending. Disabling");
+        }
+    }
+    if (!isTicking && !isPending)
+        rewards[0]->State = eDRState::Pending;
+}
+
+bool GameInst::IsInvalidSavedActionSlot(eActionItem item)
+{
+    if (!IsKnown(item))
+        return true;
+    const Ref<SlotItemDef> data = SlotItemDef::Get(item);
+    return !data || !data->IsSaved();
+}
+
+static void RepairProgress(SavedProgressXP& progress)
+{
+    const GameXPData& belts = *GameCode::Datas->BeltLevels;
+    if (progress.BeltLevel > belts.GetMaxLevel())
+        GameCode::fatal("Belt level is above max. Should never happen");
+    progress.BeltLevel = belts.GetLevelFromXP(progress.BeltXP);
+
+    const GameXPData& levels = *GameCode::Datas->PlayerLevels;
+    if (progress.PlayerLevel > levels.GetMaxLevel()) {
+        progress.PlayerLevel = levels.GetMaxLevel();
+        GameCode::fatal("Player level is above max. Should never happen");
+    }
+    if (const Ref<XPDef> next = levels.GetDef(progress.PlayerLevel + 1); next && progress.PlayerXP > next->ReqXPTotal) {
+        GameCode::fatal("Player had more xp than their next level. Should never happen");
+        progress.PlayerXP = next->ReqXPTotal - 1;
+    }
+    if (const Ref<XPDef> current = levels.GetDef(progress.PlayerLevel); current && progress.PlayerXP < current->ReqXPTotal) {
+        GameCode::fatal("Player had less xp than their current level. Should never happen");
+        progress.PlayerXP = current->ReqXPTotal;
+    }
+}
+
+static void RepairPets(SavedData& data)
+{
+    if (data.EquippedPet != ePet::None && !data.IsPetUnlocked(data.EquippedPet))
+        data.UnlockPet(data.EquippedPet);
+    for (const Ref<SavedPet>& pet : data.Pets) {
+        if (pet->Level <= SavedPet::MaxLevel)
+            continue;
+        pet->Level = SavedPet::MaxLevel;
+        GameCode::fatal("Pet level is above max. Should never happen");
+    }
+}
+
+static void RepairAbilities(SavedData& data, GameInst& game)
+{
+    std::erase_if(data.DirtyAbilities, [&](eAbility ability) { return game.IsAbilityLocked(ability); });
+    for (const Ref<SavedAbilitySlot>& slot : data.GetAbilities()) {
+        if (!slot->IsEquipped())
+            continue;
+        slot->Data = GameCode::Datas->Abilities->GetById(slot->Id);
+        if (!game.IsAbilityLocked(slot->Data, data))
+            continue;
+        slot->Id = 0;
+        slot->Data = nullptr;
+        slot->Timer->Stop();
+    }
+}
+
+static void RepairWaveRewards(SavedData& data, GameInst& game)
+{
+    GameWRData& table = *GameCode::Datas->WRData;
+    std::erase_if(data.WaveRewards, [&](const Ref<SavedWR>& reward) { return !table.IsValidReward(reward->Id); });
+
+    const int highestWave = data.GetHighestWaveCleared();
+    if (highestWave >= 1) {
+        for (const Ref<WaveRewardDef>& row : table.Items) {
+            Ref<SavedWR> reward = data.GetWR(row->Id);
+            if (reward && reward->IsCollected() && reward->CollectVersion != row->GetVersion()) {
+                // Not the reward that was collected: this one can be collected, too.
+                reward->CollectVersion = row->GetVersion();
+                reward->State = eWRState::ReadyToCollect;
+                continue;
+            }
+            if (!reward) {
+                reward = New<SavedWR>();
+                reward->Id = row->Id;
+                data.WaveRewards.push_back(reward);
+            }
+            game.CheckWR(*reward, highestWave);
+        }
+    }
+    std::ranges::stable_sort(data.WaveRewards, WaveRewardComparer());
+}
+
+static void RepairState(SavedAch& ach)
+{
+    const uint64_t target = ach.Data()->TargetValue;
+    const bool isBegun = ach.IsTicking() || (ach.State == eAchState::Inactive && ach.CurrentValue != 0);
+    if (isBegun)
+        ach.State = ach.CurrentValue >= target ? eAchState::Complete : eAchState::Ticking;
+}
+
+// Each type is a chain: one after the other is current.
+static void ChooseCurrent(const List<Ref<SavedAch>>& chain)
+{
+    if (chain.empty())
+        return;
+    if (chain[0]->State == eAchState::Inactive)
+        chain[0]->State = eAchState::Ticking;
+
+    auto current = std::ranges::find_if(chain, [](const Ref<SavedAch>& ach) { return ach->IsComplete() || ach->IsTicking(); });
+    if (current == chain.end()) {
+        const auto collected = std::find_if(chain.rbegin(), chain.rend(), [](const Ref<SavedAch>& ach) { return ach->IsCollected(); });
+        if (collected == chain.rend())
+            return;
+        current = std::prev(collected.base());
+    }
+    (*current)->IsCurrent = true;
+    if (const auto next = std::next(current); (*current)->IsCollected() && next != chain.end())
+        (*next)->State = eAchState::Ticking;
+}
+
+static void RepairAchievements(SavedData& data)
+{
+    GameAchData& table = *GameCode::Datas->Ach;
+    std::erase_if(data.AchList, [&](const Ref<SavedAch>& ach) { return !table.IsValid(ach->Id); });
+    for (const Ref<AchDef>& row : table.Items) {
+        if (data.GetAch(row->Id))
+            continue;
+        data.AchList.push_back(New<SavedAch>());
+        data.AchList.back()->Id = row->Id;
+    }
+    for (const Ref<SavedAch>& ach : data.AchList)
+        RepairState(*ach);
+    for (int type = 0; type < int(eAchType::Count); ++type)
+        ChooseCurrent(data.GetAllAchOfType(eAchType(type)));
+}
+
+// The share of the level that the player has seen holds over the total.
+static void SetXPFromShare(SavedProgressXP& progress)
+{
+    const GameXPData& levels = *GameCode::Datas->PlayerLevels;
+    if (levels.IsMaxLevel(progress.PlayerLevel))
+        return;
+    const auto current = float(levels.GetDef(progress.PlayerLevel)->ReqXPTotal);
+    const auto next = float(levels.GetDef(progress.PlayerLevel + 1)->ReqXPTotal);
+    const float share = std::clamp(progress.PlayerXPNormalizedP, 0.f, 1.f);
+    progress.PlayerXP = ZintMath::Round((next - current) * share + current);
+}
+
+// Inside an event that is none: the player leaves it with all that it was worth.
+static void CloseEvent(SavedData& data, GameInst& game)
+{
+    uint64_t& tokens = data.Currencies[size_t(eCurrency::Tokens)];
+    data.Currencies[size_t(eCurrency::Gold)] += std::exchange(data.SpecialEvent->Gold, 0);
+    data.Currencies[size_t(eCurrency::MP)] += game.TokenToJadePointsConversion(tokens);
+    tokens = 0;
+    data.SpecialEvent->Reset();
+    data.IsInsideEvent = false;
+    game.EventTeleportFlag = eEventTeleport::TeleportOut;
+}
+
+static void RepairEvent(SavedData& data, GameInst& game)
+{
+    SavedSpecialEvent& event = *data.SpecialEvent;
+    if (event.Type == eSpecialEvent::None) {
+        if (data.IsInsideEvent)
+            CloseEvent(data, game);
+        return;
+    }
+    if (event.FlowState <= 0)
+        event.FlowState = data.IsInsideEvent ? 2 : 1;
+    if (SpecialEventDef::Get(event.Type))
+        game.ValidateQuestList(event.Quests);
+}
+
+void GameInst::PostProcessSaveData(SavedData& data)
+{
+    RepairNumbers(data);
+    if (data.Version == 1 || data.Version == 2)
+        MigrateOldVersions(data);
+    data.Version = SavedData::CURRENT_VERSION;
+
+    RepairGears(data, *this);
+    RepairDailyRewards(data.DailyRewards);
+    std::erase_if(data.ActionItems, IsInvalidSavedActionSlot);
+    RepairProgress(data.GetProgressXP());
+    RepairPets(data);
+    RepairAbilities(data, *this);
+    RepairWaveRewards(data, *this);
+    RepairAchievements(data);
+    CheckLevelUnlock(data);
+    SetXPFromShare(data.GetProgressXP());
+    RepairEvent(data, *this);
+    ValidateQuestList(data.Quests);
+}
+
+// A piece of gear was drawn when the quest was: it stays while it can still be given.
+static bool HasDrawnGear(const SavedQuest& quest, const QuestDef& data)
+{
+    const Ref<GearDef> gear = data.RewardType == eReward::Gears ? GearDef::Get(quest.RewardFinalValue) : nullptr;
+    return gear && !gear->IsDisabed && gear->Rarity == eRarity(data.RewardValue);
+}
+
+void GameInst::ValidateQuestList(List<Ref<SavedQuest>>& quests)
+{
+    std::erase_if(quests, [&](const Ref<SavedQuest>& quest) {
+        if (!quest)
+            return false; // a free slot
+        if (const Ref<QuestDef> data = quest->Data()) {
+            if (!HasDrawnGear(*quest, *data))
+                Quests->AssignRewardValue(*quest, data);
+            return false;
+        }
+        GameCode::fatal(fmt::format("EVENT QUEST DOESNT EXIST. SHOULD NOT DELETE DEFS. ID: {}", quest->Id));
+        return true;
+    });
+}

@@ -1,0 +1,263 @@
+#include "Data/Texts.h"
+#include "Frame/Diagnostics.h"
+#include "Frame/GameEngine.h"
+#include "Frame/Globals.h"
+#include "Frame/IPlatform.h"
+#include "Game/GameInst.h"
+#include "Phone/System.h"
+#include "Presentation/GameUI.h"
+#include "Save/MissingRecords.h"
+#include "Save/SavedData.h"
+#include "Save/ZintSerializer.h"
+#include "Core/Base64.h"
+
+constexpr int LegacyVersion = 1;  // the record alone
+constexpr int CurrentVersion = 2; // a header, then the record, all of it scrambled
+constexpr std::string_view Header = "_vqrv2h_";
+
+// A disguise, not a protection. Files of other machines depend on it.
+constexpr std::array<uint8_t, 15> Salt{0x5E, 0xA1, 0x37, 0xC8, 0x1D, 0x72, 0xE4, 0x0B, 0x96, 0x4F, 0xD3, 0x28, 0xBC, 0x61, 0x8A};
+
+static std::string_view AsText(std::span<const uint8_t> bytes)
+{
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+
+static std::string ErrorText()
+{
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        return error.what();
+    } catch (...) {
+        return "unknown error";
+    }
+}
+
+bool GameInst::IsInsideEvent() const
+{
+    return SaveData->IsInsideEvent;
+}
+
+// The form of the file
+
+void GameInst::WriteHeader(BinaryWriter& writer, int version)
+{
+    if (version == CurrentVersion)
+        writer.WriteBytes(Header);
+}
+
+void GameInst::BufferCook(std::span<uint8_t> buffer, int version)
+{
+    if (version != CurrentVersion)
+        return;
+    for (size_t i = 0; i < buffer.size(); ++i)
+        buffer[i] ^= Salt[i % Salt.size()];
+}
+
+int GameInst::GetBufferVersion(std::span<const uint8_t> buffer)
+{
+    if (buffer.size() <= Header.size())
+        return LegacyVersion;
+    std::array<uint8_t, Header.size()> start;
+    std::ranges::copy(buffer.first(Header.size()), start.begin());
+    BufferCook(start, CurrentVersion);
+    return AsText(start) == Header ? CurrentVersion : LegacyVersion;
+}
+
+void GameInst::EatHeader(Bytes& buffer, int version)
+{
+    if (version == CurrentVersion)
+        buffer.erase(buffer.begin(), buffer.begin() + Header.size());
+}
+
+void GameInst::EatHeader(BinaryReader& reader, int version)
+{
+    if (version == CurrentVersion)
+        reader.Skip(Header.size());
+}
+
+// Writing
+
+void GameInst::SaveGame(bool toCloud, bool waitsForDisk)
+{
+    SaveData->SuspendTime = GetTimeNoCheat();
+    SaveGame(SaveData, toCloud, waitsForDisk);
+}
+
+void GameInst::SaveGame(const Ref<SavedData>& data, bool toCloud, bool waitsForDisk)
+{
+    try {
+        BinaryWriter writer;
+        WriteHeader(writer, CurrentVersion);
+        ZintSerializer::Serialize(writer, data);
+        BufferCook(writer.Bytes, CurrentVersion);
+        if (toCloud)
+            GameCode::Platform->Cloud_Save(writer.Bytes);
+        const std::string path = GetSavePath(CurrentVersion);
+        if (!System::WriteWhole(path, AsText(writer.Bytes), waitsForDisk))
+            throw GameError("Could not write " + path);
+    } catch (...) {
+        GameCode::fatal("Error saving data: " + ErrorText());
+    }
+}
+
+void GameInst::EraseSave()
+{
+    SaveData = New<SavedData>();
+    SaveGame(true);
+    GameEngine::Restart();
+}
+
+// Reading
+
+std::string GameInst::GetSavePath(int version)
+{
+    const std::string folder = GameCode::Platform->GetSaveFolder();
+    return version == LegacyVersion ? folder + "/vqr.dat" : version == CurrentVersion ? folder + "/vqr_v2.dat" : folder;
+}
+
+std::string GameInst::GetLoadPath()
+{
+    const std::string path = GetSavePath(CurrentVersion);
+    return std::filesystem::exists(path) ? path : GetSavePath(LegacyVersion);
+}
+
+static GameInst::Bytes ReadFile(const std::string& path)
+{
+    std::string content;
+    if (!System::ReadWhole(path, content))
+        throw GameError("Could not read " + path);
+    return {content.begin(), content.end()};
+}
+
+// Whatever the bytes are: the result says whether they end well, and nothing is made of them that they do not hold.
+static ZS_Result ReadRecord(GameInst::Bytes& bytes, Ref<SavedData>& record)
+{
+    const int version = GameInst::GetBufferVersion(bytes);
+    GameInst::BufferCook(bytes, version);
+    BinaryReader reader(bytes);
+    GameInst::EatHeader(reader, version);
+    return ZintSerializer::Deserialize(reader, record);
+}
+
+// What cannot be read may be all that is left of somebody's progress: it gets another name, and no save overwrites it.
+static void SetAside(const std::string& path)
+{
+    std::string aside = path + ".unreadable";
+    for (int i = 2; std::filesystem::exists(aside); ++i)
+        aside = fmt::format("{}.unreadable{}", path, i);
+    std::filesystem::rename(path, aside);
+    GameCode::fatal("Kept what could not be read as " + aside);
+}
+
+static Ref<SavedData> ReadSave(const std::string& path)
+{
+    Ref<SavedData> record;
+    try {
+        if (!std::filesystem::exists(path))
+            return record;
+        Log::Info(path);
+        GameInst::Bytes bytes = ReadFile(path);
+        if (bytes.empty())
+            return record;
+        ReadRecord(bytes, record);
+    } catch (...) {
+        GameCode::fatal("Error loading data: " + ErrorText());
+    }
+    if (!record)
+        Guarded([&] { SetAside(path); });
+    return record;
+}
+
+Ref<SavedData> GameInst::LoadDataFromDisk()
+{
+    Ref<SavedData> record = ReadSave(GetSavePath(CurrentVersion));
+    isCurrentSaveRead = bool(record);
+    if (!record)
+        record = ReadSave(GetSavePath(LegacyVersion));
+    if (!record)
+        return New<SavedData>();
+    AddMissingRecords(*record);
+    return record;
+}
+
+void GameInst::CleanupLegacySaves()
+{
+    try {
+        if (isCurrentSaveRead) // until then, the old file may be the only one that can be read
+            std::filesystem::remove(GetSavePath(LegacyVersion));
+    } catch (...) {
+        GameCode::fatal("Error Cleaning up Legacy saves: " + ErrorText());
+    }
+}
+
+std::string GameInst::LoadSaveDataFromDiskAsString()
+{
+    try {
+        const std::string path = GetLoadPath();
+        if (!std::filesystem::exists(path))
+            return {};
+        Bytes bytes = ReadFile(path);
+        const int version = GetBufferVersion(bytes);
+        BufferCook(bytes, version);
+        EatHeader(bytes, version);
+        return Base64::Encode(bytes);
+    } catch (...) {
+        GameCode::fatal("Error loading data as string: " + ErrorText());
+        return {};
+    }
+}
+
+// A copy from elsewhere
+
+Ref<SavedData> GameInst::LoadDataFromBytes(Bytes& bytes)
+{
+    Ref<SavedData> record;
+    if (bytes.empty())
+        return record;
+    try {
+        if (!ReadRecord(bytes, record).IsSuccessful)
+            GameCode::fatal("[Game] ==> LoadDataFromBytes == FAILED DESERIALIZATION Of BYTES");
+    } catch (...) {
+        GameCode::fatal("Error loading data: " + ErrorText());
+    }
+    return record;
+}
+
+void GameInst::PerformCloudCheck()
+{
+    // The answer comes in a later frame, perhaps after a restart: by then another session may be at work.
+    GameCode::Platform->Cloud_Load([asking = Ref<GameInst>(this)](std::optional<Bytes> bytes) {
+        if (GameCode::Game == asking)
+            asking->LoadDataFromCloud(std::move(bytes));
+    });
+}
+
+// What the question shows must be there: the record has not been through any repair yet.
+static bool IsUsable(const SavedData& data)
+{
+    const bool hasParts = data.IsInsideEvent ? data.SpecialEvent && data.SpecialEvent->Level && data.SpecialEvent->ProgressXP
+                                             : data.Level && data.ProgressXP;
+    return data.Version > 0 && hasParts && !data.Currencies.empty();
+}
+
+bool GameInst::LoadDataFromCloud(std::optional<Bytes> cloudBytes)
+{
+    const Ref<SavedData> data = cloudBytes ? LoadDataFromBytes(*cloudBytes) : nullptr;
+    if (!data || !IsUsable(*data))
+        return false;
+    LoadCloudPrompt(data);
+    return true;
+}
+
+void GameInst::LoadCloudPrompt(const Ref<SavedData>& cloudData)
+{
+    const std::string wave = GameCode::TEXT_K(float(cloudData->GetLevel().WavesCleared) + 1);
+    const std::string message = GameCode::TOKEN("options_cloud_found_message", cloudData->GetProgressXP().PlayerLevel, wave,
+        GameCode::TEXT_K(cloudData->Gold()));
+    GameCode::UI->ShowQuestion(GameCode::TOKEN("options_cloud_found_title"), message, [this, cloudData] {
+        SaveGame(cloudData, false);
+        GameEngine::Restart();
+    });
+}

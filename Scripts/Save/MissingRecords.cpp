@@ -1,0 +1,97 @@
+#include "Save/MissingRecords.h"
+#include "Save/SavedData.h"
+#include "Save/ZintSerializer.h"
+
+namespace {
+
+int& RecordId(const FieldDesc& field, void* record)
+{
+    return *static_cast<int*>(field.In(record));
+}
+
+int& RecordId(const TypeDesc& list, void* records, size_t index)
+{
+    return *static_cast<int*>(list.At(records, index));
+}
+
+bool IsFinite(const FieldDesc& field, const void* record)
+{
+    switch (field.Type->Kind) {
+    case TypeKind::Float:
+        return std::isfinite(*static_cast<const float*>(field.In(record)));
+    case TypeKind::Double:
+        return std::isfinite(*static_cast<const double*>(field.In(record)));
+    default:
+        return true;
+    }
+}
+
+// A new record of the same type, made when something is missing.
+class Defaults {
+public:
+    explicit Defaults(const TypeDesc& type)
+        : type(type)
+    {
+    }
+    void* Record()
+    {
+        if (!record)
+            record = type.FromObject(type.Make());
+        return record;
+    }
+
+private:
+    const TypeDesc& type;
+    void* record = nullptr;
+};
+
+void AddMissing(const TypeDesc& type, int recordId);
+
+void AddMissing(const FieldDesc& field, void* records, Defaults& defaults)
+{
+    const TypeDesc& list = *field.Type;
+    const bool mayHaveEmptyPlaces = field.Name == "Quests" || field.Name == "Gears";
+    size_t kept = 0;
+    for (size_t i = 0; i < list.Count(records); ++i) {
+        int id = RecordId(list, records, i);
+        if (!Objects::Find(id) && !mayHaveEmptyPlaces) {
+            void* others = field.In(defaults.Record());
+            if (i >= list.Count(others))
+                continue;
+            id = RecordId(list, others, i);
+        }
+        AddMissing(*list.Element->Element, id);
+        RecordId(list, records, kept++) = id;
+    }
+    list.Resize(records, kept);
+}
+
+void AddMissing(const TypeDesc& type, int recordId)
+{
+    Object* object = Objects::Find(recordId);
+    if (!object)
+        return;
+    void* record = type.FromObject(object);
+    Defaults defaults(type);
+    for (const FieldDesc& field : type.Fields) {
+        if (!ZintSerializer::IsSaved(field))
+            continue;
+        if (field.Type->Kind == TypeKind::Ref) {
+            int& id = RecordId(field, record);
+            if (!Objects::Find(id))
+                id = RecordId(field, defaults.Record());
+            AddMissing(*field.Type->Element, id);
+        } else if (!IsFinite(field, record)) {
+            field.Type->Copy(field.In(record), field.In(defaults.Record()));
+        } else if (field.Type->Kind == TypeKind::List && field.Type->Element->Kind == TypeKind::Ref) {
+            AddMissing(field, field.In(record), defaults);
+        }
+    }
+}
+
+}
+
+void AddMissingRecords(SavedData& data)
+{
+    AddMissing(TypeOf<SavedData>(), data.Id());
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+// Adds frames to a time that is stored as a float: after some days of play, a float no longer grows by a single frame.
+struct PlayedSeconds {
+    double Exact = 0;
+
+    float Add(float stored, double seconds)
+    {
+        if (float(Exact) != stored) // loaded, or set by somebody
+            Exact = stored;
+        return float(Exact += seconds);
+    }
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "Frame/ZintObject.h"
+
+struct PerkDef;
+
+// An extra bonus of a gear piece.
+struct SavedPerk : ZintObject {
+    SavedPerk() = default;
+    SavedPerk(int id, float value)
+        : Id(id)
+        , Value(value)
+    {
+    }
+
+    int Id = 0;
+    float Value = 0; // 0.05: 5 %
+
+    const std::string& GetDesc() const; // "+5% ATK"
+    Ref<PerkDef> Data() const;
+
+private:
+    HIDDEN_FROM_SAVE mutable std::string CachedDesc;
+    HIDDEN_FROM_SAVE mutable Ref<PerkDef> CachedData;
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "Frame/ZintObject.h"
+
+enum class ePickup : int;
+struct PickupDef;
+
+// What the player knows of one kind of street pickup.
+struct SavedPickup : ZintObject {
+    bool IsFound = false;
+    int Weight = 1; // in the draw of the next pickup
+    bool IsNew = false;
+    NOT_SAVED ePickup Type{}; // the place in the list of pickups
+    NOT_SAVED bool IsExpanded = false;
+
+    int GetWeight() const { return Weight; }
+    Ref<PickupDef> Data() const;
+    std::string ToString() const;
+
+private:
+    mutable Ref<PickupDef> CachedData;
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include "Frame/ZintObject.h"
+
+enum class eWRState : int { NotCollected, ReadyToCollect, Collected };
+struct WaveRewardDef;
+
+// A wave reward: a milestone of waves cleared.
+struct SavedWR : ZintObject {
+    int Id = 0;
+    int CollectVersion = 0; // of the definition when it was collected: a changed reward can be collected again
+    eWRState State = eWRState::NotCollected;
+    HIDDEN_FROM_SAVE bool IsDirty = false; // its row needs drawing
+
+    bool IsReadyToCollect() const { return State == eWRState::ReadyToCollect; }
+    bool IsCollected() const { return State == eWRState::Collected; }
+    Ref<WaveRewardDef> Data() const;
+    std::string ToString() const;
+
+private:
+    HIDDEN_FROM_SAVE mutable Ref<WaveRewardDef> CachedData;
+};
+
+// By the waves that they need; those without a definition come first.
+struct WaveRewardComparer {
+    bool operator()(const Ref<SavedWR>& a, const Ref<SavedWR>& b) const;
+};

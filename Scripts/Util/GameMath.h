@@ -1,0 +1,36 @@
+#pragma once
+#include "Core/Vec.h"
+#include "Types/TypeDesc.h"
+
+// Growth formulas, travel times and other numbers of the game.
+namespace GameCode {
+
+inline float Remap(float value, float min1, float max1, float min2, float max2)
+{
+    return (value - min1) / (max1 - min1) * (max2 - min2) + min2;
+}
+
+// The force times a draw between the variance and 1; a variance outside of 0..1 changes nothing.
+float GetVarriedForce(float force, float variance);
+Vec2 GetVarriedForce(Vec2 force, Vec2 variance);
+
+template <class E> std::string GetEnumName(E value) { return EnumName(value); }
+
+float GetLogScaledValue(float base, float growth, int level, float mul);
+float GetLinearScaledValue(float base, float growth, int level);
+float GetLinearScaledValue(float base, float growth, int level, float cap); // a cap of 0 is none
+
+inline float GetDurationBetween(Vec2 a, Vec2 b, float speed) { return Distance(a, b) / speed; }
+inline float GetDurationBetween(float a, float b, float speed) { return std::abs(a - b) / speed; }
+
+// Lowers the increment so that current + increment never passes the maximum.
+void OverflowGuard(uint64_t& increment, uint64_t currentValue, uint64_t maxValue);
+
+// A random point of the stretched unit disc; its centre while time stands still.
+Vec2 GetRandomCircle(float scaleX, float scaleY);
+
+// Marks around sections that are measured.
+inline void P_BEGIN(std::string_view) { }
+inline void P_END() { }
+
+}

@@ -1,0 +1,174 @@
+#pragma once
+#include "Render/SpriteRenderer.h"
+#include "Scene/Scene.h"
+
+// A scene object, named by itself or by any of its components, directly or through a Ref. May be nothing; reaching through
+// it then raises GameError.
+class ObjectArg {
+public:
+    ObjectArg(std::nullptr_t) { }
+    ObjectArg(SceneObject& object)
+        : object(&object)
+    {
+    }
+    ObjectArg(SceneObject* object)
+        : object(object)
+    {
+    }
+    ObjectArg(const Component& component)
+        : object(&component.Owner())
+    {
+    }
+    ObjectArg(const Component* component)
+        : object(component ? &component->Owner() : nullptr)
+    {
+    }
+    template <class T>
+    ObjectArg(const Ref<T>& ref)
+        : ObjectArg(ref.Get())
+    {
+    }
+
+    explicit operator bool() const { return object; }
+    SceneObject* Get() const { return object; }
+    SceneObject& operator*() const
+    {
+        if (!object) [[unlikely]]
+            RaiseGone(TypeOf<SceneObject>());
+        return *object;
+    }
+    SceneObject* operator->() const { return &**this; }
+    Transform& T() const { return (**this).GetTransform(); }
+
+private:
+    SceneObject* object = nullptr;
+};
+
+// Showing and hiding. Each looks at the object's own switch, not at those of its parents.
+inline void Show(ObjectArg object) { object->SetActive(true); }
+inline void Hide(ObjectArg object) { object->SetActive(false); }
+inline void Activate(ObjectArg object) { object->SetActive(true); }
+inline void Deactivate(ObjectArg object) { object->SetActive(false); }
+inline void SetActive(ObjectArg object, bool active) { object->SetActive(active); }
+inline void ToggleActive(ObjectArg object) { object->SetActive(!object->IsActive()); }
+inline void Toggle(ObjectArg object) // nothing is no error
+{
+    if (object)
+        ToggleActive(object);
+}
+inline bool IsActive(ObjectArg object) { return object && object->IsActive(); }
+inline bool IsActiveInHierarchy(ObjectArg object) { return object && object->IsActiveInScene(); }
+
+// True when it changed.
+inline bool SetActiveIfNot(ObjectArg object, bool active)
+{
+    if (object->IsActive() == active)
+        return false;
+    object->SetActive(active);
+    return true;
+}
+inline bool ShowIfHidden(ObjectArg object) { return SetActiveIfNot(object, true); }
+inline bool HideIfShown(ObjectArg object) { return SetActiveIfNot(object, false); }
+template <class T> void SetActiveIfNot(const List<Ref<T>>& objects, bool active)
+{
+    for (const Ref<T>& object : objects)
+        SetActiveIfNot(object, active);
+}
+
+// The same, for chains.
+template <class C> const Ref<C>& GetActive(const Ref<C>& component, bool active)
+{
+    SetActiveIfNot(component, active);
+    return component;
+}
+template <class C> const Ref<C>& GetShown(const Ref<C>& component) { return GetActive(component, true); }
+template <class C> const Ref<C>& GetHidden(const Ref<C>& component) { return GetActive(component, false); }
+
+// A component's own switch.
+inline void Enable(Component& component) { component.SetEnabled(true); }
+inline void Disable(Component& component) { component.SetEnabled(false); }
+template <class C> const Ref<C>& GetEnabled(const Ref<C>& component)
+{
+    Enable(*component);
+    return component;
+}
+template <class C> const Ref<C>& GetDisabled(const Ref<C>& component)
+{
+    Disable(*component);
+    return component;
+}
+
+// Relatives. Nothing where there is none. Inactive ones are found, too.
+void SetParent(ObjectArg object, const Ref<Transform>& parent); // keeps its place in the world
+std::string GetParentName(ObjectArg object);
+Ref<SceneObject> GetChild(ObjectArg object, std::string_view name, bool isRecursive = false); // depth first
+Ref<SceneObject> GetChildWithTag(ObjectArg object, std::string_view tag); // itself or an active one below
+Ref<SceneObject> GetParent(ObjectArg object, std::string_view name);     // the nearest
+List<Ref<SceneObject>> GetParents(ObjectArg object);                     // nearest first
+std::string GetLongName(ObjectArg object);                               // "A.B.C", from the root
+inline std::string GetParentsString(ObjectArg object) { return GetLongName(object); }
+
+template <class C> Ref<C> GetComponentInChild(ObjectArg object, std::string_view path)
+{
+    const Transform* child = object.T().Find(path);
+    return child ? child->Owner().Find<C>() : nullptr;
+}
+
+// Components
+List<Ref<Component>> GetAllComponents(ObjectArg object);
+List<Ref<Object>> GetAllComponentsIncludingSelf(ObjectArg object);
+List<std::string> GetComponentsNames(ObjectArg object);
+template <class C> bool HasComponent(ObjectArg object) { return object->Find<C>(); }
+bool HasComponent(ObjectArg object, const TypeDesc& type);
+bool HasComponent(ObjectArg object, std::string_view typeName);
+template <class C> Ref<C> AddComponent(ObjectArg object) { return object->Add<C>(); }
+template <class C> Ref<C> GetOrAddComponent(ObjectArg object) { return object->FindOrAdd<C>(); }
+Ref<Component> GetOrAddComponent(ObjectArg object, const TypeDesc& type);
+inline Ref<SpriteRenderer> GetRenderer(ObjectArg object) { return object->Find<SpriteRenderer>(); }
+List<Ref<SpriteRenderer>> GetRenderers(ObjectArg object); // with the active ones below
+template <class C> void ClearComponents(ObjectArg object) // with all below
+{
+    List<Ref<C>> found;
+    object->FindAllBelow(found, true);
+    for (const Ref<C>& component : found)
+        Scene::Destroy(component.Get());
+}
+
+// Making
+Ref<SceneObject> CreateGo(const std::string& name, const Ref<Transform>& parent = nullptr);
+template <class C> Ref<C> CreateGoWithMb(const std::string& name, const Ref<Transform>& parent = nullptr)
+{
+    return CreateGo(name, parent)->Add<C>();
+}
+Ref<SceneObject> AddRelative(const std::string& name, const std::function<void(Transform&)>& setParent);
+Ref<SceneObject> AddChild(ObjectArg parent, const std::string& name);
+Ref<SceneObject> AddParent(ObjectArg child, const std::string& name); // at the root; the child lands on its place
+Ref<SceneObject> GetOrAddChild(ObjectArg parent, const std::string& name, bool isRecursive = false);
+Ref<SceneObject> GetOrAddParent(ObjectArg child, const std::string& name);
+
+// Along a path of names joined by '/'. Empty steps count. A missing one raises an error, or gives nothing.
+using StepFinder = std::function<Ref<SceneObject>(const std::string& name, SceneObject& current)>;
+using StepOperation = std::function<Ref<SceneObject>(const std::string& name, SceneObject& current, Ref<SceneObject> found)>;
+Ref<SceneObject> GetChildAtPath(ObjectArg object, std::string_view path, bool throws = true);
+Ref<SceneObject> GetParentAtPath(ObjectArg object, std::string_view path, bool throws = true);
+Ref<SceneObject> GetOrAddChildAtPath(ObjectArg object, std::string_view path);
+Ref<SceneObject> GetOrAddParentAtPath(ObjectArg object, std::string_view path);
+Ref<SceneObject> GetRelativeAtPath(ObjectArg object, std::string_view relation, std::string_view path, bool throws, const StepFinder& find);
+Ref<SceneObject> GetOrAddRelativeAtPath(ObjectArg object, std::string_view path, const StepFinder& find,
+    const std::function<Ref<SceneObject>(const std::string& name, SceneObject& current)>& create);
+Ref<SceneObject> OperateOnRelativeAtPath(ObjectArg object, std::string_view path, const StepOperation& operate, const StepFinder& find);
+
+// Destroying, at the end of the frame unless it says otherwise.
+void DestroyAllChildren(ObjectArg object); // they count as children until then
+void DestroyAllChildrenImmediate(ObjectArg object);
+void ClearChildren(ObjectArg object, const std::function<bool(SceneObject&)>& predicate = {}); // all active ones below, at any depth
+void ClearComponents(ObjectArg object, const std::function<bool(Component&)>& predicate = {}); // all but the transform
+void SetLayerRecursive(ObjectArg object, int layer);
+void SetLayerRecursive(ObjectArg object, std::string_view layer);
+
+namespace ZintUObjectExtensions {
+// An object leaves its parent at once, so that it no longer counts among the children. Nothing is no error.
+void Destroy(const Ref<Object>& object);
+}
+
+inline RoutineHandle Run(Component& component, Routine routine) { return component.Run(std::move(routine)); }

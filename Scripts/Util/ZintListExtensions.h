@@ -1,0 +1,411 @@
+#pragma once
+#include "Core/List.h"
+#include "Core/Random.h"
+#include "Util/ZintUtils.h"
+
+#include <fmt/format.h>
+
+// What the game does with lists. Items taken from an empty list are the type's default; reading outside where nothing else
+// is said raises GameError.
+template <class T> using ItemOf = std::type_identity_t<T>;
+
+// Tests and positions
+template <class T> bool IsNullOrEmpty(const List<T>& list) { return list.empty(); }
+template <class T> bool IsEmpty(const List<T>& list) { return list.empty(); }
+template <class T> bool InBounds(const List<T>& list, int index) { return index >= 0 && index < list.Count(); }
+template <class T> bool IndexInRange(const List<T>& list, int index) { return InBounds(list, index); }
+template <class T> bool IsInRange(int index, const List<T>& list) { return InBounds(list, index); }
+template <class T> int LastIndex(const List<T>& list) { return list.Count() - 1; }
+template <class T> int GetClampedIndex(const List<T>& list, int index)
+{
+    return list.empty() ? index : std::clamp(index, 0, LastIndex(list));
+}
+template <class T> bool Contains(const List<T>& list, const ItemOf<T>& item) { return list.Has(item); }
+template <class T> bool Contains(const List<T>& list, const ItemOf<T>& item, int& index) { return (index = list.IndexOf(item)) >= 0; }
+template <class T> int IndexOf(const List<T>& list, const ItemOf<T>& item) { return list.IndexOf(item); }
+template <class T> bool ContainsValue(const List<T>& list, const ItemOf<T>& item) { return list.Has(item); }
+template <class T, class F>
+    requires std::predicate<F, const T&>
+int FindIndex(const List<T>& list, F&& predicate)
+{
+    const auto found = std::find_if(list.begin(), list.end(), predicate);
+    return found == list.end() ? -1 : int(found - list.begin());
+}
+template <class T, class F>
+    requires std::predicate<F, const T&>
+T FindValue(const List<T>& list, F&& predicate)
+{
+    const auto found = std::find_if(list.begin(), list.end(), predicate);
+    return found == list.end() ? T{} : *found;
+}
+template <class Wanted, class T> bool AnyIs(const List<Ref<T>>& list)
+{
+    return std::any_of(list.begin(), list.end(), [](const Ref<T>& item) { return bool(Cast<Wanted>(item)); });
+}
+template <class T> bool IsUnique(const List<T>& list)
+{
+    for (auto item = list.begin(); item != list.end(); ++item)
+        if (std::find(item + 1, list.end(), *item) != list.end())
+            return false;
+    return true;
+}
+template <class T> bool IsEqualTo(const List<T>& a, const List<T>& b) { return ZintUtils::AreEqual(a, b); }
+template <class T> bool EqualElements(const List<T>& a, const List<T>& b) { return ZintUtils::AreEqual(a, b); }
+template <class T> int NotNullCount(const List<T>& list) { return int(std::count_if(list.begin(), list.end(), ZintUtils::IsPresent<T>)); }
+inline int CountOfNonZero(const List<int>& list) { return list.Count() - int(std::count(list.begin(), list.end(), 0)); }
+template <class T> T GetSum(const List<T>& list) // of numbers or vectors
+{
+    T sum{};
+    for (const T& item : list)
+        sum = sum + item;
+    return sum;
+}
+int GetMaxIndex(const List<int>& list); // the first of the greatest; -1 for an empty list
+
+// Reading with a fallback
+template <class T> T GetValueOrDefaultAt(const List<T>& list, int index, ItemOf<T> defaultValue = {})
+{
+    return InBounds(list, index) ? list[size_t(index)] : defaultValue;
+}
+template <class T> T ValueOrDefault(const List<T>& list, int index) { return GetValueOrDefaultAt(list, index); }
+template <class T> T GetValueClampedAt(const List<T>& list, int index) { return GetValueOrDefaultAt(list, GetClampedIndex(list, index)); }
+template <class T> T ClampedElement(const List<T>& list, int index)
+{
+    if (list.empty())
+        Log::Error("[LisExtentions] == > ClampedElement() -- List is empty");
+    return GetValueClampedAt(list, index);
+}
+template <class T> T FirstOrDefault(const List<T>& list) { return GetValueOrDefaultAt(list, 0); }
+template <class T> T LastOrDefault(const List<T>& list) { return GetValueOrDefaultAt(list, LastIndex(list)); }
+template <class T> T FirstNotNull(const List<T>& list) { return FindValue(list, ZintUtils::IsPresent<T>); }
+template <class T> T FirstItem(const List<T>& list) { return list.front(); } // an empty list is an error
+template <class T> T LastItem(const List<T>& list) { return list.back(); }
+template <class T> T Peek(const List<T>& list) { return LastOrDefault(list); }
+template <class T> T GetNextValue(const List<T>& list, int& index) // after the last comes the first
+{
+    if (list.empty())
+        return {};
+    index = (index + 1) % list.Count();
+    return list[size_t(index)];
+}
+
+// Adding and removing
+template <class T> T RemoveAtAndReturn(List<T>& list, int index)
+{
+    T item = std::move(list[size_t(index)]);
+    list.RemoveAt(size_t(index));
+    return item;
+}
+template <class T> T Pop(List<T>& list) { return list.empty() ? T{} : RemoveAtAndReturn(list, LastIndex(list)); }
+template <class T> T RemoveLast(List<T>& list) { return Pop(list); }
+template <class T> T Dequeue(List<T>& list) { return list.empty() ? T{} : RemoveAtAndReturn(list, 0); }
+template <class T> void Insert(List<T>& list, ItemOf<T> item) { list.insert(list.begin(), std::move(item)); } // in front
+template <class T> void InsertAt(List<T>& list, int index, ItemOf<T> item)
+{
+    if (index < 0 || index > list.Count())
+        RaiseOutside(index, list.size());
+    list.insert(list.begin() + index, std::move(item));
+}
+template <class T> bool InsertIfNotExists(List<T>& list, ItemOf<T> item)
+{
+    if (list.Has(item))
+        return false;
+    Insert(list, std::move(item));
+    return true;
+}
+template <class T> bool AddIfNotExists(List<T>& list, ItemOf<T> item)
+{
+    if (list.Has(item))
+        return false;
+    list.push_back(std::move(item));
+    return true;
+}
+template <class T> bool AddIfNotNull(List<T>& list, ItemOf<T> item, bool throwNull = false, std::string_view msg = {})
+{
+    if (ZintUtils::IsPresent(item)) {
+        list.push_back(std::move(item));
+        return true;
+    }
+    if (throwNull)
+        throw GameError(std::string(msg));
+    return false;
+}
+template <class T> void AddMultiple(List<T>& list, const List<T>& items) { list.insert(list.end(), items.begin(), items.end()); }
+template <class T> void AddMultiple(List<T>& list, const ItemOf<T>& item, int count)
+{
+    list.insert(list.end(), size_t(std::max(count, 0)), item);
+}
+template <class T, class F> void AddRange(List<T>& list, const List<T>& items, F&& predicate)
+{
+    std::copy_if(items.begin(), items.end(), std::back_inserter(list), predicate);
+}
+template <class T> void AddUniqueRange(List<T>& list, const List<T>& items)
+{
+    for (const T& item : items)
+        AddIfNotExists(list, item);
+}
+template <class T> void ClearAndAdd(List<T>& list, ItemOf<T> item) { list.assign(1, std::move(item)); }
+template <class T> List<T>& AddAndGet(List<T>& list, ItemOf<T> item)
+{
+    list.push_back(std::move(item));
+    return list;
+}
+template <class T> List<T>& ClearAndGet(List<T>& list)
+{
+    list.clear();
+    return list;
+}
+template <class T> List<T>& InsertAndGet(List<T>& list, int index, ItemOf<T> item)
+{
+    InsertAt(list, index, std::move(item));
+    return list;
+}
+template <class T> List<T>& RemoveAtAndGet(List<T>& list, int index)
+{
+    list.RemoveAt(size_t(index));
+    return list;
+}
+template <class T> void RemoveAll(List<T>& list, const ItemOf<T>& item) { std::erase(list, T(item)); }
+template <class T> List<T>& RemoveAllExcept(List<T>& list, int except)
+{
+    if (!InBounds(list, except))
+        return ClearAndGet(list);
+    ClearAndAdd(list, T(list[size_t(except)]));
+    return list;
+}
+template <class T> void SafeRemove(List<T>& list, const ItemOf<T>& item) // the first
+{
+    if (const int index = list.IndexOf(item); index >= 0)
+        list.RemoveAt(size_t(index));
+}
+template <class T> void BatchRemove(List<T>& list, const List<T>& items)
+{
+    for (const T& item : items)
+        SafeRemove(list, item);
+}
+template <class T> List<T> ClearNulls(const List<T>& list) { return Filter(list, ZintUtils::IsPresent<T>); }
+template <class T> void SetLast(List<T>& list, ItemOf<T> item) { list.back() = std::move(item); }
+template <class T> void SetCount(List<T>& list, int count) { list.resize(size_t(count)); }
+template <class T> void FillToCapacity(List<T>& list, int capacity) { list.resize(std::max(list.size(), size_t(capacity))); }
+template <class T, class Remove, class Add> void AdjustSize(const List<T>& list, int newSize, Remove&& remove, Add&& add)
+{
+    const int count = list.Count(); // the callbacks may change it
+    for (int i = count; i < newSize; ++i)
+        add();
+    for (int i = count - 1; i >= newSize; --i)
+        remove(i);
+}
+template <class T> void CopyFrom(List<T>& list, const List<T>& items) // over its first items
+{
+    for (size_t i = 0; i < items.size(); ++i)
+        list[i] = items[i];
+}
+template <class T, class F> List<T>& Populate(List<T>& list, F&& get)
+{
+    for (int i = 0; i < list.Count(); ++i)
+        list[size_t(i)] = get(i);
+    return list;
+}
+
+// Order and chance
+template <class T> List<T>& Swap(List<T>& list, int i, int j)
+{
+    std::swap(list[size_t(i)], list[size_t(j)]);
+    return list;
+}
+template <class T> void MoveElementDown(List<T>& list, int index) { Swap(list, index, (index + 1) % std::max(list.Count(), 1)); }
+template <class T> void MoveElementUp(List<T>& list, int index) { Swap(list, index, index > 0 ? index - 1 : LastIndex(list)); }
+template <class T> void MoveItem(List<T>& list, int from, int to) // counted after the removal
+{
+    InsertAt(list, to, RemoveAtAndReturn(list, from));
+}
+template <class T> List<T>& Shift(List<T>& list, bool forward) // by one place; the end goes round
+{
+    std::rotate(list.begin(), forward ? std::prev(list.end()) : std::next(list.begin()), list.end());
+    return list;
+}
+template <class T> void Shuffle(List<T>& list, RandomSource& source)
+{
+    for (int i = 0; i < list.Count() - 1; ++i)
+        Swap(list, i, source.Range(i, list.Count()));
+}
+template <class T> void Shuffle(List<T>& list) { Shuffle(list, Random::Shared()); }
+template <class T> List<T> GetShuffledCopy(List<T> list)
+{
+    Shuffle(list);
+    return list;
+}
+template <class T> void ShuffleArray(List<T>& list, int seed) // always the same for one seed
+{
+    RandomSource source{uint64_t(seed)};
+    Shuffle(list, source);
+}
+template <class T> List<T> GetReversed(const List<T>& list) { return {list.rbegin(), list.rend()}; }
+template <class T> int RandomIndex(const List<T>& list) { return Random::Range(0, list.Count()); }
+int WeightedRandom(const List<int>& chances); // a position, in exact proportion; all 0: the first
+
+// One draw from 0 to 1 against the chances as rising thresholds: 0.2, 0.5 and 1 are met with 0.2, 0.3 and 0.5.
+int GetIndexOfChance(const List<float>& chances);
+template <class T, class F> int GetIndexOfChance(const List<T>& list, F&& chance)
+{
+    List<float> chances;
+    for (const T& item : list)
+        chances.push_back(chance(item));
+    return GetIndexOfChance(chances);
+}
+template <class T, class F> T GetValueOfChance(const List<T>& list, F&& chance) { return list[size_t(GetIndexOfChance(list, chance))]; }
+
+template <class T> void WrapIncrement(const List<T>& list, int& value)
+{
+    if (!list.empty())
+        value = (value + 1) % list.Count();
+}
+template <class T> void WrapDecrement(const List<T>& list, int& value)
+{
+    if (!list.empty())
+        value = (value + list.Count() - 1) % list.Count();
+}
+
+// All values at once
+template <class T> void SetAllTo(List<T>& list, const ItemOf<T>& value) { std::fill(list.begin(), list.end(), value); }
+template <class T> void SetDefault(List<T>& list) { SetAllTo(list, T{}); }
+void SetToValueDisincluding(List<bool>& list, int disinclude, bool value);
+void Normalize(List<float>& list); // each into 0..1
+void Mult(List<int>& list, float multiplier); // rounded to a whole number first
+void Add(List<int>& list, int value);
+
+// New lists, texts, loops
+template <class T, class F> List<T> Filter(const List<T>& list, F&& predicate)
+{
+    List<T> found;
+    std::copy_if(list.begin(), list.end(), std::back_inserter(found), predicate);
+    return found;
+}
+template <class T> List<T> SubList(const List<T>& list, int start, int end) // both included, as far as there are any
+{
+    List<T> part;
+    for (int i = start; i <= end && i < list.Count(); ++i)
+        part.push_back(list[size_t(i)]);
+    return part;
+}
+template <class T> List<T> GetArrayCopy(const List<T>& list) { return list; }
+template <class Wanted, class T> List<Ref<Wanted>> OfType(const List<Ref<T>>& list)
+{
+    List<Ref<Wanted>> found;
+    for (const Ref<T>& item : list)
+        if (const Ref<Wanted> match = Cast<Wanted>(item))
+            found.push_back(match);
+    return found;
+}
+template <class T> List<T> Disinclude(const List<T>& list, const ItemOf<T>& value)
+{
+    return Filter(list, [&](const T& item) { return !(item == value); });
+}
+template <class A, class B, class F> auto Zip(const List<A>& a, const List<B>& b, F&& combine) // as long as the shorter
+{
+    List<std::invoke_result_t<F, const A&, const B&>> combined;
+    for (size_t i = 0; i < std::min(a.size(), b.size()); ++i)
+        combined.push_back(combine(a[i], b[i]));
+    return combined;
+}
+template <class T> List<T> UnionAll(const List<List<T>>& lists) // each once, where it first appears
+{
+    List<T> all;
+    for (const List<T>& list : lists)
+        AddUniqueRange(all, list);
+    return all;
+}
+template <class T> List<T> IntersectAll(const List<List<T>>& lists) // in the order of the first
+{
+    List<T> common;
+    if (!lists.empty())
+        AddUniqueRange(common, lists[0]);
+    for (const List<T>& list : lists)
+        std::erase_if(common, [&](const T& item) { return !list.Has(item); });
+    return common;
+}
+
+// The first item of each group with equal keys, and the positions of all in it. Items that stand alone are left out.
+template <class T> using Duplicates = List<std::pair<T, List<int>>>;
+template <class T, class F> Duplicates<T> GetDuplicates(const List<T>& list, F&& key)
+{
+    using Key = std::remove_cvref_t<std::invoke_result_t<F, const T&>>;
+    List<Key> keys;
+    Duplicates<T> groups;
+    for (int i = 0; i < list.Count(); ++i) {
+        int group = keys.IndexOf(key(list[size_t(i)]));
+        if (group < 0) {
+            group = keys.Count();
+            keys.push_back(key(list[size_t(i)]));
+            groups.push_back({list[size_t(i)], {}});
+        }
+        groups[size_t(group)].second.push_back(i);
+    }
+    std::erase_if(groups, [](const auto& group) { return group.second.size() < 2; });
+    return groups;
+}
+template <class T> Duplicates<T> GetDuplicates(const List<T>& list) { return GetDuplicates(list, std::identity()); }
+
+template <class Key, class T> std::unordered_map<Key, T> CreateDictionary(const List<Key>& keys, const List<T>& values)
+{
+    std::unordered_map<Key, T> dictionary;
+    for (size_t i = 0; i < keys.size(); ++i)
+        if (!dictionary.emplace(keys[i], values[i]).second)
+            throw GameError("The same key twice");
+    return dictionary;
+}
+
+// Numbers those that share a text, each in place of the "$": a, b, a become "a (1)", b, "a (2)".
+template <class T, class Key, class Set> List<T>& Uniqify(List<T>& list, std::string_view postfix, Key&& key, Set&& set)
+{
+    for (const auto& [first, positions] : GetDuplicates(list, key)) {
+        const std::string text = key(first);
+        int number = 0;
+        for (const int position : positions) {
+            std::string numbered = text;
+            ++number;
+            for (const char c : postfix)
+                numbered += c == '$' ? std::to_string(number) : std::string(1, c);
+            set(list, position, numbered);
+        }
+    }
+    return list;
+}
+List<std::string>& Uniqify(List<std::string>& list, std::string_view postfix = " ($)");
+
+template <class T, class F> std::string JoinString(const List<T>& list, std::string_view separator, F&& text)
+{
+    std::string joined;
+    for (size_t i = 0; i < list.size(); ++i)
+        joined.append(i ? separator : "").append(text(list[i]));
+    return joined;
+}
+std::string JoinString(const List<std::string>& list, std::string_view separator = {}, int start = 0, int count = -1);
+
+template <class T, class F> List<T>& Foreach(List<T>& list, F&& action) // with the item, or with item and position
+{
+    for (int i = 0; i < list.Count(); ++i)
+        if constexpr (std::invocable<F, T&, int>)
+            action(list[size_t(i)], i);
+        else
+            action(list[size_t(i)]);
+    return list;
+}
+template <class T, class F> void For(const List<T>& list, F&& action) // the length is asked for before each step
+{
+    for (int i = 0; i < list.Count(); ++i)
+        action(i);
+}
+template <class T, class F, class Break> void RunFuncOnAll(List<T>& list, F&& action, Break&& breakPredicate)
+{
+    for (T& item : list) {
+        action(item);
+        if (breakPredicate(item))
+            return;
+    }
+}
+template <class T, class F> void RunFuncOnIndex(List<T>& list, int index, F&& action)
+{
+    if (InBounds(list, index))
+        action(list[size_t(index)]);
+}

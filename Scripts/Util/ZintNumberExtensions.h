@@ -1,0 +1,51 @@
+#pragma once
+#include "Core/DateTime.h"
+#include "Core/Vec.h"
+#include "Types/TypeDesc.h"
+
+// Whole numbers
+int WrapInt(int value, int min, int max); // round and round within the two, both included
+inline bool InRange(int value, int min, int max) { return min <= value && value < max; }
+std::string_view ToRomanNumerals(int value); // up to "X", then "X+"; nothing below 1
+std::string ToCommaString(int64_t value);    // 1,234,567
+DateTime UnixTimeSecondsToDateTime(int seconds);
+// Whole seconds since 1970, whatever zone the date is meant in. Saved records keep them in 32 bits: later dates stay at the last.
+int ToUnixTime(DateTime date);
+
+// Real numbers. Halves go to the even neighbour, unless said otherwise.
+float RoundToNearestPixel(float value, float pixelsPerUnit);
+int64_t ToInt64(float value); // out of range: logged, and the nearest
+Vec2 AngleToDirection(float degrees); // counter-clockwise from the right
+float ClampAngle(float value, float step); // the nearest multiple
+float RoundToInterval(float value, float interval); // the same, with halves towards zero
+float Inverse01(float value);
+float WrapAngle(float degrees); // 0 to below 360; what is not finite gives 0
+float LinearToDBVolume(float volume); // -80 at the least
+float DBToLinearVolume(float decibels);
+float RandFlip(float value);
+inline Vec3 V3(float value) { return {value, value, value}; }
+inline Vec2 V2(float value) { return {value, value}; }
+std::string ToStringFriendly(float value); // two decimals
+
+// Dates, spans and enumerations
+DateTime SetHMS(DateTime date, int hours, int minutes, int seconds); // the fraction of the second stays
+std::string ToHMSTimeLeftString(TimeSpan span); // 1:05:09, 5:09, 0:09; "00" when negative
+
+template <class E> std::string ToStringNice(E value) // with blanks for underscores
+{
+    std::string name = EnumName(value);
+    std::replace(name.begin(), name.end(), '_', ' ');
+    return name;
+}
+template <class E> std::string ToStringLower(E value)
+{
+    std::string name = EnumName(value);
+    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    return name;
+}
+template <class E> std::string ToStringUpper(E value)
+{
+    std::string name = EnumName(value);
+    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+    return name;
+}

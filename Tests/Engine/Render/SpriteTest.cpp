@@ -1,0 +1,116 @@
+#include "Engine/Render/RenderFixture.h"
+
+#include <set>
+
+using SpriteTest = RenderTest;
+
+TEST_F(SpriteTest, StandsOnItsPivotAndFlipsAboutIt)
+{
+    const Ref<SpriteRenderer> sprite = Place(WholeSprite(Paint({"rg", "bw"}), {1, 0}), {0, 0});
+    EXPECT_EQ(Seen(-2, 0, 4, 2), ".rg./.bw.");
+    sprite->SetSprite(WholeSprite(Paint({"rgb"}), {1, 0}));
+    EXPECT_EQ(Seen(-3, 0, 6, 1), "..rgb.");
+    sprite->SetFlip(true, false);
+    EXPECT_EQ(Seen(-3, 0, 6, 1), ".bgr..");
+    EXPECT_EQ(sprite->GetBounds().Min(), Vec3(-2, 0));
+    sprite->SetFlip(false, true);
+    EXPECT_EQ(Seen(-3, -1, 6, 1), "..rgb.");
+    sprite->GetTransform().SetLocalEulerZ(90);
+    EXPECT_EQ(Seen(0, -1, 1, 3), "b/g/r");
+}
+
+TEST_F(SpriteTest, IsPaintedByLayerThenOrderThenAge)
+{
+    SortingLayers::Set({"Back", "Default", "Front"});
+    const Ref<SpriteRenderer> red = Place(WholeSprite(Paint({"r"})), {0, 0});
+    const Ref<SpriteRenderer> green = Place(WholeSprite(Paint({"g"})), {0, 0});
+    EXPECT_EQ(Seen(0, 0, 1, 1), "g");
+    red->SetSorting(0, 1);
+    EXPECT_EQ(Seen(0, 0, 1, 1), "r");
+    green->SetSorting(SortingLayers::ByName("Front"), -2'000'000'000); // orders of the street fall for ever
+    EXPECT_EQ(Seen(0, 0, 1, 1), "g");
+    green->SetSorting(SortingLayers::ByName("Back"), 2'000'000'000);
+    EXPECT_EQ(Seen(0, 0, 1, 1), "r");
+    red->SetSorting(SortingLayers::ByName("no such layer"), 0);
+    EXPECT_EQ(red->SortingLayer(), 0);
+    red->Owner().SetActive(false);
+    EXPECT_EQ(Seen(0, 0, 1, 1), "g");
+    red->Owner().SetActive(true);
+    EXPECT_EQ(Seen(0, 0, 1, 1), "r");
+    Scene::DestroyNow(&red->Owner());
+    EXPECT_EQ(Seen(0, 0, 1, 1), "g");
+}
+
+TEST_F(SpriteTest, IsRecolouredByARowOfItsPaletteInOneDrawCall)
+{
+    const Ref<Texture> lookup = New<Texture>(3, 1);
+    lookup->SetPixel(0, 0, {9, 9, 9, 0});
+    lookup->SetPixel(1, 0, {9, 9, 9, 1});
+    lookup->SetPixel(2, 0, {9, 9, 9, 255});
+    lookup->Apply();
+    const Ref<Material> material = New<Material>();
+    material->Shader = "Pallete";
+    material->Properties.Set(PropertyOf("_PalleteTex"), Paint({"rg", "bw", "gr"}));
+    material->Properties.Set(PropertyOf("_NoSuchThing"), 5.f);
+
+    for (int row = 0; row < 5; ++row) {
+        PropertyBlock own;
+        own.Set(PropertyOf("_PalleteRow"), float(row)); // past the last: the last
+        own.Set(PropertyOf("_AlphaTex"), lookup);
+        const Ref<SpriteRenderer> sprite = Place(WholeSprite(Paint({"rrr"})), {0, float(-row)});
+        sprite->SetMaterial(material);
+        sprite->SetProperties(own);
+        if (row == 1)
+            sprite->SetColor({0.5f, 0, 0, 1});
+    }
+    EXPECT_EQ(Seen(0, -4, 3, 5), "rg./.R./gr./gr./gr.");
+    EXPECT_EQ(Renderer::DrawCalls(), 1);
+    EXPECT_EQ(Renderer::Sprites(), 5);
+}
+
+TEST_F(SpriteTest, ShowsNothingOnceItsPictureIsGoneAndGoesOn)
+{
+    const Ref<Texture> texture = Paint({"r"});
+    const Ref<SpriteRenderer> sprite = Place(WholeSprite(texture), {0, 0});
+    EXPECT_EQ(Seen(0, 0, 1, 1), "r");
+    delete texture.Get();
+    EXPECT_EQ(Seen(0, 0, 1, 1), ".");
+    delete sprite->GetSprite().Get();
+    EXPECT_EQ(Seen(0, 0, 1, 1), ".");
+    EXPECT_EQ(sprite->GetBounds().Size(), Vec3());
+}
+
+TEST_F(SpriteTest, CopiesKeepTheirOwnValuesAndChangedPixelsShow)
+{
+    const Ref<Texture> texture = Paint({"r"});
+    const Ref<SpriteRenderer> sprite = Place(WholeSprite(texture), {0, 0});
+    PropertyBlock own;
+    own.Set(PropertyOf("_Color"), Color(0.5f, 1, 1, 1));
+    sprite->SetProperties(own);
+    Scene::Copy(*sprite)->GetTransform().SetLocalPosition(Vec2{1, 0});
+    EXPECT_EQ(Seen(0, 0, 2, 1), "RR");
+    texture->SetPixel(0, 0, ColorOf('g'));
+    EXPECT_EQ(Seen(0, 0, 2, 1), "RR");
+    texture->Apply();
+    EXPECT_EQ(Seen(0, 0, 2, 1), "gg");
+}
+
+// The world is a picture of large pixels: what stands keeps its pixel of the street, and what moves along with the camera
+// keeps its pixel of the screen.
+TEST_F(SpriteTest, NeitherTheStreetNorAFollowedFighterTrembles)
+{
+    Place(WholeSprite(Paint({"g"})), {0, 0});
+    Place(WholeSprite(Paint({"b"})), {1.5f, 0});
+    const Ref<SpriteRenderer> fighter = Place(WholeSprite(Paint({"r"})), {10.3f, 0});
+    std::set<int> fighterColumns, distances;
+    for (int frame = 0; frame < 50; ++frame) {
+        Eye->GetTransform().SetLocalPosition(Vec2{frame * 0.37f, 0});
+        fighter->GetTransform().SetLocalPosition(Vec2{10.3f + frame * 0.37f, 0});
+        const std::string row = SeenRow(90);
+        if (frame > 0)
+            fighterColumns.insert(int(row.find('r')));
+        distances.insert(int(row.find('b')) - int(row.find('g')));
+    }
+    EXPECT_EQ(fighterColumns.size(), 1u);
+    EXPECT_EQ(distances.size(), 1u);
+}

@@ -1,0 +1,100 @@
+#include "Gallery.h"
+#include "UI/RichText.h"
+#include "UI/TextLayout.h"
+
+static std::string Describe(const RichText& text)
+{
+    std::string result = text.Plain;
+    for (const RichText::Part& part : text.Parts) {
+        const TextFormat& format = part.Format;
+        result += fmt::format("|{}", part.Start);
+        if (format.IsBold)
+            result += "b";
+        if (format.IsStruck)
+            result += format.StrikeColor ? fmt::format("s{}", format.StrikeColor->r) : "s";
+        if (format.Fill)
+            result += fmt::format("c{},{},{}", format.Fill->r, format.Fill->g, format.Fill->b);
+        if (format.Size > 0)
+            result += fmt::format("z{}", format.Size);
+    }
+    return result;
+}
+
+TEST(RichText, TakesTheTagsThatItKnowsAndShowsAllOthers)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"plain", "plain|0"},
+        {"a<br>b<BR>c", "a\nb\nc|0"},
+        {"<b>x</b>y", "xy|0b|1"},
+        {"<color=red>1</color>2", "12|0c1,0,0|1"},
+        {"<color=#00ff00><color=blue>a</color>b</color>c", "abc|0c0,0,1|1c0,1,0|2"},
+        {"<color=red><s></color>12", "12|0s1"}, // struck in red to the end, the digits in the label's own colour
+        {"<size=12>a</size>b", "ab|0z12|1"},
+        {"a < b, <i>, <color=none>, </, <", "a < b, <i>, <color=none>, </, <|0"},
+        {"<colo<b>r", "<color|0|5b"},
+    };
+    for (const auto& [text, expected] : cases)
+        EXPECT_EQ(Describe(RichText::Parse(text)), expected) << text;
+}
+
+static TextLayout Set(const Gallery& gallery, const std::string& text, TextFrame frame)
+{
+    return TextLayout::Of(text, *gallery.Body, frame);
+}
+
+static int CountLines(const TextLayout& layout)
+{
+    std::set<float> lines;
+    for (const TextLayout::Glyph& glyph : layout.Glyphs)
+        lines.insert(glyph.Pen.y);
+    return int(lines.size());
+}
+
+TEST(TextLayout, WrapsBetweenWordsAndShrinksUntilItFits)
+{
+    const Gallery gallery;
+    const std::string text = "Four words in here";
+    EXPECT_EQ(CountLines(Set(gallery, text, {.Size = {100, 20}})), 1);
+
+    const TextLayout wrapped = Set(gallery, text, {.Size = {42, 40}});
+    EXPECT_EQ(CountLines(wrapped), 2);
+    EXPECT_EQ(wrapped.FontSize, 8);
+
+    const TextLayout shrunk = Set(gallery, text, {.Size = {50, 9}, .MinSize = 3});
+    EXPECT_EQ(CountLines(shrunk), 1);
+    EXPECT_LT(shrunk.FontSize, 8);
+    EXPECT_LE(shrunk.Size.x, 50);
+    EXPECT_GT(shrunk.Size.x, 46); // and no further than it must
+    EXPECT_FALSE(shrunk.IsCut);
+
+    const TextLayout cut = Set(gallery, text, {.Size = {20, 6}, .MinSize = 5});
+    EXPECT_TRUE(cut.IsCut);
+    EXPECT_LE(cut.Size.x, 20.01f);
+
+    const TextLayout free = Set(gallery, text, {.Size = {20, 6}, .Wraps = false, .Shrinks = false});
+    EXPECT_EQ(free.FontSize, 8);
+    EXPECT_GT(free.Size.x, 50);
+}
+
+TEST(TextLayout, BreaksEastAsianTextAnywhereButBeforeItsStops)
+{
+    const Gallery gallery;
+    const TextLayout layout = Set(gallery, "点击屏幕攻击敌人。", {.Size = {65, 40}}); // eight and the stop are wider than the frame
+    EXPECT_EQ(CountLines(layout), 2);
+    const float lastLine = layout.Glyphs.back().Pen.y;
+    EXPECT_EQ(std::count_if(layout.Glyphs.begin(), layout.Glyphs.end(), [&](const auto& glyph) { return glyph.Pen.y == lastLine; }), 2);
+}
+
+TEST(Label, NeedsNoSceneCanvasOrFontToAnswer)
+{
+    Gallery gallery;
+    const Ref<Label> label = gallery.AddLabel({0, 0, 50, 10}, "abc", 8);
+    const float width = label->TextSize().x;
+    EXPECT_GT(width, 0);
+    label->SetFontSize(4);
+    EXPECT_NEAR(label->TextSize().x, width / 2, 0.01f);
+    label->SetFont(nullptr);
+    EXPECT_EQ(label->TextSize(), Vec2());
+    label->SetFont(New<Font>()); // of no faces
+    EXPECT_EQ(label->TextSize().x, 0);
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+// Which assets there are, and where: what references between bundles are resolved by.
+class AssetIndex {
+public:
+    struct Entry {
+        std::string Bundle;
+        std::string Kind; // "sheet", "sprite", "template", "sound", "text", or the type of a data asset
+        std::string Name; // sprites: "sheet/sprite"
+    };
+
+    void Add(const std::string& name, Entry entry) { entries[name].push_back(std::move(entry)); }
+
+    // "bundle:name" for a name as authors write it: "Coin", "Coins/Coin_1" or "ui:Coin". The own bundle goes first.
+    // Empty when there is none; raises when several bundles have it.
+    std::string Find(const std::string& name, const std::string& ownBundle, const std::vector<std::string>& kinds) const;
+
+    const std::map<std::string, std::vector<Entry>>& All() const { return entries; }
+
+private:
+    std::map<std::string, std::vector<Entry>> entries;
+};

@@ -1,0 +1,259 @@
+#include "BundleWriter.h"
+#include "Template.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <fstream>
+#include <set>
+#include <sstream>
+#include <thread>
+
+namespace fs = std::filesystem;
+using nlohmann::json;
+
+constexpr const char* Bundles[] = {"enemies", "levels", "shared", "effects", "player", "ui", "abilities", "loc", "audio", "materials", "fonts", "pets"};
+
+static std::string ReadFile(const fs::path& file)
+{
+    std::ifstream in(file, std::ios::binary);
+    std::stringstream text;
+    text << in.rdbuf();
+    return text.str();
+}
+
+// Everything that one bundle is made from.
+struct Sources {
+    std::string Bundle;
+    std::vector<fs::path> Sheets, Pictures, Sounds, Texts, MadeData;
+    std::map<std::string, YAML::Node> Templates, Data; // by name
+};
+
+static std::string StemOf(const fs::path& file)
+{
+    const std::string name = file.filename().string();
+    return name.substr(0, name.find('.'));
+}
+
+static std::vector<fs::path> FilesBelow(const fs::path& folder)
+{
+    std::vector<fs::path> files;
+    if (fs::exists(folder))
+        for (const auto& entry : fs::recursive_directory_iterator(folder))
+            if (entry.is_regular_file())
+                files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+static void AddNamed(std::map<std::string, YAML::Node>& all, const fs::path& file)
+{
+    for (const auto& entry : YAML::LoadFile(file.string())) {
+        const std::string name = entry.first.as<std::string>();
+        if (!all.emplace(name, entry.second).second)
+            throw std::runtime_error(fmt::format("{} stands there a second time", name));
+    }
+}
+
+static Sources Gather(const std::string& bundle, const fs::path& authored, const fs::path& made)
+{
+    Sources sources{.Bundle = bundle};
+    for (const fs::path& file : FilesBelow(authored / bundle))
+        Named(file.string(), [&] {
+            const std::string name = file.string();
+            if (name.ends_with(".template.yaml"))
+                AddNamed(sources.Templates, file);
+            else if (name.ends_with(".data.yaml"))
+                AddNamed(sources.Data, file);
+            else if (name.ends_with(".csv") || name.ends_with(".txt"))
+                sources.Texts.push_back(file);
+        });
+    for (const fs::path& file : FilesBelow(made / bundle)) {
+        const std::string name = file.string();
+        if (name.ends_with(".sheet.json"))
+            sources.Sheets.push_back(file);
+        else if (name.ends_with(".png") && !fs::exists(file.parent_path() / (StemOf(file) + ".sheet.json")))
+            sources.Pictures.push_back(file);
+        else if (name.ends_with(".data.json"))
+            sources.MadeData.push_back(file);
+        else if (name.ends_with(".template.yaml"))
+            Named(name, [&] { AddNamed(sources.Templates, file); });
+        else if (name.ends_with(".ogg"))
+            sources.Sounds.push_back(file);
+    }
+    return sources;
+}
+
+static void Index(const Sources& sources, AssetIndex& index)
+{
+    const std::string& bundle = sources.Bundle;
+    for (const fs::path& file : sources.Sheets) {
+        const std::string sheet = file.filename().string().substr(0, file.filename().string().size() - sizeof(".sheet.json") + 1);
+        index.Add(sheet, {bundle, "sheet", sheet});
+        const json content = json::parse(ReadFile(file));
+        for (const json& sprite : content.at("sprites")) {
+            const std::string name = sprite.at("name");
+            index.Add(name, {bundle, "sprite", sheet + "/" + name});
+            index.Add(sheet + "/" + name, {bundle, "sprite", sheet + "/" + name});
+        }
+    }
+    for (const fs::path& file : sources.Pictures)
+        index.Add(StemOf(file), {bundle, "sheet", StemOf(file)});
+    for (const fs::path& file : sources.Sounds)
+        index.Add(StemOf(file), {bundle, "sound", StemOf(file)});
+    for (const fs::path& file : sources.Texts)
+        index.Add(StemOf(file), {bundle, "text", StemOf(file)});
+    for (const fs::path& file : sources.MadeData)
+        index.Add(StemOf(file), {bundle, json::parse(ReadFile(file)).at("Type"), StemOf(file)});
+    for (const auto& [name, node] : sources.Data)
+        index.Add(name, {bundle, node["Type"].as<std::string>(), name});
+    for (const auto& [name, node] : sources.Templates)
+        index.Add(name, {bundle, "template", name});
+}
+
+static json SheetEntry(const json& sheet)
+{
+    json sprites = json::array();
+    for (const json& sprite : sheet.at("sprites")) {
+        json row = {sprite["name"], sprite["x"], sprite["y"], sprite["w"], sprite["h"], sprite["px"], sprite["py"]};
+        for (const json& border : sprite.value("border", json::array()))
+            row.push_back(border);
+        sprites.push_back(std::move(row));
+    }
+    return {{"kind", "sheet"}, {"sprites", std::move(sprites)}};
+}
+
+// Templates and data that were finished before the code that they serve.
+struct Waiting {
+    int Count = 0;
+    std::set<std::string> Types;
+
+    void Add(const std::set<std::string>& missing)
+    {
+        Count += !missing.empty();
+        Types.insert(missing.begin(), missing.end());
+    }
+};
+
+// Writes the bundle; mistakes are added to the list, and what they concern is left out.
+static void Pack(const Sources& sources, const TemplateSources& templates, const Schema& schema, const AssetIndex& index,
+    const Forge::Palette& palette, const fs::path& out, std::vector<std::string>& mistakes, Waiting& waiting)
+{
+    BundleWriter writer;
+    ValueWriter values(schema, index, palette, sources.Bundle);
+    const auto add = [&](const std::string& name, const auto& call) {
+        try {
+            call();
+        } catch (const std::exception& error) {
+            mistakes.push_back(fmt::format("{}:{}: {}", sources.Bundle, name, error.what()));
+        }
+    };
+    for (const fs::path& file : sources.Sheets)
+        add(file.filename().string(), [&] {
+            const json sheet = json::parse(ReadFile(file));
+            const std::string picture = sheet.at("texture");
+            writer.Add(picture.substr(0, picture.size() - 4), SheetEntry(sheet), picture, ReadFile(file.parent_path() / picture));
+        });
+    for (const fs::path& file : sources.Pictures)
+        add(StemOf(file), [&] { writer.Add(StemOf(file), {{"kind", "sheet"}, {"sprites", json::array()}}, file.filename(), ReadFile(file)); });
+    for (const fs::path& file : sources.Sounds)
+        add(StemOf(file), [&] { writer.Add(StemOf(file), {{"kind", "sound"}}, file.filename(), ReadFile(file)); });
+    for (const fs::path& file : sources.Texts)
+        add(StemOf(file), [&] { writer.Add(StemOf(file), {{"kind", "text"}}, file.filename(), ReadFile(file)); });
+
+    const auto addData = [&](const std::string& name, const YAML::Node& node) {
+        if (const std::string type = node["Type"].as<std::string>(); !schema.Knows(type)) {
+            waiting.Add({type});
+            return;
+        }
+        add(name, [&] {
+            const std::string type = node["Type"].as<std::string>();
+            if (!schema.Is(type, "Asset"))
+                throw std::runtime_error("there is no kind of asset " + type);
+            YAML::Node fields = YAML::Clone(node);
+            fields.remove("Type");
+            json data = values.WriteFields(fields, type);
+            data["Type"] = type;
+            writer.Add(name, {{"kind", "data"}}, name + ".data", data.dump());
+        });
+    };
+    for (const fs::path& file : sources.MadeData)
+        addData(StemOf(file), YAML::LoadFile(file.string())); // JSON is YAML
+    for (const auto& [name, node] : sources.Data)
+        addData(name, node);
+    for (const auto& [name, node] : sources.Templates) {
+        const auto missing = MissingComponents(node, templates, schema);
+        waiting.Add(missing);
+        if (missing.empty())
+            add(name, [&, &name = name] { writer.Add(name, {{"kind", "template"}}, name + ".template", WriteTemplate(name, templates, schema, values).dump()); });
+    }
+
+    if (writer.Write(out / sources.Bundle))
+        fmt::print("  {}: {} assets\n", sources.Bundle, writer.Count());
+}
+
+// The names that the code asks for: a bundle and a name a line. Those that no bundle holds are listed.
+static void PrintMissing(const fs::path& wanted, const AssetIndex& index)
+{
+    std::ifstream in(wanted);
+    std::map<std::string, std::vector<std::string>> missing;
+    std::string bundle, name;
+    for (std::string line; std::getline(in, line);) {
+        if (line.empty() || line[0] == '#')
+            continue;
+        std::istringstream words(line);
+        words >> bundle >> name;
+        const auto found = index.All().find(name);
+        const bool isThere = found != index.All().end()
+            && std::any_of(found->second.begin(), found->second.end(), [&](const auto& entry) { return entry.Bundle == bundle; });
+        if (!isThere)
+            missing[bundle].push_back(name);
+    }
+    const fs::path list = "missing-assets.txt";
+    std::ofstream out(list);
+    size_t count = 0;
+    for (const auto& [inBundle, names] : missing)
+        for (const std::string& each : names) {
+            out << inBundle << ' ' << each << '\n';
+            ++count;
+        }
+    if (count)
+        fmt::print("  {} names that the code asks for are in no bundle: {}\n", count, fs::absolute(list).string());
+}
+
+// Packer ASSETS MADE-ASSETS OUTPUT TYPES.json...
+int main(int count, char** arguments)
+{
+    if (count < 5) {
+        fmt::print(stderr, "usage: Packer ASSETS MADE-ASSETS OUTPUT TYPES.json...\n");
+        return 2;
+    }
+    const fs::path authored = arguments[1], made = arguments[2], out = arguments[3];
+    std::vector<std::string> mistakes;
+    Waiting waiting;
+    try {
+        Schema schema;
+        for (int i = 4; i < count; ++i)
+            schema.Load(arguments[i]);
+        const Forge::Palette palette = Forge::Palette::Load(authored / "Master.palette");
+
+        std::vector<Sources> all;
+        AssetIndex index;
+        TemplateSources templates;
+        for (const char* bundle : Bundles) {
+            all.push_back(Gather(bundle, authored, made));
+            Index(all.back(), index);
+            templates.insert(all.back().Templates.begin(), all.back().Templates.end());
+        }
+        for (const Sources& sources : all)
+            Pack(sources, templates, schema, index, palette, out, mistakes, waiting);
+        if (waiting.Count)
+            fmt::print("  {} assets are left out, since no header declares {}\n", waiting.Count, fmt::join(waiting.Types, ", "));
+        PrintMissing(authored / "Wanted.txt", index);
+    } catch (const std::exception& error) {
+        mistakes.push_back(error.what());
+    }
+    for (const std::string& mistake : mistakes)
+        fmt::print(stderr, "{}\n", mistake);
+    return mistakes.empty() ? 0 : 1;
+}

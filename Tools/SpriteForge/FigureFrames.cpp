@@ -1,0 +1,137 @@
+#include "FigureMotion.h"
+
+#include <atomic>
+#include <thread>
+
+namespace Figure {
+
+namespace {
+
+    const Skeleton Reference; // the body that poses are written for
+
+    std::vector<PlacedFrame> PlaceClip(const Source& source, const Clip& clip)
+    {
+        constexpr int SwingSteps = 24;
+        std::vector<PlacedFrame> frames;
+        for (size_t i = 0; i < clip.Frames.size(); ++i) {
+            const Frame& frame = clip.Frames[i];
+            PlacedFrame placed{&frame, PlaceFrame(source, frame), {}, {}};
+            const Frame& before = clip.Frames[i > 0 ? i - 1 : clip.Loop ? clip.Frames.size() - 1 : 0];
+            for (int step = 0; frame.Swing >= 0 && step < SwingSteps; ++step)
+                placed.Way.push_back(Pose::Between(before.Stand, frame.Stand, float(step) / SwingSteps).Place(source.Look.Body, Reference));
+            frames.push_back(std::move(placed));
+        }
+        HangRibbons(source.Look, clip, frames);
+        return frames;
+    }
+
+    // How the unseen clothes of the other slots thicken the body that covers a worn piece.
+    Scene::Wear Cover(const std::string& slot)
+    {
+        Scene::Wear cover;
+        if (slot == "Pants")
+            return {0, 0, {-1.2f, 0, 0, -0.6f, -0.6f}};
+        if (slot == "Shirt")
+            return {0, 0, {-2, -0.6f, -0.6f, 0.7f, 0.7f}};
+        if (slot == "Head")
+            return {0, 0, {0, 0.3f, 0.3f, 0.7f, 0.7f}};
+        return cover;
+    }
+
+    void AddAll(Scene& scene, const Skin& skin, const PlacedFrame& placed, const Scene::Wear& wear, const std::vector<RibbonPath>& ribbons)
+    {
+        scene.Add(skin, placed.Bones, placed.Drawn->Stand, wear, ribbons);
+        if (placed.Drawn->Thrust < 0)
+            return;
+        // A thrust smears its end back along the limb.
+        constexpr int Copies = 6;
+        constexpr float Apart = 1.4f;
+        const int part = placed.Drawn->Thrust;
+        std::vector<Bone> bones = placed.Bones;
+        for (int i = 1; i <= Copies; ++i) {
+            bones[part].Origin = placed.Bones[part].Origin - LimbOf(placed.Bones, part) * (Apart * float(i));
+            scene.AddTrail(skin, bones, part, float(i) / Copies, wear);
+        }
+    }
+
+    Canvas DrawFrame(const Source& source, const PlacedFrame& placed)
+    {
+        Scene scene;
+        if (!source.Wearer) {
+            AddAll(scene, source.Look, placed, {}, placed.Ribbons);
+            const std::vector<Swoosh> swooshes = SwooshesOf(placed, source.SwooshMaterial);
+            for (const Swoosh& swoosh : swooshes)
+                for (const Swoosh::Point& point : swoosh.Path)
+                    scene.Include(point.Tip);
+            Canvas canvas = scene.Draw(source.Look.Materials);
+            Paint(canvas, source.Look.Materials);
+            for (const Swoosh& swoosh : swooshes)
+                Paint(canvas, swoosh);
+            return canvas;
+        }
+        std::vector<Material> materials = source.Look.Materials;
+        const Skin& body = source.Wearer->Look;
+        materials.insert(materials.end(), body.Materials.begin(), body.Materials.end());
+        Scene::Wear cover = Cover(source.Slot);
+        cover.FirstMaterial = int(source.Look.Materials.size());
+        AddAll(scene, body, placed, cover, {});
+        AddAll(scene, source.Look, placed, {1, 0, {}}, placed.Ribbons);
+        scene.Wanted = 1;
+        Canvas canvas = scene.Draw(materials);
+        Paint(canvas, materials);
+        for (Cell& cell : canvas.Cells)
+            if (cell.Layer != 1)
+                cell = Cell();
+        return canvas;
+    }
+
+}
+
+std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame)
+{
+    std::vector<Bone> bones = frame.Stand.Place(source.Look.Body, Reference);
+    if (!frame.Strike.empty())
+        bones[source.Look.Body.Find(frame.Strike)].Swell = frame.Swell;
+    return bones;
+}
+
+std::optional<std::array<float, 4>> AttackBox(const Source& source, const Frame& frame)
+{
+    if (frame.Box || frame.Strike.empty())
+        return frame.Box;
+    // From the trunk to a little beyond the striking end. A blow strikes rats at its feet and bats above its head alike:
+    // the player does not choose its height.
+    constexpr float Beyond = 3, LeastReach = 20, Height = 54;
+    const Bone strike = PlaceFrame(source, frame)[source.Look.Body.Find(frame.Strike)];
+    const float reach = std::max(strike.End().x + Beyond, LeastReach);
+    return std::array<float, 4>{0, -frame.Stand.Lift.y, reach, Height + frame.Stand.Lift.y};
+}
+
+std::vector<Canvas> DrawFrames(const Source& source)
+{
+    std::vector<PlacedFrame> frames;
+    for (const Clip& clip : source.Clips)
+        for (PlacedFrame& placed : PlaceClip(source, clip))
+            if (placed.Drawn->Again < 0)
+                frames.push_back(std::move(placed));
+
+    std::vector<Canvas> canvases(frames.size());
+    std::atomic<size_t> next = 0;
+    const auto work = [&] {
+        for (size_t i = next++; i < frames.size(); i = next++)
+            canvases[i] = DrawFrame(source, frames[i]);
+    };
+    std::vector<std::jthread> helpers;
+    for (unsigned i = 1; i < std::thread::hardware_concurrency(); ++i)
+        helpers.emplace_back(work);
+    work();
+    helpers.clear();
+    return canvases;
+}
+
+int InkOf(const Cell& cell, const std::vector<Material>& materials)
+{
+    return cell.IsForm() ? materials[cell.Material].FirstInk + cell.Tone : 0;
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "FigureSource.h"
+
+namespace Figure {
+
+// A frame with everything that hangs on it, ready to be drawn.
+struct PlacedFrame {
+    const Frame* Drawn;
+    std::vector<Bone> Bones;
+    std::vector<std::vector<Bone>> Way; // of a swing: the body on its way here, oldest first
+    std::vector<RibbonPath> Ribbons;
+};
+
+// Lets the ribbons swing through a whole clip: each is a chain of points that its bone drags along.
+void HangRibbons(const Skin& skin, const Clip& clip, std::vector<PlacedFrame>& frames);
+
+// The air that moves with a frame: a crescent behind a swung limb, lines beside a thrust or behind a dash.
+std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, int material);
+
+// Which way the whole limb of a hand or a foot points.
+Vec LimbOf(const std::vector<Bone>& bones, int part);
+
+}

@@ -1,0 +1,230 @@
+#include "FigurePose.h"
+
+#include <stdexcept>
+
+namespace Figure {
+
+const std::array<const char*, Skeleton::Standard> Skeleton::Names = {"pelvis", "chest", "head", "leftArm", "leftForeArm",
+    "leftHand", "rightArm", "rightForeArm", "rightHand", "leftThigh", "leftShin", "leftFoot", "rightThigh", "rightShin",
+    "rightFoot"};
+
+namespace {
+
+    enum BoneIndex { Pelvis, ChestBone, HeadBone, FirstArm, FirstLeg = 9 }; // arms and legs: three bones each, left then right
+
+    void Take(const YAML::Node& node, float& value)
+    {
+        if (node)
+            value = node.as<float>();
+    }
+
+    // [x, y] or [x, y, z]; what is missing keeps its value.
+    void Take(const YAML::Node& node, Vec& value)
+    {
+        if (!node)
+            return;
+        if (!node.IsSequence() || node.size() < 2 || node.size() > 3)
+            throw YAML::RepresentationException(node.Mark(), "expected [x, y] or [x, y, z]");
+        value.x = node[0].as<float>();
+        value.y = node[1].as<float>();
+        if (node.size() == 3)
+            value.z = node[2].as<float>();
+    }
+
+    // The middle joint of an arm or a leg that reaches from start towards target, bent towards hint.
+    struct Bent {
+        Vec Middle, End;
+    };
+    Bent Reach(Vec start, Vec target, float upper, float lower, Vec hint)
+    {
+        const Vec line = target - start;
+        const Vec ahead = Unit(line);
+        const float distance = std::clamp(Length(line), std::abs(upper - lower) + 0.5f, (upper + lower) * 0.999f);
+        const float along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
+        const float aside = std::sqrt(std::max(0.f, upper * upper - along * along));
+        const Vec bend = Unit(hint - ahead * Dot(hint, ahead));
+        return {start + ahead * along + bend * aside, start + ahead * distance};
+    }
+
+    // Limbs swing round their joint instead of cutting across.
+    Vec Swing(Vec a, Vec b, float t)
+    {
+        constexpr float Spin = 8; // that far out of the picture it is the body that turns
+        if (std::abs(a.z - b.z) > Spin) {
+            const Vec round = Swing({a.x, a.z, 0}, {b.x, b.z, 0}, t);
+            return {round.x, Mix(a.y, b.y, t), round.y};
+        }
+        const float from = std::atan2(a.y, a.x) / Degrees;
+        const float turn = std::remainder(std::atan2(b.y, b.x) / Degrees - from, 360.f);
+        const Vec way = Turned({Mix(std::hypot(a.x, a.y), std::hypot(b.x, b.y), t), 0, 0}, from + turn * t);
+        return {way.x, way.y, Mix(a.z, b.z, t)};
+    }
+
+    Vec Facing(float turn) { return {std::cos(turn * Degrees), 0, std::sin(turn * Degrees)}; }
+    Vec Leaning(float lean) { return {std::sin(lean * Degrees), std::cos(lean * Degrees), 0}; }
+
+}
+
+void Skeleton::Read(const YAML::Node& node)
+{
+    const std::pair<const char*, float*> lengths[] = {{"hips", &Hips}, {"shoulders", &Shoulders}, {"spine", &Spine},
+        {"chest", &Chest}, {"neck", &Neck}, {"head", &Head}, {"upperArm", &UpperArm}, {"foreArm", &ForeArm},
+        {"thigh", &Thigh}, {"shin", &Shin}, {"ankle", &Ankle}};
+    for (const auto& [name, value] : lengths)
+        Take(node[name], *value);
+    for (const YAML::Node& entry : node["joints"]) {
+        Joint joint;
+        joint.Name = entry["name"].as<std::string>();
+        joint.Parent = entry["on"].as<std::string>("pelvis");
+        Take(entry["at"], joint.At);
+        Take(entry["length"], joint.Length);
+        Take(entry["angle"], joint.Angle);
+        Joints.push_back(joint);
+    }
+}
+
+int Skeleton::Find(const std::string& bone) const
+{
+    for (int i = 0; i < Standard; ++i)
+        if (bone == Names[i])
+            return i;
+    for (size_t i = 0; i < Joints.size(); ++i)
+        if (bone == Joints[i].Name)
+            return Standard + int(i);
+    throw std::runtime_error("no bone is called \"" + bone + "\"");
+}
+
+void Pose::Read(const YAML::Node& node)
+{
+    const std::pair<const char*, float*> angles[] = {{"turn", &Turn}, {"twist", &Twist}, {"lean", &Lean}, {"bend", &Bend},
+        {"roll", &Roll}, {"head", &Head}, {"leftWrist", &Wrist[Left]}, {"rightWrist", &Wrist[Right]}};
+    for (const auto& [name, value] : angles)
+        Take(node[name], *value);
+    const std::pair<const char*, Vec*> points[] = {{"hip", &Hip}, {"leftHand", &Hand[Left]}, {"rightHand", &Hand[Right]},
+        {"leftElbow", &Elbow[Left]}, {"rightElbow", &Elbow[Right]}, {"leftKnee", &Knee[Left]}, {"rightKnee", &Knee[Right]},
+        {"lift", &Lift}};
+    for (const auto& [name, value] : points)
+        Take(node[name], *value);
+
+    // leftFoot: [x, y, toes] on the ground; leftLeg: [x, y, toes] from the hip.
+    const char* names[2][2] = {{"leftFoot", "leftLeg"}, {"rightFoot", "rightLeg"}};
+    const char* depths[2] = {"leftFootDepth", "rightFootDepth"};
+    for (int side : {Left, Right}) {
+        for (int fromHip : {0, 1})
+            if (const YAML::Node foot = node[names[side][fromHip]]) {
+                Foot[side].x = foot[0].as<float>();
+                Foot[side].y = foot[1].as<float>();
+                Toes[side] = foot.size() > 2 ? foot[2].as<float>() : 0;
+                FootFromHip[side] = fromHip;
+            }
+        Take(node[depths[side]], Foot[side].z);
+    }
+    if (const YAML::Node face = node["face"])
+        Face = face.IsNull() ? "" : face.as<std::string>();
+    for (const auto& joint : node["joints"])
+        Joints[joint.first.as<std::string>()] = joint.second.as<float>();
+}
+
+bool Pose::Shows(const std::string& word) const { return (" " + Face + " ").find(" " + word + " ") != std::string::npos; }
+
+Pose Pose::Between(const Pose& a, const Pose& b, float t)
+{
+    Pose result = t < 0.5f ? a : b;
+    for (float Pose::*angle : {&Pose::Turn, &Pose::Twist, &Pose::Lean, &Pose::Bend, &Pose::Roll, &Pose::Head})
+        result.*angle = Mix(a.*angle, b.*angle, t);
+    result.Hip = Mix(a.Hip, b.Hip, t);
+    result.Lift = Mix(a.Lift, b.Lift, t);
+    for (int side : {Left, Right}) {
+        result.Hand[side] = Swing(a.Hand[side], b.Hand[side], t);
+        result.Elbow[side] = Mix(a.Elbow[side], b.Elbow[side], t);
+        result.Knee[side] = Mix(a.Knee[side], b.Knee[side], t);
+        result.Wrist[side] = Mix(a.Wrist[side], b.Wrist[side], t);
+        result.Toes[side] = Mix(a.Toes[side], b.Toes[side], t);
+        const auto foot = [&](const Pose& pose) {
+            Vec point = pose.Foot[side];
+            if (pose.FootFromHip[side] != result.FootFromHip[side]) {
+                const float sign = pose.FootFromHip[side] ? 1 : -1;
+                point = point + Vec{pose.Hip.x * sign, pose.Hip.y * sign, 0};
+            }
+            return point;
+        };
+        result.Foot[side] = result.FootFromHip[side] ? Swing(foot(a), foot(b), t) : Mix(foot(a), foot(b), t);
+    }
+    for (const auto& [joint, angle] : a.Joints) {
+        const auto other = b.Joints.find(joint);
+        result.Joints[joint] = Mix(angle, other == b.Joints.end() ? 0 : other->second, t);
+    }
+    for (const auto& [joint, angle] : b.Joints)
+        if (!a.Joints.contains(joint))
+            result.Joints[joint] = angle * t;
+    return result;
+}
+
+std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) const
+{
+    std::vector<Bone> bones(Skeleton::Standard + body.Joints.size());
+    const float legs = body.Legs() / reference.Legs();
+    const float arms = body.Arms() / reference.Arms();
+    const Vec hip = Hip * legs;
+
+    // The trunk: hips, a spine that leans, a chest that bends on.
+    const Vec spineUp = Leaning(Lean), chestUp = Leaning(Lean + Bend), hipsUp = Leaning(Lean * 0.5f);
+    bones[Pelvis] = {hip, Axes::Along(hipsUp, Facing(Turn)), body.Spine};
+    const Vec chestFrom = hip + spineUp * body.Spine;
+    bones[ChestBone] = {chestFrom, Axes::Along(chestUp, Facing(Turn + Twist)), body.Chest};
+    const Vec neck = bones[ChestBone].End();
+
+    const Vec headUp = Unit(Leaning(-Head) + chestUp * 0.6f);
+    Axes headAxes;
+    bones[HeadBone] = {neck + chestUp * body.Neck + headUp * body.Head, headAxes.Turn(Head), 0};
+
+    for (int side : {Left, Right}) {
+        const float sign = side == Left ? -1 : 1;
+
+        const Vec shoulder = neck + chestUp * -1.5f + bones[ChestBone].Turn.Z * (sign * body.Shoulders);
+        const Bent arm = Reach(shoulder, neck + Hand[side] * arms, body.UpperArm, body.ForeArm, Elbow[side]);
+        Bone* const armBones = &bones[FirstArm + side * 3];
+        const Vec elbowOut = Unit(arm.Middle - Mix(shoulder, arm.End, 0.5f));
+        armBones[0] = {shoulder, Axes::Along(arm.Middle - shoulder, elbowOut * -1), body.UpperArm};
+        armBones[1] = {arm.Middle, Axes::Along(arm.End - arm.Middle, elbowOut * -1), body.ForeArm};
+        armBones[2] = {arm.End, armBones[1].Turn.Turn(Wrist[side]), 3};
+
+        // Toes point where the hips face, but keep closer to the picture's plane.
+        const Vec ahead = Facing(Turn - 15 * std::sin(2 * Turn * Degrees));
+        const float pitch = Toes[side] * Degrees;
+        Axes foot;
+        foot.X = ahead * std::cos(pitch) + Vec{0, std::sin(pitch), 0};
+        foot.Y = ahead * -std::sin(pitch) + Vec{0, std::cos(pitch), 0};
+        foot.Z = Cross(foot.X, foot.Y);
+        Vec sole = Foot[side] * legs;
+        if (FootFromHip[side])
+            sole = sole + Vec{hip.x, hip.y, 0};
+        const Vec ankle = sole + foot.Y * body.Ankle - foot.X * 1.2f;
+        const Vec socket = hip + bones[Pelvis].Turn.Z * (sign * body.Hips);
+        const Vec facing = Facing(Turn), aside = Facing(Turn + 90);
+        const Vec knee = facing * Knee[side].x + Vec{0, Knee[side].y, 0} + aside * Knee[side].z;
+        const Bent leg = Reach(socket, ankle, body.Thigh, body.Shin, knee);
+        Bone* const legBones = &bones[FirstLeg + side * 3];
+        const Vec kneeOut = Unit(knee);
+        legBones[0] = {socket, Axes::Along(leg.Middle - socket, kneeOut), body.Thigh};
+        legBones[1] = {leg.Middle, Axes::Along(leg.End - leg.Middle, kneeOut), body.Shin};
+        legBones[2] = {leg.End, foot, -body.Ankle}; // its end is the sole
+    }
+
+    for (size_t i = 0; i < body.Joints.size(); ++i) {
+        const Skeleton::Joint& joint = body.Joints[i];
+        const Bone& parent = bones[body.Find(joint.Parent)];
+        const auto turned = Joints.find(joint.Name);
+        const float angle = joint.Angle + (turned == Joints.end() ? 0 : turned->second);
+        bones[Skeleton::Standard + i] = {parent.At(joint.At), parent.Turn.Turn(angle), joint.Length};
+    }
+
+    if (Roll != 0)
+        for (Bone& bone : bones) {
+            bone.Origin = hip + Turned(bone.Origin - hip, Roll);
+            bone.Turn = bone.Turn.Turn(Roll);
+        }
+    return bones;
+}
+
+}

@@ -1,0 +1,78 @@
+#pragma once
+#include "FigureMath.h"
+
+#include <yaml-cpp/yaml.h>
+
+#include <array>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace Figure {
+
+enum Side { Left, Right }; // a figure faces right: its left side is the far one, its right side the near one
+
+// One part of the body, placed: solids and pixel maps hang on it.
+struct Bone {
+    Vec Origin;
+    Axes Turn;
+    float Length = 0;
+    float Swell = 1; // a fist on its way to a chin looks larger
+    Vec At(Vec local) const { return Origin + Turn.Out(local); }
+    Vec End() const { return At({0, Length, 0}); }
+};
+
+// The lengths of a body, and further bones of its own (a tail, a wing, a jaw).
+struct Skeleton {
+    struct Joint {
+        std::string Name, Parent;
+        Vec At;
+        float Length = 5;
+        float Angle = 0;
+    };
+
+    float Hips = 2.8f, Shoulders = 5.5f; // half the distance between the joints
+    float Spine = 7, Chest = 7, Neck = 1.5f, Head = 5;
+    float UpperArm = 7, ForeArm = 6.5f;
+    float Thigh = 9.5f, Shin = 9.5f, Ankle = 2.5f;
+    std::vector<Joint> Joints;
+
+    void Read(const YAML::Node& node);
+    float Legs() const { return Thigh + Shin + Ankle; }
+    float Arms() const { return UpperArm + ForeArm; }
+    int Find(const std::string& bone) const; // an unknown bone is an error that names it
+
+    static constexpr int Standard = 15;
+    static const std::array<const char*, Standard> Names;
+};
+
+// How a body stands at one moment. Every number can be mixed with that of another pose.
+struct Pose {
+    Vec Hip{0, 19, 0};
+    float Turn = 25; // 0: seen from its right side, 90: facing the viewer, -90: showing its back
+    float Twist = 10; // by how much the chest is turned further than the hips
+    float Lean = 6, Bend = 4; // forward, degrees: the whole trunk, and the chest above it
+    float Roll = 0; // the whole figure about its hip, against the clock
+    float Head = 0; // tilt of the head, against the clock: 0 looks ahead
+    std::array<Vec, 2> Hand{Vec{9, 0, -3}, Vec{7, -2, 4}}; // from the base of the neck, before the roll
+    std::array<Vec, 2> Elbow{Vec{-0.4f, -1, -0.5f}, Vec{-0.4f, -1, 0.5f}}; // which way it points
+    std::array<float, 2> Wrist{0, 0};
+    std::array<Vec, 2> Foot{Vec{7, 0, -2.5f}, Vec{-7, 0, 2.5f}}; // the middle of the sole
+    std::array<float, 2> Toes{0, 0}; // up, degrees
+    std::array<Vec, 2> Knee{Vec{1, 0.3f, -0.3f}, Vec{1, 0.3f, 0.3f}}; // which way it points, seen from hips that face right
+    std::array<bool, 2> FootFromHip{false, false}; // in the air a foot is told from the hip, not from the ground
+    Vec Lift; // moved by the animator, not drawn: jumps and lunges
+    std::string Face; // words that choose maps and solids: "front peace"; "" shows the plain ones
+    std::map<std::string, float> Joints; // angles of a skeleton's own bones, on top of their rest angle
+
+    void Read(const YAML::Node& node);
+    bool Shows(const std::string& word) const;
+    static Pose Between(const Pose& a, const Pose& b, float share);
+
+    // The bones in the order of Skeleton::Names, then the skeleton's own. Poses are written for the reference body;
+    // longer or shorter limbs reach accordingly further.
+    std::vector<Bone> Place(const Skeleton& skeleton, const Skeleton& reference) const;
+};
+
+}

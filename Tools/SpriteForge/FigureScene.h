@@ -1,0 +1,120 @@
+#pragma once
+#include "FigureSkin.h"
+
+namespace Figure {
+
+// What one pixel of a figure shows.
+struct Cell {
+    static constexpr int Clear = -1, Outline = -2;
+    int Material = Clear;
+    int Tone = 0;
+    float Light = 0;
+    float Depth = -1000; // towards the viewer
+    int Group = -1;
+    uint8_t Layer = 0;
+    bool Fixed = false; // drawn by hand: its tone is not touched any more
+    bool IsForm() const { return Material >= 0; }
+};
+
+// A field of cells around the figure's origin, rows from the top like every picture.
+struct Canvas {
+    int Left = 0, Top = 0; // the picture coordinates of cell (0, 0): x to the right, y UP from the ground
+    int Width = 0, Height = 0;
+    std::vector<Cell> Cells;
+
+    bool Contains(int x, int y) const { return x >= 0 && y >= 0 && x < Width && y < Height; }
+    const Cell& Get(int x, int y) const
+    {
+        static const Cell clear;
+        return Contains(x, y) ? Cells[size_t(y) * Width + x] : clear;
+    }
+    Cell& At(int x, int y) { return Cells[size_t(y) * Width + x]; }
+};
+
+// The path of a ribbon in one frame.
+using RibbonPath = std::vector<Vec>;
+
+// Solids, pixel maps and ribbons, placed for one frame and seen from the front.
+class Scene {
+public:
+    // A worn piece is drawn together with the body, so that arms and legs cover it where they should; its own sheet then
+    // takes only the cells of its layer. Grow makes solids thicker: clothes of other layers that are not there to see.
+    struct Wear {
+        uint8_t Layer = 0;
+        int FirstMaterial = 0; // place of the skin's colours in the list that the scene is drawn with
+        float Grow[5] = {0, 0, 0, 0, 0}; // trunk, left arm, right arm, left leg, right leg
+    };
+    void Add(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear, const std::vector<RibbonPath>& ribbons);
+
+    // The trail of a moving part: the part itself at a moment shortly before, thinner and lighter the older it is.
+    void AddTrail(const Skin& skin, const std::vector<Bone>& bones, int part, float age, const Wear& wear);
+
+    // Room in the picture for what is drawn later.
+    void Include(Vec point) { room.push_back(point); }
+
+    // Only the surroundings of this layer are needed.
+    uint8_t Wanted = 0;
+
+    Canvas Draw(const std::vector<Material>& materials) const;
+
+private:
+    struct Form {
+        Solid::Shape Shape;
+        Axes Turn;
+        Vec From, To; // the ends of a cone; From is the middle of all else
+        float RadiusFrom = 0, RadiusTo = 0;
+        Vec Size;
+        float Taper = 1, Round = 1, Blend = 1, Shade = 0;
+        int Material = 0, Group = 0;
+        uint8_t Layer = 0;
+        bool Cut = false;
+        Vec Middle;
+        float Reach = 0; // of a ball around all of it
+
+        float Distance(Vec point) const;
+        void Enclose();
+    };
+    struct Near {
+        float Distance = 1e9f;
+        const Form* Solid = nullptr;
+    };
+    struct Stamp {
+        PixelMap Map;
+        int X = 0, Y = 0; // top left corner, y up
+        float Depth = 0;
+        uint8_t Layer = 0;
+    };
+    struct Stroke {
+        RibbonPath Path;
+        float Thick, ThickEnd;
+        int Material;
+        uint8_t Layer;
+    };
+
+    static void Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone, const Wear& wear);
+    static Near Measure(const std::vector<const Form*>& forms, Vec point);
+    bool IsNearStamp(float x, float y) const;
+    void DrawForms(Canvas& canvas) const;
+    void DrawStamps(Canvas& canvas) const;
+    void DrawStrokes(Canvas& canvas, const std::vector<Material>& materials) const;
+
+    std::vector<Form> forms;
+    std::vector<Stamp> stamps;
+    std::vector<Stroke> strokes;
+    std::vector<Vec> room;
+};
+
+// The air that a blow cuts: a band from where the striking end was to where it is, behind everything else.
+struct Swoosh {
+    struct Point {
+        Vec Tip, Inner;
+    };
+    std::vector<Point> Path; // oldest first
+    int Material = 0;
+};
+void Paint(Canvas& canvas, const Swoosh& swoosh);
+
+// From forms to pixel art: tones, clusters, inner lines, outline.
+void Paint(Canvas& canvas, const std::vector<Material>& materials);
+
+}

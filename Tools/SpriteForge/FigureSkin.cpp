@@ -1,0 +1,302 @@
+#include "FigureSkin.h"
+
+#include <algorithm>
+#include <sstream>
+#include <stdexcept>
+
+namespace Figure {
+
+namespace {
+
+    Vec ReadVec(const YAML::Node& node, Vec missing = {})
+    {
+        if (!node)
+            return missing;
+        return {node[0].as<float>(), node[1].as<float>(), node.size() > 2 ? node[2].as<float>() : missing.z};
+    }
+
+    // Limbs are groups of their own, the trunk with the head is another.
+    int GroupOf(int bone)
+    {
+        if (bone < 3)
+            return 0;
+        if (bone < Skeleton::Standard)
+            return 1 + (bone - 3) / 3;
+        return 5 + bone - Skeleton::Standard;
+    }
+
+    // Arms and legs, not the feet: these bones run downwards, so their own z points to the far side.
+    bool IsLimb(int bone) { return bone >= 3 && bone < Skeleton::Standard && bone != 11 && bone != 14; }
+
+    bool IsLeft(int bone) { return bone < Skeleton::Standard && std::string(Skeleton::Names[bone]).starts_with("left"); }
+
+}
+
+std::vector<Forge::Pixel> Skin::Tones(const YAML::Node& node, const Forge::Palette& palette)
+{
+    std::vector<Forge::Pixel> tones;
+    if (node.IsSequence()) {
+        for (const YAML::Node& name : node)
+            tones.push_back(palette.At(name.as<std::string>()));
+        return tones;
+    }
+    const std::string name = node.as<std::string>();
+    for (int tone = 1; palette.All().contains(name + std::to_string(tone)); ++tone)
+        tones.push_back(palette.At(name + std::to_string(tone)));
+    if (tones.empty())
+        tones.push_back(palette.At(name));
+    return tones;
+}
+
+int Skin::FindMaterial(const std::string& name) const
+{
+    for (size_t i = 0; i < Materials.size(); ++i)
+        if (Materials[i].Name == name)
+            return int(i);
+    throw std::runtime_error("no colour of this figure is called \"" + name + "\"");
+}
+
+std::vector<int> Skin::Bones(const std::string& name) const
+{
+    for (const char* pair : {"arm", "foreArm", "hand", "thigh", "shin", "foot"})
+        if (name == pair) {
+            std::string part = name;
+            part[0] = char(std::toupper(part[0]));
+            return {Body.Find("left" + part), Body.Find("right" + part)};
+        }
+    return {Body.Find(name)};
+}
+
+int Skin::AddMaterial(const std::string& name, const YAML::Node& value, const Forge::Palette& palette)
+{
+    Material material;
+    material.Name = name;
+    const bool detailed = value.IsMap();
+    material.Tones = Tones(detailed ? value["tones"] : value, palette);
+    if (detailed && value["steps"])
+        material.Steps = value["steps"].as<std::vector<float>>();
+    else if (material.Tones.size() == 4)
+        material.Steps = {0.2f, 0.47f, 0.82f};
+    else
+        for (size_t i = 1; i < material.Tones.size(); ++i)
+            material.Steps.push_back(0.12f + 0.65f * float(i) / float(material.Tones.size()));
+    material.Steps.resize(material.Tones.size() - 1, 0.9f);
+
+    auto place = std::find_if(Materials.begin(), Materials.end(), [&](const Material& m) { return m.Name == name; });
+    if (place == Materials.end())
+        place = Materials.insert(place, material);
+    else
+        *place = material;
+    const int index = int(place - Materials.begin());
+
+    int ink = 1; // 0 is the outline
+    for (Material& each : Materials) {
+        each.FirstInk = ink;
+        ink += int(each.Tones.size());
+    }
+    return index;
+}
+
+void Skin::Read(const YAML::Node& node, const Forge::Palette& palette)
+{
+    for (const auto& entry : node["colours"])
+        AddMaterial(entry.first.as<std::string>(), entry.second, palette);
+
+    for (const YAML::Node& entry : node["solids"]) {
+        Solid solid;
+        if (const YAML::Node radii = entry["cone"]) {
+            solid.Form = Solid::Cone;
+            solid.Radii = radii.as<std::vector<float>>();
+            if (const YAML::Node span = entry["span"]) {
+                solid.From = span[0].as<float>();
+                solid.To = span[1].as<float>();
+            }
+        } else
+            for (const auto& [name, form] : {std::pair("ball", Solid::Ball), std::pair("box", Solid::Box), std::pair("drum", Solid::Drum)})
+                if (const YAML::Node size = entry[name]) {
+                    solid.Form = form;
+                    solid.Size = ReadVec(size);
+                }
+        solid.At = ReadVec(entry["at"]);
+        solid.Angle = entry["angle"].as<float>(0);
+        solid.Taper = entry["taper"].as<float>(1);
+        solid.Round = entry["round"].as<float>(1);
+        solid.Blend = entry["blend"].as<float>(1.5f);
+        solid.Shade = entry["shade"].as<float>(0);
+        solid.Face = entry["face"].as<std::string>("");
+        solid.Cut = entry["cut"].as<bool>(false);
+        solid.Material = solid.Cut ? 0 : FindMaterial(entry["colour"].as<std::string>());
+        for (int bone : Bones(entry["on"].as<std::string>())) {
+            Solid placed = solid;
+            placed.Bone = bone;
+            placed.Group = entry["group"].as<int>(GroupOf(bone));
+            if (IsLeft(bone) != IsLimb(bone))
+                placed.At.z = -placed.At.z; // outwards on either side
+            Solids.push_back(placed);
+        }
+    }
+
+    for (const YAML::Node& entry : node["maps"])
+        ReadMap(entry);
+
+    for (const YAML::Node& entry : node["ribbons"]) {
+        Ribbon ribbon;
+        ribbon.Bone = Body.Find(entry["on"].as<std::string>());
+        ribbon.At = ReadVec(entry["at"]);
+        ribbon.Length = entry["length"].as<float>(8);
+        ribbon.Parts = entry["parts"].as<int>(4);
+        if (const YAML::Node thick = entry["thick"]) {
+            ribbon.Thick = thick.IsSequence() ? thick[0].as<float>() : thick.as<float>();
+            ribbon.ThickEnd = thick.IsSequence() ? thick[1].as<float>() : ribbon.Thick;
+        }
+        ribbon.Stiff = entry["stiff"].as<float>(0);
+        ribbon.Rest = ReadVec(entry["rest"], ribbon.Rest);
+        ribbon.Weight = entry["weight"].as<float>(1);
+        ribbon.Material = FindMaterial(entry["colour"].as<std::string>());
+        ribbon.Face = entry["face"].as<std::string>("");
+        Ribbons.push_back(ribbon);
+    }
+}
+
+void Skin::ReadMap(const YAML::Node& node)
+{
+    PixelMap map;
+    map.Face = node["face"].as<std::string>("");
+    map.At = ReadVec(node["at"]);
+    map.Depth = node["depth"].as<float>(3);
+    map.Upright = node["upright"].as<bool>(false);
+
+    // The back of a head is its front, looked at from behind, with the features painted over.
+    if (const YAML::Node over = node["back"]) {
+        YAML::Node back = YAML::Clone(node);
+        back.remove("back");
+        back["face"] = "back";
+        std::string rows = node["rows"].as<std::string>();
+        for (char& letter : rows)
+            if (const YAML::Node paint = over[std::string(1, letter)])
+                letter = paint.as<char>();
+        back["rows"] = rows;
+        ReadMap(back);
+    }
+
+    std::vector<std::string> rows;
+    std::istringstream text(node["rows"].as<std::string>());
+    for (std::string row; std::getline(text, row);)
+        rows.push_back(row);
+    map.Height = int(rows.size());
+    for (const std::string& row : rows)
+        map.Width = std::max(map.Width, int(row.size()));
+
+    // Letters: "skin.3" is the third tone of that colour; a "!" behind it marks a feature that is kept when the map is turned.
+    struct Letter {
+        PixelMap::Ink Ink;
+        bool Kept = false;
+    };
+    std::map<char, Letter> letters;
+    for (const auto& entry : node["letters"]) {
+        std::string value = entry.second.as<std::string>();
+        Letter letter;
+        if (value.ends_with("!")) {
+            letter.Kept = true;
+            value.pop_back();
+        }
+        if (value == "outline")
+            letter.Ink = {-2, 0};
+        else {
+            const size_t dot = value.find('.');
+            letter.Ink.Material = FindMaterial(value.substr(0, dot));
+            const int tones = int(Materials[letter.Ink.Material].Tones.size());
+            letter.Ink.Tone = dot == std::string::npos ? tones - 1 : std::clamp(std::stoi(value.substr(dot + 1)) - 1, 0, tones - 1);
+        }
+        letters[entry.first.as<char>()] = letter;
+    }
+    map.Inks.resize(size_t(map.Width) * map.Height);
+    map.Kept.resize(map.Inks.size());
+    for (int y = 0; y < map.Height; ++y)
+        for (int x = 0; x < int(rows[y].size()); ++x) {
+            const char c = rows[y][x];
+            const auto letter = letters.find(c);
+            if (c == '.' || c == ' ' || (c == '-' && letter == letters.end()))
+                continue;
+            if (letter == letters.end())
+                throw std::runtime_error(std::string("a pixel map uses the unknown letter '") + c + "'");
+            map.Inks[size_t(y) * map.Width + x] = letter->second.Ink;
+            map.Kept[size_t(y) * map.Width + x] = letter->second.Kept;
+        }
+    const YAML::Node centre = node["centre"];
+    map.CentreX = centre ? centre[0].as<float>() : map.Width * 0.5f;
+    map.CentreY = centre ? centre[1].as<float>() : map.Height * 0.5f;
+    for (int bone : Bones(node["on"].as<std::string>("head"))) {
+        map.Bone = bone;
+        Maps.push_back(map);
+    }
+}
+
+namespace {
+
+    // Twice the size with sharp edges: a corner takes the colour of two neighbours that agree.
+    PixelMap Doubled(const PixelMap& map)
+    {
+        PixelMap result = map;
+        result.Width *= 2;
+        result.Height *= 2;
+        result.Inks.assign(map.Inks.size() * 4, {});
+        for (int y = 0; y < map.Height; ++y)
+            for (int x = 0; x < map.Width; ++x) {
+                const PixelMap::Ink p = map.Get(x, y), up = map.Get(x, y - 1), down = map.Get(x, y + 1);
+                const PixelMap::Ink left = map.Get(x - 1, y), right = map.Get(x + 1, y);
+                PixelMap::Ink corners[4] = {p, p, p, p};
+                if (left == up && left != down && up != right)
+                    corners[0] = up;
+                if (up == right && up != left && right != down)
+                    corners[1] = right;
+                if (down == left && down != right && left != up)
+                    corners[2] = left;
+                if (right == down && right != up && down != left)
+                    corners[3] = down;
+                for (int i = 0; i < 4; ++i)
+                    result.Inks[size_t(y * 2 + i / 2) * result.Width + x * 2 + i % 2] = corners[i];
+            }
+        return result;
+    }
+
+}
+
+PixelMap PixelMap::Turned(float degrees, bool mirrored) const
+{
+    PixelMap source = *this;
+    if (mirrored) {
+        for (int y = 0; y < Height; ++y) {
+            std::reverse(source.Inks.begin() + size_t(y) * Width, source.Inks.begin() + size_t(y + 1) * Width);
+            std::reverse(source.Kept.begin() + size_t(y) * Width, source.Kept.begin() + size_t(y + 1) * Width);
+        }
+        source.CentreX = Width - CentreX;
+    }
+    if (std::abs(degrees) < 1)
+        return source;
+
+    const PixelMap large = Doubled(Doubled(Doubled(source)));
+    const float c = std::cos(degrees * Degrees), s = std::sin(degrees * Degrees);
+    const int reach = int(std::ceil(std::hypot(float(Width), float(Height)))) + 1;
+    PixelMap result = source;
+    result.Width = result.Height = reach * 2;
+    result.CentreX = result.CentreY = float(reach);
+    result.Inks.assign(size_t(result.Width) * result.Height, {});
+    result.Kept.assign(result.Inks.size(), false);
+    for (int y = 0; y < result.Height; ++y)
+        for (int x = 0; x < result.Width; ++x) {
+            const float dx = x + 0.5f - reach, dy = y + 0.5f - reach;
+            const float fromX = c * dx - s * dy + source.CentreX, fromY = s * dx + c * dy + source.CentreY;
+            result.Inks[size_t(y) * result.Width + x] = large.Get(int(std::floor(fromX * 8)), int(std::floor(fromY * 8)));
+        }
+    for (int y = 0; y < Height; ++y)
+        for (int x = 0; x < Width; ++x)
+            if (source.Kept[size_t(y) * Width + x]) {
+                const float dx = x + 0.5f - source.CentreX, dy = y + 0.5f - source.CentreY;
+                const int toX = int(std::floor(c * dx + s * dy + reach)), toY = int(std::floor(-s * dx + c * dy + reach));
+                result.Inks[size_t(toY) * result.Width + toX] = source.Get(x, y);
+            }
+    return result;
+}
+
+}

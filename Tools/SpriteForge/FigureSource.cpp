@@ -1,0 +1,165 @@
+#include "FigureSource.h"
+
+#include <stdexcept>
+
+namespace Figure {
+
+namespace {
+
+    constexpr float HitSwell = 1.2f;
+
+    // The master palette lies in the topmost folder of the assets.
+    std::filesystem::path FindPalette(std::filesystem::path folder)
+    {
+        for (folder = std::filesystem::absolute(folder); folder.has_relative_path(); folder = folder.parent_path())
+            if (std::filesystem::exists(folder / "Master.palette"))
+                return folder / "Master.palette";
+        throw std::runtime_error("no Master.palette in the folders above");
+    }
+
+}
+
+bool Clip::Moves() const
+{
+    return std::any_of(Frames.begin(), Frames.end(), [](const Frame& f) { return f.Stand.Lift.x != 0 || f.Stand.Lift.y != 0; });
+}
+
+Source Source::Load(const std::filesystem::path& file)
+{
+    Source source;
+    source.Name = file.filename().string();
+    source.Name = source.Name.substr(0, source.Name.find('.'));
+    const Forge::Palette palette = Forge::Palette::Load(FindPalette(file.parent_path()));
+    source.Read(file, palette);
+    int sprite = 0;
+    for (Clip& clip : source.Clips)
+        for (Frame& frame : clip.Frames)
+            frame.Sprite = frame.Again < 0 ? sprite++ : clip.Frames[frame.Again].Sprite;
+    return source;
+}
+
+void Source::Read(const std::filesystem::path& file, const Forge::Palette& palette)
+{
+    const YAML::Node node = YAML::LoadFile(file.string());
+    try {
+        for (const YAML::Node& other : node["include"])
+            Read(file.parent_path() / other.as<std::string>(), palette);
+        if (const YAML::Node wearer = node["wornBy"]) {
+            Wearer = std::make_shared<Source>(Load(file.parent_path() / wearer.as<std::string>()));
+            Look.Body = Wearer->Look.Body;
+            Clips = Wearer->Clips;
+        }
+        if (node["name"])
+            Name = node["name"].as<std::string>();
+        if (node["clipsName"])
+            Storage = node["clipsName"].as<std::string>();
+        if (node["slot"])
+            Slot = node["slot"].as<std::string>();
+        if (node["statusRows"])
+            StatusRows = node["statusRows"].as<bool>();
+        if (node["proportions"])
+            Look.Body.Read(node["proportions"]);
+        Look.Read(node, palette);
+        if (!Wearer && SwooshMaterial < 0)
+            SwooshMaterial = Look.AddMaterial("swoosh", YAML::Node("swoosh"), palette);
+        ReadPoses(node["poses"]);
+        for (const YAML::Node& clip : node["clips"])
+            ReadClip(clip);
+        ReadLooks(node["looks"], palette);
+    } catch (const YAML::Exception& error) {
+        throw std::runtime_error(file.string() + ": " + error.what());
+    }
+}
+
+void Source::ReadPoses(const YAML::Node& node)
+{
+    for (const auto& entry : node) {
+        Pose pose;
+        if (const YAML::Node from = entry.second["from"])
+            pose = poses.at(from.as<std::string>());
+        pose.Read(entry.second);
+        poses[entry.first.as<std::string>()] = pose;
+    }
+}
+
+void Source::ReadClip(const YAML::Node& node)
+{
+    Clip clip;
+    clip.Name = node["name"].as<std::string>();
+    clip.Tag = node["tag"].as<std::string>(clip.Name);
+    clip.Loop = node["loop"].as<bool>(false);
+    clip.Pace = node["pace"].as<float>(1);
+    clip.Ground = node["ground"].as<float>(0);
+    for (const YAML::Node& node : node["frames"]) {
+        Frame frame;
+        if (node["again"]) {
+            const int again = node["again"].as<int>();
+            frame = clip.Frames.at(again);
+            frame.Again = again;
+            frame.Hold = node["hold"].as<float>(frame.Hold);
+        } else
+            frame = ReadFrame(node, clip.Frames.empty() ? nullptr : &clip.Frames.back());
+        clip.Frames.push_back(frame);
+    }
+    const auto old = std::find_if(Clips.begin(), Clips.end(), [&](const Clip& other) { return other.Name == clip.Name; });
+    if (old == Clips.end())
+        Clips.push_back(clip);
+    else
+        *old = clip;
+}
+
+// A frame stands like its named pose, or else like the frame before, and tells only what differs.
+Frame Source::ReadFrame(const YAML::Node& node, const Frame* before) const
+{
+    const auto pose = [&](const YAML::Node& name) {
+        const auto found = poses.find(name.as<std::string>());
+        if (found == poses.end())
+            throw YAML::RepresentationException(name.Mark(), "no pose has this name");
+        return found->second;
+    };
+    Frame frame;
+    if (node["pose"])
+        frame.Stand = pose(node["pose"]);
+    else if (before)
+        frame.Stand = before->Stand;
+    if (const YAML::Node toward = node["toward"])
+        frame.Stand = Pose::Between(frame.Stand, pose(toward[0]), toward[1].as<float>());
+    frame.Stand.Read(node);
+    frame.Hold = node["hold"].as<float>(0.1f);
+    frame.Hit = node["hit"].IsDefined();
+    if (frame.Hit)
+        frame.Strike = node["hit"].as<std::string>();
+    else if (node["reach"])
+        frame.Strike = node["reach"].as<std::string>();
+    frame.Switch = node["switch"].as<bool>(false);
+    frame.Rush = node["rush"].as<bool>(false);
+    frame.Swell = node["swell"].as<float>(frame.Hit ? HitSwell : 1);
+    if (node["box"])
+        frame.Box = node["box"].as<std::array<float, 4>>();
+    if (node["thrust"])
+        frame.Thrust = Look.Body.Find(node["thrust"].as<std::string>());
+    if (node["swing"])
+        frame.Swing = Look.Body.Find(node["swing"].as<std::string>());
+    if (node["sound"])
+        frame.Messages.push_back({"PlayAudio", node["sound"].as<int>()});
+    if (node["shake"])
+        frame.Messages.push_back({"ShakeCamera", node["shake"].as<int>()});
+    return frame;
+}
+
+void Source::ReadLooks(const YAML::Node& node, const Forge::Palette& palette)
+{
+    for (const auto& row : node) {
+        std::vector<Material> look = Look.Materials;
+        for (const auto& change : row.second) {
+            Material& material = look[Look.FindMaterial(change.first.as<std::string>())];
+            std::vector<Forge::Pixel> tones = Skin::Tones(change.second, palette);
+            // Fewer or more tones than the source has: the nearest stand in.
+            for (size_t i = 0; i < material.Tones.size(); ++i)
+                material.Tones[i] = tones[material.Tones.size() < 2 ? tones.size() - 1 : i * (tones.size() - 1) / (material.Tones.size() - 1)];
+        }
+        Looks[row.first.as<int>()] = look;
+    }
+}
+
+}

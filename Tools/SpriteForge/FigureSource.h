@@ -1,0 +1,76 @@
+#pragma once
+#include "FigureScene.h"
+
+#include <memory>
+#include <optional>
+
+namespace Figure {
+
+struct Message {
+    std::string Type;
+    int Value = 0;
+};
+
+struct Frame {
+    Pose Stand;
+    float Hold = 0.1f;
+    bool Hit = false, Switch = false;
+    std::string Strike; // the bone that strikes: the attack box reaches to its end, on the hit and while it lasts
+    std::optional<std::array<float, 4>> Box; // or the box itself: left, bottom, width, height
+    int Thrust = -1; // the bone that shoots out and smears
+    int Swing = -1; // the bone that cuts a crescent on its way from the frame before
+    bool Rush = false; // lines in the air behind a body that dashes
+    float Swell = 1; // of the striking bone
+    std::vector<Message> Messages;
+    int Again = -1; // shows the drawing of this earlier frame of its clip
+    int Sprite = 0;
+};
+
+struct Clip {
+    std::string Name, Tag;
+    bool Loop = false;
+    float Pace = 1; // how fast it is usually played; ribbons swing by it
+    float Ground = 0; // pixels a second that the ground runs backwards below a walk
+    std::vector<Frame> Frames;
+    bool Moves() const; // the animator shifts the drawing
+};
+
+// Everything that a .figure.yaml and the files it includes say.
+class Source {
+public:
+    static Source Load(const std::filesystem::path& file);
+
+    std::string Name; // HeroNaked, Enemy_4, TankTop
+    std::string Storage; // name of the clips' asset; none for a worn piece
+    std::string Slot; // Head, Shirt or Pants of a worn piece
+    Skin Look;
+    std::vector<Clip> Clips;
+    std::map<int, std::vector<Material>> Looks; // palette rows above 0: the same materials in other tones
+    int SwooshMaterial = -1; // of the air that blows cut; a worn piece has none
+    bool StatusRows = false; // an enemy's rows 1 to 17: frozen, burning, poisoned, electrified, frenzied
+    std::shared_ptr<Source> Wearer;
+
+private:
+    void Read(const std::filesystem::path& file, const Forge::Palette& palette);
+    void ReadPoses(const YAML::Node& node);
+    void ReadClip(const YAML::Node& node);
+    Frame ReadFrame(const YAML::Node& node, const Frame* before) const;
+    void ReadLooks(const YAML::Node& node, const Forge::Palette& palette);
+
+    std::map<std::string, Pose> poses;
+};
+
+// All frames of all clips, in the order of their sprites. A worn piece comes as its own cells alone.
+std::vector<Canvas> DrawFrames(const Source& source);
+
+// The bones of one frame, as the boxes need them.
+std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame);
+
+// The attack box of a frame: left, bottom, width, height from the figure's origin.
+std::optional<std::array<float, 4>> AttackBox(const Source& source, const Frame& frame);
+
+// The palette rows: row 0 on top, ink 0 is the outline.
+std::vector<std::vector<Forge::Pixel>> PaletteRows(const Source& source);
+int InkOf(const Cell& cell, const std::vector<Material>& materials);
+
+}

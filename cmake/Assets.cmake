@@ -1,0 +1,48 @@
+# From the text files below Assets/ to the twelve bundles. One command for each source, so that they run side by side, and only
+# what changed is made again.
+
+set(MADE ${CMAKE_BINARY_DIR}/assets)
+file(GLOB_RECURSE SPRITE_SOURCES CONFIGURE_DEPENDS Assets/*.figure.yaml Assets/*.pixels.yaml Assets/*.street.yaml)
+file(GLOB_RECURSE SOUND_SOURCES CONFIGURE_DEPENDS Assets/audio/*.yaml)
+file(GLOB_RECURSE SOUND_KIT CONFIGURE_DEPENDS Assets/audio/kit/*.yaml)
+list(REMOVE_ITEM SOUND_SOURCES ${SOUND_KIT})
+file(GLOB_RECURSE SPRITE_KIT CONFIGURE_DEPENDS Assets/*.skeleton.yaml Assets/*.poses.yaml Assets/*.clips.yaml Assets/*.skin.yaml Assets/*.kit.yaml Assets/*.palette)
+file(GLOB_RECURSE PLAIN_SOURCES CONFIGURE_DEPENDS Assets/*.template.yaml Assets/*.data.yaml Assets/*.csv Assets/*.txt)
+
+set(STAMPS)
+function(vqr_forge TOOL SOURCE)
+    file(RELATIVE_PATH NAME ${CMAKE_SOURCE_DIR}/Assets ${SOURCE})
+    string(REGEX MATCH "^[^/]+" BUNDLE ${NAME})
+    string(REPLACE "/" "." STAMP ${NAME})
+    set(STAMP ${MADE}/${STAMP}.stamp)
+    add_custom_command(
+        OUTPUT ${STAMP}
+        COMMAND ${TOOL} ${SOURCE} ${MADE}/${BUNDLE}
+        COMMAND ${CMAKE_COMMAND} -E touch ${STAMP}
+        DEPENDS ${TOOL} ${SOURCE} ${ARGN}
+        COMMENT "Making ${NAME}"
+        VERBATIM)
+    set(STAMPS ${STAMPS} ${STAMP} PARENT_SCOPE)
+endfunction()
+file(GLOB STREETS CONFIGURE_DEPENDS Assets/levels/*.street.yaml) # one may be like another
+foreach(SOURCE ${SPRITE_SOURCES})
+    if(SOURCE IN_LIST STREETS)
+        vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT} ${STREETS})
+    else()
+        vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT})
+    endif()
+endforeach()
+foreach(SOURCE ${SOUND_SOURCES})
+    vqr_forge(SoundForge ${SOURCE} ${SOUND_KIT})
+endforeach()
+
+set(TYPES ${CMAKE_BINARY_DIR}/types/Engine.types.json ${CMAKE_BINARY_DIR}/types/Game.types.json)
+add_custom_command(
+    OUTPUT ${CMAKE_BINARY_DIR}/bundles.stamp
+    COMMAND Packer ${CMAKE_SOURCE_DIR}/Assets ${MADE} ${CMAKE_BINARY_DIR}/bundles ${TYPES}
+    COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/bundles.stamp
+    DEPENDS Packer ${STAMPS} ${PLAIN_SOURCES} ${TYPES}
+    WORKING_DIRECTORY ${CMAKE_BINARY_DIR}
+    COMMENT "Packing the bundles"
+    VERBATIM)
+add_custom_target(assets ALL DEPENDS ${CMAKE_BINARY_DIR}/bundles.stamp)

@@ -1,0 +1,26 @@
+#!/bin/sh
+# Compiles through ccache so that work trees share what they compile. Two things stand in the way, and are removed here:
+# full paths into the build folder, and precompiled headers, which differ from build to build although their text is the same.
+root=$1
+shift
+output=
+previous=
+for argument do
+    shift
+    case $argument in "$PWD"/*) argument=${argument#"$PWD"/} ;; esac
+    [ "$previous" = -o ] && output=$argument
+    [ "$previous" = -MF ] && dependencies=$argument
+    previous=$argument
+    set -- "$@" "$argument"
+done
+
+export CCACHE_BASEDIR="$root" CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
+export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+case $output in
+*.pch)
+    "$@" || exit
+    # Stands for the header in the cache: the text of everything that it is made from.
+    sed -e 's/^[^ ]*: *//' -e 's/\\$//' "$dependencies" | tr ' ' '\n' | sed '/^$/d;/cmake_pch/d' | xargs cat | md5sum > "$output.sum"
+    ;;
+*) exec ccache "$@" ;;
+esac

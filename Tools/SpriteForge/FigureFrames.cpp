@@ -96,6 +96,7 @@ namespace {
         for (Cell& cell : canvas.Cells)
             if (cell.Layer != 1)
                 cell = Cell();
+        RemoveSpecks(canvas);
         return canvas;
     }
 

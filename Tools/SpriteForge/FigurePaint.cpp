@@ -140,6 +140,35 @@ namespace {
 
 }
 
+void RemoveSpecks(Canvas& canvas)
+{
+    std::vector<bool> seen(canvas.Cells.size());
+    std::vector<int> speck;
+    EachCell(canvas, [&](int x, int y, Cell& cell) {
+        if (cell.Material == Cell::Clear || seen[size_t(y) * canvas.Width + x])
+            return;
+        speck.assign(1, y * canvas.Width + x);
+        seen[speck[0]] = true;
+        int forms = 0;
+        bool fixed = false;
+        for (size_t i = 0; i < speck.size(); ++i) {
+            const Cell& here = canvas.Cells[speck[i]];
+            forms += here.IsForm();
+            fixed |= here.Fixed;
+            for (const auto& [dx, dy] : Around) {
+                const int toX = speck[i] % canvas.Width + dx, toY = speck[i] / canvas.Width + dy;
+                if (canvas.Get(toX, toY).Material == Cell::Clear || seen[size_t(toY) * canvas.Width + toX])
+                    continue;
+                seen[size_t(toY) * canvas.Width + toX] = true;
+                speck.push_back(toY * canvas.Width + toX);
+            }
+        }
+        if (forms < SmallestCluster && !fixed)
+            for (int place : speck)
+                canvas.Cells[place] = Cell();
+    });
+}
+
 void Paint(Canvas& canvas, const Swoosh& swoosh)
 {
     constexpr int Along = 160, Across = 24;

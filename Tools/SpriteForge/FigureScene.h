@@ -115,6 +115,9 @@ struct Swoosh {
 };
 void Paint(Canvas& canvas, const Swoosh& swoosh);
 
+// A worn piece that peeps out between an arm and a chin with two or three pixels is better not seen there.
+void RemoveSpecks(Canvas& canvas);
+
 // From forms to pixel art: tones, clusters, inner lines, outline.
 void Paint(Canvas& canvas, const std::vector<Material>& materials);
 

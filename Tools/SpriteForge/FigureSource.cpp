@@ -8,15 +8,6 @@ namespace {
 
 constexpr float HitSwell = 1.2f;
 
-// The master palette lies in the topmost folder of the assets.
-std::filesystem::path FindPalette(std::filesystem::path folder)
-{
-    for (folder = std::filesystem::absolute(folder); folder.has_relative_path(); folder = folder.parent_path())
-        if (std::filesystem::exists(folder / "Master.palette"))
-            return folder / "Master.palette";
-    throw std::runtime_error("no Master.palette in the folders above");
-}
-
 }
 
 bool Clip::Moves() const
@@ -29,7 +20,7 @@ Source Source::Load(const std::filesystem::path& file)
     Source source;
     source.Name = file.filename().string();
     source.Name = source.Name.substr(0, source.Name.find('.'));
-    const Forge::Palette palette = Forge::Palette::Load(FindPalette(file.parent_path()));
+    const Forge::Palette palette = Forge::Palette::Load(Forge::FindPalette(file));
     source.Read(file, palette);
     int sprite = 0;
     for (Clip& clip : source.Clips)

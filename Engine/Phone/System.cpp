@@ -32,11 +32,34 @@ static std::string FirstLine(const fs::path& file)
 std::string Language()
 {
     constexpr std::pair<std::string_view, std::string_view> names[] = {
-        {"ar", "Arabic"}, {"cs", "Czech"}, {"da", "Danish"}, {"de", "German"}, {"el", "Greek"}, {"en", "English"},
-        {"es", "Spanish"}, {"fi", "Finnish"}, {"fr", "French"}, {"hu", "Hungarian"}, {"id", "Indonesian"}, {"it", "Italian"},
-        {"ja", "Japanese"}, {"ko", "Korean"}, {"nb", "Norwegian"}, {"nl", "Dutch"}, {"pl", "Polish"}, {"pt", "Portuguese"},
-        {"ro", "Romanian"}, {"ru", "Russian"}, {"sv", "Swedish"}, {"th", "Thai"}, {"tr", "Turkish"}, {"uk", "Ukrainian"},
-        {"vi", "Vietnamese"}, {"zh_CN", "ChineseSimplified"}, {"zh_TW", "ChineseTraditional"}, {"zh", "Chinese"},
+        {"ar", "Arabic"},
+        {"cs", "Czech"},
+        {"da", "Danish"},
+        {"de", "German"},
+        {"el", "Greek"},
+        {"en", "English"},
+        {"es", "Spanish"},
+        {"fi", "Finnish"},
+        {"fr", "French"},
+        {"hu", "Hungarian"},
+        {"id", "Indonesian"},
+        {"it", "Italian"},
+        {"ja", "Japanese"},
+        {"ko", "Korean"},
+        {"nb", "Norwegian"},
+        {"nl", "Dutch"},
+        {"pl", "Polish"},
+        {"pt", "Portuguese"},
+        {"ro", "Romanian"},
+        {"ru", "Russian"},
+        {"sv", "Swedish"},
+        {"th", "Thai"},
+        {"tr", "Turkish"},
+        {"uk", "Ukrainian"},
+        {"vi", "Vietnamese"},
+        {"zh_CN", "ChineseSimplified"},
+        {"zh_TW", "ChineseTraditional"},
+        {"zh", "Chinese"},
     };
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const std::string locale = Environment(variable);
@@ -113,18 +136,18 @@ static fs::path DefaultDataFolder()
 fs::path DataFolder()
 {
     if (dataFolder.empty())
-        SetFolders(DefaultDataFolder(), bundleFolder);
+        SetFolders({}, bundleFolder);
     return dataFolder;
 }
 
 fs::path BundleFolder()
 {
-    return bundleFolder.empty() ? fs::read_symlink("/proc/self/exe").parent_path() / "Bundles" : bundleFolder;
+    return bundleFolder.empty() ? fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "bundles" : bundleFolder;
 }
 
 void SetFolders(fs::path data, fs::path bundles)
 {
-    dataFolder = std::move(data);
+    dataFolder = data.empty() ? DefaultDataFolder() : std::move(data);
     bundleFolder = std::move(bundles);
     std::error_code failure;
     fs::create_directories(dataFolder, failure);

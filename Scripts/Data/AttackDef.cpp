@@ -3,10 +3,17 @@
 #include "Data/GameData.h"
 #include "Data/RowOf.h"
 #include "Data/Texts.h"
+#include "Game/GameInst.h"
+#include "Save/SavedData.h"
 
 Ref<AttackDef> AttackDef::Get(eAttackType attack)
 {
     return RowOf(GameCode::Datas->Attacks->Items, attack);
+}
+
+bool AttackDef::IsLocked() const
+{
+    return GameCode::Game->SaveData->GetProgressXP().PlayerLevel < ReqPlayerLevel;
 }
 
 Ref<Sprite> AttackDef::GetUncachedIcon()

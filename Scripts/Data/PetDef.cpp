@@ -3,6 +3,9 @@
 #include "Data/GameData.h"
 #include "Data/RowOf.h"
 #include "Data/Texts.h"
+#include "Frame/ZintResources.h"
+#include "Game/GameInst.h"
+#include "Presentation/ZintAnimClip.h"
 #include "Util/ZintRandom.h"
 
 namespace {
@@ -33,6 +36,11 @@ const std::string& PetDef::GetDesc(ePet pet)
 Ref<Sprite> PetDef::GetIcon(ePet pet)
 {
     return Get(pet)->GetIcon();
+}
+
+Ref<ZintAnimStorage> PetDef::GetAnimations(int petId)
+{
+    return GameCode::Game->Resources->GetAsset<ZintAnimStorage>(AB::pets, fmt::format("Pet_{}_Animations", petId), ".asset");
 }
 
 const std::string& PetDef::GetAbilityName()

@@ -3,6 +3,8 @@
 #include "Data/ActorDef.h"
 #include "Data/GameDataRecord.h"
 
+class ZintAnimStorage;
+
 // One of a pet's attacks, and how often it comes.
 struct PetAttackInfo {
     int Variant = 0;
@@ -66,6 +68,7 @@ struct PetDef : ActorDef {
     static const std::string& GetName(ePet pet);
     static const std::string& GetDesc(ePet pet);
     static Ref<Sprite> GetIcon(ePet pet);
+    static Ref<ZintAnimStorage> GetAnimations(int petId);
     using BaseDef::GetDesc;
     using BaseDef::GetIcon;
     using BaseDef::GetName;

@@ -3,7 +3,10 @@
 #include "Frame/FileLog.h"
 #include "Frame/GamePlatform_Google.h"
 #include "Frame/Scheduling.h"
+#include "Frame/ZintBuildSettings.h"
+#include "Frame/ZintResources.h"
 #include "Scene/Loop.h"
+#include "Types/Json.h"
 
 void GameEngine::OnEnable()
 {
@@ -11,9 +14,21 @@ void GameEngine::OnEnable()
     GameCode::PFN_Initialize(Platform);
 }
 
+static Ref<ZintBuildSettings> LoadBuildSettings()
+{
+    const Ref<Bundle> bundle = Bundle::Load(ZintResources::GetBundlePath("shared"));
+    if (const auto settings = Cast<ZintBuildSettings>(bundle ? bundle->LoadAsset("ZintBuildSettings") : nullptr))
+        return settings;
+    const Ref<ZintBuildSettings> settings = New<ZintBuildSettings>();
+    settings->LoadValues();
+    return settings;
+}
+
 void GameEngine::Initialize()
 {
     Instance = this;
+    if (!BuildSettings)
+        BuildSettings = LoadBuildSettings();
     IsInitialized = true;
     Platform = New<GamePlatform_Google>();
     FileLog::Register();
@@ -60,11 +75,22 @@ bool GameEngine::SendGameMessage(const GameMessage& message)
     return GameCode::PFN_SendMessage(message);
 }
 
+bool GameEngine::ReadJson(std::string_view json, const TypeDesc& type, void* record)
+{
+    try {
+        Json::ReadText(json, type, record);
+        return true;
+    } catch (const std::exception& error) {
+        fatal(fmt::format("[DeserializeJson] {}", error.what()));
+        return false;
+    }
+}
+
 void GameEngine::Restart()
 {
     // It is asked for from deep inside of what it destroys: by a button, by a routine.
     Loop::Restart([] {
-        SendGameMessage({.Type = eGameMessage::OnRestart});
+        Guarded([] { SendGameMessage({.Type = eGameMessage::OnRestart}); });
         ++ResetartCount;
         Instance = nullptr;
         Game = nullptr;

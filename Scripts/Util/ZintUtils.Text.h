@@ -1,8 +1,76 @@
 #pragma once
+#include "Core/Color.h"
+#include "Core/DateTime.h"
+#include "Core/List.h"
+
+#include <functional>
+#include <optional>
+#include <span>
 #include <string>
+#include <string_view>
+
+struct TypeDesc;
 
 namespace ZintUtils {
 
-std::string GetRomanNumber(int number); // 1..10; anything else is empty
+// Count-downs. Where a span is taken, a number of seconds is, too.
+void GetTimeRemainingHMS(TimeSpan timeLeft, int& h, int& m, int& s); // days count as hours; nothing left: 0
+void GetTimeRemainingHMS(double secondsRemaining, int& h, int& m, int& s);
+std::string GetHMSTimeString(int h, int m, int s); // "25H 0M 0S", "5M 7S", "7S"
+std::string GetHMSTimeString(TimeSpan timeLeft);
+std::string GetHMSTimeString(double timer);
+std::string GetHMTimeString(int h, int m);                   // "2H 5M "
+std::string GetTimeRemainingString(double secondsRemaining); // "100:00:00"
+std::string GetDHMSTimeString_Long(double timer);            // "1d 1h 1m 1s"; exactly one day is still "24h 0m 0s"
+std::string GetDHMSTimeString_Short(double timer);           // "1d 1h", "2h 5m", " 2m 5s"
+std::string ConvertSecondsToTimeString(float seconds);       // "1:02:5"
+DateTime GetNext12AMTime(
+    DateTime currentTime, int hourOffset); // the next midnight, moved by hours; the fraction of the second stays
+
+// Seconds until a moment of the clock that counts from the program's start; negative once it has passed.
+double GetRealtimeTicks(TimeSpan span);
+inline bool IsTimespanActiveRealtime(TimeSpan span) { return GetRealtimeTicks(span) > 0; }
+
+// Numbers and names
+std::string GetRomanNumber(int value);            // 1 to 10, else nothing
+std::string ConvertIntToRomanNumeral(int amount); // past 10: "X+"
+std::string GetNumberString(int num);             // 1st, 2nd, 11th
+int GetTwoDigits(int value, int index);           // a pair of decimal digits, counted from the right
+int GetDigitCount(int value);
+bool TryPraseIntCS(std::string_view text, int& value); // digits, with commas between them
+List<int> GetArray(int first, int last);               // up or down, both included
+inline List<int> GetNumberList(int first, int last) { return GetArray(first, last); }
+int GetEnumCount(const TypeDesc& type);
+template <class E> E IntToEnum(int value) { return E(value); }
+
+// Exactly three numbers.
+struct Version {
+    int Major = 0;
+    int Minor = 0;
+    int Build = 0;
+    auto operator<=>(const Version&) const = default;
+};
+bool TryParseVersion(std::string_view text, std::optional<Version>& version);
+
+// Sizes and figures for developers
+std::string GetSizeText(int64_t sizeInBytes);                // "1.50MB"
+void GetSizeText(std::string& builder, int64_t sizeInBytes); // "1.50 MB"
+inline uint64_t Megabytes(uint64_t bytes) { return bytes >> 20; }
+int64_t GetFileSize(const std::string& filepath); // 0 when there is none
+std::string GetMemoryLog(bool shortHand);
+float Measure(int nTimes, const std::function<void()>& code); // whole milliseconds
+void Measure(
+    const std::string& msg, int nTimes, const std::function<void(const std::string&)>& log, const std::function<void()>& code);
+std::string GetCallStack();
+std::string GetCallStackVerbose(bool verbose);
+
+// Colours
+Color HexToColor(std::string_view hex); // "FF8000"; what is no colour raises GameError
+std::string ColorToHex(Color32 color);
+std::string WrapInHexColor(std::string_view text, std::string_view hexColor);
+
+// Words that a name on the leaderboard may not contain, in small letters.
+std::span<const std::string_view> BadWords();
+bool HasBadWord(std::string_view key);
 
 }

@@ -32,6 +32,7 @@ public:
         memoryAtStart = System::Memory().Resident;
         for (int frame = 0; frame < int(options.Seconds * 60); ++frame) {
             PressAndRelease(frame / 60.0);
+            Renderer::IsWatched = nextShot < options.Shots.size() && frame / 60.0 >= options.Shots[nextShot].Second;
             if (!Loop::Step())
                 break;
             work.push_back(Loop::WorkSeconds() * 1000);

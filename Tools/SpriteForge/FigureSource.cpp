@@ -34,16 +34,8 @@ Source Source::Load(const std::filesystem::path& file)
     int sprite = 0;
     for (Clip& clip : source.Clips)
         for (Frame& frame : clip.Frames)
-            frame.Sprite = sprite++;
+            frame.Sprite = frame.Again < 0 ? sprite++ : clip.Frames[frame.Again].Sprite;
     return source;
-}
-
-int Source::FrameCount() const
-{
-    int count = 0;
-    for (const Clip& clip : Clips)
-        count += int(clip.Frames.size());
-    return count;
 }
 
 void Source::Read(const std::filesystem::path& file, const Forge::Palette& palette)
@@ -52,7 +44,7 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
     try {
         for (const YAML::Node& other : node["include"])
             Read(file.parent_path() / other.as<std::string>(), palette);
-        if (const YAML::Node wearer = node["worn_by"]) {
+        if (const YAML::Node wearer = node["wornBy"]) {
             Wearer = std::make_shared<Source>(Load(file.parent_path() / wearer.as<std::string>()));
             Look.Body = Wearer->Look.Body;
             Clips = Wearer->Clips;
@@ -70,10 +62,16 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
         Look.Read(node, palette);
         if (!Wearer && SwooshMaterial < 0)
             SwooshMaterial = Look.AddMaterial("swoosh", YAML::Node("swoosh"), palette);
+        if (const YAML::Node bone = node["swoosh"]) {
+            SwooshBone = Look.Body.Find(bone.as<std::string>());
+            SwooshMaterial = Look.FindMaterial("swoosh");
+        }
         ReadPoses(node["poses"]);
         for (const YAML::Node& clip : node["clips"])
             ReadClip(clip);
         ReadLooks(node["looks"], palette);
+        if (node["pictures"])
+            ChoosePictures(node["pictures"]);
     } catch (const YAML::Exception& error) {
         throw std::runtime_error(file.string() + ": " + error.what());
     }
@@ -98,8 +96,17 @@ void Source::ReadClip(const YAML::Node& node)
     clip.Loop = node["loop"].as<bool>(false);
     clip.Pace = node["pace"].as<float>(1);
     clip.Ground = node["ground"].as<float>(0);
-    for (const YAML::Node& frame : node["frames"])
-        clip.Frames.push_back(ReadFrame(frame, clip.Frames.empty() ? nullptr : &clip.Frames.back()));
+    for (const YAML::Node& node : node["frames"]) {
+        Frame frame;
+        if (node["again"]) {
+            const int again = node["again"].as<int>();
+            frame = clip.Frames.at(again);
+            frame.Again = again;
+            frame.Hold = node["hold"].as<float>(frame.Hold);
+        } else
+            frame = ReadFrame(node, clip.Frames.empty() ? nullptr : &clip.Frames.back());
+        clip.Frames.push_back(frame);
+    }
     const auto old = std::find_if(Clips.begin(), Clips.end(), [&](const Clip& other) { return other.Name == clip.Name; });
     if (old == Clips.end())
         Clips.push_back(clip);
@@ -144,6 +151,23 @@ Frame Source::ReadFrame(const YAML::Node& node, const Frame* before) const
     if (node["shake"])
         frame.Messages.push_back({"ShakeCamera", node["shake"].as<int>()});
     return frame;
+}
+
+void Source::ChoosePictures(const YAML::Node& node)
+{
+    std::vector<Clip> chosen;
+    for (const auto& entry : node) {
+        const bool part = entry.second.IsSequence(); // [clip, first frame, last frame]
+        const std::string clip = (part ? entry.second[0] : entry.second).as<std::string>();
+        const auto found = std::find_if(Clips.begin(), Clips.end(), [&](const Clip& each) { return each.Name == clip; });
+        if (found == Clips.end())
+            throw YAML::RepresentationException(entry.second.Mark(), "the wearer has no such clip");
+        chosen.push_back(*found);
+        for (size_t i = 0; part && i < chosen.back().Frames.size(); ++i)
+            chosen.back().Frames[i].Bare = i < entry.second[1].as<size_t>() || i > entry.second[2].as<size_t>();
+        Pictures.push_back(entry.first.as<std::string>());
+    }
+    Clips = chosen;
 }
 
 void Source::ReadLooks(const YAML::Node& node, const Forge::Palette& palette)

@@ -1,13 +1,20 @@
 // The small rules that tables carry: prices, odds, ladders, versions.
 #include "Data/AbilityDef.h"
 #include "Data/ActorDef.h"
+#include "Data/AttackDef.h"
 #include "Data/GameData.h"
 #include "Data/GameGearData.h"
 #include "Data/GameMasteryData.h"
 #include "Data/GameXPData.h"
+#include "Data/LayerIDs.h"
 #include "Data/PickupDef.h"
 #include "Data/WaveDef.h"
 #include "Data/WaveRewardDef.h"
+#include "Game/GameInst.h"
+#include "Render/Layers.h"
+#include "Save/SavedData.h"
+#include "Save/SavedProgressXP.h"
+#include "Save/SavedSpecialEvent.h"
 
 namespace {
 
@@ -42,7 +49,7 @@ TEST_F(RulesTest, MasteryUpgradesGetDearer)
     EXPECT_FLOAT_EQ(attack.GetValueTotal(3), 0.9f);
     EXPECT_EQ(attack.GetValueTotal(-2), 0);
     EXPECT_TRUE(attack.CanUpgrade(1000));
-    EXPECT_GT(attack.GetCost(2'000'000'000), attack.GetCost(1'000'000'000)); // no overflow
+    EXPECT_EQ(attack.GetCost(2'000'000'000), UINT64_MAX); // never cheap again
     EXPECT_FALSE(Data().Mastery->GetMasteryUpgrade(eAttrib::GoldRateOffline)->CanUpgrade(3));
     EXPECT_FALSE(Data().Mastery->GetMasteryUpgrade(eAttrib::DEF));
 }
@@ -153,6 +160,30 @@ TEST_F(RulesTest, ASecondAttackTakesTurnsAtRandom)
     EXPECT_EQ(PickupDef::Get(ePickup::Electrix)->GetAttack(), eAttackType::ElectrixKick_2);
     EXPECT_EQ(PickupDef::Get(ePickup::Electrix)->GetAttack(), eAttackType::ElectrixKick_1);
     EXPECT_EQ(PickupDef::Get(ePickup::BaseballBat)->GetAttack(), eAttackType::BaseballBat);
+}
+
+TEST_F(RulesTest, SpecialAttacksWaitForTheLevelOfTheStreetThatIsPlayed)
+{
+    GameCode::Game = New<GameInst>();
+    SavedData& save = *(GameCode::Game->SaveData = New<SavedData>());
+    const Ref<AttackDef> palms = AttackDef::Get(eAttackType::PalmStrikes);
+    save.ProgressXP->PlayerLevel = 10;
+    EXPECT_TRUE(palms->IsLocked());
+    save.ProgressXP->PlayerLevel = 11;
+    EXPECT_FALSE(palms->IsLocked());
+    save.IsInsideEvent = true;
+    EXPECT_TRUE(palms->IsLocked());
+    GameCode::Game = nullptr;
+}
+
+TEST_F(RulesTest, LayersAreWhatTheEngineCallsThem)
+{
+    RegisterLayers();
+    EXPECT_EQ(Layers::ByName("UI"), LayerIDs::UI);
+    EXPECT_EQ(Layers::ByName("IgnoreTransition"), LayerIDs::IgnoreTransition);
+    EXPECT_EQ(SortingLayers::ByName("Background_4"), SortLayerIDs::Background_4);
+    EXPECT_EQ(SortingLayers::ByName("Midground"), SortLayerIDs::Midground);
+    EXPECT_EQ(SortingLayers::ByName("Foreground"), SortLayerIDs::Foreground);
 }
 
 }

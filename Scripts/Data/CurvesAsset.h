@@ -1,0 +1,40 @@
+#pragma once
+#include "Assets/Asset.h"
+#include "Assets/Curve.h"
+
+// How things move: curves over 0..1. One that nobody has drawn is a straight line.
+class CurvesAsset : public Asset {
+public:
+    AnimationCurve transIn;
+    AnimationCurve transOut;
+    AnimationCurve bulgeIn;
+    AnimationCurve bulgeOut;
+    AnimationCurve buttonBulge;
+    AnimationCurve slowIn;
+    AnimationCurve fastToSlow;
+    AnimationCurve backHalfToFinal;
+    AnimationCurve bombItemThrow;
+    AnimationCurve bombShadowThrow;
+    AnimationCurve dropletBounce;
+    AnimationCurve sideScreenSlide;
+    AnimationCurve playerStatArrow;
+    AnimationCurve barCurve;
+    AnimationCurve gameOverZoomIn;
+    AnimationCurve playerGameOverGlow;
+    AnimationCurve hugeOverShoot;
+    AnimationCurve bezierThrow;
+    AnimationCurve playerHop;
+    AnimationCurve bgFlash;
+    AnimationCurve flashCurve;
+    AnimationCurve alphaFlickerCurve;
+    AnimationCurve smoothParabola;
+    AnimationCurve volumeCurve;
+    AnimationCurve dashPunchCurve;
+    AnimationCurve dashSlideCurve;
+    AnimationCurve introSlide;
+    AnimationCurve trainLeave;
+    AnimationCurve shadowKickCurve;
+    AnimationCurve boomBoxCurve;
+    AnimationCurve doggyJumpCurveX;
+    AnimationCurve doggyJumpCurveY;
+};

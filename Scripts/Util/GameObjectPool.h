@@ -1,0 +1,17 @@
+#pragma once
+#include "Scene/SceneObject.h"
+#include "Util/ZintPool.h"
+
+// Copies of one template.
+class GameObjectPool : public ZintPool<SceneObject> {
+public:
+    Ref<SceneObject> Prefab;
+    Ref<Transform> Parent;
+
+    int GetFreeIndex() override; // the first that nobody has switched on
+
+protected:
+    void Activate(const Ref<SceneObject>& item) override;
+    void Deactivate(const Ref<SceneObject>& item) override;
+    Ref<SceneObject> NewInstance() override;
+};

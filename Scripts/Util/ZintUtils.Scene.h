@@ -1,0 +1,61 @@
+#pragma once
+#include "Assets/Curve.h"
+#include "Core/Color.h"
+#include "Render/SpriteRenderer.h"
+#include "UI/Label.h"
+#include "Util/ZintGameObjectExtensions.h"
+
+namespace ZintUtils {
+
+// Drawing order. Each renderer's becomes the increment added to the given one, or to its own.
+void SetSortLayerIDs(const List<Ref<SpriteRenderer>>& renderers, int layerId);
+void ModOrder(const List<Ref<SpriteRenderer>>& renderers, int increment, std::optional<int> set = {});
+inline void ModSortOrders(const List<Ref<SpriteRenderer>>& renderers, int modValue, std::optional<int> setValue = {})
+{
+    ModOrder(renderers, modValue, setValue);
+}
+void ModOrderRecursive(ObjectArg target, int increment, std::optional<int> set = {});    // with all below
+void ModOrderNonRecursive(ObjectArg target, int increment, std::optional<int> set = {}); // the direct children
+
+// Places
+bool IsWithinRadiusXY(Vec3 source, Vec3 target, float radius); // a square, without its edges
+Vec3 ConvertMouseTouchToWorld(Vec3 screen);
+void Snap(ObjectArg it); // to whole units, with all below
+Bounds Snap(const Bounds& box);
+void AdjustColliderToSprite(ObjectArg target);
+void GetWorldMinMax(ObjectArg target, float width, float height, Vec2 pivotOffset, Vec3& min, Vec3& max);
+void GetMinMax_XY(const List<Vec3>& points, Vec3& min, Vec3& max);
+
+// Pictures
+Ref<Texture> GetTexture(Color32 color); // a single pixel
+inline Ref<Texture> GetTexture(uint8_t r, uint8_t g, uint8_t b, uint8_t a) { return GetTexture(Color32{r, g, b, a}); }
+Ref<Texture> ReadScreenPixels(); // of the finished frame: see EndOfFrame
+
+// Curves: from start to end, drawn towards the controls. t is held within 0..1.
+Vec3 BezierQuadratic(Vec3 start, Vec3 end, Vec3 control1, float t);
+Vec3 BezierCubic(Vec3 start, Vec3 end, Vec3 control1, Vec3 control2, float t);
+Vec3 BezierSample(Vec3 start, Vec3 end, const List<Vec3>& controls, float t);
+List<Vec3> BezierPoints(Vec3 start, Vec3 end, const List<Vec3>& controls, int samples); // without controls the two ends
+
+// Scene
+Ref<Transform> NewTransform(const std::string& name, const Ref<Transform>& parent = nullptr);
+List<Ref<Transform>> GetRootTransforms(); // active ones
+std::string GetCurrentSceneName();
+
+// Counts a shown number up or down in unscaled time. Not started.
+Routine IncrementNumber(float start, float end, std::function<void(float)> setValue, float time, AnimationCurve curve = {});
+
+// How debug drawing writes.
+struct DebugTextStyle {
+    int Size = 0;
+    Color TextColor = Color::White();
+    bool IsBold = false;
+};
+inline DebugTextStyle GetTextStyle(int size, Color color, bool bold) { return {size, color, bold}; }
+
+// Paths of the authoring tools
+std::string AbsoluteToAssetPath(std::string_view absolutePath);
+std::string GetProjectPath();
+std::string GetCombinedManifestContent(const std::string& match); // lines with the text in any letter case
+
+}

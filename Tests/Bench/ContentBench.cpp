@@ -1,0 +1,27 @@
+#include "Data/GameData.h"
+#include "Data/GameLOC.h"
+#include "Data/Texts.h"
+#include "Frame/RegisterTypes.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+// Part of every start, before the first picture.
+void BuildContent(benchmark::State& state)
+{
+    RegisterGameTypes();
+    for (auto _ : state)
+        New<GameData>()->Initialize();
+}
+BENCHMARK(BuildContent)->Unit(benchmark::kMillisecond)->Iterations(50);
+
+void FindText(benchmark::State& state)
+{
+    New<GameLOC>()->PrimaryLanguage = GameLOC::ParseTable("level_name_3;Midtown\ng_wave;Wave");
+    for (auto _ : state)
+        benchmark::DoNotOptimize(GameCode::TOKEN("level_name_3"));
+}
+BENCHMARK(FindText);
+
+}

@@ -1,8 +1,10 @@
 #include "StartScene.h"
 #include "Frame/GameEngine.h"
+#include "Online/AdManager.h"
 #include "Scene/SceneObject.h"
 
 void LoadStartScene()
 {
+    SceneObject::Create("AdManager")->Add<AdManager>(); // first: the game starts inside of the call below
     SceneObject::Create("GameEngine")->Add<GameEngine>();
 }

@@ -67,6 +67,11 @@ void Advance(double realSeconds)
     time += dt;
 }
 
+bool IsSimulated()
+{
+    return isSimulated;
+}
+
 void Simulate()
 {
     simulatedTime = RealTime();

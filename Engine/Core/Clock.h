@@ -21,5 +21,6 @@ void SetTimeScale(float scale); // takes effect in the next frame
 // For the loop: begins the next frame. A stall counts for a third of a second at the most.
 void Advance(double realSeconds);
 void Simulate(); // from now on RealTime moves only with Advance
+bool IsSimulated();
 
 }

@@ -95,17 +95,19 @@ private:
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(handle, CURLOPT_FAILONERROR, 1L);
         curl_easy_setopt(handle, CURLOPT_WRITEDATA, &request);
-        curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, +[](const char* bytes, size_t size, size_t count, WebRequest::State* request) {
-            if (request->IsCancelled || request->Body.size() + size * count > LargestBody)
-                return size_t(0);
-            request->Body.append(bytes, size * count);
-            return size * count;
-        });
+        curl_easy_setopt(
+            handle, CURLOPT_WRITEFUNCTION, +[](const char* bytes, size_t size, size_t count, WebRequest::State* request) {
+                if (request->IsCancelled || request->Body.size() + size * count > LargestBody)
+                    return size_t(0);
+                request->Body.append(bytes, size * count);
+                return size * count;
+            });
         curl_easy_setopt(handle, CURLOPT_NOPROGRESS, 0L);
         curl_easy_setopt(handle, CURLOPT_XFERINFODATA, &request);
-        curl_easy_setopt(handle, CURLOPT_XFERINFOFUNCTION, +[](WebRequest::State* request, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-            return int(request->IsCancelled.load());
-        });
+        curl_easy_setopt(
+            handle, CURLOPT_XFERINFOFUNCTION, +[](WebRequest::State* request, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+                return int(request->IsCancelled.load());
+            });
         if (request.Form) {
             curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.Form->size()));
             curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.Form->data());
@@ -216,7 +218,9 @@ std::string WebRequest::Escape(std::string_view text)
 
 std::string WebRequest::Unescape(std::string_view text)
 {
-    const auto digit = [](char c) { return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1; };
+    const auto digit = [](char c) {
+        return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1;
+    };
     std::string plain;
     for (size_t i = 0; i < text.size(); ++i) {
         const int high = text[i] == '%' && i + 2 < text.size() ? digit(text[i + 1]) : -1;

@@ -5,6 +5,7 @@
 namespace Dialog {
 
 void Show(const std::string& title, const std::string& text);
-bool Ask(const std::string& title, const std::string& text, const std::string& yes, const std::string& no); // false without a screen
+// False without a screen.
+bool Ask(const std::string& title, const std::string& text, const std::string& yes, const std::string& no);
 
 }

@@ -12,7 +12,8 @@ namespace GamesService {
 static std::deque<std::function<void()>> answers;
 static bool isSignedIn = false;
 
-template <class... Values> static void AnswerLater(std::function<void(Values...)> answered, std::type_identity_t<Values>... values)
+template <class... Values>
+static void AnswerLater(std::function<void(Values...)> answered, std::type_identity_t<Values>... values)
 {
     answers.push_back([answered = std::move(answered), ... values = std::move(values)] {
         if (answered)
@@ -114,9 +115,8 @@ void ReportScore(const std::string& leaderboard, int64_t score, std::function<vo
 
 void ShowLeaderboard(const std::string& id)
 {
-    answers.push_back([id] {
-        Dialog::Show("Leaderboard", fmt::format("{}: {}", UserName(), Preferences::GetInt("leaderboard " + id)));
-    });
+    answers.push_back(
+        [id] { Dialog::Show("Leaderboard", fmt::format("{}: {}", UserName(), Preferences::GetInt("leaderboard " + id))); });
 }
 
 void Update()

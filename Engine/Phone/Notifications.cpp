@@ -21,6 +21,15 @@ struct Note {
     std::string Text;
 };
 
+// The system's service manager would put variables in the place of dollar signs.
+static std::string Plain(const std::string& text)
+{
+    std::string plain;
+    for (const char c : text)
+        plain.append(c == '$' ? 2 : 1, c);
+    return plain;
+}
+
 // Hands the notes to the user's own timers of the system, which outlive the game. The programs that do so take a few
 // hundredths of a second each, so they run beside the game; whoever leaves waits for them.
 class Scheduler {
@@ -72,7 +81,7 @@ private:
             const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(note.At - steady_clock::now()).count();
             Process::Run({"systemd-run", "--user", "--collect", "--unit=" + unit + std::to_string(id),
                 fmt::format("--on-active={}s", std::max<long long>(seconds, 1)), "--timer-property=AccuracySec=10s", "--",
-                "notify-send", "--", note.Title, note.Text});
+                "notify-send", "--", Plain(note.Title), Plain(note.Text)});
         }
     }
 
@@ -90,10 +99,12 @@ static Scheduler& Shared()
     return scheduler;
 }
 
+// A game that is played unseen reminds nobody.
 bool IsSupported()
 {
-    static const bool isSupported = std::getenv("XDG_RUNTIME_DIR") && Process::IsInstalled("systemd-run") && Process::IsInstalled("notify-send");
-    return isSupported;
+    static const bool isInstalled
+        = std::getenv("XDG_RUNTIME_DIR") && Process::IsInstalled("systemd-run") && Process::IsInstalled("notify-send");
+    return isInstalled && !Clock::IsSimulated();
 }
 
 void Schedule(int id, double delaySeconds, const std::string& title, const std::string& text)

@@ -25,7 +25,8 @@ void AnswerWith(bool answer)
 
 static bool Asks(const Purchase& purchase)
 {
-    const std::string text = fmt::format("{}\n{}\n\nThis is a game without payments: nothing is charged.", purchase.Title, purchase.Price);
+    const std::string text
+        = fmt::format("{}\n{}\n\nThis is a game without payments: nothing is charged.", purchase.Title, purchase.Price);
     return Dialog::Ask("Buy?", text, "Take it", "Not now");
 }
 

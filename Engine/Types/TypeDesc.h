@@ -73,6 +73,12 @@ struct FunctionDesc {
     void (*Call)(void* object, void* result);
 };
 
+// A public static member.
+struct ConstantDesc {
+    std::string_view Name;
+    std::string (*Text)(); // its text now; nullptr when it holds something else
+};
+
 struct EnumValue {
     std::string_view Name;
     int64_t Value;
@@ -89,6 +95,7 @@ struct TypeDesc {
     const TypeDesc* Element = nullptr; // of lists, arrays, optionals; what a Ref refers to
     std::span<const FieldDesc> Fields; // own ones, in the order of the source
     std::span<const FunctionDesc> Functions;
+    std::span<const ConstantDesc> Constants;
     std::span<const EnumValue> Values;
 
     // What can be done with a value; nullptr where it cannot.

@@ -21,7 +21,8 @@ void Register()
 
 void LogToFile(const LogLine& line)
 {
-    const bool isKept = line.Kind == LogKind::Exception || line.Message.starts_with("[Assert]") || line.Message.starts_with("[Fatal]");
+    const bool isKept
+        = line.Kind == LogKind::Exception || line.Message.starts_with("[Assert]") || line.Message.starts_with("[Fatal]");
     if (!isKept)
         return;
     logBuffer += fmt::format("\n(ZWS) Timestamp: {}\n{}\n{}", DateTime::Now().Text(), line.Message, line.Stack);

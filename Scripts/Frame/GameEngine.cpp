@@ -6,6 +6,7 @@
 #include "Frame/ZintBuildSettings.h"
 #include "Frame/ZintResources.h"
 #include "Scene/Loop.h"
+#include "Types/Json.h"
 
 void GameEngine::OnEnable()
 {
@@ -72,6 +73,17 @@ void GameEngine::SetInterruptedByExternalApp(bool value)
 bool GameEngine::SendGameMessage(const GameMessage& message)
 {
     return GameCode::PFN_SendMessage(message);
+}
+
+bool GameEngine::ReadJson(std::string_view json, const TypeDesc& type, void* record)
+{
+    try {
+        Json::ReadText(json, type, record);
+        return true;
+    } catch (const std::exception& error) {
+        fatal(fmt::format("[DeserializeJson] {}", error.what()));
+        return false;
+    }
 }
 
 void GameEngine::Restart()

@@ -27,6 +27,20 @@ public:
 
     static bool SendGameMessage(const GameMessage& message);
 
+    // A record from a reply. Nothing, and a line in the log, for a text that does not fit.
+    template <class T> static std::optional<T> DeserializeJson(std::string_view json)
+    {
+        T record{};
+        return ReadJson(json, TypeOf<T>(), &record) ? std::optional<T>(std::move(record)) : std::nullopt;
+    }
+    template <class T>
+        requires std::is_base_of_v<Object, T>
+    static Ref<T> DeserializeJson(std::string_view json)
+    {
+        const Ref<T> record = New<T>();
+        return ReadJson(json, TypeOf<T>(), record.Get()) ? record : nullptr;
+    }
+
     // Starts the whole game anew, between this frame and the next. Until then nothing ticks, runs or saves any more.
     static void Restart();
 
@@ -38,6 +52,7 @@ protected:
 
 private:
     void Initialize();
+    static bool ReadJson(std::string_view json, const TypeDesc& type, void* record);
 
     NOT_COPIED bool isInterruptedByExternalApp = false;
 };

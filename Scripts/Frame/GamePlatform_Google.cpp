@@ -1,30 +1,13 @@
 #include "Frame/GamePlatform_Google.h"
-#include "Frame/GameEngine.h"
-#include "Online/AdManager.h"
 #include "Online/ZintSOCIAL.h"
 #include "Phone/GamesService.h"
 #include "Phone/Notifications.h"
 #include "Phone/System.h"
 #include "Phone/TrustedClock.h"
 
-// Called back by services that outlive the session: between a restart and the new start there is nobody to tell.
-static void IsWatchingAd(bool isWatching)
-{
-    if (GameEngine::Instance)
-        GameEngine::Instance->SetInterruptedByExternalApp(isWatching);
-}
-
 void GamePlatform_Google::Init()
 {
-    Log::Info("************ENTERED THE FUNCTION***************");
-    TrustedClock::Start();
-    LoginTime = GetTimeNoCheat();
-    Log::Info("************TIME INIT***************");
-    ZintSOCIAL::Initialize();
-    Log::Info("************ZintSOCIAL INIT***************");
-    if (AdManager::Instance)
-        AdManager::Instance->Initialize(IsWatchingAd);
-    Log::Info("************ZintADS INIT***************");
+    StartServices([this] { LoginTime = GetTimeNoCheat(); });
 }
 
 std::string GamePlatform_Google::GetSaveFolder()
@@ -52,9 +35,8 @@ void GamePlatform_Google::Cloud_Save(Bytes data)
         .PlayedSeconds = (now - LoginTime).TotalSeconds(),
         .Description = "Saved Game at " + now.Text(),
     };
-    GamesService::StoreSavedGame(Cloud_GetFileName(), std::move(game), [](bool isStored) {
-        Log::Info(isStored ? "[GOOGLE] Success writing save file" : "[GOOGLE] Failed writing save file");
-    });
+    GamesService::StoreSavedGame(Cloud_GetFileName(), std::move(game),
+        [](bool isStored) { Log::Info(isStored ? "[GOOGLE] Success writing save file" : "[GOOGLE] Failed writing save file"); });
 }
 
 void GamePlatform_Google::Cloud_Load(std::function<void(std::optional<Bytes>)> callback)

@@ -1,5 +1,29 @@
 #include "Frame/IPlatform.h"
+#include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
+#include "Online/AdManager.h"
+#include "Online/ZintSOCIAL.h"
+#include "Phone/TrustedClock.h"
+
+// Between a restart and the new start there is nobody to tell.
+static void IsWatchingAd(bool isWatching)
+{
+    if (GameEngine::Instance)
+        GameEngine::Instance->SetInterruptedByExternalApp(isWatching);
+}
+
+void IPlatform::StartServices(const std::function<void()>& clockHasStarted)
+{
+    Log::Info("************ENTERED THE FUNCTION***************");
+    TrustedClock::Start();
+    clockHasStarted();
+    Log::Info("************TIME INIT***************");
+    ZintSOCIAL::Initialize();
+    Log::Info("************ZintSOCIAL INIT***************");
+    if (AdManager::Instance)
+        AdManager::Instance->Initialize(IsWatchingAd);
+    Log::Info("************ZintADS INIT***************");
+}
 
 namespace GameCode {
 

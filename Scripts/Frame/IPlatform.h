@@ -34,6 +34,10 @@ public:
     virtual void OnPauseChanged(bool isPaused) = 0;
     virtual void OnQuit() = 0;
     virtual void OnResumeSuccess() = 0;
+
+protected:
+    // The trusted clock, then the account, then the advertisements. They call back for as long as the program runs.
+    static void StartServices(const std::function<void()>& clockHasStarted);
 };
 
 namespace GameCode {

@@ -103,8 +103,8 @@ static float Step(float duration, bool ignoreTS)
 }
 
 template <class T>
-static Routine LerpValue(std::function<void(T)> setValue, T from, T to, float duration, bool ignoreTS, AnimationCurve curve,
-    Action onFinished)
+static Routine LerpValue(
+    std::function<void(T)> setValue, T from, T to, float duration, bool ignoreTS, AnimationCurve curve, Action onFinished)
 {
     float t = 0;
     do {
@@ -129,8 +129,8 @@ Routine LerpIt(std::function<void(Color)> setValue, Color from, Color to, float 
     return LerpValue(std::move(setValue), from, to, duration, ignoreTimescale, std::move(curve), std::move(onFinished));
 }
 
-Routine MoveItWorldBezier(Ref<Transform> it, Vec3 start, std::function<Vec3()> getEnd, Vec3 control, float duration, bool ignoreTS,
-    Action onFinished)
+Routine MoveItWorldBezier(
+    Ref<Transform> it, Vec3 start, std::function<Vec3()> getEnd, Vec3 control, float duration, bool ignoreTS, Action onFinished)
 {
     for (float t = 0; it && t < 1;) {
         t += Step(duration, ignoreTS);

@@ -10,7 +10,8 @@ static std::string NewGuid()
     uint64_t high = Random::Shared().Bits(), low = Random::Shared().Bits();
     high = (high & ~0xF000ull) | 0x4000;
     low = (low & ~(3ull << 62)) | (2ull << 62);
-    return fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:012x}", high >> 32, high >> 16 & 0xFFFF, high & 0xFFFF, low >> 48, low & 0xFFFFFFFFFFFF);
+    return fmt::format(
+        "{:08x}-{:04x}-{:04x}-{:04x}-{:012x}", high >> 32, high >> 16 & 0xFFFF, high & 0xFFFF, low >> 48, low & 0xFFFFFFFFFFFF);
 }
 
 std::string ZintBuildSettings::DownloadURL() const

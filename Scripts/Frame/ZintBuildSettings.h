@@ -14,8 +14,8 @@ public:
     std::string GameName;
     std::string GameVersion; // three numbers with points between them
     int BuildVersion = 0;
-    bool IsDebug = false;    // the player server keeps it apart from the real players
-    bool IsCheat = false;    // developers' buttons, and the test settings
+    bool IsDebug = false; // the player server keeps it apart from the real players
+    bool IsCheat = false; // developers' buttons, and the test settings
 
     // For the build tools. Signing keys and passwords are no part of this: the tools read them from their environment.
     bool buildAppBundle = false;

@@ -67,13 +67,16 @@ public:
         return asset;
     }
 
-    Ref<SceneObject> GetPrefab(AB bundle, std::string_view prefabName) { return GetAsset<SceneObject>(bundle, prefabName, ".prefab"); }
+    Ref<SceneObject> GetPrefab(AB bundle, std::string_view prefabName)
+    {
+        return GetAsset<SceneObject>(bundle, prefabName, ".prefab");
+    }
     Ref<Sprite> GetSprite(AB bundle, std::string_view spriteName) { return GetAsset<Sprite>(bundle, spriteName, ".png"); }
 
     void UnloadBundle(AB bundle); // with everything loaded from it
     void UnloadAllBundles();
-    void Tick(float dt) { }       // everything is loaded inside the call that asks for it
-    void UnloadUnused() { }       // a bundle's assets stay until it is unloaded
+    void Tick(float dt) { } // everything is loaded inside the call that asks for it
+    void UnloadUnused() { } // a bundle's assets stay until it is unloaded
 
 private:
     Ref<GameCode::ZintAsset> Load(AB bundle, std::string_view assetName, bool withSubAssets);

@@ -50,8 +50,8 @@ void UnlockAchievement(const std::string& achievementId)
         return log("UnlockAchievement: Not Authenticated");
     if (achievementId.empty())
         return log("UnlockAchievement: Invalid achievement id");
-    GamesService::ReportAchievement(achievementId, 100,
-        [](bool isReported) { log(fmt::format("UnlockAchievement: Success: {}", TrueOrFalse(isReported))); });
+    GamesService::ReportAchievement(
+        achievementId, 100, [](bool isReported) { log(fmt::format("UnlockAchievement: Success: {}", TrueOrFalse(isReported))); });
 }
 
 void SubmitLeaderboardScore(int score, const std::string& leaderboardId)

@@ -14,12 +14,22 @@ public:
     void Write(T number)
     {
         static_assert(std::endian::native == std::endian::little);
-        const size_t end = Bytes.size();
-        Bytes.resize(end + sizeof(T));
-        std::memcpy(&Bytes[end], &number, sizeof(T));
+        std::memcpy(Add(sizeof(T)), &number, sizeof(T));
     }
     void WriteText(std::string_view text); // raises an error for a text that is not well-formed
-    void WriteBytes(std::string_view bytes) { Bytes.insert(Bytes.end(), bytes.begin(), bytes.end()); }
+    void WriteBytes(std::string_view bytes);
 
-    std::vector<uint8_t> Bytes;
+    std::vector<uint8_t> Take(); // all that was written; the writer is empty again
+
+private:
+    uint8_t* Add(size_t count)
+    {
+        if (bytes.size() - used < count) [[unlikely]]
+            Grow(count);
+        return bytes.data() + std::exchange(used, used + count);
+    }
+    void Grow(size_t count);
+
+    std::vector<uint8_t> bytes; // larger than what is used, so that a number is but copied
+    size_t used = 0;
 };

@@ -51,8 +51,11 @@ void GameInst::BufferCook(std::span<uint8_t> buffer, int version)
 {
     if (version != CurrentVersion)
         return;
-    for (size_t i = 0; i < buffer.size(); ++i)
-        buffer[i] ^= Salt[i % Salt.size()];
+    size_t key = 0;
+    for (uint8_t& byte : buffer) {
+        byte ^= Salt[key];
+        key = key + 1 < Salt.size() ? key + 1 : 0;
+    }
 }
 
 int GameInst::GetBufferVersion(std::span<const uint8_t> buffer)
@@ -91,11 +94,12 @@ void GameInst::SaveGame(const Ref<SavedData>& data, bool toCloud, bool waitsForD
         BinaryWriter writer;
         WriteHeader(writer, CurrentVersion);
         ZintSerializer::Serialize(writer, data);
-        BufferCook(writer.Bytes, CurrentVersion);
+        Bytes file = writer.Take();
+        BufferCook(file, CurrentVersion);
         if (toCloud)
-            GameCode::Platform->Cloud_Save(writer.Bytes);
+            GameCode::Platform->Cloud_Save(file);
         const std::string path = GetSavePath(CurrentVersion);
-        if (!System::WriteWhole(path, AsText(writer.Bytes), waitsForDisk))
+        if (!System::WriteWhole(path, AsText(file), waitsForDisk))
             throw GameError("Could not write " + path);
     } catch (...) {
         GameCode::fatal("Error saving data: " + ErrorText());

@@ -3,6 +3,12 @@
 #include "Save/BinaryWriter.h"
 #include "Save/ZS_SerializedValue.h"
 
+#include <unordered_map>
+
+class ZS_Tokenizer;
+enum class ZS_TokenType : int;
+struct TypeDesc;
+
 // The outcome of a read.
 struct ZS_Result {
     bool IsSuccessful = false;
@@ -20,8 +26,7 @@ template <class T>
 concept ZS_Native = std::is_same_v<T, int> || std::is_same_v<T, int64_t> || std::is_same_v<T, uint64_t> || std::is_same_v<T, float>
     || std::is_same_v<T, double> || std::is_same_v<T, bool> || std::is_same_v<T, std::string> || std::is_same_v<T, DateTime>;
 
-// Writes tagged values as bytes and reads them back; the base of every serializer. It also reads and writes a form of them in
-// text, for data that people edit.
+// Writes tagged values as bytes and reads them back; the base of every serializer.
 class ZS_Base {
 public:
     static constexpr int Null = -1; // the count of an absent container
@@ -34,4 +39,23 @@ public:
 
     template <ZS_Native T> static ZS_SerializedValue ConvertToData(const T& value) { return value; }
     template <ZS_Native T> static void ConvertFromData(T& output, const ZS_SerializedValue& data) { output = static_cast<T>(data); }
+
+    // Data that people write:  { Name = "Rat"; Speed = 1.5f; Loot = [eReward.Gems, eReward.Gold]; Sides = eSide.Left + eSide.Right; }
+    // Problems are logged, and the rest is read all the same. A value without a key, and a number that is none, raise an error.
+    void ParseData(ZS_List& output, std::string_view text) const; // appends each object
+    void ParseData(ZS_SerializedValue& output, std::string_view text) const; // the last object; without any, the output stays
+    void AddEnums(std::span<const TypeDesc* const> types); // makes their members known
+    void AddStaticTypes(std::span<const TypeDesc* const> types); // and their static texts
+
+    static std::string ConvertSerializedValueToString(const ZS_SerializedValue& value); // for people; not the form that is read
+
+private:
+    struct Names;
+    template <class F> void ParseObjects(std::string_view text, F&& add) const;
+    ZS_SerializedValue ParseContainer(ZS_Tokenizer& tokenizer, ZS_TokenType opening, int depth) const;
+    ZS_SerializedObject ParseObject(ZS_Tokenizer& tokenizer, int depth) const;
+    ZS_List ParseItems(ZS_Tokenizer& tokenizer, ZS_TokenType closing, int depth) const;
+
+    std::unordered_map<std::string, int> EnumValues; // by type and member, in one word
+    std::unordered_map<std::string, std::string> ConstantValues;
 };

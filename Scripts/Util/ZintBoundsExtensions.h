@@ -33,8 +33,8 @@ Bounds GetCameraBounds(Arg<const Camera> camera); // what it sees of the world
 // Hit boxes
 inline Vec2 GetExtents(Arg<const BoxCollider> box) { return box->Size / 2; }
 void SetSize(Arg<BoxCollider> box, std::optional<float> x, std::optional<float> y); // what is not given stays
-Bounds GetWorldBounds(Arg<const BoxCollider> box); // its size is not scaled by the transform
-void Set(Arg<CircleCollider> circle, float radius, Vec2 offset); // one that is gone is no error
+Bounds GetWorldBounds(Arg<const BoxCollider> box);                                  // its size is not scaled by the transform
+void Set(Arg<CircleCollider> circle, float radius, Vec2 offset);                    // one that is gone is no error
 
 // Layers. The last one, 31, never matches.
 inline bool IsInLayerMask(int mask, int layer) { return (mask & int(1u << (layer & 31))) > 0; }

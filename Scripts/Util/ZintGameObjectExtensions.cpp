@@ -156,7 +156,8 @@ static Ref<SceneObject> FindParent(const std::string& name, SceneObject& current
     return GetParent(current, name);
 }
 
-Ref<SceneObject> OperateOnRelativeAtPath(ObjectArg object, std::string_view path, const StepOperation& operate, const StepFinder& find)
+Ref<SceneObject> OperateOnRelativeAtPath(
+    ObjectArg object, std::string_view path, const StepOperation& operate, const StepFinder& find)
 {
     if (!object)
         throw GameError("Nothing to start from: inside");
@@ -170,7 +171,8 @@ Ref<SceneObject> OperateOnRelativeAtPath(ObjectArg object, std::string_view path
     return current == object.Get() ? nullptr : current;
 }
 
-Ref<SceneObject> GetRelativeAtPath(ObjectArg object, std::string_view relation, std::string_view path, bool throws, const StepFinder& find)
+Ref<SceneObject> GetRelativeAtPath(
+    ObjectArg object, std::string_view relation, std::string_view path, bool throws, const StepFinder& find)
 {
     return OperateOnRelativeAtPath(
         object, path,
@@ -187,7 +189,9 @@ Ref<SceneObject> GetOrAddRelativeAtPath(ObjectArg object, std::string_view path,
 {
     return OperateOnRelativeAtPath(
         object, path,
-        [&](const std::string& name, SceneObject& current, Ref<SceneObject> found) { return found ? found : create(name, current); },
+        [&](const std::string& name, SceneObject& current, Ref<SceneObject> found) {
+            return found ? found : create(name, current);
+        },
         find);
 }
 
@@ -203,14 +207,14 @@ Ref<SceneObject> GetParentAtPath(ObjectArg object, std::string_view path, bool t
 
 Ref<SceneObject> GetOrAddChildAtPath(ObjectArg object, std::string_view path)
 {
-    return GetOrAddRelativeAtPath(object, path, FindDirectChild,
-        [](const std::string& name, SceneObject& current) { return AddChild(current, name); });
+    return GetOrAddRelativeAtPath(
+        object, path, FindDirectChild, [](const std::string& name, SceneObject& current) { return AddChild(current, name); });
 }
 
 Ref<SceneObject> GetOrAddParentAtPath(ObjectArg object, std::string_view path)
 {
-    return GetOrAddRelativeAtPath(object, path, FindParent,
-        [](const std::string& name, SceneObject& current) { return AddParent(current, name); });
+    return GetOrAddRelativeAtPath(
+        object, path, FindParent, [](const std::string& name, SceneObject& current) { return AddParent(current, name); });
 }
 
 void DestroyAllChildren(ObjectArg object)

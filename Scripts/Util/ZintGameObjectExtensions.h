@@ -102,10 +102,10 @@ template <class C> const Ref<C>& GetDisabled(const Ref<C>& component)
 void SetParent(ObjectArg object, const Ref<Transform>& parent); // keeps its place in the world
 std::string GetParentName(ObjectArg object);
 Ref<SceneObject> GetChild(ObjectArg object, std::string_view name, bool isRecursive = false); // depth first
-Ref<SceneObject> GetChildWithTag(ObjectArg object, std::string_view tag); // itself or an active one below
-Ref<SceneObject> GetParent(ObjectArg object, std::string_view name);     // the nearest
-List<Ref<SceneObject>> GetParents(ObjectArg object);                     // nearest first
-std::string GetLongName(ObjectArg object);                               // "A.B.C", from the root
+Ref<SceneObject> GetChildWithTag(ObjectArg object, std::string_view tag);                     // itself or an active one below
+Ref<SceneObject> GetParent(ObjectArg object, std::string_view name);                          // the nearest
+List<Ref<SceneObject>> GetParents(ObjectArg object);                                          // nearest first
+std::string GetLongName(ObjectArg object);                                                    // "A.B.C", from the root
 inline std::string GetParentsString(ObjectArg object) { return GetLongName(object); }
 
 template <class C> Ref<C> GetComponentInChild(ObjectArg object, std::string_view path)
@@ -153,15 +153,18 @@ Ref<SceneObject> GetChildAtPath(ObjectArg object, std::string_view path, bool th
 Ref<SceneObject> GetParentAtPath(ObjectArg object, std::string_view path, bool throws = true);
 Ref<SceneObject> GetOrAddChildAtPath(ObjectArg object, std::string_view path);
 Ref<SceneObject> GetOrAddParentAtPath(ObjectArg object, std::string_view path);
-Ref<SceneObject> GetRelativeAtPath(ObjectArg object, std::string_view relation, std::string_view path, bool throws, const StepFinder& find);
+Ref<SceneObject> GetRelativeAtPath(
+    ObjectArg object, std::string_view relation, std::string_view path, bool throws, const StepFinder& find);
 Ref<SceneObject> GetOrAddRelativeAtPath(ObjectArg object, std::string_view path, const StepFinder& find,
     const std::function<Ref<SceneObject>(const std::string& name, SceneObject& current)>& create);
-Ref<SceneObject> OperateOnRelativeAtPath(ObjectArg object, std::string_view path, const StepOperation& operate, const StepFinder& find);
+Ref<SceneObject> OperateOnRelativeAtPath(
+    ObjectArg object, std::string_view path, const StepOperation& operate, const StepFinder& find);
 
 // Destroying, at the end of the frame unless it says otherwise.
 void DestroyAllChildren(ObjectArg object); // they count as children until then
 void DestroyAllChildrenImmediate(ObjectArg object);
-void ClearChildren(ObjectArg object, const std::function<bool(SceneObject&)>& predicate = {}); // all active ones below, at any depth
+void ClearChildren(
+    ObjectArg object, const std::function<bool(SceneObject&)>& predicate = {}); // all active ones below, at any depth
 void ClearComponents(ObjectArg object, const std::function<bool(Component&)>& predicate = {}); // all but the transform
 void SetLayerRecursive(ObjectArg object, int layer);
 void SetLayerRecursive(ObjectArg object, std::string_view layer);

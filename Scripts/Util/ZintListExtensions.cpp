@@ -64,7 +64,8 @@ void Add(List<int>& list, int value)
 
 List<std::string>& Uniqify(List<std::string>& list, std::string_view postfix)
 {
-    return Uniqify(list, postfix, std::identity(), [](auto& texts, int position, const std::string& text) { texts[size_t(position)] = text; });
+    return Uniqify(list, postfix, std::identity(),
+        [](auto& texts, int position, const std::string& text) { texts[size_t(position)] = text; });
 }
 
 std::string JoinString(const List<std::string>& list, std::string_view separator, int start, int count)

@@ -21,7 +21,11 @@ template <class T> int GetClampedIndex(const List<T>& list, int index)
     return list.empty() ? index : std::clamp(index, 0, LastIndex(list));
 }
 template <class T> bool Contains(const List<T>& list, const ItemOf<T>& item) { return list.Has(item); }
-template <class T> bool Contains(const List<T>& list, const ItemOf<T>& item, int& index) { return (index = list.IndexOf(item)) >= 0; }
+template <class T> bool Contains(const List<T>& list, const ItemOf<T>& item, int& index)
+{
+    index = list.IndexOf(item);
+    return index >= 0;
+}
 template <class T> int IndexOf(const List<T>& list, const ItemOf<T>& item) { return list.IndexOf(item); }
 template <class T> bool ContainsValue(const List<T>& list, const ItemOf<T>& item) { return list.Has(item); }
 template <class T, class F>
@@ -51,7 +55,10 @@ template <class T> bool IsUnique(const List<T>& list)
 }
 template <class T> bool IsEqualTo(const List<T>& a, const List<T>& b) { return ZintUtils::AreEqual(a, b); }
 template <class T> bool EqualElements(const List<T>& a, const List<T>& b) { return ZintUtils::AreEqual(a, b); }
-template <class T> int NotNullCount(const List<T>& list) { return int(std::count_if(list.begin(), list.end(), ZintUtils::IsPresent<T>)); }
+template <class T> int NotNullCount(const List<T>& list)
+{
+    return int(std::count_if(list.begin(), list.end(), ZintUtils::IsPresent<T>));
+}
 inline int CountOfNonZero(const List<int>& list) { return list.Count() - int(std::count(list.begin(), list.end(), 0)); }
 template <class T> T GetSum(const List<T>& list) // of numbers or vectors
 {
@@ -68,7 +75,10 @@ template <class T> T GetValueOrDefaultAt(const List<T>& list, int index, ItemOf<
     return InBounds(list, index) ? list[size_t(index)] : defaultValue;
 }
 template <class T> T ValueOrDefault(const List<T>& list, int index) { return GetValueOrDefaultAt(list, index); }
-template <class T> T GetValueClampedAt(const List<T>& list, int index) { return GetValueOrDefaultAt(list, GetClampedIndex(list, index)); }
+template <class T> T GetValueClampedAt(const List<T>& list, int index)
+{
+    return GetValueOrDefaultAt(list, GetClampedIndex(list, index));
+}
 template <class T> T ClampedElement(const List<T>& list, int index)
 {
     if (list.empty())
@@ -253,7 +263,10 @@ template <class T, class F> int GetIndexOfChance(const List<T>& list, F&& chance
         chances.push_back(chance(item));
     return GetIndexOfChance(chances);
 }
-template <class T, class F> T GetValueOfChance(const List<T>& list, F&& chance) { return list[size_t(GetIndexOfChance(list, chance))]; }
+template <class T, class F> T GetValueOfChance(const List<T>& list, F&& chance)
+{
+    return list[size_t(GetIndexOfChance(list, chance))];
+}
 
 template <class T> void WrapIncrement(const List<T>& list, int& value)
 {

@@ -3,10 +3,7 @@
 
 namespace ZintMath {
 
-inline float ClampAbs(float value, float max)
-{
-    return std::abs(value) <= max ? value : value >= 0 ? max : -max;
-}
+inline float ClampAbs(float value, float max) { return std::abs(value) <= max ? value : value >= 0 ? max : -max; }
 
 // Exact halves go to the even neighbour.
 inline int Round(float value) { return ::Round(value); }

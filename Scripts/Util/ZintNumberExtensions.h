@@ -14,12 +14,12 @@ int ToUnixTime(DateTime date);
 
 // Real numbers. Halves go to the even neighbour, unless said otherwise.
 float RoundToNearestPixel(float value, float pixelsPerUnit);
-int64_t ToInt64(float value); // out of range: logged, and the nearest
-Vec2 AngleToDirection(float degrees); // counter-clockwise from the right
-float ClampAngle(float value, float step); // the nearest multiple
+int64_t ToInt64(float value);                       // out of range: logged, and the nearest
+Vec2 AngleToDirection(float degrees);               // counter-clockwise from the right
+float ClampAngle(float value, float step);          // the nearest multiple
 float RoundToInterval(float value, float interval); // the same, with halves towards zero
 float Inverse01(float value);
-float WrapAngle(float degrees); // 0 to below 360; what is not finite gives 0
+float WrapAngle(float degrees);       // 0 to below 360; what is not finite gives 0
 float LinearToDBVolume(float volume); // -80 at the least
 float DBToLinearVolume(float decibels);
 float RandFlip(float value);
@@ -29,7 +29,7 @@ std::string ToStringFriendly(float value); // two decimals
 
 // Dates, spans and enumerations
 DateTime SetHMS(DateTime date, int hours, int minutes, int seconds); // the fraction of the second stays
-std::string ToHMSTimeLeftString(TimeSpan span); // 1:05:09, 5:09, 0:09; "00" when negative
+std::string ToHMSTimeLeftString(TimeSpan span);                      // 1:05:09, 5:09, 0:09; "00" when negative
 
 template <class E> std::string ToStringNice(E value) // with blanks for underscores
 {

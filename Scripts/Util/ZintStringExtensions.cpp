@@ -71,9 +71,11 @@ std::string TextArg::Text(string_view format) const
     std::from_chars(format.data() + 1, format.data() + format.size(), digits);
     switch (letter) {
     case 'd':
-        return whole < 0 ? "-" + fmt::format("{:0{}}", -whole, std::max(digits, 1)) : fmt::format("{:0{}}", whole, std::max(digits, 1));
+        return whole < 0 ? "-" + fmt::format("{:0{}}", -whole, std::max(digits, 1))
+                         : fmt::format("{:0{}}", whole, std::max(digits, 1));
     case 'x':
-        return format[0] == 'X' ? fmt::format("{:0{}X}", uint32_t(whole), std::max(digits, 1)) : fmt::format("{:0{}x}", uint32_t(whole), std::max(digits, 1));
+        return format[0] == 'X' ? fmt::format("{:0{}X}", uint32_t(whole), std::max(digits, 1))
+                                : fmt::format("{:0{}x}", uint32_t(whole), std::max(digits, 1));
     case 'f':
         return fmt::format("{:.{}f}", value, digits < 0 ? 2 : digits);
     case 'n':
@@ -291,7 +293,8 @@ std::string SplitCamelCase(string_view identifier)
     for (size_t i = 0; i < identifier.size(); ++i) {
         const auto at = [&](size_t index) { return index < identifier.size() ? identifier[index] : '\0'; };
         words += at(i);
-        const bool endsWord = IsSmall(at(i)) ? IsCapital(at(i + 1)) : IsCapital(at(i)) && IsCapital(at(i + 1)) && IsSmall(at(i + 2));
+        const bool endsWord
+            = IsSmall(at(i)) ? IsCapital(at(i + 1)) : IsCapital(at(i)) && IsCapital(at(i + 1)) && IsSmall(at(i + 2));
         if (endsWord)
             words += ' ';
     }
@@ -355,8 +358,8 @@ std::string UnlockStringBasedOnProgress(string_view text, float progress)
     if (progress >= 0.75f)
         return std::string(text);
     const auto isShown = [progress](size_t i) {
-        return (progress > 0 && i % 4 == 0) || (progress > 0.11f && (i % 7 == 0 || i % 11 == 0)) || (progress > 0.21f && i % 5 == 0)
-            || (progress > 0.31f && i % 3 == 0) || (progress > 0.61f && i % 2 == 0);
+        return (progress > 0 && i % 4 == 0) || (progress > 0.11f && (i % 7 == 0 || i % 11 == 0))
+            || (progress > 0.21f && i % 5 == 0) || (progress > 0.31f && i % 3 == 0) || (progress > 0.61f && i % 2 == 0);
     };
     std::u16string units = Text::ToUnits(text);
     for (size_t i = 0; i < units.size(); ++i)

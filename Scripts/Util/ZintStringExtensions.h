@@ -69,7 +69,10 @@ private:
 // Tests and fallbacks
 inline bool IsNullOrEmpty(std::string_view text) { return text.empty(); }
 inline bool IsEmpty(std::string_view text) { return text.empty(); }
-inline std::string IfNullUse(std::string_view text, std::string_view fallback) { return std::string(text.empty() ? fallback : text); }
+inline std::string IfNullUse(std::string_view text, std::string_view fallback)
+{
+    return std::string(text.empty() ? fallback : text);
+}
 inline std::string IfEmpty(std::string_view text, std::string_view fallback) { return IfNullUse(text, fallback); }
 char16_t GetValueOrDefaultAt(std::string_view text, int index, char16_t defaultValue); // counts 16-bit units
 char Last(std::string_view text);                                                      // an empty text is an error

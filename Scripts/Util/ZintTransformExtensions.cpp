@@ -222,7 +222,8 @@ List<Ref<Transform>> FindChildrenRecursive(ObjectArg it, std::string_view name)
 {
     List<Ref<Transform>> all, found;
     it->FindAllBelow(all, true);
-    std::copy_if(all.begin(), all.end(), std::back_inserter(found), [&](const auto& transform) { return transform->Name() == name; });
+    std::copy_if(
+        all.begin(), all.end(), std::back_inserter(found), [&](const auto& transform) { return transform->Name() == name; });
     return found;
 }
 

@@ -67,9 +67,9 @@ void CopyTo(ObjectArg source, ObjectArg destination); // the local place
 
 // Children
 List<Ref<Transform>> GetChildren(ObjectArg it);
-void SetActiveChildren(ObjectArg it, int count);          // the first so many, and no others
-Ref<Transform> SetActiveChild(ObjectArg it, int index);   // that one alone; nothing, and none active, for an index outside
-void GoodOldDoubleToggle(ObjectArg it);                   // off and on, or on and off
+void SetActiveChildren(ObjectArg it, int count);        // the first so many, and no others
+Ref<Transform> SetActiveChild(ObjectArg it, int index); // that one alone; nothing, and none active, for an index outside
+void GoodOldDoubleToggle(ObjectArg it);                 // off and on, or on and off
 void SetParentActive(ObjectArg it, bool active);
 void HideChildIfFound(ObjectArg it, std::string_view path);
 Ref<SceneObject> FindGO(ObjectArg it, std::string_view path);

@@ -130,7 +130,8 @@ bool TryPraseIntCS(std::string_view text, int& value)
     value = 0;
     std::string digits(text);
     std::erase(digits, ',');
-    const bool isNumber = !text.starts_with(',') && std::all_of(digits.begin(), digits.end(), [](char c) { return c >= '0' && c <= '9'; });
+    const bool isNumber
+        = !text.starts_with(',') && std::all_of(digits.begin(), digits.end(), [](char c) { return c >= '0' && c <= '9'; });
     return isNumber && TryParseInt(digits, value);
 }
 
@@ -227,7 +228,8 @@ float Measure(int nTimes, const std::function<void()>& code)
     return float(std::chrono::duration_cast<std::chrono::milliseconds>(steady_clock::now() - start).count());
 }
 
-void Measure(const std::string& msg, int nTimes, const std::function<void(const std::string&)>& log, const std::function<void()>& code)
+void Measure(
+    const std::string& msg, int nTimes, const std::function<void(const std::string&)>& log, const std::function<void()>& code)
 {
     log(fmt::format("Time took to `{}` is `{}` ms", msg, Measure(nTimes, code)));
 }

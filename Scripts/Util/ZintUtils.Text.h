@@ -19,22 +19,23 @@ void GetTimeRemainingHMS(double secondsRemaining, int& h, int& m, int& s);
 std::string GetHMSTimeString(int h, int m, int s); // "25H 0M 0S", "5M 7S", "7S"
 std::string GetHMSTimeString(TimeSpan timeLeft);
 std::string GetHMSTimeString(double timer);
-std::string GetHMTimeString(int h, int m);                  // "2H 5M "
+std::string GetHMTimeString(int h, int m);                   // "2H 5M "
 std::string GetTimeRemainingString(double secondsRemaining); // "100:00:00"
-std::string GetDHMSTimeString_Long(double timer);           // "1d 1h 1m 1s"; exactly one day is still "24h 0m 0s"
-std::string GetDHMSTimeString_Short(double timer);          // "1d 1h", "2h 5m", " 2m 5s"
-std::string ConvertSecondsToTimeString(float seconds);      // "1:02:5"
-DateTime GetNext12AMTime(DateTime currentTime, int hourOffset); // the next midnight, moved by hours; the fraction of the second stays
+std::string GetDHMSTimeString_Long(double timer);            // "1d 1h 1m 1s"; exactly one day is still "24h 0m 0s"
+std::string GetDHMSTimeString_Short(double timer);           // "1d 1h", "2h 5m", " 2m 5s"
+std::string ConvertSecondsToTimeString(float seconds);       // "1:02:5"
+DateTime GetNext12AMTime(
+    DateTime currentTime, int hourOffset); // the next midnight, moved by hours; the fraction of the second stays
 
 // Seconds until a moment of the clock that counts from the program's start; negative once it has passed.
 double GetRealtimeTicks(TimeSpan span);
 inline bool IsTimespanActiveRealtime(TimeSpan span) { return GetRealtimeTicks(span) > 0; }
 
 // Numbers and names
-std::string GetRomanNumber(int value);             // 1 to 10, else nothing
+std::string GetRomanNumber(int value);            // 1 to 10, else nothing
 std::string ConvertIntToRomanNumeral(int amount); // past 10: "X+"
-std::string GetNumberString(int num);                   // 1st, 2nd, 11th
-int GetTwoDigits(int value, int index);                 // a pair of decimal digits, counted from the right
+std::string GetNumberString(int num);             // 1st, 2nd, 11th
+int GetTwoDigits(int value, int index);           // a pair of decimal digits, counted from the right
 int GetDigitCount(int value);
 bool TryPraseIntCS(std::string_view text, int& value); // digits, with commas between them
 List<int> GetArray(int first, int last);               // up or down, both included
@@ -52,13 +53,14 @@ struct Version {
 bool TryParseVersion(std::string_view text, std::optional<Version>& version);
 
 // Sizes and figures for developers
-std::string GetSizeText(int64_t sizeInBytes);                    // "1.50MB"
-void GetSizeText(std::string& builder, int64_t sizeInBytes);     // "1.50 MB"
+std::string GetSizeText(int64_t sizeInBytes);                // "1.50MB"
+void GetSizeText(std::string& builder, int64_t sizeInBytes); // "1.50 MB"
 inline uint64_t Megabytes(uint64_t bytes) { return bytes >> 20; }
 int64_t GetFileSize(const std::string& filepath); // 0 when there is none
 std::string GetMemoryLog(bool shortHand);
 float Measure(int nTimes, const std::function<void()>& code); // whole milliseconds
-void Measure(const std::string& msg, int nTimes, const std::function<void(const std::string&)>& log, const std::function<void()>& code);
+void Measure(
+    const std::string& msg, int nTimes, const std::function<void(const std::string&)>& log, const std::function<void()>& code);
 std::string GetCallStack();
 std::string GetCallStackVerbose(bool verbose);
 

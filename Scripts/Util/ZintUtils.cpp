@@ -1,6 +1,7 @@
 #include "Util/ZintUtils.h"
 
-void ZintUtils::ReflectiveClone(void* destination, const TypeDesc& destinationType, const void* source, const TypeDesc& sourceType)
+void ZintUtils::ReflectiveClone(
+    void* destination, const TypeDesc& destinationType, const void* source, const TypeDesc& sourceType)
 {
     if (!destination || !source) {
         Log::Error("Invalid arguments");

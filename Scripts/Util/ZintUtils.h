@@ -62,7 +62,10 @@ template <class T> void Swap(T& a, T& b) { std::swap(a, b); }
 
 // Two that refer to nothing are equal; a thing that is gone is nothing.
 template <class T> bool GenericEquals(const T& a, const std::type_identity_t<T>& b) { return a == b; }
-template <class T> bool AreEqual(const List<T>& a, const List<T>& b) { return std::equal(a.begin(), a.end(), b.begin(), b.end()); }
+template <class T> bool AreEqual(const List<T>& a, const List<T>& b)
+{
+    return std::equal(a.begin(), a.end(), b.begin(), b.end());
+}
 
 // Hashes that stand in saved games: the same in every run and every build.
 template <class T> int HashOf(const T& value)

@@ -11,7 +11,7 @@ struct Vec4 {
 // Angles in degrees, counter-clockwise from the right.
 Vec2 Rotate(Vec2 v, float degrees);
 Vec2 RotatePointAroundPivot(Vec2 point, Vec2 pivot, float degrees);
-float DirectionToAngle(Vec2 v); // 0 to below 360
+float DirectionToAngle(Vec2 v);            // 0 to below 360
 float DegreesToVec3(Vec3 start, Vec3 end); // -180 to 180
 bool IsInFieldOfViewVec2(Vec2 start, Vec2 end, Vec2 lookDirection, float fieldOfView);
 bool IsInFieldOfViewVec3(Vec3 start, Vec3 end, Vec2 lookDirection, float fieldOfView);

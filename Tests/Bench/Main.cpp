@@ -1,3 +1,4 @@
+#include "Frame/RegisterTypes.h"
 #include "Render/Window.h"
 #include "Types/Register.h"
 
@@ -6,6 +7,7 @@
 int main(int count, char** arguments)
 {
     RegisterEngineTypes();
+    RegisterGameTypes();
     benchmark::Initialize(&count, arguments);
     Window::Open({.IsOffscreen = true});
     benchmark::RunSpecifiedBenchmarks();

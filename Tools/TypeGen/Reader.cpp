@@ -117,6 +117,8 @@ private:
                 record.Base = DescribedBase(clang_getTypeDeclaration(clang_getCursorType(member)));
         } else if (kind == CXCursor_FieldDecl) {
             ReadField(record, member);
+        } else if (kind == CXCursor_VarDecl && clang_getCXXAccessSpecifier(member) == CX_CXXPublic) {
+            record.Constants.push_back({Text(clang_getCursorSpelling(member)), IsText(clang_getCursorType(member))});
         } else if (kind == CXCursor_CXXMethod) {
             ReadFunction(record, member);
         } else if (IsRecord(kind) || kind == CXCursor_EnumDecl) {
@@ -141,6 +143,12 @@ private:
                 field.Marks.push_back(mark.substr(5));
         });
         record.Fields.push_back(std::move(field));
+    }
+
+    static bool IsText(CXType type)
+    {
+        const std::string name = Text(clang_getTypeSpelling(clang_getUnqualifiedType(clang_getCanonicalType(type))));
+        return name == "const char *" || name.starts_with("std::basic_string_view<char") || name.starts_with("std::basic_string<char");
     }
 
     static void ReadFunction(Record& record, CXCursor cursor)

@@ -25,6 +25,11 @@ struct Function {
     std::string Result; // empty: nothing
 };
 
+struct Constant {
+    std::string Name;
+    bool IsText = false;
+};
+
 struct Record {
     std::string Name; // with its namespaces and classes
     std::string Group;
@@ -33,6 +38,7 @@ struct Record {
     bool IsEnum = false;
     std::vector<Field> Fields;
     std::vector<Function> Functions;
+    std::vector<Constant> Constants;
     std::vector<std::pair<std::string, int64_t>> Values;
 };
 

@@ -52,6 +52,18 @@ std::string Functions(const Record& type)
     return text + "        };\n        type.Functions = functions;\n";
 }
 
+std::string Constants(const Record& type)
+{
+    if (type.Constants.empty())
+        return {};
+    std::string text = "        static const ConstantDesc constants[] = {\n";
+    for (const Constant& constant : type.Constants) {
+        const std::string call = constant.IsText ? fmt::format("[] {{ return std::string({}::{}); }}", type.Name, constant.Name) : "nullptr";
+        text += fmt::format("            {{\"{}\", {}}},\n", constant.Name, call);
+    }
+    return text + "        };\n        type.Constants = constants;\n";
+}
+
 std::string Values(const Record& type)
 {
     if (type.Values.empty())
@@ -69,7 +81,7 @@ std::string Table(const std::string& module, const Record& type)
     text += fmt::format("        TypeDesc& type = Types::Described<{}>(\"{}\", \"{}\");\n", type.Name, type.Name, module);
     if (!type.Base.empty())
         text += fmt::format("        type.Base = &TypeOf<{}>();\n", type.Base);
-    text += Fields(type) + Functions(type) + Values(type);
+    text += Fields(type) + Functions(type) + Constants(type) + Values(type);
     return text + "        Types::Add(type);\n    }\n";
 }
 

@@ -54,7 +54,8 @@ TEST_F(PhoneTest, SavedGamesAnswerInALaterFrameInTheOrderOfTheRequests)
         seen += fmt::format("{}:{}:{} ", isRead, std::string(game.Content.begin(), game.Content.end()), game.Description);
     };
     LoadSavedGame("copy", read);
-    StoreSavedGame("copy", {.Content = {'a'}, .PlayedSeconds = 5, .Description = "first"}, [&](bool isStored) { seen += isStored ? "stored " : "failed "; });
+    StoreSavedGame("copy", {.Content = {'a'}, .PlayedSeconds = 5, .Description = "first"},
+        [&](bool isStored) { seen += isStored ? "stored " : "failed "; });
     LoadSavedGame("copy", read);
     StoreSavedGame("copy", {}, [&](bool isStored) { seen += isStored ? "stored " : "failed "; }); // nothing replaces nothing
     LoadSavedGame("copy", [&](bool isRead, SavedGame game) {

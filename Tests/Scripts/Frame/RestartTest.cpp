@@ -6,10 +6,10 @@
 struct RestartTest : testing::Test {
     RestartTest()
     {
-        Loop::Start({.Window = {.IsOffscreen = true, .HasPicture = false},
-            .IsSimulated = true,
-            .IsSilent = true,
-            .LoadStartScene = [] { SceneObject::Create("Host")->Add<TestHost>(); }});
+        Loop::Start(
+            {.Window = {.IsOffscreen = true, .HasPicture = false}, .IsSimulated = true, .IsSilent = true, .LoadStartScene = [] {
+                 SceneObject::Create("Host")->Add<TestHost>();
+             }});
     }
     ~RestartTest()
     {
@@ -22,7 +22,7 @@ static Routine RestartInTheMiddle(std::function<void()> afterwards)
 {
     co_await NextFrame();
     GameEngine::Restart();
-    GameEngine::Restart(); // once is enough
+    GameEngine::Restart();             // once is enough
     EXPECT_TRUE(GameEngine::Instance); // the caller finishes on solid ground
     GameCode::RunNextFrame(afterwards);
     co_await NextFrame();

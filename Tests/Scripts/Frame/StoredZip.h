@@ -8,8 +8,8 @@ class StoredZip {
 public:
     void Add(const std::string& name, const std::string& content)
     {
-        const std::string common = Number(0, 2) + Number(0, 2) + Number(0, 4) + Number(Checksum(content), 4) + Number(content.size(), 4)
-            + Number(content.size(), 4) + Number(name.size(), 2) + Number(0, 2);
+        const std::string common = Number(0, 2) + Number(0, 2) + Number(0, 4) + Number(Checksum(content), 4)
+            + Number(content.size(), 4) + Number(content.size(), 4) + Number(name.size(), 2) + Number(0, 2);
         directory += "PK\1\2" + Number(20, 2) + Number(20, 2) + common + Number(0, 2) + Number(0, 2) + Number(0, 2) + Number(0, 4)
             + Number(files.size(), 4) + name;
         files += "PK\3\4" + Number(20, 2) + common + name + content;

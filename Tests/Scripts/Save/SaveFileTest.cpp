@@ -26,7 +26,7 @@ struct SaveFileTest : SaveSession {
     {
         BinaryWriter writer;
         ZintSerializer::Serialize(writer, data);
-        return writer.Bytes;
+        return writer.Take();
     }
 
     // The next start of the game, up to the legacy clean-up.

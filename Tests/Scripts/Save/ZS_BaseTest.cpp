@@ -6,7 +6,7 @@ std::string Hex(const ZS_SerializedValue& value)
 {
     BinaryWriter writer;
     ZS_Base::SerializeData(writer, value);
-    return fmt::format("{:02X}", fmt::join(writer.Bytes, " "));
+    return fmt::format("{:02X}", fmt::join(writer.Take(), " "));
 }
 
 std::vector<uint8_t> FromHex(std::string_view hex)

@@ -118,7 +118,7 @@ std::string Hex(const auto& value)
 {
     BinaryWriter writer;
     ZintSerializer::Serialize(writer, value);
-    return fmt::format("{:02X}", fmt::join(writer.Bytes, " "));
+    return fmt::format("{:02X}", fmt::join(writer.Take(), " "));
 }
 
 template <class T> T Reread(const T& value, T output = {})

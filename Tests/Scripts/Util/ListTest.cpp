@@ -120,7 +120,8 @@ TEST_F(ListTest, MakesNewLists)
     EXPECT_EQ(SubList(abcd, 2, 9), (Letters{"c", "d"}));
     EXPECT_EQ(SubList(abcd, 2, 1), none);
     EXPECT_EQ(Disinclude(abcd, "b").Count(), 3);
-    EXPECT_EQ(Zip(List<int>{1, 2, 3}, Letters{"x", "y"}, [](int n, const std::string& s) { return s + std::to_string(n); }), (Letters{"x1", "y2"}));
+    EXPECT_EQ(Zip(List<int>{1, 2, 3}, Letters{"x", "y"}, [](int n, const std::string& s) { return s + std::to_string(n); }),
+        (Letters{"x1", "y2"}));
     EXPECT_EQ(IntersectAll<int>({{1, 2, 2, 3}, {3, 2}}), (List<int>{2, 3}));
     EXPECT_EQ(IntersectAll<int>({}), List<int>());
     EXPECT_EQ(UnionAll<int>({{1, 2}, {2, 3, 1}}), (List<int>{1, 2, 3}));

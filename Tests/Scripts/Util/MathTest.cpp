@@ -15,8 +15,8 @@ struct MathTest : testing::Test {
 
 TEST_F(MathTest, RoundsHalvesToEven)
 {
-    const std::pair<float, int> cases[] = {{0.5f, 0}, {1.5f, 2}, {2.5f, 2}, {3.5f, 4}, {-0.5f, 0}, {-1.5f, -2}, {2.4f, 2}, {2.6f, 3},
-        {1e20f, std::numeric_limits<int>::max()}};
+    const std::pair<float, int> cases[] = {{0.5f, 0}, {1.5f, 2}, {2.5f, 2}, {3.5f, 4}, {-0.5f, 0}, {-1.5f, -2}, {2.4f, 2},
+        {2.6f, 3}, {1e20f, std::numeric_limits<int>::max()}};
     for (const auto& [value, rounded] : cases)
         EXPECT_EQ(ZintMath::Round(value), rounded) << value;
     EXPECT_EQ(ZintMath::RoundToNearest(25, 10), 20);
@@ -59,8 +59,8 @@ TEST_F(MathTest, WeightedChoiceFavoursTheFirstALittle)
         int weight;
         int GetWeight() const { return weight; }
     };
-    const std::tuple<List<int>, int, int> cases[] = {
-        {{1, 1}, 0, 0}, {{1, 1}, 1, 0}, {{1, 1}, 2, 1}, {{0, 5}, 0, 1}, {{0, 5}, 5, 1}, {{0, 0}, 0, 1}, {{3}, 3, 0}, {{2, 3, 4}, 5, 1}, {{2, 3, 4}, 6, 2}};
+    const std::tuple<List<int>, int, int> cases[] = {{{1, 1}, 0, 0}, {{1, 1}, 1, 0}, {{1, 1}, 2, 1}, {{0, 5}, 0, 1},
+        {{0, 5}, 5, 1}, {{0, 0}, 0, 1}, {{3}, 3, 0}, {{2, 3, 4}, 5, 1}, {{2, 3, 4}, 6, 2}};
     for (const auto& [weights, draw, chosen] : cases) {
         const int draws = std::accumulate(weights.begin(), weights.end(), 0) + 1;
         List<WeightedValue> values;

@@ -68,7 +68,8 @@ TEST_F(SceneToolsTest, PathsLeadDownAndUp)
 
 TEST_F(SceneToolsTest, DestroyedChildrenCountUntilTheFrameEnds)
 {
-    const Ref<SceneObject> parent = Make("parent"), one = Make("one", parent), hidden = Make("hidden", parent), below = Make("below", hidden);
+    const Ref<SceneObject> parent = Make("parent"), one = Make("one", parent), hidden = Make("hidden", parent),
+                           below = Make("below", hidden);
     Hide(hidden);
     ClearChildren(parent);
     EXPECT_EQ(parent->GetTransform().ChildCount(), 1); // "one" left at once, and those under inactive ones stay
@@ -175,7 +176,8 @@ TEST_F(SceneToolsTest, Curves)
     EXPECT_TRUE(IsWithinRadiusXY({0, 0}, {0.9f, 0.9f}, 1));
 
     std::vector<float> shown;
-    GameEngine::Run(IncrementNumber(100, 40, [&](float value) { shown.push_back(value); }, 0.05f));
+    GameEngine::Run(IncrementNumber(
+        100, 40, [&](float value) { shown.push_back(value); }, 0.05f));
     Pass(0.1f);
     EXPECT_GT(shown[0], shown[1]);
     EXPECT_EQ(shown.back(), 40);
@@ -192,7 +194,8 @@ TEST(VectorTest, AnglesAndDirections)
         EXPECT_NEAR(DirectionToAngle(direction), angle, 1e-4);
     EXPECT_TRUE(IsInFieldOfViewVec2({1, 1}, {1, 1}, {1, 0}, 10));
     EXPECT_FALSE(IsInFieldOfViewVec2({0, 0}, {0, 1}, {1, 0}, 180));
-    for (const auto& [angle, wrapped] : {std::pair(-30.f, 330.f), {720.f, 0.f}, {359.5f, 359.5f}, {-INFINITY, 0.f}, {-1e30f, std::fmod(-1e30f, 360.f) + 360}, {-1e-9f, 0.f}})
+    for (const auto& [angle, wrapped] : {std::pair(-30.f, 330.f), {720.f, 0.f}, {359.5f, 359.5f}, {-INFINITY, 0.f},
+             {-1e30f, std::fmod(-1e30f, 360.f) + 360}, {-1e-9f, 0.f}})
         EXPECT_EQ(WrapAngle(angle), wrapped) << angle;
 }
 

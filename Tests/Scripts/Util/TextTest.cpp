@@ -29,22 +29,29 @@ TEST(TextTest, PartsOfNames)
     EXPECT_EQ(IndexOfNth("a,b,c", ',', 2), 3);
     EXPECT_EQ(IndexOfNth("a,b,c", ',', 3), -1);
     EXPECT_EQ(IndicesOf("aaa", "aa"), (List<int>{0, 1}));
-    EXPECT_EQ(GetPortion("\xC3\xA4" "bc", 2), "\xC3\xA4" "b");
+    EXPECT_EQ(GetPortion("\xC3\xA4"
+                         "bc",
+                  2),
+        "\xC3\xA4"
+        "b");
     EXPECT_THROW(ReplaceAt("ab", 2, 'x'), GameError);
     EXPECT_THROW(Last(""), GameError);
 }
 
 TEST(TextTest, WordsOfIdentifiers)
 {
-    const std::tuple<std::string, std::string, std::string> cases[] = {
-        {"maxHealth", "max Health", "Max Health"}, {"UIButtonText", "UI Button Text", "UI Button Text"}, {"aBC", "a BC", "A BC"}, {"", "", ""}};
+    const std::tuple<std::string, std::string, std::string> cases[] = {{"maxHealth", "max Health", "Max Health"},
+        {"UIButtonText", "UI Button Text", "UI Button Text"}, {"aBC", "a BC", "A BC"}, {"", "", ""}};
     for (const auto& [identifier, camel, pascal] : cases) {
         EXPECT_EQ(SplitCamelCase(identifier), camel);
         EXPECT_EQ(SplitPascalCase(identifier), pascal);
     }
-    EXPECT_EQ(ToTitleCase("max_hp_bonus") + ToTitleCase("a__b") + ToTitleCase("name_") + ToTitleCase("Max_hp"), "maxHpBonusa_bname_MaxHp");
+    EXPECT_EQ(ToTitleCase("max_hp_bonus") + ToTitleCase("a__b") + ToTitleCase("name_") + ToTitleCase("Max_hp"),
+        "maxHpBonusa_bname_MaxHp");
     EXPECT_EQ(ToProperCase("the NYC blue mc'DUCK"), "The NYC Blue Mc'duck");
-    EXPECT_EQ(RemoveMultiWhitespaces("a \t\n b\xC2\xA0" "c"), "a b c");
+    EXPECT_EQ(RemoveMultiWhitespaces("a \t\n b\xC2\xA0"
+                                     "c"),
+        "a b c");
     EXPECT_EQ(UnlockStringBasedOnProgress("abcdefghij", 0.05f), "a---e---i-");
     EXPECT_EQ(UnlockStringBasedOnProgress("abcdefghij", 0.15f), "a---e--hi-");
     EXPECT_EQ(UnlockStringBasedOnProgress("ab cd", 0), "-- --");
@@ -106,7 +113,8 @@ TEST(TextTest, CountDowns)
     EXPECT_EQ(GetTimeRemainingString(-3), "00:00:00");
     EXPECT_EQ(ConvertSecondsToTimeString(3725) + " " + ConvertSecondsToTimeString(59), "1:02:5 0:00:59");
 
-    const std::pair<double, std::string> left[] = {{3725, "1:02:05"}, {65, "1:05"}, {9, "0:09"}, {0, "0:00"}, {-0.5, "00"}, {93600, "26:00:00"}};
+    const std::pair<double, std::string> left[]
+        = {{3725, "1:02:05"}, {65, "1:05"}, {9, "0:09"}, {0, "0:00"}, {-0.5, "00"}, {93600, "26:00:00"}};
     for (const auto& [seconds, text] : left)
         EXPECT_EQ(ToHMSTimeLeftString(TimeSpan::FromSeconds(seconds)), text);
 }
@@ -127,7 +135,8 @@ TEST(TextTest, NumbersInWords)
     EXPECT_EQ(GetRomanNumber(11), "");
     EXPECT_EQ(GetRomanNumber(0), "");
     EXPECT_EQ(ConvertIntToRomanNumeral(25), "X+");
-    for (const auto& [number, text] : {std::pair(0, "0"), {1, "1st"}, {11, "11th"}, {22, "22nd"}, {103, "103rd"}, {113, "113th"}, {101, "101st"}})
+    for (const auto& [number, text] :
+        {std::pair(0, "0"), {1, "1st"}, {11, "11th"}, {22, "22nd"}, {103, "103rd"}, {113, "113th"}, {101, "101st"}})
         EXPECT_EQ(GetNumberString(number), text);
     for (const auto& [bytes, text] : {std::pair(1023, "1023B"), {1024, "1.00KB"}, {3 << 19, "1.50MB"}, {1 << 30, "1.00GB"}})
         EXPECT_EQ(GetSizeText(bytes), text);

@@ -1,0 +1,69 @@
+#pragma once
+#include "Core/Vec.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+// Plain data in the shape of an animator with states, of a body in space and of an agent that finds its way. The game's own
+// figures are moved by clips; this serves tools that bring such things along.
+
+struct AnimatorState {
+    std::string Name;
+    float Length = 0;         // seconds
+    float NormalizedTime = 0; // 1 for each time it was played
+};
+
+struct StateMachineAnimator {
+    std::vector<AnimatorState> Layers; // what each plays
+    std::vector<AnimatorState> Clips;
+    std::map<std::string, bool, std::less<>> Bools;
+    std::map<std::string, float, std::less<>> Floats;
+    std::map<std::string, int, std::less<>> Ints;
+    float Speed = 1;
+
+    static int HashOf(std::string_view name); // of a state or a parameter
+};
+
+void Bools(StateMachineAnimator& animator, const std::string& name, bool value);
+void Floats(StateMachineAnimator& animator, const std::string& name, float value);
+void Ints(StateMachineAnimator& animator, const std::string& name, int value);
+bool Bools(const StateMachineAnimator& animator, std::string_view name); // a missing one is false, 0
+float Floats(const StateMachineAnimator& animator, std::string_view name);
+int Ints(const StateMachineAnimator& animator, std::string_view name);
+inline bool IsAnimatorName(int hash, std::string_view name) { return hash == StateMachineAnimator::HashOf(name); }
+
+bool IsInState(const StateMachineAnimator& animator, int layer, std::string_view name);
+bool IsInState(const StateMachineAnimator& animator, int layer, int hash);
+inline bool IsInState(const StateMachineAnimator& animator, std::string_view name) { return IsInState(animator, 0, name); }
+float GetProgress(const StateMachineAnimator& animator, int layer); // of the present round
+int GetNumTimesPlayed(const StateMachineAnimator& animator, int layer);
+int GetNumTimesPlayed(const StateMachineAnimator& animator, std::string_view state, int layer); // 0 in another state
+float GetLength(const StateMachineAnimator& animator, int layer);
+float TimeSinceStateStarted(const StateMachineAnimator& animator, int layer);
+float TimeUntilCurrentStateEnds(const StateMachineAnimator& animator, int layer);
+void Reset(StateMachineAnimator& animator); // back to the start of its state, and stopped
+float GetAnimationTime(const StateMachineAnimator& animator, std::string_view clip); // 0 for an unknown one
+float PlayAndGetTime(StateMachineAnimator& animator, std::string_view name);
+
+struct Rigidbody {
+    static constexpr int Position = 14;
+    static constexpr int Rotation = 112;
+    int Constraints = 0;
+};
+inline void FreezeAll(Rigidbody& body) { body.Constraints = Rigidbody::Position | Rigidbody::Rotation; }
+inline void FreezePosition(Rigidbody& body) { body.Constraints = Rigidbody::Position; }
+inline void FreezeRotation(Rigidbody& body) { body.Constraints = Rigidbody::Rotation; }
+inline void FreezeAllExcept(Rigidbody& body, int flags)
+{
+    body.Constraints = (Rigidbody::Position | Rigidbody::Rotation) - flags;
+}
+
+struct NavigationAgent {
+    bool IsPathPending = false;
+    bool HasPath = false;
+    float RemainingDistance = 0;
+    float StoppingDistance = 0;
+    Vec3 Velocity;
+};
+bool ReachedPath(const NavigationAgent& agent);

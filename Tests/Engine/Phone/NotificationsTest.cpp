@@ -1,0 +1,48 @@
+#include "Phone/Notifications.h"
+#include "Phone/System.h"
+
+#include <fstream>
+#include <thread>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+// The system's own programs are replaced by ones that write down how they were called.
+TEST(NotificationsTest, OnlyWhatRemainsIsHandedToTheSystemsTimers)
+{
+    if (Clock::IsSimulated())
+        GTEST_SKIP() << "only in a process of its own";
+    std::string pattern = (fs::temp_directory_path() / "notifications-XXXXXX").string();
+    const fs::path folder = mkdtemp(pattern.data());
+    for (const char* program : {"systemctl", "systemd-run", "notify-send"}) {
+        std::ofstream(folder / program) << "#!/bin/sh\nfor a in \"$0\" \"$@\"; do printf '%s|' \"${a##*/}\"; done >> "
+                                        << (folder / "calls").string() << "\necho >> " << (folder / "calls").string() << "\n";
+        fs::permissions(folder / program, fs::perms::owner_all);
+    }
+    setenv("PATH", (folder.string() + ":" + getenv("PATH")).c_str(), 1);
+    setenv("XDG_RUNTIME_DIR", folder.c_str(), 1);
+    System::SetFolders(folder / "game", {});
+
+    ASSERT_TRUE(Notifications::IsSupported());
+    Notifications::CancelAll();
+    Notifications::Schedule(1, 5, "old", "text");
+    Notifications::Schedule(1, 90.4, "$(touch x); --title", "a 'quoted' text");
+    Notifications::Schedule(2, 5, "cancelled", "text");
+    Notifications::Schedule(3, -7, "late", "");
+    Notifications::Cancel(2);
+    Notifications::Cancel(0);
+
+    std::string calls;
+    for (int i = 0; i < 200 && std::count(calls.begin(), calls.end(), '\n') < 3; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        System::ReadWhole(folder / "calls", calls);
+    }
+    EXPECT_EQ(calls,
+        "systemctl|--user|stop|game-notification-*.timer|\n"
+        "systemd-run|--user|--collect|--unit=game-notification-1|--on-active=90s|--timer-property=AccuracySec=10s|--|notify-send|"
+        "--|"
+        "$$(touch x); --title|a 'quoted' text|\n"
+        "systemd-run|--user|--collect|--unit=game-notification-3|--on-active=1s|--timer-property=AccuracySec=10s|--|notify-send|-"
+        "-|late||\n");
+    fs::remove_all(folder);
+}

@@ -1,0 +1,98 @@
+#include "Frame/GamePlatform_Editor.h"
+#include "Frame/GamePlatform_Google.h"
+#include "Online/AdManager.h"
+#include "Online/ZintSOCIAL.h"
+#include "Phone/GamesService.h"
+#include "Phone/Preferences.h"
+#include "Phone/RewardedAds.h"
+#include "Scripts/Frame/TemporaryFolder.h"
+#include "Scripts/Frame/TestSession.h"
+
+using Bytes = IPlatform::Bytes;
+
+struct PlatformTest : TestSession {
+    ~PlatformTest()
+    {
+        ZintSOCIAL::LoginState = eZintSocialLogin::LoggedIn;
+        RewardedAds::SetEvents({});
+    }
+
+    // Frames with what the loop does for the services.
+    void Frames(int count)
+    {
+        for (int i = 0; i < count; ++i) {
+            Step();
+            GamesService::Update();
+            RewardedAds::Update();
+        }
+    }
+
+    TemporaryFolder folder;
+};
+
+TEST_F(PlatformTest, EachCloudRequestKeepsItsOwnBytesAndCallback)
+{
+    const Ref<GamePlatform_Google> platform = New<GamePlatform_Google>();
+    std::vector<std::optional<Bytes>> loaded;
+    const auto load = [&] { platform->Cloud_Load([&](std::optional<Bytes> bytes) { loaded.push_back(std::move(bytes)); }); };
+    load();
+    platform->Cloud_Save({1, 2});
+    load();
+    platform->Cloud_Save({3});
+    platform->Cloud_Save({}); // no bytes: the copy stays
+    load();
+    EXPECT_TRUE(loaded.empty());
+    Frames(1);
+    EXPECT_EQ(loaded, (std::vector<std::optional<Bytes>>{std::nullopt, Bytes{1, 2}, Bytes{3}}));
+}
+
+TEST_F(PlatformTest, SignedOutNothingIsKeptAndNobodyIsCalled)
+{
+    const Ref<GamePlatform_Google> platform = New<GamePlatform_Google>();
+    ZintSOCIAL::HandleAuthentication(false);
+    platform->Cloud_Save({1});
+    platform->Cloud_Load([](auto) { ADD_FAILURE(); });
+    Frames(2);
+    ZintSOCIAL::HandleAuthentication(true);
+    int answers = 0;
+    platform->Cloud_Load([&](std::optional<Bytes> bytes) { answers += bytes ? 100 : 1; });
+    Frames(1);
+    EXPECT_EQ(answers, 1);
+}
+
+TEST_F(PlatformTest, TheEditorAnswersAtOnce)
+{
+    const Ref<GamePlatform_Editor> platform = New<GamePlatform_Editor>();
+    std::optional<Bytes> loaded = Bytes{9};
+    const auto load = [&] { platform->Cloud_Load([&](std::optional<Bytes> bytes) { loaded = std::move(bytes); }); };
+    load();
+    EXPECT_EQ(loaded, std::nullopt);
+    platform->Cloud_Save({1, 0, 255});
+    load();
+    EXPECT_EQ(loaded, (Bytes{1, 0, 255}));
+    Preferences::SetText("EditorSave", "no base 64!");
+    load();
+    EXPECT_EQ(loaded, std::nullopt);
+}
+
+TEST_F(PlatformTest, AnAdInterruptsTheGameUntilItIsHidden)
+{
+    SceneObject::Create("AdManager")->Add<AdManager>();
+    std::string failure;
+    int rewards = 0;
+    const auto show
+        = [&] { AdManager::Instance->ShowRewardedVideoAd([&] { ++rewards; }, [&](const std::string& text) { failure = text; }); };
+    AdManager::Instance->Initialize([](bool isWatching) { GameEngine::Instance->SetInterruptedByExternalApp(isWatching); });
+    show();
+    EXPECT_EQ(failure, "MAX ad is not ready yet!");
+    Frames(3);
+    EXPECT_TRUE(AdManager::Instance->IsRewardedVideoAdAvailable());
+    show();
+    EXPECT_FALSE(GameEngine::Instance->IsInterruptedByExternalApp());
+    Frames(2);
+    EXPECT_TRUE(GameEngine::Instance->IsInterruptedByExternalApp());
+    Frames(200);
+    EXPECT_FALSE(GameEngine::Instance->IsInterruptedByExternalApp());
+    EXPECT_EQ(rewards, 1);
+    EXPECT_TRUE(AdManager::Instance->IsRewardedVideoAdAvailable()); // the next one
+}

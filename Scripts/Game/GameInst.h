@@ -433,6 +433,9 @@ private:
     void MakePools();
     void StartBattle();
 
+    void GivePet(ePet pet, int levels);
+    void AwardChestEntry(const ChestInst& chest, eReward type, uint64_t value, eRewardSource source);
+
     void PullTimeContext();
     void TickLogin();
     void TickPlaying(float dt, float moved);
@@ -447,6 +450,8 @@ private:
     Ref<Object> SpawnCmp(const std::string& cmpName, Vec3 position, const TypeDesc& component);
 
     void RestoreStartPosition(SavedLevel& level);
+    void EnterLevel(eLevel level);
+    void LeaveTutorial();
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 
     int battleHolds = 0;

@@ -50,8 +50,21 @@ void ActorInst::SetBodyColor(Color value)
     RefsValue->BodyR->SetColor(value);
 }
 
-float ActorInst::PlayAnimation(eAnimTag tag, float speed)
+float ActorInst::PlayAnimation(eAnimTag tag, const AnimPlay& play)
 {
-    BodyAnim.Speed = speed;
+    BodyAnim.Speed = play.Speed;
     return BodyAnim.PlayByTag(tag) ? BodyAnim.GetClipLength() : 0;
+}
+
+void ActorInst::SetRenderer(eActorRenderer rendererType, bool value, bool fade) { }
+void ActorInst::DestroySelf() { }
+
+bool ActorInst::BodyIsVisible() const
+{
+    return RefsValue->BodyR->IsEnabled();
+}
+
+void ActorInst::SetBodyIsVisible(bool value)
+{
+    RefsValue->BodyR->SetEnabled(value);
 }

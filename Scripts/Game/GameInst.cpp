@@ -5,6 +5,7 @@
 #include "Frame/Scheduling.h"
 #include "Frame/ZintResources.h"
 #include "Online/GamePushNotifs.h"
+#include "Online/ZintSOCIAL.h"
 
 bool GameInst::Initialize(Ref<GameUI>& ui, Ref<GameData>& datas, Ref<GameServer>& server)
 {
@@ -21,6 +22,16 @@ void GameInst::TickGame()
 {
     PullTimeContext();
     Resources->Tick(FrameDtUnscaled);
+    TickLogin();
+}
+
+// A new player is asked about an older saved game as soon as the sign-in has answered with success. It may never do so.
+void GameInst::TickLogin()
+{
+    if (!IsPendingCloudCheck || !ZintSOCIAL::HasAnswered || !ZintSOCIAL::IsLoggedIn())
+        return;
+    IsPendingCloudCheck = false;
+    PerformCloudCheck();
 }
 
 void GameInst::OnPauseChanged(bool isPaused)

@@ -74,6 +74,7 @@ public:
     static std::string LoadSaveDataFromDiskAsString(); // for support; empty without a file
 
     // A copy from elsewhere: the player is asked before it takes the place of the progress here.
+    void TickLogin(); // the check that waits
     void PerformCloudCheck();
     bool LoadDataFromCloud(std::optional<Bytes> cloudBytes); // false: nothing usable
     void LoadCloudPrompt(const Ref<SavedData>& cloudData);

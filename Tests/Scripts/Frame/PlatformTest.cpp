@@ -60,6 +60,25 @@ TEST_F(PlatformTest, SignedOutNothingIsKeptAndNobodyIsCalled)
     EXPECT_EQ(answers, 1);
 }
 
+TEST_F(PlatformTest, ANewPlayersCopyIsLookedForOnceTheSignInHasAnswered)
+{
+    struct CountingPlatform : GamePlatform_Google {
+        int Loads = 0;
+        void Cloud_Load(std::function<void(std::optional<Bytes>)>) override { ++Loads; }
+    };
+    const Ref<CountingPlatform> platform = New<CountingPlatform>();
+    GameCode::Platform = platform;
+    GameInst& session = *GameCode::Game;
+    session.IsPendingCloudCheck = true;
+    ZintSOCIAL::Initialize();
+    session.TickLogin();
+    EXPECT_EQ(platform->Loads, 0); // signed in, as far as anybody knows, and yet not sure
+    Frames(1);
+    session.TickLogin();
+    session.TickLogin();
+    EXPECT_EQ(platform->Loads, 1);
+}
+
 TEST_F(PlatformTest, TheEditorAnswersAtOnce)
 {
     const Ref<GamePlatform_Editor> platform = New<GamePlatform_Editor>();

@@ -33,7 +33,11 @@ foreach(SOURCE ${SPRITE_SOURCES})
     endif()
 endforeach()
 foreach(SOURCE ${SOUND_SOURCES})
-    vqr_forge(SoundForge ${SOURCE} ${SOUND_KIT})
+    if(SOURCE MATCHES "\\.table\\.yaml$") # lists what all the others make
+        vqr_forge(SoundForge ${SOURCE} ${SOUND_SOURCES})
+    else()
+        vqr_forge(SoundForge ${SOURCE} ${SOUND_KIT})
+    endif()
 endforeach()
 
 set(TYPES ${CMAKE_BINARY_DIR}/types/Engine.types.json ${CMAKE_BINARY_DIR}/types/Game.types.json)

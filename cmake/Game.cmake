@@ -61,6 +61,17 @@ function(vqr_tests NAME FOLDER)
 endfunction()
 vqr_tests(engine_tests Engine engine)
 vqr_tests(game_tests Scripts game)
+vqr_tests(tool_tests Tools engine PkgConfig::GAME_LIBS)
+add_dependencies(tool_tests SoundForge)
+target_compile_definitions(tool_tests PRIVATE SOUND_FORGE="$<TARGET_FILE:SoundForge>" SOURCE_ROOT="${CMAKE_SOURCE_DIR}")
+
+# The figures' tests look at the fighter himself.
+file(GLOB FIGURE_SOURCES CONFIGURE_DEPENDS Tools/SpriteForge/Figure*.cpp)
+add_executable(figure_tests Tests/Tools/FigureTest.cpp ${FIGURE_SOURCES})
+target_include_directories(figure_tests PRIVATE Tools/SpriteForge)
+target_compile_definitions(figure_tests PRIVATE ASSETS="${CMAKE_SOURCE_DIR}/Assets")
+target_link_libraries(figure_tests PRIVATE forge yaml-cpp GTest::gtest_main)
+gtest_discover_tests(figure_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
 
 # Measurements, by hand: build/play/bin/bench
 find_package(benchmark REQUIRED)

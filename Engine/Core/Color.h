@@ -26,5 +26,10 @@ struct Color {
     static Color From(Color32 c) { return {c.r / 255.f, c.g / 255.f, c.b / 255.f, c.a / 255.f}; }
 
 private:
-    static uint8_t Byte(float value) { return Round<uint8_t>(std::clamp(value, 0.f, 1.f) * 255); }
+    static uint8_t Byte(float value)
+    {
+        // Beyond 2^23 floats are whole, so the sum is rounded, halves to even. Done for every sprite of every frame.
+        static constexpr float Whole = 1 << 23;
+        return uint8_t(int(std::clamp(value > 0 ? value : 0, 0.f, 1.f) * 255 + Whole));
+    }
 };

@@ -92,6 +92,8 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
             const auto* colors = FindValue<Ref<Texture>>(paletteId, material, properties);
             const auto* lookup = FindValue<Ref<Texture>>(lookupId, material, properties);
             palette = colors ? colors->Get() : nullptr;
+            if (!palette)
+                return; // indices alone are no picture
             if (lookup && *lookup)
                 picture = lookup->Get();
         }

@@ -14,13 +14,11 @@ struct PaintedSprite {
 };
 
 static std::vector<PaintedSprite> sprites;
-static bool isSorted = true;
 static bool hasGaps = false;
 
 void SpritePainter::Add(SpriteRenderer& sprite)
 {
     sprites.push_back({0, sprite.Id(), &sprite});
-    isSorted = false;
 }
 
 void SpritePainter::Remove(SpriteRenderer& sprite)
@@ -31,17 +29,10 @@ void SpritePainter::Remove(SpriteRenderer& sprite)
     hasGaps = true;
 }
 
-void SpritePainter::MarkUnsorted()
-{
-    isSorted = false;
-}
-
 void SpritePainter::Sort()
 {
     if (std::exchange(hasGaps, false))
         std::erase_if(sprites, [](const PaintedSprite& entry) { return !entry.Sprite; });
-    if (std::exchange(isSorted, true))
-        return;
     const auto fromLowest = [](int value) { return uint32_t(value) ^ 0x80000000u; };
     for (PaintedSprite& entry : sprites)
         entry.Order = uint64_t(fromLowest(entry.Sprite->sortingLayer)) << 32 | fromLowest(entry.Sprite->sortingOrder);
@@ -100,7 +91,7 @@ void SpritePainter::Paint(SpriteRenderer& renderer) const
 {
     const Sprite* sprite = renderer.sprite.Get();
     const Texture* picture = sprite ? sprite->Picture.Get() : nullptr;
-    if (!picture || !(mask >> (renderer.Owner().Layer & 31) & 1) || !renderer.paint.a)
+    if (!picture || !(mask >> (renderer.Owner().Layer & 31) & 1))
         return;
     const Matrix2D& matrix = renderer.GetTransform().ToWorld();
     NoteMove(renderer, {matrix.tx, matrix.ty});
@@ -113,7 +104,7 @@ void SpritePainter::Paint(SpriteRenderer& renderer) const
 
     const auto [left, rightmost] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
     const auto [bottom, top] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-    if (rightmost <= view.x || left >= view.x + view.w || top <= view.y || bottom >= view.y + view.h)
+    if (renderer.color.a <= 0 || rightmost <= view.x || left >= view.x + view.w || top <= view.y || bottom >= view.y + view.h)
         return;
 
     Vec2 from{sprite->Area.x / picture->Width(), sprite->Area.y / picture->Height()};
@@ -122,7 +113,7 @@ void SpritePainter::Paint(SpriteRenderer& renderer) const
         std::swap(from.x, to.x);
     if (renderer.flipY)
         std::swap(from.y, to.y);
-    const Color32 paint = renderer.paint;
+    const Color32 paint(renderer.color);
     const PropertyBlock& own = renderer.properties;
     Batch::Shared().Quad({{corners[0], from, paint}, {corners[1], {from.x, to.y}, paint}, {corners[2], to, paint},
                              {corners[3], {to.x, from.y}, paint}},

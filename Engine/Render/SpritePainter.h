@@ -13,7 +13,6 @@ class SpritePainter {
 public:
     static void Add(SpriteRenderer& sprite);
     static void Remove(SpriteRenderer& sprite);
-    static void MarkUnsorted();
 
     static void Paint(const Camera& camera, Vec2 targetSize); // in pixels
 

@@ -20,10 +20,7 @@ void SpriteRenderer::SetSprite(Ref<Sprite> value)
 
 void SpriteRenderer::SetColor(Color value)
 {
-    if (value == color)
-        return;
     color = value;
-    paint = Color32(value);
 }
 
 void SpriteRenderer::SetFlip(bool x, bool y)
@@ -34,11 +31,8 @@ void SpriteRenderer::SetFlip(bool x, bool y)
 
 void SpriteRenderer::SetSorting(int layer, int order)
 {
-    if (layer == sortingLayer && order == sortingOrder)
-        return;
     sortingLayer = layer;
     sortingOrder = order;
-    SpritePainter::MarkUnsorted();
 }
 
 void SpriteRenderer::SetMaterial(Ref<Material> value)

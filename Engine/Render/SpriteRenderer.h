@@ -44,7 +44,6 @@ private:
     int sortingOrder = 0;
     bool flipX = false;
     bool flipY = false;
-    Color32 paint{255, 255, 255, 255}; // the colour, as it is drawn
 
     NOT_COPIED Vec2 place; // where it stood in the last picture
     NOT_COPIED int placeFrame = 0;

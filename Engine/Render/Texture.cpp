@@ -24,6 +24,7 @@ Texture::Texture(int width, int height)
 
 Texture::~Texture()
 {
+    TexturePages::Remove(*this);
     if (HasHandle())
         glDeleteTextures(1, &handle);
 }
@@ -103,6 +104,7 @@ void Texture::SetPixel(int x, int y, Color32 color)
     if (x < 0 || x >= width)
         RaiseOutside(x, width);
     At(pixels, size_t(y) * width + x) = color;
+    file.clear();
     firstChanged = lastChanged < 0 ? y : std::min(firstChanged, y);
     lastChanged = std::max(lastChanged, y);
 }
@@ -110,6 +112,7 @@ void Texture::SetPixel(int x, int y, Color32 color)
 std::span<Color32> Texture::AllPixels()
 {
     NeedPixels();
+    file.clear();
     firstChanged = 0;
     lastChanged = height - 1;
     return pixels;
@@ -119,7 +122,6 @@ void Texture::Apply()
 {
     if (lastChanged < 0)
         return;
-    file.clear();
     ++version;
     TexturePages::Update(*this, firstChanged, lastChanged);
     lastChanged = -1;

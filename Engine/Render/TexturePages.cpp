@@ -39,8 +39,29 @@ void TexturePages::SetDown(size_t step, int width, int top)
     outline.insert(outline.begin() + step, added);
 }
 
+// Takes the smallest hole that is large enough, and leaves what lies right of the picture and above it.
+bool TexturePages::FindHole(int width, int height, PagePlace& place)
+{
+    const Hole* best = nullptr;
+    for (const Hole& hole : holes)
+        if (hole.Width >= width && hole.Height >= height && (!best || hole.Width * hole.Height < best->Width * best->Height))
+            best = &hole;
+    if (!best)
+        return false;
+    const Hole hole = *best;
+    holes.erase(holes.begin() + (best - holes.data()));
+    place = {uint16_t(hole.X), uint16_t(hole.Y), uint16_t(hole.Layer), generation};
+    if (hole.Width > width)
+        holes.push_back({hole.X + width, hole.Y, hole.Width - width, height, hole.Layer});
+    if (hole.Height > height)
+        holes.push_back({hole.X, hole.Y + height, hole.Width, hole.Height - height, hole.Layer});
+    return true;
+}
+
 bool TexturePages::Find(int width, int height, PagePlace& place)
 {
+    if (FindHole(width, height, place))
+        return true;
     size_t best = outline.size();
     int bestY = Side - height + 1;
     for (size_t step = 0; step < outline.size(); ++step) {
@@ -92,6 +113,7 @@ void TexturePages::StartAnew()
     context = Graphics::Generation();
     ++generation;
     layers = 0;
+    holes.clear();
     AddLayer();
 }
 
@@ -120,6 +142,13 @@ void TexturePages::Update(const Texture& texture, int firstRow, int lastRow)
     for (const Kind kind : {Colors, Indices})
         if (Graphics::IsReady() && Of(kind).IsCurrent(texture.places[kind]))
             Of(kind).Upload(texture, firstRow, lastRow);
+}
+
+void TexturePages::Remove(const Texture& texture)
+{
+    for (const Kind kind : {Colors, Indices})
+        if (const PagePlace& place = texture.places[kind]; Graphics::IsReady() && Of(kind).IsCurrent(place))
+            Of(kind).holes.push_back({place.X - 1, place.Y - 1, texture.width + 2, texture.height + 2, place.Layer});
 }
 
 void TexturePages::Upload(const Texture& texture, int firstRow, int lastRow)

@@ -2,7 +2,8 @@
 #include "Render/Texture.h"
 
 // Most pictures lie together on a few large pages, so that quads with different pictures are drawn in one go. A picture gets its
-// place when it is first drawn. When the pages are full they start anew, with what is still drawn.
+// place when it is first drawn, and leaves it to others when it is destroyed. Pages that are full start anew, with what is still
+// drawn.
 class TexturePages {
 public:
     enum Kind {
@@ -16,6 +17,7 @@ public:
     unsigned Handle() const { return handle; }
 
     static void Update(const Texture& texture, int firstRow, int lastRow); // wherever it lies
+    static void Remove(const Texture& texture);
 
 private:
     static constexpr int Side = 2048 + 2; // for the largest sheets
@@ -26,11 +28,17 @@ private:
         int X, Y, Width;
     };
 
+    // Where a picture lay that is gone.
+    struct Hole {
+        int X, Y, Width, Height, Layer;
+    };
+
     explicit TexturePages(Kind kind)
         : kind(kind)
     {
     }
     bool IsCurrent(const PagePlace& place) const;
+    bool FindHole(int width, int height, PagePlace& place);
     bool Find(int width, int height, PagePlace& place);
     int HeightAt(size_t step, int width) const;
     void SetDown(size_t step, int width, int top);
@@ -40,6 +48,7 @@ private:
 
     const Kind kind;
     std::vector<Step> outline;
+    std::vector<Hole> holes;
     int layers = 0;
     unsigned handle = 0;
     int context = 0;

@@ -86,6 +86,20 @@ static Rect ShareOf(Rect whole, FillMethod method, bool fromEnd, float share)
     return part;
 }
 
+// A bar with round ends keeps them: the whole is laid out, and the rest cut off.
+static void PaintSlicedShare(const ImagePainter& whole, Rect area, const Sprite& sprite, Rect part)
+{
+    const Vec2 a = whole.Place(part.Min()), b = whole.Place(part.Max());
+    Vec2 min{std::min(a.x, b.x), std::min(a.y, b.y)}, max{std::max(a.x, b.x), std::max(a.y, b.y)};
+    Painter screen = whole.Screen;
+    if (screen.Clip) {
+        min = {std::max(min.x, screen.Clip->x), std::max(min.y, screen.Clip->y)};
+        max = {std::min(max.x, screen.Clip->Max().x), std::min(max.y, screen.Clip->Max().y)};
+    }
+    screen.Clip = Rect{min.x, min.y, std::max(0.f, max.x - min.x), std::max(0.f, max.y - min.y)};
+    PaintSliced({screen, whole.Picture, whole.Look, whole.ToScreen, whole.Shade}, area, sprite);
+}
+
 // Where a ray from the middle meets the edge of the unit square; a full turn is 1, from the top and clockwise.
 static Vec2 OnEdge(float turn)
 {
@@ -132,6 +146,8 @@ void Image::Paint(Painter& screen) const
         const float share = FillAmount > 0 ? std::min(FillAmount, 1.f) : 0;
         if (Fill == FillMethod::Radial && share < 1)
             return PaintRadial(painter, area, pixels, FillsFromEnd, share);
+        if (shown && shown->Border != std::array<float, 4>{} && painter.IsUpright)
+            return PaintSlicedShare(painter, area, *shown, ShareOf(area, Fill, FillsFromEnd, share));
         return painter.Part(ShareOf(area, Fill, FillsFromEnd, share), ShareOf(pixels, Fill, FillsFromEnd, share));
     }
     if (shown && Mode == ImageMode::Sliced)

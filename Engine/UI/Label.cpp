@@ -4,8 +4,16 @@
 #include "UI/TextLayout.h"
 
 // While a label grows or shrinks from frame to frame, its glyphs are stretched up to this much before they are drawn anew.
-static constexpr float MostStretch = 1.15f;
-static constexpr float MostSqueeze = 0.2f;
+// Numbers that pop on their own are few glyphs, and get a finer look than the texts of a whole window that pops.
+static constexpr float CoarseStretch = 1.15f, CoarseSqueeze = 0.2f;
+static constexpr float FineStep = 1.06f;
+static constexpr size_t FewGlyphs = 12;
+
+// In steps, so that the next label on the same way finds its glyphs drawn.
+static float NearestStep(float scale)
+{
+    return std::pow(FineStep, std::round(std::log(scale) / std::log(FineStep)));
+}
 
 namespace {
 
@@ -130,12 +138,15 @@ void Label::Paint(Painter& painter) const
     const TextMaterial& look = chosen ? *chosen : fontsOwn ? *fontsOwn : plain;
     const float outline = look.OutlineColor.a > 0 ? look.OutlineWidth : 0;
     const bool isResting = scale == std::exchange(now.LastScale, scale) || now.Scale == 0;
-    const bool isOutOfReach = scale > now.Scale * MostStretch || scale < now.Scale * MostSqueeze;
     const bool isStale = now.Generation != GlyphAtlas::Generation() || now.OutlineWidth != outline;
-    if ((isResting && scale != now.Scale) || isOutOfReach || isStale)
+    const bool isFine = now.Laid.Glyphs.size() <= FewGlyphs && GetRect().LocalScale().x != 1;
+    const float stretch = isFine ? std::sqrt(FineStep) : CoarseStretch, squeeze = isFine ? 1 / stretch : CoarseSqueeze;
+    if (isResting && (isStale || scale != now.Scale))
         now.Draw(scale, outline);
+    else if (isStale || scale > now.Scale * stretch || scale < now.Scale * squeeze)
+        now.Draw(NearestStep(scale), outline);
     if (now.Generation != GlyphAtlas::Generation())
-        now.Draw(scale, outline); // the atlas was emptied on the way
+        now.Draw(now.Scale, outline); // the atlas was emptied on the way
 
     // At rest the glyphs lie on whole pixels.
     const Vec2 corner = GetRect().LocalRect().Min();

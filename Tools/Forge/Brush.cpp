@@ -134,7 +134,8 @@ void Brush::Light(float centreX, float centreY, float radiusX, float radiusY, Pi
             if (share <= 0)
                 continue;
             const float brightness = (old.r * 0.35f + old.g * 0.5f + old.b * 0.15f) / 255;
-            const float gain = share * (0.12f + 1.1f * brightness);
+            const float gain
+                = share * (0.12f + 1.1f * brightness) * (1 - 0.62f * brightness * brightness); // what is bright stays readable
             Dot(x, y,
                 {Channel(old.r + colour.r * gain), Channel(old.g + colour.g * gain), Channel(old.b + colour.b * gain), old.a});
         }

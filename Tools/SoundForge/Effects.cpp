@@ -9,7 +9,7 @@ namespace {
 using Effect = std::function<void(Signal&)>;
 
 constexpr float PreRollSeconds = 8;     // how much of a loop's end an effect hears before its start
-constexpr float LookAheadSeconds = 0.003;
+constexpr float PostRollSeconds = 0.02;     // and of its start after its end
 
 template<class Function>
 void EachChannel(Signal& signal, Function function)
@@ -332,7 +332,7 @@ void Effects::Apply(Signal& signal) const
 void TreatLoop(Signal& loop, const std::function<void(Signal&)>& treatment)
 {
     const size_t length = loop.Length();
-    const size_t before = Samples(PreRollSeconds), after = Samples(LookAheadSeconds) * 4;
+    const size_t before = Samples(PreRollSeconds), after = Samples(PostRollSeconds);
     Signal rounds(before + length + after);
     for (size_t i = 0; i < rounds.Length(); i++) {
         const size_t from = (i + length - before % length) % length;
@@ -342,31 +342,4 @@ void TreatLoop(Signal& loop, const std::function<void(Signal&)>& treatment)
     treatment(rounds);
     std::copy_n(rounds.Left.begin() + before, length, loop.Left.begin());
     std::copy_n(rounds.Right.begin() + before, length, loop.Right.begin());
-}
-
-void Limit(Signal& signal, float ceiling)
-{
-    if (signal.Peak() <= ceiling)
-        return;
-    const size_t ahead = Samples(LookAheadSeconds);
-    const size_t length = signal.Length();
-    // What each sample needs, spread over the time before it, then smoothed by a sliding mean of the same width.
-    std::vector<float> needed(length + ahead, 1);
-    for (size_t i = 0; i < length; i++)
-        needed[i] = std::min(1.f, ceiling / std::max({std::abs(signal.Left[i]), std::abs(signal.Right[i]), 1e-9f}));
-    const float recover = 1 - std::exp(-1 / (0.08f * SampleRate));
-    std::vector<float> held(length + ahead, 1);
-    float level = 1;
-    for (size_t i = 0; i < length; i++) {
-        const float least = *std::min_element(needed.begin() + i, needed.begin() + i + ahead);
-        level = least < level ? least : level + (least - level) * recover;
-        held[i] = level;
-    }
-    double sum = 0;
-    for (size_t i = 0; i < length; i++) {
-        sum += held[i] - (i >= ahead ? held[i - ahead] : 0);
-        const float factor = static_cast<float>(sum / std::min(i + 1, ahead));
-        signal.Left[i] *= factor;
-        signal.Right[i] *= factor;
-    }
 }

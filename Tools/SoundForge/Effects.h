@@ -26,6 +26,3 @@ private:
 
 // Treats a loop as it sounds in the middle of endless repeats: the tails of its end come in at its start.
 void TreatLoop(Signal& loop, const std::function<void(Signal&)>& treatment);
-
-// Holds the peaks below the ceiling without bending the wave.
-void Limit(Signal& signal, float ceiling);

@@ -3,29 +3,12 @@
 #include <fmt/format.h>
 #include <malloc.h>
 
-#include <fstream>
-
-namespace {
-
-// For the build: the stamp says when the source was last forged, the file beside it what was read for it.
-void WriteStamp(const std::filesystem::path& stamp, const Kit& kit)
-{
-    std::ofstream(stamp) << "";
-    std::ofstream uses(stamp.string() + ".d");
-    uses << stamp.string() << ":";
-    for (const std::filesystem::path& file : kit.FilesRead())
-        uses << " " << file.string();
-    uses << "\n";
-}
-
-}
-
-// SoundForge SOURCE FOLDER [STAMP]: makes what the source describes; the ending of its name tells its kind.
+// SoundForge SOURCE FOLDER: makes what the source describes; the ending of its name tells its kind.
 // With "-" for the folder nothing is written; of a piece of music it then tells how loud each part is in the mix.
 int main(int count, char** arguments)
 {
-    if (count != 3 && count != 4) {
-        fmt::print(stderr, "usage: SoundForge SOURCE FOLDER [STAMP]\n");
+    if (count != 3) {
+        fmt::print(stderr, "usage: SoundForge SOURCE FOLDER\n");
         return 2;
     }
     // Whole pieces of music come and go as buffers; memory that went back to the system each time would cost half the run.
@@ -47,8 +30,6 @@ int main(int count, char** arguments)
             ForgeTable(path, kit, folder);
         else if (path.parent_path().filename() != "kit")
             throw std::runtime_error("unknown kind of source");
-        if (count == 4)
-            WriteStamp(arguments[3], kit);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}: {}\n", path.string(), error.what());
         return 1;

@@ -1,3 +1,4 @@
+#include "Finish.h"
 #include "Forge.h"
 #include "Layer.h"
 #include "Loudness.h"
@@ -136,7 +137,7 @@ private:
 
 void ForgeMusic(const std::filesystem::path& source, Kit& kit, const std::filesystem::path& folder)
 {
-    Recipe recipe(kit.Read(source), kit);
+    Recipe recipe(YAML::LoadFile(source.string()), kit);
     Recipe loudness(kit.Find("mix/music"), kit);
     const float level = recipe.Number("level");
     Piece piece(recipe);
@@ -153,8 +154,10 @@ void ForgeMusic(const std::filesystem::path& source, Kit& kit, const std::filesy
     const float ceiling = FromDecibels(loudness.Number("ceiling"));
     if (piece.Loops())
         TreatLoop(mix, [=](Signal& rounds) { Limit(rounds, ceiling); });
-    else
+    else {
+        CutSilence(mix);
         Limit(mix, ceiling);
+    }
     const std::string name = source.filename().string();
-    WriteOgg(mix, folder / (name.substr(0, name.find('.')) + ".ogg"));
+    WriteOgg(mix, piece.Loops() ? After::TheStart : After::Silence, folder / (name.substr(0, name.find('.')) + ".ogg"));
 }

@@ -8,12 +8,13 @@
 
 namespace {
 
-constexpr float Quality = 0.5f;     // 0 to 1
+constexpr float Quality = 0.6f;     // 0 to 1
 
 class Encoder {
 public:
-    Encoder(int channels, const std::filesystem::path& path)
+    Encoder(int channels, size_t length, const std::filesystem::path& path)
         : file(path, std::ios::binary)
+        , length(static_cast<ogg_int64_t>(length))
     {
         vorbis_info_init(&info);
         if (vorbis_encode_init_vbr(&info, channels, SampleRate, Quality) != 0)
@@ -47,8 +48,8 @@ public:
 
     float** Room(size_t samples) { return vorbis_analysis_buffer(&state, static_cast<int>(samples)); }
 
-    // No samples: the end.
-    void Encode(size_t samples)
+    // False when all that belongs to the file has been written.
+    bool Encode(size_t samples)
     {
         vorbis_analysis_wrote(&state, static_cast<int>(samples));
         while (vorbis_analysis_blockout(&state, &block) == 1) {
@@ -56,12 +57,17 @@ public:
             vorbis_bitrate_addblock(&block);
             ogg_packet packet;
             while (vorbis_bitrate_flushpacket(&state, &packet)) {
+                packet.e_o_s = packet.granulepos >= length;
+                packet.granulepos = std::min(packet.granulepos, length);
                 ogg_stream_packetin(&stream, &packet);
                 ogg_page page;
-                while (ogg_stream_pageout(&stream, &page))
+                while (packet.e_o_s ? ogg_stream_flush(&stream, &page) : ogg_stream_pageout(&stream, &page))
                     Write(page);
+                if (packet.e_o_s)
+                    return false;
             }
         }
+        return true;
     }
 
     bool Written()
@@ -78,6 +84,7 @@ private:
     }
 
     std::ofstream file;
+    ogg_int64_t length;
     vorbis_info info{};
     vorbis_comment comment{};
     vorbis_dsp_state state{};
@@ -87,21 +94,22 @@ private:
 
 }
 
-void WriteOgg(const Signal& signal, const std::filesystem::path& path)
+void WriteOgg(const Signal& signal, After after, const std::filesystem::path& path)
 {
     const bool wide = signal.Left != signal.Right;
-    Encoder encoder(wide ? 2 : 1, path);
+    Encoder encoder(wide ? 2 : 1, signal.Length(), path);
     encoder.WriteHeaders();
     constexpr size_t Portion = 4096;
-    for (size_t from = 0; from < signal.Length(); from += Portion) {
-        const size_t count = std::min(Portion, signal.Length() - from);
-        float** room = encoder.Room(count);
-        std::copy_n(signal.Left.begin() + from, count, room[0]);
-        if (wide)
-            std::copy_n(signal.Right.begin() + from, count, room[1]);
-        encoder.Encode(count);
-    }
-    encoder.Encode(0);
+    size_t at = 0;
+    do {
+        float** room = encoder.Room(Portion);
+        for (size_t i = 0; i < Portion; i++, at++) {
+            const bool sounds = at < signal.Length() || after == After::TheStart;
+            room[0][i] = sounds ? signal.Left[at % signal.Length()] : 0;
+            if (wide)
+                room[1][i] = sounds ? signal.Right[at % signal.Length()] : 0;
+        }
+    } while (encoder.Encode(Portion));
     if (!encoder.Written())
         throw std::runtime_error(fmt::format("{} can't be written", path.string()));
 }

@@ -3,5 +3,8 @@
 
 #include <filesystem>
 
+enum class After { Silence, TheStart };
+
 // Writes ogg/vorbis with exactly as many samples as the signal has; one channel when both are the same.
-void WriteOgg(const Signal& signal, const std::filesystem::path& path);
+// The encoder bends the last samples towards what comes after them, so it has to know what that will be.
+void WriteOgg(const Signal& signal, After after, const std::filesystem::path& path);

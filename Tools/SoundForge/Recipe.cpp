@@ -19,23 +19,18 @@ YAML::Node Kit::Find(const std::string& name)
         throw std::runtime_error(fmt::format("'{}': blocks of the kit are named FILE/BLOCK", name));
     const std::string file = name.substr(0, slash);
     if (!files.contains(file))
-        files[file] = Read(folder / (file + ".yaml"));
+        files[file] = YAML::LoadFile((folder / (file + ".yaml")).string());
     const YAML::Node block = files[file][name.substr(slash + 1)];
     if (!block)
         throw std::runtime_error(fmt::format("the kit has no '{}'", name));
     return block;
 }
 
-YAML::Node Kit::Read(const std::filesystem::path& file)
-{
-    Uses(file);
-    return YAML::LoadFile(file.string());
-}
-
 Recipe::Recipe(const YAML::Node& source, Kit& kit)
     : node(source)
     , kit(&kit)
 {
+    StandsAt(source, 0);
     if (!node.IsMap())
         Fail("expected fields with values");
     while (const YAML::Node use = node["use"]) {
@@ -66,6 +61,7 @@ std::vector<Recipe> Recipe::Heirs(const std::string& name)
             if (!heir[field])
                 heir[field] = node[field];
         parts.emplace_back(heir, *kit);
+        parts.back().StandsAt(part, line);
     }
     read.insert(legacy.begin(), legacy.end());
     return parts;
@@ -111,15 +107,19 @@ Recipe Recipe::Part(const std::string& name)
     const YAML::Node value = Raw(name);
     if (!value)
         Fail(fmt::format("'{}' is missing", name));
-    return Recipe(value, *kit);
+    Recipe part(value, *kit);
+    part.StandsAt(value, line);
+    return part;
 }
 
 std::vector<Recipe> Recipe::Parts(const std::string& name)
 {
     std::vector<Recipe> parts;
     if (const YAML::Node list = Raw(name))
-        for (const YAML::Node& part : list)
+        for (const YAML::Node& part : list) {
             parts.emplace_back(part, *kit);
+            parts.back().StandsAt(part, line);
+        }
     return parts;
 }
 
@@ -131,6 +131,12 @@ std::vector<std::string> Recipe::Names() const
     return names;
 }
 
+void Recipe::StandsAt(const YAML::Node& original, int holder)
+{
+    const int own = original.Mark().line + 1;
+    line = own > 1 ? own : holder;
+}
+
 void Recipe::Finish() const
 {
     for (const auto& field : node)
@@ -140,5 +146,5 @@ void Recipe::Finish() const
 
 void Recipe::Fail(const std::string& message) const
 {
-    throw std::runtime_error(fmt::format("line {}: {}", node.Mark().line + 1, message));
+    throw std::runtime_error(fmt::format("line {}: {}", line, message));
 }

@@ -15,14 +15,10 @@ public:
     explicit Kit(const std::filesystem::path& source);
 
     YAML::Node Find(const std::string& name);
-    YAML::Node Read(const std::filesystem::path& file);
-    void Uses(const std::filesystem::path& path) { filesRead.push_back(path); }
-    const std::vector<std::filesystem::path>& FilesRead() const { return filesRead; }
 
 private:
     std::filesystem::path folder;
     std::map<std::string, YAML::Node> files;
-    std::vector<std::filesystem::path> filesRead;
 };
 
 // A map of a source file. Every field has to be read: one that nobody asks for is a slip of the pen, and Finish reports it.
@@ -48,7 +44,11 @@ public:
     Kit& Shared() const { return *kit; }
 
 private:
+    // Copies of nodes forget where they stood in the file; then the place of what holds them has to do.
+    void StandsAt(const YAML::Node& original, int holder);
+
     YAML::Node node;
     Kit* kit;
+    int line = 0;
     std::set<std::string> read;
 };

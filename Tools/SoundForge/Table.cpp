@@ -31,7 +31,6 @@ void AddMusic(Recipe file, const std::string& name, std::vector<Row>& rows)
 // The table that the game looks sounds up in: a row for each sound and piece of music that any source beside this one makes.
 void ForgeTable(const std::filesystem::path& source, Kit& kit, const std::filesystem::path& folder)
 {
-    kit.Uses(source.parent_path());     // changes with every file that comes or goes
     std::vector<std::filesystem::path> files;
     for (const auto& file : std::filesystem::recursive_directory_iterator(source.parent_path()))
         files.push_back(file.path());
@@ -41,12 +40,12 @@ void ForgeTable(const std::filesystem::path& source, Kit& kit, const std::filesy
     for (const std::filesystem::path& path : files) {
         const std::string name = path.filename().string();
         if (name.ends_with(".sounds.yaml"))
-            AddSounds(Recipe(kit.Read(path), kit), rows);
+            AddSounds(Recipe(YAML::LoadFile(path.string()), kit), rows);
         else if (name.ends_with(".music.yaml"))
-            AddMusic(Recipe(kit.Read(path), kit), name.substr(0, name.find('.')), rows);
+            AddMusic(Recipe(YAML::LoadFile(path.string()), kit), name.substr(0, name.find('.')), rows);
     }
 
-    Recipe table(kit.Read(source), kit);
+    Recipe table(YAML::LoadFile(source.string()), kit);
     const std::string name = source.filename().string();
     std::ofstream out(folder / (name.substr(0, name.find('.')) + ".data.json"));
     out << fmt::format("{{\"Type\": \"AudioDataAsset\", \"MusicVolume\": {}, \"SFXVolume\": {}, \"Items\": [\n",

@@ -27,7 +27,7 @@ Forge::Sheet::Sprite Cut(const Canvas& canvas, const Source& source, const std::
                 bottom = std::max(bottom, y);
             }
     if (right < 0)
-        left = right = top = bottom = 0; // hidden in this frame: one clear pixel
+        left = right = top = bottom = 0; // not seen in this frame: one clear pixel
 
     Forge::Sheet::Sprite sprite;
     sprite.Image = Forge::Picture(right - left + 1, bottom - top + 1);
@@ -98,17 +98,29 @@ void WriteClips(const Source& source, const std::filesystem::path& folder)
     out << "\n]}\n";
 }
 
+void WritePictures(const Source& source, const std::vector<Canvas>& canvases, const std::filesystem::path& folder)
+{
+    const std::vector<Forge::Pixel> colours = PaletteRows(source)[0];
+    Forge::Sheet sheet;
+    for (size_t i = 0; i < source.Clips.size(); ++i)
+        for (size_t frame = 0; frame < source.Clips[i].Frames.size(); ++frame) {
+            Forge::Sheet::Sprite sprite = Cut(canvases[source.Clips[i].Frames[frame].Sprite], source, colours);
+            for (int y = 0; y < sprite.Image.Height; ++y)
+                for (int x = 0; x < sprite.Image.Width; ++x) {
+                    const uint8_t ink = sprite.Image.Get(x, y).a;
+                    sprite.Image.Set(x, y, ink == Forge::Sheet::ClearIndex ? Forge::Pixel{} : colours[ink]);
+                }
+            sprite.Name = fmt::format("{}_{}", source.Pictures[i], frame);
+            sheet.Add(std::move(sprite));
+        }
+    sheet.Write(folder, source.Name);
 }
 
-void ForgeFigure(const std::filesystem::path& file, const std::filesystem::path& folder)
+void WriteSheet(const Source& source, const std::vector<Canvas>& canvases, const std::filesystem::path& folder)
 {
-    const Source source = Source::Load(file);
     const auto rows = PaletteRows(source);
-    std::filesystem::create_directories(folder);
-
     Forge::Sheet sheet;
     sheet.Lookup = true;
-    const std::vector<Canvas> canvases = DrawFrames(source);
     for (size_t i = 0; i < canvases.size(); ++i) {
         Forge::Sheet::Sprite sprite = Cut(canvases[i], source, rows[0]);
         sprite.Name = SpriteName(source, int(i));
@@ -121,7 +133,18 @@ void ForgeFigure(const std::filesystem::path& file, const std::filesystem::path&
         for (int x = 0; x < palette.Width; ++x)
             palette.Set(x, y, rows[y][x]);
     palette.WritePng(folder / (source.Name + "_Sheet_Pallete.png"));
+}
 
+}
+
+void ForgeFigure(const std::filesystem::path& file, const std::filesystem::path& folder)
+{
+    const Source source = Source::Load(file);
+    std::filesystem::create_directories(folder);
+    const std::vector<Canvas> canvases = DrawFrames(source);
+    if (!source.Pictures.empty())
+        return WritePictures(source, canvases, folder);
+    WriteSheet(source, canvases, folder);
     if (!source.Storage.empty())
         WriteClips(source, folder);
 }

@@ -45,11 +45,25 @@ struct Layer {
     {
         const auto rows = PaletteRows(From);
         Colours = rows[std::clamp(row, 0, int(rows.size()) - 1)];
+        // A weapon knows only some clips of its wearer.
+        for (const Clip& clip : From.Pictures.empty() ? std::vector<Clip>() : From.Clips)
+            for (const Clip& worn : From.Wearer->Clips)
+                for (size_t i = 0; worn.Name == clip.Name && i < clip.Frames.size(); ++i)
+                    places[worn.Frames[i].Sprite] = clip.Frames[i].Sprite;
+    }
+
+    const Canvas& Get(int sprite) const
+    {
+        static const Canvas nothing;
+        if (From.Pictures.empty())
+            return Frames[sprite];
+        const auto place = places.find(sprite);
+        return place == places.end() ? nothing : Frames[place->second];
     }
 
     void Draw(Forge::Picture& picture, int frame, int originX, int groundY, float strength = 1) const
     {
-        const Canvas& canvas = Frames[frame];
+        const Canvas& canvas = Get(frame);
         for (int y = 0; y < canvas.Height; ++y)
             for (int x = 0; x < canvas.Width; ++x) {
                 const Cell& cell = canvas.Get(x, y);
@@ -62,6 +76,9 @@ struct Layer {
                 picture.Set(toX, toY, {mix(under.r, pixel.r), mix(under.g, pixel.g), mix(under.b, pixel.b), 255});
             }
     }
+
+private:
+    std::map<int, int> places;
 };
 
 void DrawBox(Forge::Picture& picture, const std::array<float, 4>& box, int originX, int groundY)
@@ -85,7 +102,7 @@ Forge::Picture Strip(const std::vector<Layer>& layers, const Clip& clip, const O
     Cut cut;
     for (const Frame& frame : clip.Frames)
         for (const Layer& layer : layers) {
-            const Canvas& canvas = layer.Frames[frame.Sprite];
+            const Canvas& canvas = layer.Get(frame.Sprite);
             const int lift = int(frame.Stand.Lift.y), shift = int(frame.Stand.Lift.x);
             cut.Left = std::min(cut.Left, canvas.Left + shift);
             cut.Right = std::max(cut.Right, canvas.Left + canvas.Width + shift);

@@ -33,6 +33,8 @@ namespace {
             return {0, 0, {-1.2f, 0, 0, -0.6f, -0.6f}};
         if (slot == "Shirt")
             return {0, 0, {-2, -0.6f, -0.6f, 0.7f, 0.7f}};
+        if (slot == "Weapon")
+            return {0, 0, {0.7f, 0.7f, 0.7f, 0.7f, 0.7f}};
         if (slot == "Head")
             return {0, 0, {0, 0.3f, 0.3f, 0.7f, 0.7f}};
         return cover;
@@ -47,9 +49,10 @@ namespace {
         constexpr int Copies = 6;
         constexpr float Apart = 1.4f;
         const int part = placed.Drawn->Thrust;
+        const Vec along = part > 2 && part < Skeleton::Standard ? placed.Bones[part - 1].Turn.Y : placed.Bones[part].Turn.X;
         std::vector<Bone> bones = placed.Bones;
         for (int i = 1; i <= Copies; ++i) {
-            bones[part].Origin = placed.Bones[part].Origin - LimbOf(placed.Bones, part) * (Apart * float(i));
+            bones[part].Origin = placed.Bones[part].Origin - along * (Apart * float(i));
             scene.AddTrail(skin, bones, part, float(i) / Copies, wear);
         }
     }
@@ -69,6 +72,8 @@ namespace {
                 Paint(canvas, swoosh);
             return canvas;
         }
+        if (placed.Drawn->Bare)
+            return {};
         std::vector<Material> materials = source.Look.Materials;
         const Skin& body = source.Wearer->Look;
         materials.insert(materials.end(), body.Materials.begin(), body.Materials.end());
@@ -77,8 +82,17 @@ namespace {
         AddAll(scene, body, placed, cover, {});
         AddAll(scene, source.Look, placed, {1, 0, {}}, placed.Ribbons);
         scene.Wanted = 1;
+        Swoosh swoosh;
+        if (source.SwooshBone >= 0 && !placed.Way.empty()) {
+            swoosh = Crescent(placed, source.SwooshBone, 14, source.SwooshMaterial);
+            swoosh.Layer = 1;
+        }
+        for (const Swoosh::Point& point : swoosh.Path)
+            scene.Include(point.Tip);
         Canvas canvas = scene.Draw(materials);
         Paint(canvas, materials);
+        if (!swoosh.Path.empty())
+            Paint(canvas, swoosh);
         for (Cell& cell : canvas.Cells)
             if (cell.Layer != 1)
                 cell = Cell();

@@ -89,7 +89,9 @@ void HangRibbons(const Skin& skin, const Clip& clip, std::vector<PlacedFrame>& f
 
 Vec LimbOf(const std::vector<Bone>& bones, int part)
 {
-    const int root = part > 2 && part < Skeleton::Standard ? part - 2 : 0;
+    if (part >= Skeleton::Standard)
+        return bones[part].Turn.Y;
+    const int root = part > 2 ? part - 2 : 0;
     return Unit(bones[part].End() - bones[root].Origin);
 }
 
@@ -106,26 +108,31 @@ std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, int material)
     if (const int part = frame.Drawn->Thrust; part >= 0) {
         const float angle = CleanAngle(LimbOf(frame.Bones, part));
         const Vec ahead = Turned({1, 0, 0}, angle), aside = Turned({0, 1, 0}, angle);
+        const bool level = std::remainder(angle, 90.f) == 0;
         for (const Line& line : ThrustLines)
-            result.push_back(Straight(frame.Bones[part].At({0, 1, 0}) + aside * line.Aside - ahead * line.Behind, ahead, line.Length, material));
+            if (level || std::abs(line.Aside) < 6) // slanting lines need room
+                result.push_back(Straight(frame.Bones[part].At({0, 1, 0}) + aside * line.Aside - ahead * line.Behind, ahead, line.Length, material));
     }
 
-    if (const int part = frame.Drawn->Swing; part >= 0) {
-        constexpr float Width = 9;
-        Swoosh crescent{{}, material};
-        const auto add = [&](const std::vector<Bone>& bones) {
-            // A spin is seen a little from above, so that its ring opens.
-            const Vec end = bones[part].End();
-            const Vec tip = end + Vec{0, end.z * -0.3f, 0};
-            const float thick = std::min(4.f, std::abs(end.z) * 0.4f);
-            crescent.Path.push_back({tip, tip - LimbOf(bones, part) * Width - Vec{0, thick, 0}});
-        };
-        for (const std::vector<Bone>& bones : frame.Way)
-            add(bones);
-        add(frame.Bones);
-        result.push_back(crescent);
-    }
+    if (frame.Drawn->Swing >= 0)
+        result.push_back(Crescent(frame, frame.Drawn->Swing, 9, material));
     return result;
+}
+
+Swoosh Crescent(const PlacedFrame& frame, int part, float width, int material)
+{
+    Swoosh crescent{{}, material};
+    const auto add = [&](const std::vector<Bone>& bones) {
+        // A spin is seen a little from above, so that its ring opens.
+        const Vec end = bones[part].End();
+        const Vec tip = end + Vec{0, end.z * -0.3f, 0};
+        const float thick = std::min(4.f, std::abs(end.z) * 0.4f);
+        crescent.Path.push_back({tip, tip - LimbOf(bones, part) * width - Vec{0, thick, 0}});
+    };
+    for (const std::vector<Bone>& bones : frame.Way)
+        add(bones);
+    add(frame.Bones);
+    return crescent;
 }
 
 }

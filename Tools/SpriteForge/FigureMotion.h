@@ -16,6 +16,7 @@ void HangRibbons(const Skin& skin, const Clip& clip, std::vector<PlacedFrame>& f
 
 // The air that moves with a frame: a crescent behind a swung limb, lines beside a thrust or behind a dash.
 std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, int material);
+Swoosh Crescent(const PlacedFrame& frame, int part, float width, int material);
 
 // Which way the whole limb of a hand or a foot points.
 Vec LimbOf(const std::vector<Bone>& bones, int part);

@@ -158,7 +158,7 @@ void Paint(Canvas& canvas, const Swoosh& swoosh)
             Cell& cell = canvas.At(x, y);
             const int tone = share > 0.45f && depth < 0.6f ? 1 : 0;
             if (cell.Material == Cell::Clear || tone > cell.Tone)
-                cell = {swoosh.Material, tone, 0, -100, 70, 0, true};
+                cell = {swoosh.Material, tone, 0, -100, 70, swoosh.Layer, true};
         }
     }
 }

@@ -72,6 +72,7 @@ void Skeleton::Read(const YAML::Node& node)
         {"thigh", &Thigh}, {"shin", &Shin}, {"ankle", &Ankle}};
     for (const auto& [name, value] : lengths)
         Take(node[name], *value);
+    OwnPoses = node["ownPoses"].as<bool>(OwnPoses);
     for (const YAML::Node& entry : node["joints"]) {
         Joint joint;
         joint.Name = entry["name"].as<std::string>();
@@ -79,6 +80,7 @@ void Skeleton::Read(const YAML::Node& node)
         Take(entry["at"], joint.At);
         Take(entry["length"], joint.Length);
         Take(entry["angle"], joint.Angle);
+        joint.Free = entry["free"].as<bool>(false);
         Joints.push_back(joint);
     }
 }
@@ -163,8 +165,8 @@ Pose Pose::Between(const Pose& a, const Pose& b, float t)
 std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) const
 {
     std::vector<Bone> bones(Skeleton::Standard + body.Joints.size());
-    const float legs = body.Legs() / reference.Legs();
-    const float arms = body.Arms() / reference.Arms();
+    const float legs = body.OwnPoses ? 1 : body.Legs() / reference.Legs();
+    const float arms = body.OwnPoses ? 1 : body.Arms() / reference.Arms();
     const Vec hip = Hip * legs;
 
     // The trunk: hips, a spine that leans, a chest that bends on.
@@ -216,7 +218,7 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
         const Bone& parent = bones[body.Find(joint.Parent)];
         const auto turned = Joints.find(joint.Name);
         const float angle = joint.Angle + (turned == Joints.end() ? 0 : turned->second);
-        bones[Skeleton::Standard + i] = {parent.At(joint.At), parent.Turn.Turn(angle), joint.Length};
+        bones[Skeleton::Standard + i] = {parent.At(joint.At), (joint.Free ? Axes() : parent.Turn).Turn(angle), joint.Length};
     }
 
     if (Roll != 0)

@@ -30,6 +30,7 @@ struct Skeleton {
         Vec At;
         float Length = 5;
         float Angle = 0;
+        bool Free = false; // keeps its direction whatever its parent does: a held bat
     };
 
     float Hips = 2.8f, Shoulders = 5.5f; // half the distance between the joints
@@ -37,6 +38,7 @@ struct Skeleton {
     float UpperArm = 7, ForeArm = 6.5f;
     float Thigh = 9.5f, Shin = 9.5f, Ankle = 2.5f;
     std::vector<Joint> Joints;
+    bool OwnPoses = false; // its poses are told in its own pixels, not in the fighter's: beasts
 
     void Read(const YAML::Node& node);
     float Legs() const { return Thigh + Shin + Ankle; }

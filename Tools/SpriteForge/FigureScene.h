@@ -111,6 +111,7 @@ struct Swoosh {
     };
     std::vector<Point> Path; // oldest first
     int Material = 0;
+    uint8_t Layer = 0;
 };
 void Paint(Canvas& canvas, const Swoosh& swoosh);
 

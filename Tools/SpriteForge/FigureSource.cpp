@@ -62,10 +62,16 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
         Look.Read(node, palette);
         if (!Wearer && SwooshMaterial < 0)
             SwooshMaterial = Look.AddMaterial("swoosh", YAML::Node("swoosh"), palette);
+        if (const YAML::Node bone = node["swoosh"]) {
+            SwooshBone = Look.Body.Find(bone.as<std::string>());
+            SwooshMaterial = Look.FindMaterial("swoosh");
+        }
         ReadPoses(node["poses"]);
         for (const YAML::Node& clip : node["clips"])
             ReadClip(clip);
         ReadLooks(node["looks"], palette);
+        if (node["pictures"])
+            ChoosePictures(node["pictures"]);
     } catch (const YAML::Exception& error) {
         throw std::runtime_error(file.string() + ": " + error.what());
     }
@@ -145,6 +151,23 @@ Frame Source::ReadFrame(const YAML::Node& node, const Frame* before) const
     if (node["shake"])
         frame.Messages.push_back({"ShakeCamera", node["shake"].as<int>()});
     return frame;
+}
+
+void Source::ChoosePictures(const YAML::Node& node)
+{
+    std::vector<Clip> chosen;
+    for (const auto& entry : node) {
+        const bool part = entry.second.IsSequence(); // [clip, first frame, last frame]
+        const std::string clip = (part ? entry.second[0] : entry.second).as<std::string>();
+        const auto found = std::find_if(Clips.begin(), Clips.end(), [&](const Clip& each) { return each.Name == clip; });
+        if (found == Clips.end())
+            throw YAML::RepresentationException(entry.second.Mark(), "the wearer has no such clip");
+        chosen.push_back(*found);
+        for (size_t i = 0; part && i < chosen.back().Frames.size(); ++i)
+            chosen.back().Frames[i].Bare = i < entry.second[1].as<size_t>() || i > entry.second[2].as<size_t>();
+        Pictures.push_back(entry.first.as<std::string>());
+    }
+    Clips = chosen;
 }
 
 void Source::ReadLooks(const YAML::Node& node, const Forge::Palette& palette)

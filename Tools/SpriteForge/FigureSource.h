@@ -22,6 +22,7 @@ struct Frame {
     bool Rush = false; // lines in the air behind a body that dashes
     float Swell = 1; // of the striking bone
     std::vector<Message> Messages;
+    bool Bare = false; // a worn piece is not shown in it
     int Again = -1; // shows the drawing of this earlier frame of its clip
     int Sprite = 0;
 };
@@ -46,15 +47,20 @@ public:
     Skin Look;
     std::vector<Clip> Clips;
     std::map<int, std::vector<Material>> Looks; // palette rows above 0: the same materials in other tones
-    int SwooshMaterial = -1; // of the air that blows cut; a worn piece has none
+    int SwooshMaterial = -1; // of the air that blows cut
+    int SwooshBone = -1; // a weapon that cuts it on its own account
     bool StatusRows = false; // an enemy's rows 1 to 17: frozen, burning, poisoned, electrified, frenzied
     std::shared_ptr<Source> Wearer;
+
+    // A weapon is drawn for some clips only, as plain pictures NAME_0, NAME_1... in a sheet of its own.
+    std::vector<std::string> Pictures; // by clip
 
 private:
     void Read(const std::filesystem::path& file, const Forge::Palette& palette);
     void ReadPoses(const YAML::Node& node);
     void ReadClip(const YAML::Node& node);
     Frame ReadFrame(const YAML::Node& node, const Frame* before) const;
+    void ChoosePictures(const YAML::Node& node);
     void ReadLooks(const YAML::Node& node, const Forge::Palette& palette);
 
     std::map<std::string, Pose> poses;

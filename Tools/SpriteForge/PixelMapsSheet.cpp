@@ -100,7 +100,7 @@ void PixelMapsSheet::WriteAlone(const std::filesystem::path& folder) const
 {
     for (const std::string& name : order)
         if (const Drawn& picture = drawn.at(name); picture.IsAlone)
-            picture.Frames[0].WritePng(folder / (name + ".png"));
+            picture.Frames[0].Enlarged(picture.Factor).WritePng(folder / (name + ".png"));
 }
 
 void PixelMapsSheet::Paint(const std::string& name, const YAML::Node& node, const PixelMapsPen::Renames& renames)
@@ -137,6 +137,7 @@ void PixelMapsSheet::Paint(const std::string& name, const YAML::Node& node, cons
             result.Frames.push_back(std::move(pen.Result()));
         }
         result.IsAlone = node["alone"].as<bool>(false);
+        result.Factor = node["enlarged"].as<int>(1);
         Place(result, node, width, height);
         drawn[name] = std::move(result);
         order.push_back(name);

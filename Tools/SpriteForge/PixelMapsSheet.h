@@ -29,6 +29,7 @@ private:
         float PivotX = 0, PivotY = 0;
         int Border[4] = {0, 0, 0, 0};
         bool IsAlone = false;
+        int Factor = 1; // of one that stands alone
     };
     using Image = std::function<Forge::Picture(const std::string& name, size_t frame)>;
 

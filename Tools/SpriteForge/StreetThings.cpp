@@ -197,7 +197,7 @@ void PavementThing::Phone()
     things.Rect(x - 1, y - 57, 24, 4, box[2]);
     things.Rect(x - 1, y - 57, 24, 1, box[4]);
     things.Rect(x + 3, y - 52, 16, 5, colours("room6"));
-    DrawText(things, x + 4, y - 52, "CALL", Lettering::Small, iron[0], 1);
+    DrawText(things, x + 6, y - 52, "TEL", Lettering::Small, iron[0], 1);
     things.Fall(x + 3, y - 45, 16, 36, {colours("room4"), colours("room3"), glass[1], glass[0]});
     things.Rect(x + 8, y - 40, 7, 12, iron[1]);
     things.Rect(x + 9, y - 38, 2, 6, iron[3]);

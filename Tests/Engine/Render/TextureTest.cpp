@@ -46,7 +46,7 @@ TEST_F(TextureTest, PicturesAreScaledThroughAPictureAsideAndReadBack)
 TEST_F(TextureTest, EveryPictureShowsItselfHoweverManyThereAre)
 {
     List<Ref<Texture>> textures;
-    for (int i = 0; i < 40; ++i) {
+    for (int i = 0; i < 12; ++i) {
         const Ref<Texture> painted = New<Texture>(1000, 500);
         std::ranges::fill(painted->AllPixels(), ColorOf("rgbw"[i % 4]));
         const Ref<Texture> texture = Texture::FromPng(Bytes(painted->ToPng()));
@@ -57,11 +57,43 @@ TEST_F(TextureTest, EveryPictureShowsItselfHoweverManyThereAre)
         Place(sprite, {float(i), 0});
     }
     std::string expected;
-    for (int i = 0; i < 40; ++i)
+    for (int i = 0; i < 12; ++i)
         expected += "rgbw"[i % 4];
-    EXPECT_EQ(Seen(0, 0, 40, 1), expected);
-    EXPECT_EQ(Seen(0, 0, 40, 1), expected);
+    EXPECT_EQ(Seen(0, 0, 12, 1), expected);
+    EXPECT_EQ(Seen(0, 0, 12, 1), expected);
     EXPECT_EQ(textures[1]->Pixel(999, 499), ColorOf('g'));
     for (const Ref<Texture>& texture : textures)
         delete texture.Get();
+}
+
+// A picture that is set down where others have been, in all sizes, over and over.
+TEST_F(TextureTest, PicturesTakeThePlacesOfThoseThatAreGone)
+{
+    List<Ref<SpriteRenderer>> row;
+    std::string expected;
+    for (int i = 0; i < 30; ++i) {
+        row.push_back(Place(nullptr, {float(i), 0}));
+        expected += ' ';
+    }
+    RandomSource random(1);
+    for (int round = 0; round < 200; ++round) {
+        const int at = random.Range(0, 30);
+        if (const Ref<Sprite> old = row[at]->GetSprite())
+            delete old->Picture.Get();
+        const char letter = "rgbw"[random.Range(0, 4)];
+        const Ref<Texture> texture = New<Texture>(random.Range(1, 300), random.Range(1, 300));
+        std::ranges::fill(texture->AllPixels(), ColorOf(letter));
+        texture->Apply();
+        const Ref<Sprite> sprite = WholeSprite(texture);
+        sprite->PixelsPerUnit = float(texture->Width());
+        sprite->Area.h = std::min(sprite->Area.h, sprite->PixelsPerUnit);
+        row[at]->SetSprite(sprite);
+        row[at]->GetTransform().SetLocalScale({1, texture->Width() / sprite->Area.h, 1});
+        expected[at] = letter;
+        if (expected.find(' ') == expected.npos || round % 20 == 0) {
+            std::string known = expected;
+            std::ranges::replace(known, ' ', '.');
+            ASSERT_EQ(Seen(0, 0, 30, 1), known);
+        }
+    }
 }

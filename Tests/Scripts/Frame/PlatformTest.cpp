@@ -5,6 +5,7 @@
 #include "Phone/GamesService.h"
 #include "Phone/Preferences.h"
 #include "Phone/RewardedAds.h"
+#include "Save/SavedData.h"
 #include "Scripts/Frame/TemporaryFolder.h"
 #include "Scripts/Frame/TestSession.h"
 
@@ -69,6 +70,7 @@ TEST_F(PlatformTest, ANewPlayersCopyIsLookedForOnceTheSignInHasAnswered)
     const Ref<CountingPlatform> platform = New<CountingPlatform>();
     GameCode::Platform = platform;
     GameInst& session = *GameCode::Game;
+    session.SaveData = New<SavedData>();
     session.IsPendingCloudCheck = true;
     ZintSOCIAL::Initialize();
     session.TickLogin();

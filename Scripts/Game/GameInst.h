@@ -118,9 +118,9 @@ public:
     Ref<GameDebug> DBG;
     Ref<InspectClass> InspectMe;
 
-    inline static bool HandledFirstUnpause = false; // the engine reports one resume at the start of the process
+    bool HandledFirstUnpause = false;  // the engine reports one resume after each start
     bool SkipOneGameTickFrame = false;              // from a resume until the screens have ticked
-    bool WasLoggingIn = false;
+    bool WasLoggingIn = true; // until the sign-in has answered
     int ReloadCount = 0;
 
     // ---- State. Cutscenes nest: the session plays on when the last one has ended.
@@ -292,7 +292,7 @@ public:
     // ---- Progress while the game was closed
 
     float GetOfflineTimeMul() const;
-    float GetOfflineSecondsPerKill() const { return 3 / GetOfflineTimeMul(); }
+    float GetOfflineSecondsPerKill() const;
     Ref<OfflineSimResult> SimulateOffline(float waitThreshold); // and applies it, but for the gold
     Ref<OfflineSimResult> SimulateOffline(eLevel simLevel, DateTime suspendTime, bool isEvent, int waveIndex, int wavesCleared, float waitThreshold);
     void PayOfflineGold(); // once for each result: when its screen closes, or when the game is left before
@@ -314,6 +314,7 @@ public:
     static std::string LoadSaveDataFromDiskAsString(); // for support; empty without a file
 
     // A copy from elsewhere: the player is asked before it takes the place of the progress here.
+    void TickLogin(); // once the sign-in has answered: the check that waits for it
     void PerformCloudCheck();
     bool LoadDataFromCloud(std::optional<Bytes> cloudBytes); // false: nothing usable
     void LoadCloudPrompt(const Ref<SavedData>& cloudData);
@@ -436,8 +437,11 @@ private:
     void GivePet(ePet pet, int levels);
     void AwardChestEntry(const ChestInst& chest, eReward type, uint64_t value, eRewardSource source);
 
+    int GetOfflineWaveAdvance(eLevel simLevel, int waveIndex, int kills) const;
+    void TickTimersAway(float seconds);
+    void RenewWelcomeBackAds(float seconds);
+
     void PullTimeContext();
-    void TickLogin();
     void TickPlaying(float dt, float moved);
     void TickCutscene(float dt);
     void TickOffers();
@@ -455,5 +459,8 @@ private:
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 
     int battleHolds = 0;
+    RoutineHandle smoothingColorCR;
+    RoutineHandle arrowCR;
+    std::optional<float> arrowHome; // where the screen's author put it
     bool isCurrentSaveRead = false;
 };

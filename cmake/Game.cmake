@@ -88,6 +88,8 @@ if(VQR_SANITIZE)
         file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/fuzz/${TARGET})
         add_test(NAME fuzz_${TARGET} COMMAND fuzz_${TARGET} -max_total_time=3 -timeout=5 -rss_limit_mb=1024 -print_final_stats=1
             ${CMAKE_BINARY_DIR}/fuzz/${TARGET} ${CMAKE_SOURCE_DIR}/Tests/Fuzz/Corpus/${TARGET})
+        set_tests_properties(fuzz_${TARGET} PROPERTIES # freed memory is kept: many times as many runs
+            ENVIRONMENT ASAN_OPTIONS=allocator_release_to_os_interval_ms=-1:quarantine_size_mb=16)
     endforeach()
 endif()
 

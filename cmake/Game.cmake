@@ -73,6 +73,21 @@ target_compile_definitions(figure_tests PRIVATE ASSETS="${CMAKE_SOURCE_DIR}/Asse
 target_link_libraries(figure_tests PRIVATE forge yaml-cpp GTest::gtest_main)
 gtest_discover_tests(figure_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
 
+# A second serializer of the saved game, written as source. Tests hold the two against each other.
+set(GENERATED ${CMAKE_BINARY_DIR}/generated)
+set(GENERATOR ${CMAKE_SOURCE_DIR}/Tools/SerializerGenerator)
+file(MAKE_DIRECTORY ${GENERATED})
+add_executable(SerializerGenerator ${GENERATOR}/Main.cpp ${GENERATOR}/ZS_Generator.cpp)
+target_precompile_headers(SerializerGenerator PRIVATE Scripts/Pch.h)
+target_link_libraries(SerializerGenerator PRIVATE game)
+add_custom_command(
+    OUTPUT ${GENERATED}/GeneratedSerializer.h
+    COMMAND SerializerGenerator ${GENERATED}/GeneratedSerializer.h
+    DEPENDS SerializerGenerator
+    VERBATIM)
+target_sources(game_tests PRIVATE ${GENERATOR}/ZS_Generator.cpp ${GENERATED}/GeneratedSerializer.h)
+target_include_directories(game_tests PRIVATE ${GENERATOR} ${GENERATED})
+
 # Bytes from outside, made up by libFuzzer. Each target runs for a moment among the tests; for longer by hand:
 # build/dev/bin/fuzz_SavedGame NEW_FINDS Tests/Fuzz/Corpus/SavedGame
 if(VQR_SANITIZE)

@@ -292,7 +292,7 @@ public:
     // ---- Progress while the game was closed
 
     float GetOfflineTimeMul() const;
-    float GetOfflineSecondsPerKill() const { return 3 / GetOfflineTimeMul(); }
+    float GetOfflineSecondsPerKill() const;
     Ref<OfflineSimResult> SimulateOffline(float waitThreshold); // and applies it, but for the gold
     Ref<OfflineSimResult> SimulateOffline(eLevel simLevel, DateTime suspendTime, bool isEvent, int waveIndex, int wavesCleared, float waitThreshold);
     void PayOfflineGold(); // once for each result: when its screen closes, or when the game is left before
@@ -436,6 +436,10 @@ private:
     void GivePet(ePet pet, int levels);
     void AwardChestEntry(const ChestInst& chest, eReward type, uint64_t value, eRewardSource source);
 
+    int GetOfflineWaveAdvance(eLevel simLevel, int waveIndex, int kills) const;
+    void TickTimersAway(float seconds);
+    void RenewWelcomeBackAds(float seconds);
+
     void PullTimeContext();
     void TickLogin();
     void TickPlaying(float dt, float moved);
@@ -455,5 +459,8 @@ private:
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 
     int battleHolds = 0;
+    RoutineHandle smoothingColorCR;
+    RoutineHandle arrowCR;
+    std::optional<float> arrowHome; // where the screen's author put it
     bool isCurrentSaveRead = false;
 };

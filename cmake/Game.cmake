@@ -61,9 +61,9 @@ function(vqr_tests NAME FOLDER)
 endfunction()
 vqr_tests(engine_tests Engine engine)
 vqr_tests(game_tests Scripts game)
-vqr_tests(tool_tests Tools engine PkgConfig::GAME_LIBS)
-add_dependencies(tool_tests SoundForge)
-target_compile_definitions(tool_tests PRIVATE SOUND_FORGE="$<TARGET_FILE:SoundForge>" SOURCE_ROOT="${CMAKE_SOURCE_DIR}")
+vqr_tests(sound_tests Tools/SoundForge engine PkgConfig::GAME_LIBS)
+add_dependencies(sound_tests SoundForge)
+target_compile_definitions(sound_tests PRIVATE SOUND_FORGE="$<TARGET_FILE:SoundForge>" SOURCE_ROOT="${CMAKE_SOURCE_DIR}")
 
 # The figures' tests look at the fighter himself.
 file(GLOB FIGURE_SOURCES CONFIGURE_DEPENDS Tools/SpriteForge/Figure*.cpp)

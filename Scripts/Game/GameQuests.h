@@ -7,5 +7,6 @@ struct SavedQuest;
 // Draws, counts and rewards the quests.
 class GameQuests : public ZintObject {
 public:
+    void TickDt(float dt) { }
     void AssignRewardValue(SavedQuest& quest, const Ref<QuestDef>& data);
 };

@@ -1,5 +1,13 @@
 #pragma once
+#include "Core/Flags.h"
+#include "Data/Enums.h"
 #include "Frame/ZintObject.h"
+
+// What waits to be drawn anew.
+enum class eHudPortion : int { None = 0, Gold = 1, Gems = 2, Mastery = 4, Currency = 7, PlayerHP = 8, PlayerLVL = 16, Wave = 32, Abilities = 64, All = 127 };
+FLAG_SET(eHudPortion)
+
+struct SavedData;
 
 enum class eHudNotif : int {
     PlayerBag1_GearUp_Arrow,
@@ -16,5 +24,10 @@ enum class eHudNotif : int {
 // The screen over the fight.
 class UIHud : public ZintObject {
 public:
+    inline static eHudPortion DirtyPortion = eHudPortion::None;
+
+    static void SetDirty(eHudPortion portion = eHudPortion::All) { DirtyPortion |= portion; }
+    static void SetDirty(eCurrency currency);
+    void InitCache(SavedData& data);
     void SetNotif(eHudNotif notif, bool isActive);
 };

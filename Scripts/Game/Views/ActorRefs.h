@@ -17,6 +17,6 @@ public:
     Ref<CollisionBox> HitBox;
     MAY_BE_UNBOUND Ref<CollisionBox> AttackBox;
 
-    // Moves the parts, all but the shadow, until this relative point of the body (0..1) lies on the view's own place.
+    // Moves the parts, all but the shadow, until that point of the body (-1..1 from its centre) lies on the view's own place.
     void SetPivot(Vec2 value);
 };

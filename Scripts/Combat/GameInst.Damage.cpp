@@ -1,0 +1,4 @@
+#include "Game/GameInst.h"
+
+void GameInst::InitAttribMuls() { }
+void GameInst::TickStatusEffects(float dt) { }

@@ -1,0 +1,3 @@
+#include "Game/GameInst.h"
+
+void GameInst::TickEnemies(float dt, bool tickState) { }

@@ -1,0 +1,5 @@
+#pragma once
+#include "Frame/ZintObject.h"
+
+// The achievements.
+class GameAch : public ZintObject { };

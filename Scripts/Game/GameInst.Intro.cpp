@@ -1,0 +1,8 @@
+#include "Game/GameInst.h"
+
+Routine GameInst::IntroCR()
+{
+    StartPlaying(false);
+    PopCutscene();
+    co_return;
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "Frame/ZintObject.h"
+
+class GameSessionStats;
+struct SavedData;
+struct ZintServerSettings;
+
+// The player server and the settings that it sends.
+class GameServer : public ZintObject {
+public:
+    bool IsConnected = false; // it has answered
+    Ref<ZintServerSettings> Settings;
+
+    void Initialize(SavedData& data, bool isNewPlayer);
+    void Tick(float dt) { }
+    void OnGameOverReport(SavedData& data, Ref<GameSessionStats>& stats); // the counters start anew
+};

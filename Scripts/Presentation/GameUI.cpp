@@ -1,0 +1,25 @@
+#include "Presentation/GameUI.h"
+#include "UI/UIHud.h"
+#include "Render/Texture.h"
+
+Ref<Sprite> GameUI::GetSprite(std::string_view spriteName) { return DefaultIcon; }
+Ref<Sprite> GameUI::GetAttribIcon(eAttrib attrib) { return DefaultIcon; }
+void GameUI::ShowQuestion(const std::string& title, const std::string& message, std::function<void()> yes, std::function<void()> no) { }
+void GameUI::Initialize(Ref<Camera> mainCamera) { Hud = New<UIHud>(); }
+void GameUI::Tick(float dtScaled, float dtUnscaled) { }
+void GameUI::ShowHud() { }
+void GameUI::CheckHudButtons() { }
+void GameUI::CheckEventUI() { }
+void GameUI::UpdateFonts(Transform& node, eLanguage before, eLanguage now) { }
+bool GameUI::RequestActionItem(eActionItem itemType, int count, bool ignoreSave) { return false; }
+Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Object> content) { return nullptr; }
+void GameUI::RequestElement(eUIElement elementType, Ref<Object> content) { }
+Ref<UIElement> GameUI::GetActiveElement(eUIElement type) const { return nullptr; }
+Ref<UIElement> GameUI::GetActiveElement() const { return nullptr; }
+void GameUI::CollapseElements() { }
+void GameUI::ShowSpecialEvent(const std::string& text, bool globalScale, float duration) { }
+void GameUI::ShowRewards(const ChestInst& chest, const std::string& title, bool isMastery, bool showImmediate) { }
+Routine GameUI::WaitUntilHudIsActive() { co_return; }
+void UIHud::SetNotif(eHudNotif notif, bool isActive) { }
+void UIHud::SetDirty(eCurrency currency) { }
+void UIHud::InitCache(SavedData& data) { }

@@ -26,7 +26,7 @@ Ref<WaveDef> GameBattle::GetWaveAtIndex(int index) const
     return index >= 0 && index < waves.Count() && waves[size_t(index)]->Id > 0 ? waves[size_t(index)]->Data() : nullptr;
 }
 
-int GameBattle::GetWaveIndex(int startIndex, const std::function<bool(const WaveDef&)>& match) const
+int GameBattle::GetWaveIndex(int startIndex, const WaveMatch& match) const
 {
     for (int i = std::max(startIndex, 0); i < CurrentLevel->Waves.Count(); ++i)
         if (const Ref<WaveDef> wave = GetWaveAtIndex(i); wave && match(*wave))
@@ -53,3 +53,7 @@ bool GameBattle::IsOnFrenzyWave() const
 {
     return CurrentWave && CurrentWave->Data() && CurrentWave->Data()->IsFrenzyWave();
 }
+
+void GameBattle::Tick(float dtTime, float dtDistance) { }
+void GameBattle::KillAllEnemies(bool regularKill) { }
+void GameBattle::ResetAbilityCooldowns(bool includeSupers) { }

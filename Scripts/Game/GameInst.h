@@ -292,7 +292,7 @@ public:
     // ---- Progress while the game was closed
 
     float GetOfflineTimeMul() const;
-    float GetOfflineSecondsPerKill() const { return 3 / GetOfflineTimeMul(); }
+    float GetOfflineSecondsPerKill() const;
     Ref<OfflineSimResult> SimulateOffline(float waitThreshold); // and applies it, but for the gold
     Ref<OfflineSimResult> SimulateOffline(eLevel simLevel, DateTime suspendTime, bool isEvent, int waveIndex, int wavesCleared, float waitThreshold);
     void PayOfflineGold(); // once for each result: when its screen closes, or when the game is left before
@@ -433,6 +433,13 @@ private:
     void MakePools();
     void StartBattle();
 
+    void GivePet(ePet pet, int levels);
+    void AwardChestEntry(const ChestInst& chest, eReward type, uint64_t value, eRewardSource source);
+
+    int GetOfflineWaveAdvance(eLevel simLevel, int waveIndex, int kills) const;
+    void TickTimersAway(float seconds);
+    void RenewWelcomeBackAds(float seconds);
+
     void PullTimeContext();
     void TickLogin();
     void TickPlaying(float dt, float moved);
@@ -447,8 +454,13 @@ private:
     Ref<Object> SpawnCmp(const std::string& cmpName, Vec3 position, const TypeDesc& component);
 
     void RestoreStartPosition(SavedLevel& level);
+    void EnterLevel(eLevel level);
+    void LeaveTutorial();
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 
     int battleHolds = 0;
+    RoutineHandle smoothingColorCR;
+    RoutineHandle arrowCR;
+    std::optional<float> arrowHome; // where the screen's author put it
     bool isCurrentSaveRead = false;
 };

@@ -19,6 +19,10 @@ Ref<UIElement> GameUI::GetActiveElement() const { return nullptr; }
 void GameUI::CollapseElements() { }
 void GameUI::ShowSpecialEvent(const std::string& text, bool globalScale, float duration) { }
 void GameUI::ShowRewards(const ChestInst& chest, const std::string& title, bool isMastery, bool showImmediate) { }
+void GameUI::SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize, std::optional<Color> c1,
+    std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId)
+{
+}
 Routine GameUI::WaitUntilHudIsActive() { co_return; }
 void UIHud::SetNotif(eHudNotif notif, bool isActive) { }
 void UIHud::SetDirty(eCurrency currency) { }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Core/Color.h"
 #include "Core/Routine.h"
 #include "Core/Vec.h"
 #include "Data/Enums.h"
@@ -14,6 +15,7 @@ class Transform;
 class UIElement;
 class UIHud;
 class UIRootRefs;
+class UIZintText;
 enum class eUIElement : int;
 struct ChestInst;
 
@@ -39,6 +41,8 @@ public:
     void CollapseElements();
     void ShowSpecialEvent(const std::string& text, bool globalScale, float duration);
     void ShowRewards(const ChestInst& chest, const std::string& title, bool isMastery, bool showImmediate);
+    void SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize, std::optional<Color> c1,
+        std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId);
     Routine WaitUntilHudIsActive();
 
     Ref<Sprite> GetSprite(std::string_view spriteName); // the default icon for an unknown name

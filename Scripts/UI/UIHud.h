@@ -7,6 +7,7 @@
 enum class eHudPortion : int { None = 0, Gold = 1, Gems = 2, Mastery = 4, Currency = 7, PlayerHP = 8, PlayerLVL = 16, Wave = 32, Abilities = 64, All = 127 };
 FLAG_SET(eHudPortion)
 
+class UIHudRefs;
 struct SavedData;
 
 enum class eHudNotif : int {
@@ -24,6 +25,7 @@ enum class eHudNotif : int {
 // The screen over the fight.
 class UIHud : public ZintObject {
 public:
+    Ref<UIHudRefs> Refs;
     inline static eHudPortion DirtyPortion = eHudPortion::None;
 
     static void SetDirty(eHudPortion portion = eHudPortion::All) { DirtyPortion |= portion; }

@@ -135,8 +135,8 @@ void EnemyInst::SetHealth(float value)
 
 void EnemyInst::OnEnemyFrame()
 {
-    if (!HasFlag(Data->Flags, eEnemyFlags::StaticShadow) && RefsValue->ShadowT)
-        SetX(RefsValue->ShadowT, BodyBounds().Center.x);
+    if (!::HasFlag(Data->Flags, eEnemyFlags::StaticShadow) && RefsValue->ShadowT)
+        ::SetX(RefsValue->ShadowT, BodyBounds().Center.x);
 }
 
 void EnemyInst::SetSortOrder(int value)
@@ -560,13 +560,13 @@ void EnemyInst::SetKOForce(Vec2 force, bool slowmo, eBounceFlags bounce, bool fa
 void EnemyInst::PlayKOAnimation(float speed)
 {
     PlayAnimation(eAnimTag::Death, {.Speed = speed, .PositionMul = {}});
-    if (HasFlag(Data->Flags, eEnemyFlags::FlipColliderOnKO))
+    if (::HasFlag(Data->Flags, eEnemyFlags::FlipColliderOnKO))
         RefsValue->HitBox->Size = {InitialColliderSize.y, InitialColliderSize.x};
 }
 
 void EnemyInst::GetUp()
 {
-    if (HasFlag(Data->Flags, eEnemyFlags::FlipColliderOnKO))
+    if (::HasFlag(Data->Flags, eEnemyFlags::FlipColliderOnKO))
         RefsValue->HitBox->Size = InitialColliderSize;
     KOCount = 0;
     SetY(GameCode::Game->Level->GroundY);
@@ -577,7 +577,7 @@ void EnemyInst::GetUp()
 // Without getting up: on its feet, or on its way to them when it still flies.
 void EnemyInst::StandUp()
 {
-    if (HasFlag(Data->Flags, eEnemyFlags::FlipColliderOnKO))
+    if (::HasFlag(Data->Flags, eEnemyFlags::FlipColliderOnKO))
         RefsValue->HitBox->Size = InitialColliderSize;
     KOCount = 0;
     KOGroundY = GameCode::Game->Level->GroundY;

@@ -1,4 +1,5 @@
 #include "Combat/PlayerInst.h"
+#include "Combat/PlayerAutoInst.h"
 #include "Data/LevelDef.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
@@ -19,6 +20,22 @@ void PlayerInst::Initialize()
     SetAttribValue(eAttrib::MaxHP, 100);
     SetAttribValue(eAttrib::MoveSpeed, 60);
     ResetHealth();
+    Auto = New<PlayerAutoInst>();
+}
+
+void PlayerInst::HealUpAmount(float healthIncrease, bool healText, bool healSFX, bool healFX)
+{
+    SetHealth(std::min(Health + healthIncrease, GetMaxHealth()));
+}
+
+void PlayerInst::HealUpPercent(float healthPercent, bool healText, bool healSFX, bool healFX)
+{
+    HealUpAmount(GetMaxHealth() * healthPercent, healText, healSFX, healFX);
+}
+
+Routine PlayerInst::GetUpFromBossKOCR(Vec2 force, std::function<void()> onFinished)
+{
+    co_return;
 }
 
 void PlayerInst::Reset(const LevelSpawnInfo& spawnInfo)

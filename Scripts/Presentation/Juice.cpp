@@ -1,6 +1,10 @@
 #include "Presentation/Juice.h"
+#include "Data/Colors.h"
 #include "Data/CurvesAsset.h"
+#include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
+#include "Game/GameAudio.h"
+#include "Game/GameCamera.h"
 #include "Game/GameInst.h"
 #include "Presentation/BezierJuice.h"
 #include "Presentation/BounceJuicePool.h"
@@ -8,10 +12,15 @@
 #include "Presentation/DashJuice.h"
 #include "Presentation/FadeJuice.h"
 #include "Presentation/FadePingPongJuice.h"
+#include "Presentation/GameUI.h"
 #include "Presentation/HoverJuice.h"
 #include "Presentation/PopJuice.h"
 #include "Presentation/ScaleJuice.h"
 #include "Presentation/ShakeJuice.h"
+#include "Presentation/UIZintText.h"
+#include "Presentation/Views/UICurrencyRefs.h"
+#include "Presentation/Views/UIRootRefs.h"
+#include "UI/UIHud.h"
 
 namespace GameCode {
 
@@ -104,6 +113,18 @@ void JuiceKillIt(const Ref<BaseJuice>& juice)
     Forget(juice);
 }
 
+static void HitGoldIcon(const Ref<BounceJuice>& coin)
+{
+    if (const Ref<UIRootRefs> root = UI->RootRefs; root && root->Currency) {
+        const Ref<UIZintText> label = root->Currency->GoldValue;
+        JuicePopIt(Ref<Transform>(&label->GetTransform()));
+        JuiceColorIt(label, {}, Colors::Yellow, 0.1f, true);
+    }
+    UIHud::SetDirty(eHudPortion::Gold);
+    Game->CoinBouncePool->RestoreItem(coin);
+    Game->Audio->Play(eAudio::UISpendGold_2, 1, 1, 0.2f);
+}
+
 void Execute(eCallback callback, const Ref<Object>& param)
 {
     const Ref<BaseJuice> juice = Cast<BaseJuice>(param);
@@ -112,6 +133,10 @@ void Execute(eCallback callback, const Ref<Object>& param)
     switch (callback) {
     case eCallback::None:
         return;
+    case eCallback::GoldHitHud:
+        if (const Ref<BounceJuice> coin = Cast<BounceJuice>(juice))
+            HitGoldIcon(coin);
+        return;
     case eCallback::DestroyTarget:
         DestroyIt(juice->TargetT());
         return;
@@ -119,12 +144,21 @@ void Execute(eCallback callback, const Ref<Object>& param)
         if (Transform* transform = juice->TargetT())
             Hide(transform);
         return;
-    case eCallback::GoldHitHud:
     case eCallback::PoolBounce:
-        if (const Ref<BounceJuice> bounce = Cast<BounceJuice>(juice))
-            Game->CoinBouncePool->RestoreItem(bounce);
+        if (const Ref<BounceJuice> coin = Cast<BounceJuice>(juice))
+            Game->CoinBouncePool->RestoreItem(coin);
         return;
     }
+}
+
+Vec3 GetUIPoint(Vec3 worldPoint)
+{
+    return Vec3(Game->Camera->WorldToScreenPoint(worldPoint).XY());
+}
+
+Vec2 GetWorldPoint(Vec3 uiPoint)
+{
+    return Game->Camera->ScreenToWorldPoint(uiPoint.XY()).XY();
 }
 
 // One effect

@@ -73,6 +73,24 @@ target_compile_definitions(figure_tests PRIVATE ASSETS="${CMAKE_SOURCE_DIR}/Asse
 target_link_libraries(figure_tests PRIVATE forge yaml-cpp GTest::gtest_main)
 gtest_discover_tests(figure_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
 
+# Bytes from outside, made up by libFuzzer. Each target runs for a moment among the tests; for longer by hand:
+# build/dev/bin/fuzz_SavedGame NEW_FINDS Tests/Fuzz/Corpus/SavedGame
+if(VQR_SANITIZE)
+    file(GLOB FUZZED_SOURCES CONFIGURE_DEPENDS Scripts/Save/*.cpp)
+    add_library(fuzzed OBJECT Tests/Fuzz/Main.cpp ${FUZZED_SOURCES})
+    target_precompile_headers(fuzzed PRIVATE Scripts/Pch.h)
+    target_compile_options(fuzzed PRIVATE -fsanitize=fuzzer-no-link)
+    target_link_libraries(fuzzed PRIVATE game)
+    foreach(TARGET Stream TextForm SavedGame)
+        add_executable(fuzz_${TARGET} Tests/Fuzz/${TARGET}.cpp $<TARGET_OBJECTS:fuzzed>)
+        target_precompile_headers(fuzz_${TARGET} PRIVATE Scripts/Pch.h)
+        target_link_libraries(fuzz_${TARGET} PRIVATE game -fsanitize=fuzzer)
+        file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/fuzz/${TARGET})
+        add_test(NAME fuzz_${TARGET} COMMAND fuzz_${TARGET} -max_total_time=3 -timeout=5 -rss_limit_mb=1024 -print_final_stats=1
+            ${CMAKE_BINARY_DIR}/fuzz/${TARGET} ${CMAKE_SOURCE_DIR}/Tests/Fuzz/Corpus/${TARGET})
+    endforeach()
+endif()
+
 # Measurements, by hand: build/play/bin/bench
 find_package(benchmark REQUIRED)
 file(GLOB_RECURSE BENCH_SOURCES CONFIGURE_DEPENDS Tests/Bench/*.cpp)

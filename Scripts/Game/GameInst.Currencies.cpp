@@ -174,7 +174,7 @@ void GameInst::GiveReward(eReward reward, uint64_t value, int subValue, eRewardS
         if (SaveData->PurchasedAbilities.Has(eAbility(number)))
             break;
         SaveData->PurchasedAbilities.push_back(eAbility(number));
-        OnAbilityUnlocked(AbilityDef::Get(eAbility(number)));
+        OnAbilityUnlocked(Datas->Abilities->GetByType(eAbility(number)));
         break;
     case eReward::Costume:
         GiveCostume(eCostume(number));

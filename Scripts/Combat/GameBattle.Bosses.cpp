@@ -36,6 +36,7 @@
 #include "UI/UIHud.h"
 #include "Util/GameMath.h"
 #include "Util/ZintBoundsExtensions.h"
+#include "Util/ZintTransformExtensions.h"
 
 constexpr Vec2 FarAway{10000, 10000};
 constexpr float LandingRadius = 128;

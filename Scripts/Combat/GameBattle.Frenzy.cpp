@@ -25,6 +25,7 @@
 #include "UI/Canvas.h"
 #include "UI/UIHud.h"
 #include "Util/ZintBoundsExtensions.h"
+#include "Util/ZintTransformExtensions.h"
 
 constexpr float FlightTime = 3.5f;
 constexpr int GasClouds = 12;

@@ -4,15 +4,15 @@
 #include "Core/Vec.h"
 #include "Frame/ZintObject.h"
 #include "Save/SavedTimer.h"
+#include "Util/Space.h"
 
 class SpawnableRefs;
 class Transform;
-enum class Space;
 enum class eAnimTag : int;
 
 // How an effect is shown, where that differs from its template. Shares count of its lifetime.
 struct SpawnParams {
-    Space RelativeTo{}; // what its position counts in: the world, or its parent
+    Space RelativeTo = Space::World; // what its position counts in: the world, or its parent
     float Lifetime = 0; // seconds; 0: as long as its clip, -1: until its view goes
     eAnimTag ClipTag{};
     std::string ClipName;

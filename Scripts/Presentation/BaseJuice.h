@@ -2,12 +2,12 @@
 #include "Assets/Curve.h"
 #include "Core/Color.h"
 #include "Frame/ZintObject.h"
+#include "Util/Space.h"
 
 class CanvasGroup;
 class IZintGraphic;
 class SpriteRenderer;
 class Transform;
-enum class Space;
 
 enum class eJuiceType : int { None, Bounce, Pop, Shake, Scale, Fade, FadePingPong, Hover, Move, Color, NumericModifier, DashFX };
 

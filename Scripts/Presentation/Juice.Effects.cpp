@@ -10,6 +10,7 @@
 #include "Presentation/Views/UIRootRefs.h"
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintRandom.h"
+#include "Util/ZintTransformExtensions.h"
 
 constexpr int CoinDepth = 8; // coins land up to this far before and behind the fallen
 

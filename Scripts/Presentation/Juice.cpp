@@ -21,6 +21,7 @@
 #include "Presentation/Views/UICurrencyRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "UI/UIHud.h"
+#include "Util/ZintTransformExtensions.h"
 
 namespace GameCode {
 

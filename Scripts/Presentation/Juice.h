@@ -2,7 +2,7 @@
 #include "Frame/Scheduling.h"
 #include "Presentation/BaseJuice.h"
 #include "Presentation/Displacement.h"
-#include "Util/ZintTransformExtensions.h"
+#include "Util/Space.h"
 
 class BezierJuice;
 class ColorJuice;

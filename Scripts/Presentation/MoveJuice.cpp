@@ -1,4 +1,5 @@
 #include "Presentation/MoveJuice.h"
+#include "Util/ZintTransformExtensions.h"
 
 void MoveJuice::Begin()
 {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Presentation/BaseJuice.h"
 #include "Presentation/Displacement.h"
-#include "Util/ZintTransformExtensions.h"
+#include "Util/Space.h"
 
 // To another place; with a second curve for the height, along an arc.
 class MoveJuice : public BaseJuice {

@@ -279,14 +279,15 @@ void GameInst::TickOffers()
         TickFeaturedSidekick(FrameDtUnscaled);
 }
 
+// The player counts as signed in from the start; only the answer tells whether it is true.
 void GameInst::TickLogin()
 {
-    if (WasLoggingIn && ZintSOCIAL::IsLoggedIn()) {
-        SaveData->AutoLogIn = true;
-        if (std::exchange(IsPendingCloudCheck, false))
-            PerformCloudCheck();
-    }
-    WasLoggingIn = ZintSOCIAL::IsLoggingIn();
+    const bool isLoggingIn = !ZintSOCIAL::HasAnswered || ZintSOCIAL::IsLoggingIn();
+    if (!std::exchange(WasLoggingIn, isLoggingIn) || isLoggingIn || !ZintSOCIAL::IsLoggedIn())
+        return;
+    SaveData->AutoLogIn = true;
+    if (std::exchange(IsPendingCloudCheck, false))
+        PerformCloudCheck();
 }
 
 void GameInst::TickPlaytime(float dt)

@@ -129,9 +129,9 @@ public:
     Ref<GameDebug> DBG;
     Ref<InspectClass> InspectMe;
 
-    inline static bool HandledFirstUnpause = false; // the engine reports one resume at the start of the process
+    bool HandledFirstUnpause = false;  // the engine reports one resume after each start
     bool SkipOneGameTickFrame = false;              // from a resume until the screens have ticked
-    bool WasLoggingIn = false;
+    bool WasLoggingIn = true; // until the sign-in has answered
     int ReloadCount = 0;
 
     // ---- State. Cutscenes nest: the session plays on when the last one has ended.
@@ -325,6 +325,7 @@ public:
     static std::string LoadSaveDataFromDiskAsString(); // for support; empty without a file
 
     // A copy from elsewhere: the player is asked before it takes the place of the progress here.
+    void TickLogin(); // once the sign-in has answered: the check that waits for it
     void PerformCloudCheck();
     bool LoadDataFromCloud(std::optional<Bytes> cloudBytes); // false: nothing usable
     void LoadCloudPrompt(const Ref<SavedData>& cloudData);
@@ -498,7 +499,6 @@ private:
     void RenewWelcomeBackAds(float seconds);
 
     void PullTimeContext();
-    void TickLogin();
     void TickPlaying(float dt, float moved);
     void TickCutscene(float dt);
     void TickOffers();

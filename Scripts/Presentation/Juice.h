@@ -14,6 +14,8 @@ class MoveJuice;
 class PopJuice;
 class ScaleJuice;
 class ShakeJuice;
+class UIElement;
+class UIZintImage;
 enum class eDashType : int;
 
 // Starts the small effects in time. Each is refused, with nothing, while its target is gone or already has one of the kind.
@@ -73,14 +75,28 @@ Ref<DashJuice> JuiceDashIt(const Ref<Object>& it, eDashType dashType, float dura
 
 // ---- Several together
 
+void JuiceFadeAndHover(const Ref<Object>& fadeTarget, const Ref<Transform>& hoverTarget, float duration, bool ignoreTS = false,
+    float hoverAmount = 0.75f, float fadeFrom = 0, float fadeTo = 0.5f);
+void JuicePopGreenIt(const Ref<Object>& target, float popAmount = 0.08666f, float popDuration = 0.075f); // good news; real time
+void JuiceSpawnUp(const Ref<UIZintImage>& icon, Vec2 anchoredPos); // springs up there, floats away and hides; real time
+void JuiceSpawnUp(const Ref<UIZintImage>& target, const std::string& iconName = {}); // the same with a copy, in another sprite
+void JuiceFlashIt(const Ref<UIZintImage>& flashIcon, float timeIn = 0.05f, float timeOut = 0.1f, Action onFlashed = {}); // real time
+Routine JuiceFlashItCR(Ref<UIZintImage> flashIcon, float timeIn = 0.05f, float timeOut = 0.1f, Action onFlashed = {}); // until it fades
 void JuiceCoinDrop(int coinCount, Vec2 pos); // in the street; they fly to the gold on the screen
 void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 force, float energyLoss, float groundY);
+void JuiceAccelerate(const Ref<BaseJuice>& juice, float amount); // thousandths of its speed's unit, each frame while it runs
 
 // ---- To wait for, or to run while the target is shown
 
 Routine Wait(Ref<BaseJuice> juice);
 Routine Wait(Ref<BaseJuice> juice, float progress);
+Routine Wait(Ref<UIElement> element); // until it has opened and closed again
+Routine AlphaTweenItWhileActive(
+    Ref<IZintGraphic> target, float from, float to, float duration, bool ignoreTS = false, Predicate otherCondition = {});
+Routine ScaleTweenItWhileActive(Ref<Transform> target, float from, float to, float duration, bool ignoreTimescale = false,
+    Predicate otherCondition = {}, Action onFinished = {});
 Routine RotateItWhileActive(Ref<Transform> target, float speed, bool ignoreTS = false); // degrees per second
 Routine HoverItWhileActive(Ref<Transform> target, float from, float to, float speed);
+Routine PopAndShakeItWhileActive(Ref<Transform> target, Predicate otherCondition = {});
 
 }

@@ -4,7 +4,6 @@
 #include "Util/Space.h"
 #include "Util/ZintGameObjectExtensions.h"
 
-
 // Each changes only the coordinates that it names. In the world, unless the name says local.
 void SetPosition(ObjectArg it, std::optional<Vec3> position); // nothing given: stays
 void SetPosition(ObjectArg it, Vec3 position, Space space);

@@ -1,4 +1,5 @@
 #include "Presentation/GameUI.h"
+#include "UI/Pointer.h"
 #include "Presentation/Views/UICmpBarRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "Presentation/UIZintImage.h"
@@ -37,3 +38,10 @@ Routine GameUI::WaitUntilHudIsActive() { co_return; }
 void UIHud::SetNotif(eHudNotif notif, bool isActive) { }
 void UIHud::SetDirty(eCurrency currency) { }
 void UIHud::InitCache(SavedData& data) { }
+
+bool GameUI::IsInputBlocked(Vec2 point) const
+{
+    List<Ref<SceneObject>> hits;
+    PointerEvents::RayCast(point, hits);
+    return !hits.empty();
+}

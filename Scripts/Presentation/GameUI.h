@@ -8,6 +8,7 @@
 class Camera;
 class Component;
 class GameObjectPool;
+class HitStreakText;
 class Image;
 class RectTransform;
 class Sprite;
@@ -32,6 +33,8 @@ public:
     List<eActionItem> PendingActionItems; // wait for a slot of the HUD
     List<Ref<UIActionSlotRefs>> ActionSlots;
 
+    Ref<HitStreakText> HitText;
+    bool IsInputBlocked(Vec2 point) const; // something of the screens takes the tap
     float CanvasScale() const; // screen pixels to a unit of the screens
 
     void Initialize(Ref<Camera> mainCamera);

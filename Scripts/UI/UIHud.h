@@ -8,6 +8,7 @@
 enum class eHudPortion : int { None = 0, Gold = 1, Gems = 2, Mastery = 4, Currency = 7, PlayerHP = 8, PlayerLVL = 16, Wave = 32, Abilities = 64, All = 127 };
 FLAG_SET(eHudPortion)
 
+class UIHudAbilityRefs;
 class UIHudRefs;
 struct SavedData;
 
@@ -40,4 +41,7 @@ public:
     static void SetDirty(eCurrency currency);
     void InitCache(SavedData& data);
     void SetNotif(eHudNotif notif, bool isActive);
+    static constexpr int StatusIconIndex_Super = 0;
+    void FlickerStatusIcon(int index, float timer, float& flicker, float dt) { } // faster towards its end
+    void SetAbilityHighlight(const Ref<UIHudAbilityRefs>& slotUI, bool value) { }
 };

@@ -31,6 +31,7 @@
 #include "Online/GameServer.h"
 #include "Online/GameSessionStats.h"
 #include "Online/ZintSOCIAL.h"
+#include "Presentation/BounceJuicePool.h"
 #include "Presentation/GameUI.h"
 #include "Presentation/Juice.h"
 #include "Presentation/ZintAnimClip.h"
@@ -159,6 +160,15 @@ void GameInst::MakePools()
         pool->Parent = &node->GetTransform();
         return pool;
     };
+    const auto makeBouncePool = [&](AB bundle, const char* prefab) {
+        const Ref<BounceJuicePool> pool = New<BounceJuicePool>();
+        pool->Prefab = Resources->GetPrefab(bundle, prefab);
+        pool->Parent = &node->GetTransform();
+        return pool;
+    };
+    CoinBouncePool = makeBouncePool(AB::ui, "GoldCoin");
+    IceChunksPool = makeBouncePool(AB::effects, "IceChunk");
+    ChestBouncePool = makeBouncePool(AB::ui, "ChestDropUI");
     DamageTextPool_1 = makePool("TextDamage_1");
     DamageTextPool_2 = makePool("TextDamage_2");
     if (DamageTextPool_1->Prefab)
@@ -269,14 +279,15 @@ void GameInst::TickOffers()
         TickFeaturedSidekick(FrameDtUnscaled);
 }
 
+// The player counts as signed in from the start; only the answer tells whether it is true.
 void GameInst::TickLogin()
 {
-    if (WasLoggingIn && ZintSOCIAL::IsLoggedIn()) {
-        SaveData->AutoLogIn = true;
-        if (std::exchange(IsPendingCloudCheck, false))
-            PerformCloudCheck();
-    }
-    WasLoggingIn = ZintSOCIAL::IsLoggingIn();
+    const bool isLoggingIn = !ZintSOCIAL::HasAnswered || ZintSOCIAL::IsLoggingIn();
+    if (!std::exchange(WasLoggingIn, isLoggingIn) || isLoggingIn || !ZintSOCIAL::IsLoggedIn())
+        return;
+    SaveData->AutoLogIn = true;
+    if (std::exchange(IsPendingCloudCheck, false))
+        PerformCloudCheck();
 }
 
 void GameInst::TickPlaytime(float dt)

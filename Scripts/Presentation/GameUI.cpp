@@ -1,4 +1,8 @@
 #include "Presentation/GameUI.h"
+#include "Presentation/Views/UICmpBarRefs.h"
+#include "Presentation/Views/UIRootRefs.h"
+#include "Presentation/UIZintImage.h"
+#include "UI/Canvas.h"
 #include "UI/UIHud.h"
 #include "Render/Texture.h"
 
@@ -18,7 +22,13 @@ Ref<UIElement> GameUI::GetActiveElement(eUIElement type) const { return nullptr;
 Ref<UIElement> GameUI::GetActiveElement() const { return nullptr; }
 void GameUI::CollapseElements() { }
 void GameUI::ShowSpecialEvent(const std::string& text, bool globalScale, float duration) { }
-void GameUI::ShowRewards(const ChestInst& chest, const std::string& title, bool isMastery, bool showImmediate) { }
+Ref<UIElement> GameUI::ShowRewards(const ChestInst& chest, const std::string& title, bool isMastery, bool showImmediate) { return nullptr; }
+Ref<UIElement> GameUI::ShowAdOffer(const ChestInst& chest, eAdLocations sourceLocation, bool showImmediate) { return nullptr; }
+void GameUI::SetCurrencyOverlay(bool isAbove) { }
+float GameUI::CanvasScale() const { return RootRefs && RootRefs->MainCanvas ? RootRefs->MainCanvas->ScaleFactor() : 1; }
+void GameUI::SetHealthBar(UICmpBarRefs& bar, float currentValue, float maxValue) { bar.BarFill->FillAmount = maxValue > 0 ? currentValue / maxValue : 0; }
+Routine GameCode::Wait(Ref<UIElement> element) { co_return; }
+bool GameUI::IsHudActive() const { return true; }
 void GameUI::SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize, std::optional<Color> c1,
     std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId)
 {

@@ -12,10 +12,13 @@ class Image;
 class RectTransform;
 class Sprite;
 class Transform;
+class UIActionSlotRefs;
+class UICmpBarRefs;
 class UIElement;
 class UIHud;
 class UIRootRefs;
 class UIZintText;
+enum class eAdLocations : int;
 enum class eUIElement : int;
 struct ChestInst;
 
@@ -26,6 +29,10 @@ public:
     Ref<Sprite> DefaultIcon;
     Ref<RectTransform> RootT;
     Ref<UIRootRefs> RootRefs;
+    List<eActionItem> PendingActionItems; // wait for a slot of the HUD
+    List<Ref<UIActionSlotRefs>> ActionSlots;
+
+    float CanvasScale() const; // screen pixels to a unit of the screens
 
     void Initialize(Ref<Camera> mainCamera);
     void Tick(float dtScaled, float dtUnscaled);
@@ -40,9 +47,13 @@ public:
     Ref<UIElement> GetActiveElement() const;
     void CollapseElements();
     void ShowSpecialEvent(const std::string& text, bool globalScale, float duration);
-    void ShowRewards(const ChestInst& chest, const std::string& title, bool isMastery, bool showImmediate);
+    Ref<UIElement> ShowRewards(const ChestInst& chest, const std::string& title, bool isMastery, bool showImmediate);
+    Ref<UIElement> ShowAdOffer(const ChestInst& chest, eAdLocations sourceLocation, bool showImmediate);
+    void SetCurrencyOverlay(bool isAbove); // above or below the top screen
+    void SetHealthBar(UICmpBarRefs& bar, float currentValue, float maxValue);
     void SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize, std::optional<Color> c1,
         std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId);
+    bool IsHudActive() const; // no other screen lies above it
     Routine WaitUntilHudIsActive();
 
     Ref<Sprite> GetSprite(std::string_view spriteName); // the default icon for an unknown name
@@ -50,3 +61,9 @@ public:
 
     void ShowQuestion(const std::string& title, const std::string& message, std::function<void()> yes, std::function<void()> no = {});
 };
+
+namespace GameCode {
+
+Routine Wait(Ref<UIElement> element); // until it has closed; nothing is closed
+
+}

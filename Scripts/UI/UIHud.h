@@ -1,5 +1,6 @@
 #pragma once
 #include "Core/Flags.h"
+#include "Core/Vec.h"
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
@@ -22,10 +23,17 @@ enum class eHudNotif : int {
     Count,
 };
 
+// What the HUD has last drawn, and what it is told to show.
+struct UIHudCache {
+    bool MinibossKillFlag = false; // one was just killed
+};
+
 // The screen over the fight.
 class UIHud : public ZintObject {
 public:
     Ref<UIHudRefs> Refs;
+    UIHudCache Cache;
+    Vec3 FrenzyOriginalLocal; // where the frenzy's sign rests
     inline static eHudPortion DirtyPortion = eHudPortion::None;
 
     static void SetDirty(eHudPortion portion = eHudPortion::All) { DirtyPortion |= portion; }

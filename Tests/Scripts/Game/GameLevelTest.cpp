@@ -11,6 +11,8 @@
 #include "Scripts/Frame/TestSession.h"
 #include "Scripts/Game/TestCamera.h"
 
+#include <nlohmann/json.hpp>
+
 // A street of three layers with two pieces each, 320 units wide. Only the first piece of the floor has an entrance.
 struct GameLevelTest : TestSession {
     static void SetUpTestSuite()

@@ -52,7 +52,7 @@ class Transform;
 class UIHudAbilityRefs;
 class ZintAnimStorage;
 class ZintResources;
-enum class ReviveType : int;
+enum class eFacing : int;
 enum class eDamageFlags : int;
 enum class eLeaderboard : int;
 enum class eRewardSource : int;
@@ -76,6 +76,7 @@ struct ServerBundleSettings;
 struct SpawnParams;
 struct StoreReward;
 struct TimeParams;
+struct UIGameOverContent;
 
 enum class eGameState : int { Playing, Cutscene };
 enum class eEventTeleport : int { None, TeleportIn, TeleportOut };
@@ -250,7 +251,8 @@ public:
     Routine SenseiStrikeCR();
     Routine GetUpFromDeathCR(bool isBoss, bool clickedRevive, bool doExplosiveDamage);
     void CheckForUpgradeReminder();
-    ReviveType GetReviveOffer(GameOverType death);
+    Ref<UIGameOverContent> GetReviveOffer(GameOverType death);
+    void BlastAroundPlayer();
 
     // ---- The camera's helpers
 
@@ -436,6 +438,8 @@ public:
     // ---- The first run, the way from level to level, the sensei
 
     Routine IntroCR();
+    Ref<ActorRefs> SpawnSensei(Vec2 position, int sortOrder, eFacing facing, int layer, bool poof);
+    void SenseiPoofOut(const Ref<ActorRefs>& sensei);
     Routine LevelTransitionCR(eLevel spawnLevel, eLevel mapLevelCurrent, eLevel mapLevelNext, int totalWaves, int totalKills,
         uint64_t totalGold, int highestStreak); // pops the cutscene
     void SpawnCivilians(int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax);
@@ -528,6 +532,10 @@ private:
     void RestoreStartPosition(SavedLevel& level);
     void EnterLevel(eLevel level);
     void LeaveTutorial();
+    GameOverType CountDeath();
+    void FallDown();
+    void RollBackWaves();
+    void ReturnToStart();
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 
     int battleHolds = 0;

@@ -27,7 +27,6 @@ Ref<UIElement> GameUI::ShowAdOffer(const ChestInst& chest, eAdLocations sourceLo
 void GameUI::SetCurrencyOverlay(bool isAbove) { }
 float GameUI::CanvasScale() const { return RootRefs && RootRefs->MainCanvas ? RootRefs->MainCanvas->ScaleFactor() : 1; }
 void GameUI::SetHealthBar(UICmpBarRefs& bar, float currentValue, float maxValue) { bar.BarFill->FillAmount = maxValue > 0 ? currentValue / maxValue : 0; }
-Routine GameCode::Wait(Ref<UIElement> element) { co_return; }
 bool GameUI::IsHudActive() const { return true; }
 void GameUI::SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize, std::optional<Color> c1,
     std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId)

@@ -61,9 +61,3 @@ public:
 
     void ShowQuestion(const std::string& title, const std::string& message, std::function<void()> yes, std::function<void()> no = {});
 };
-
-namespace GameCode {
-
-Routine Wait(Ref<UIElement> element); // until it has closed; nothing is closed
-
-}

@@ -186,6 +186,8 @@ Ref<SavedData> GameInst::LoadDataFromDisk()
     if (!record)
         return New<SavedData>();
     AddMissingRecords(*record);
+    if (record->Language < eLanguage{} || record->Language >= eLanguage::Count) // the texts are loaded before the repair
+        record->Language = eLanguage::English;
     return record;
 }
 

@@ -55,10 +55,10 @@ public:
             Pluck(frequency);
     }
 
-    void Move(float time)
+    void Move(float time, float brightness)
     {
         width = layer.pulseWidth.At(time);
-        depth = layer.modulationDepth.At(time);
+        depth = layer.modulationDepth.At(time) * brightness;
         if (voice)
             voice->Move(time);
     }
@@ -338,18 +338,22 @@ float Layer::EnvelopeAt(float time, float released) const
     return time > released ? level * Decay((time - released) / release) : level;
 }
 
+float Layer::KeyUp(const Note& note) const
+{
+    return note.Length > 0 ? note.Length / note.Stretch : attack + hold + decay;
+}
+
 float Layer::Duration(const Note& note) const
 {
-    const float faded = attack + hold + decay;
-    const float released = note.Length > 0 ? note.Length / note.Stretch + release : faded;
-    return sustain > 0 ? released : std::min(faded, released);
+    const float silent = KeyUp(note) + release;
+    return sustain > 0 ? silent : std::min(attack + hold + decay, silent);
 }
 
 Signal Layer::PlayTone(const Note& note) const
 {
     const size_t length = Samples(Duration(note) * note.Stretch);
     Signal signal(length);
-    const float released = note.Length > 0 ? note.Length / note.Stretch : 1e9f;
+    const float released = KeyUp(note);
     const bool wide = spread > 0 && voices > 1;
 
     std::vector<Source> sources;
@@ -365,7 +369,8 @@ Signal Layer::PlayTone(const Note& note) const
     }
 
     const float base = FrequencyAt(0, note);
-    const float opening = (note.Frequency > 0 ? std::pow(base / 261.6f, follow) : 1) * std::exp2((note.Velocity - 1) * touch * 3);
+    const float brightness = std::exp2((note.Velocity - 1) * touch * 3);
+    const float opening = (note.Frequency > 0 ? std::pow(base / 261.6f, follow) : 1) * brightness;
     Filter lows[2], steeps[2], highs[2], bands[2];
     float frequency = base, pulse = 0, spoken = 0;
     for (size_t i = 0; i < length; i++) {
@@ -373,7 +378,7 @@ Signal Layer::PlayTone(const Note& note) const
         if (i % ControlStep == 0) {
             frequency = FrequencyAt(time, note);
             for (Source& source : sources)
-                source.Move(time);
+                source.Move(time, brightness);
             for (int side = 0; side < (wide ? 2 : 1); side++) {
                 if (low) {
                     lows[side].Set(low->At(time) * opening, resonance);

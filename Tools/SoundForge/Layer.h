@@ -53,6 +53,7 @@ private:
     Signal PlayTone(const Note& note) const;
     float FrequencyAt(float time, const Note& note) const;
     float EnvelopeAt(float time, float released) const;
+    float KeyUp(const Note& note) const;        // when the key is let go
     float Duration(const Note& note) const;
 
     std::vector<Layer> layers;      // a group has these and no tone of its own

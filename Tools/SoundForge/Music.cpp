@@ -151,12 +151,15 @@ void ForgeMusic(const std::filesystem::path& source, Kit& kit, const std::filesy
         return;
     }
     mix.Scale(FromDecibels(loudness.Number("loudness") + level - whole));
-    const float ceiling = FromDecibels(loudness.Number("ceiling"));
+    const auto finish = [ceiling = FromDecibels(loudness.Number("ceiling"))](Signal& signal) {
+        RemoveRumble(signal);
+        Limit(signal, ceiling);
+    };
     if (piece.Loops())
-        TreatLoop(mix, [=](Signal& rounds) { Limit(rounds, ceiling); });
+        TreatLoop(mix, finish);
     else {
+        finish(mix);
         CutSilence(mix);
-        Limit(mix, ceiling);
     }
     const std::string name = source.filename().string();
     WriteOgg(mix, piece.Loops() ? After::TheStart : After::Silence, folder / (name.substr(0, name.find('.')) + ".ogg"));

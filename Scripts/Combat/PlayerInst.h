@@ -4,6 +4,7 @@
 #include "Game/Views/PlayerRefs.h"
 
 class AbilityInst;
+struct GearDef;
 struct LevelSpawnInfo;
 
 enum class ePlayerState : int { Idle, Moving, Attacking, DoingAbility };
@@ -29,6 +30,8 @@ public:
     void SetFlicker(float duration) { }
     void ShowAlert() { }
     void KillActiveAbility(const Ref<AbilityInst>& ability = nullptr) { }
+    void ApplyGearVisuals(const Ref<GearDef>& gear, int palleteRow) { }
+    void UpdateGearSprites() { }
     void ResetHealth() { SetHealth(GetMaxHealth()); }
     bool IsDead() const { return Health <= 0; }
     bool HasSheetForGear(eGearSubtype subtype) const { return true; }

@@ -1,6 +1,6 @@
 #include "Combat/DamageParams.h"
 #include "Data/LevelDef.h"
-#include "Frame/TestSession.h"
+#include "Scripts/Frame/TestSession.h"
 #include "Game/GameCamera.h"
 #include "Game/Views/CameraRefs.h"
 #include "Presentation/ZintTransition.h"

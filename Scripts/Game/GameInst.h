@@ -51,7 +51,7 @@ class StatusEffectInst;
 class Transform;
 class ZintAnimStorage;
 class ZintResources;
-enum class ReviveType : int;
+enum class eFacing : int;
 enum class eDamageFlags : int;
 enum class eLeaderboard : int;
 enum class eRewardSource : int;
@@ -75,6 +75,7 @@ struct ServerBundleSettings;
 struct SpawnParams;
 struct StoreReward;
 struct TimeParams;
+struct UIGameOverContent;
 
 enum class eGameState : int { Playing, Cutscene };
 enum class eEventTeleport : int { None, TeleportIn, TeleportOut };
@@ -102,6 +103,7 @@ public:
     void OnQuit();
     bool CanSaveOnQuit() const { return !IsMastery; }
     void GameQuit();
+    void Tap(const std::string& targetName) { } // for developers: clicks that button of the top screen
     void SoftReset(); // plays on from the saved level, without loading anything anew
 
     Ref<ZintResources> Resources;
@@ -249,7 +251,8 @@ public:
     Routine SenseiStrikeCR();
     Routine GetUpFromDeathCR(bool isBoss, bool clickedRevive, bool doExplosiveDamage);
     void CheckForUpgradeReminder();
-    ReviveType GetReviveOffer(GameOverType death);
+    Ref<UIGameOverContent> GetReviveOffer(GameOverType death);
+    void BlastAroundPlayer();
 
     // ---- The camera's helpers
 
@@ -427,6 +430,8 @@ public:
     // ---- The first run, the way from level to level, the sensei
 
     Routine IntroCR();
+    Ref<ActorRefs> SpawnSensei(Vec2 position, int sortOrder, eFacing facing, int layer, bool poof);
+    void SenseiPoofOut(const Ref<ActorRefs>& sensei);
     Routine LevelTransitionCR(eLevel spawnLevel, eLevel mapLevelCurrent, eLevel mapLevelNext, int totalWaves, int totalKills,
         uint64_t totalGold, int highestStreak); // pops the cutscene
     void SpawnCivilians(int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax);
@@ -519,6 +524,10 @@ private:
     void RestoreStartPosition(SavedLevel& level);
     void EnterLevel(eLevel level);
     void LeaveTutorial();
+    GameOverType CountDeath();
+    void FallDown();
+    void RollBackWaves();
+    void ReturnToStart();
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 
     int battleHolds = 0;

@@ -6,19 +6,34 @@
 #include "UI/Canvas.h"
 #include "Util/ZintTransformExtensions.h"
 
+const JuiceTarget& JuiceTarget::Of(Object* object)
+{
+    const int id = object ? object->Id() : 0;
+    if (id == Id)
+        return *this;
+    Component* component = Cast<Component>(object);
+    Id = id;
+    T = component ? &component->GetTransform() : nullptr;
+    G = dynamic_cast<IZintGraphic*>(object);
+    R = Cast<SpriteRenderer>(object);
+    CG = Cast<CanvasGroup>(object);
+    return *this;
+}
+
 void BaseJuice::Begin()
 {
     State = 1;
     StateTimer = 0;
-    Speed = 1 / Duration;
+    Speed = RateOf(Duration);
 }
 
 void BaseJuice::Finished()
 {
     State = 0;
     StateTimer = 1;
+    const auto finished = OnFinishedCallback; // the action may give the effect to somebody else
     GameCode::Execute(OnFinished, this);
-    if (const auto finished = OnFinishedCallback)
+    if (finished)
         finished(this);
 }
 
@@ -32,91 +47,103 @@ void BaseJuice::BaseTick(float dt)
 
 bool BaseJuice::ExitCondition() const
 {
-    const Transform* transform = TargetT();
-    return !transform || !transform->Owner().IsActiveInScene();
+    return !Target || !IsActiveInHierarchy(TargetT());
 }
 
-Transform* BaseJuice::TargetT() const
+Ref<Transform> BaseJuice::TargetT() const
 {
-    Component* component = Cast<Component>(Target.Get());
-    return component ? &component->GetTransform() : nullptr;
+    Transform* transform = place.Of(Target.Get()).T;
+    return transform ? transform : Painted().T;
 }
 
-Object* BaseJuice::Painted() const
+const JuiceTarget& BaseJuice::Painted() const
 {
-    return Renderer ? Renderer.Get() : Target.Get();
+    Object* renderer = Renderer.Get();
+    return painted.Of(renderer ? renderer : Target.Get());
 }
 
 float BaseJuice::GetAlpha() const
 {
-    Object* painted = Painted();
-    if (const IZintGraphic* graphic = dynamic_cast<IZintGraphic*>(painted))
-        return graphic->alpha();
-    if (const SpriteRenderer* renderer = Cast<SpriteRenderer>(painted))
-        return renderer->GetColor().a;
-    const CanvasGroup* group = Cast<CanvasGroup>(painted);
-    return group ? group->Alpha : 0;
+    const JuiceTarget& on = Painted();
+    if (on.G)
+        return on.G->alpha();
+    if (on.R)
+        return on.R->GetColor().a;
+    return on.CG ? on.CG->Alpha : 0;
 }
 
 void BaseJuice::SetAlpha(float value)
 {
-    Object* painted = Painted();
-    if (IZintGraphic* graphic = dynamic_cast<IZintGraphic*>(painted))
-        graphic->SetAlpha(value);
-    else if (SpriteRenderer* renderer = Cast<SpriteRenderer>(painted))
-        renderer->SetColor(renderer->GetColor().WithAlpha(value));
-    else if (CanvasGroup* group = Cast<CanvasGroup>(painted))
-        group->Alpha = value;
+    const JuiceTarget& on = Painted();
+    if (on.G)
+        on.G->SetAlpha(value);
+    else if (on.R)
+        on.R->SetColor(on.R->GetColor().WithAlpha(value));
+    else if (on.CG)
+        on.CG->Alpha = value;
 }
 
 Color BaseJuice::GetColor() const
 {
-    Object* painted = Painted();
-    if (const IZintGraphic* graphic = dynamic_cast<IZintGraphic*>(painted))
-        return graphic->color();
-    const SpriteRenderer* renderer = Cast<SpriteRenderer>(painted);
-    return renderer ? renderer->GetColor() : Colors::Magenta;
+    const JuiceTarget& on = Painted();
+    if (on.G)
+        return on.G->color();
+    return on.R ? on.R->GetColor() : Colors::Magenta;
 }
 
 void BaseJuice::SetColor(Color value)
 {
-    Object* painted = Painted();
-    if (IZintGraphic* graphic = dynamic_cast<IZintGraphic*>(painted))
-        graphic->SetColor(value);
-    else if (SpriteRenderer* renderer = Cast<SpriteRenderer>(painted))
-        renderer->SetColor(value);
+    const JuiceTarget& on = Painted();
+    if (on.G)
+        on.G->SetColor(value);
+    else if (on.R)
+        on.R->SetColor(value);
 }
 
 void BaseJuice::SetPosition(Vec3 value, Space space)
 {
-    if (Transform* transform = TargetT())
-        ::SetPosition(*transform, value, space);
+    if (const Ref<Transform> transform = TargetT())
+        ::SetPosition(transform, value, space);
 }
 
 void BaseJuice::SetScale(Vec3 value)
 {
-    if (Transform* transform = TargetT())
+    if (const Ref<Transform> transform = TargetT())
         transform->SetLocalScale(value);
 }
 
-void BaseJuice::TickThereAndBack(float dt)
+// Time that stands still must not keep a leg without duration from ending.
+float BaseJuice::RateOf(float duration)
 {
-    if (State == 1) {
-        StateTimer += Speed * dt;
-        if (StateTimer >= 1) {
-            State = 2;
-            StateTimer = 1;
+    return duration > 0 ? 1 / duration : std::numeric_limits<float>::infinity();
+}
+
+float BaseJuice::Step(float rate, float dt)
+{
+    return std::isinf(rate) ? 2 : rate * dt;
+}
+
+bool BaseJuice::Advance(float dt)
+{
+    StateTimer += Step(Speed, dt);
+    return StateTimer >= 1;
+}
+
+void BaseJuice::ThereAndBack(float dt)
+{
+    if (State == 2) {
+        StateTimer -= Step(Speed, dt);
+        if (StateTimer <= 0) {
+            State = 1;
+            StateTimer = 0;
         }
-        return;
-    }
-    StateTimer -= Speed * dt;
-    if (StateTimer <= 0) {
-        State = 1;
-        StateTimer = 0;
+    } else if (Advance(dt)) {
+        State = 2;
+        StateTimer = 1;
     }
 }
 
 float BaseJuice::GetInterpolatedTime() const
 {
-    return std::clamp(Curve.Keys.empty() ? StateTimer : Curve.Evaluate(StateTimer), 0.f, 1.f);
+    return std::clamp(Curve.Evaluate(StateTimer), 0.f, 1.f);
 }

@@ -3,11 +3,8 @@
 
 void BezierJuice::Tick(float dt)
 {
-    StateTimer += Speed * dt;
-    if (StateTimer < 1) {
+    if (!Advance(dt))
         SetPosition(ZintMath::QuardBezierPoint(GetInterpolatedTime(), StartPos, ControlPos, TargetPos), RelativeTo);
-        StateTimer += Speed * dt;
-    }
-    if (StateTimer >= 1)
+    if (StateTimer >= 1 || Advance(dt))
         Finished();
 }

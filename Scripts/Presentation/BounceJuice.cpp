@@ -10,8 +10,7 @@ constexpr float ShrinksFrom = 0.9f; // share of the flight
 
 void BounceJuice::Begin()
 {
-    BeginLeg();
-    HasBounced = false;
+    BaseJuice::Begin();
     StartScale = TargetT()->LocalScale().x;
 }
 
@@ -32,19 +31,19 @@ void BounceJuice::Tick(float dt)
 
 void BounceJuice::Bounce(float dt)
 {
-    Transform& transform = *TargetT();
+    const Ref<Transform> transform = TargetT();
     Velocity.y += Gravity * dt;
-    transform.SetLocalPosition(transform.LocalPosition() + Vec3(Velocity * dt));
-    if (const Vec2 place = transform.Position2(); place.y <= GroundY) {
-        transform.SetPosition(Vec2{place.x, GroundY});
+    transform->SetLocalPosition(transform->LocalPosition() + Vec3(Velocity * dt));
+    if (const Vec2 place = transform->Position2(); place.y <= GroundY) {
+        transform->SetPosition(Vec2{place.x, GroundY});
         CurrentEnergy *= 1 - EnergyLoss;
         Velocity = Velocity * (1 - EnergyLoss) * Vec2{1, -1};
         HasBounced = true;
         if (const auto bounced = OnBounceCallback)
             bounced();
     }
-    const bool waited = FlyAfterTimer > 0 && (FlyAfterTimer -= dt) < 0;
-    if (CurrentEnergy <= LeastEnergy || waited) {
+    const bool hasWaited = FlyAfterTimer > 0 && (FlyAfterTimer -= dt) < 0;
+    if (State == 1 && (CurrentEnergy <= LeastEnergy || hasWaited)) {
         State = 2;
         StateTimer = ZintRandom::RandomValue(WaitTimeRange);
     }
@@ -62,8 +61,8 @@ void BounceJuice::Rest(float dt)
     State = 3;
     FlyFinalDuration = StateTimer = ZintRandom::RandomValue(FlyDurationRange);
     FlyFromPos = TargetT()->Position();
-    CurveControlPos = Vec3(
-        MidPointRandOffset(FlyFromPos.XY(), GetFlyPos(), ZintRandom::RandomValue(CurveV1), ZintRandom::RandomValue(CurveV2)));
+    const float bend = ZintRandom::RandomValue(CurveV1), turn = ZintRandom::RandomValue(CurveV2);
+    CurveControlPos = MidPointRandOffset(FlyFromPos.XY(), GetFlyPos(), bend, turn);
 }
 
 void BounceJuice::Fly(float dt)
@@ -72,8 +71,8 @@ void BounceJuice::Fly(float dt)
         Finished();
         return;
     }
-    const float progress = std::clamp(1 - StateTimer / FlyFinalDuration, 0.f, 1.f);
-    TargetT()->SetPosition(ZintMath::QuardBezierPoint(progress, FlyFromPos, CurveControlPos, Vec3(GetFlyPos())));
+    const float progress = FlyFinalDuration > 0 ? std::clamp(1 - StateTimer / FlyFinalDuration, 0.f, 1.f) : 1;
+    SetPosition(ZintMath::QuardBezierPoint(progress, FlyFromPos, CurveControlPos, GetFlyPos()), Space::World);
     if (progress >= ShrinksFrom) {
         const float left = 1 - (progress - ShrinksFrom) / (1 - ShrinksFrom) / 2;
         SetScale(StartScale * left);

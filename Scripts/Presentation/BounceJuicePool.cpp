@@ -11,9 +11,17 @@ void BounceJuicePool::Activate(const Ref<BounceJuice>& item)
     item->Begin();
 }
 
+// The next who takes it finds nothing of this one's wishes.
 void BounceJuicePool::Deactivate(const Ref<BounceJuice>& item)
 {
-    if (Transform* transform = item->TargetT()) {
+    item->OnFinished = eCallback::None;
+    item->OnFinishedCallback = nullptr;
+    item->OnBounceCallback = nullptr;
+    item->FlyUITarget = nullptr;
+    item->FlyAfterTimer = 0;
+    item->HasBounced = false;
+    item->IsBouncingInUI = false;
+    if (const Ref<Transform> transform = item->TargetT()) {
         Hide(transform);
         transform->SetParent(Parent.Get());
     }

@@ -19,17 +19,16 @@ Ref<ColorJuice> ColorJuice::Damage(const ActorInst& actor)
 void ColorJuice::Begin()
 {
     const bool startsOnWayBack = PingPong && StateTimer > 0;
-    BeginLeg();
+    BaseJuice::Begin();
     if (startsOnWayBack)
         State = 2;
-    if (PingPong)
-        Speed2 = 1 / Duration2;
+    Speed2 = RateOf(Duration2);
     const Color color = GetColor();
     if (!StartColor)
         StartColor = color;
     if (IgnoreAlpha)
         TargetColor.a = color.a;
-    SetColor(startsOnWayBack ? TargetColor : *StartColor);
+    SetColor(*StartColor);
 }
 
 void ColorJuice::Tick(float dt)
@@ -38,16 +37,16 @@ void ColorJuice::Tick(float dt)
     const Color from = isWayBack ? TargetColor : *StartColor;
     const Color to = isWayBack ? *StartColor : TargetColor;
     SetColor(Lerp(from, to, GetInterpolatedTime()));
-    StateTimer += (isWayBack ? Speed2 : Speed) * dt;
+    StateTimer += Step(isWayBack ? Speed2 : Speed, dt);
     if (StateTimer <= 1)
         return;
     if (isWayBack || !PingPong) {
         Finished();
         return;
     }
+    State = 2;
     StateTimer = 0;
     SetColor(TargetColor);
-    State = 2;
 }
 
 void ColorJuice::Finished()

@@ -1,16 +1,19 @@
 #include "Presentation/DashJuice.h"
 #include "Data/DashDef.h"
 #include "Data/GameData.h"
+#include "Data/ShaderProps.h"
+#include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
-#include "Presentation/Juice.h"
 #include "Presentation/PalleteRenderer.h"
 #include "Render/SpriteRenderer.h"
+#include "Util/ListPool.h"
 #include "Util/ZintRandom.h"
+#include "Util/ZintTransformExtensions.h"
 
 void DashJuice::Begin()
 {
-    BeginLeg();
-    Transform* parent = TargetT()->Parent();
+    BaseJuice::Begin();
+    const Transform* parent = TargetT()->Parent();
     Parent = parent ? parent->Parent() : nullptr;
     Params = GameCode::Datas->Dashes[size_t(DashType)];
     SortOffset = (-Params->SpawnCount - 2) * OffsetPerSpawn;
@@ -18,7 +21,9 @@ void DashJuice::Begin()
 
 void DashJuice::Tick(float dt)
 {
-    StateTimer += Speed * dt;
+    for (DashInst& clone : Clones)
+        Age(clone, dt);
+    StateTimer += Step(Speed, dt);
     if (StateTimer > 1) {
         Finished();
         return;
@@ -27,69 +32,86 @@ void DashJuice::Tick(float dt)
     if (SpawnTimer >= 0)
         return;
     SpawnTimer = Params->SpawnRate;
-    SpawnClone();
+    LeaveClone();
 }
 
-void DashJuice::SpawnClone()
+// Pictures cover each other from the source backwards while the trail fills. From then on the oldest is used again.
+void DashJuice::LeaveClone()
 {
-    SpriteRenderer* source = Cast<SpriteRenderer>(Target.Get());
+    SpriteRenderer* source = TargetR();
     if (!source)
         return;
-    const DashInst clone = GetDashClone(*source);
-    if (Clones.Count() < Params->SpawnCount)
-        SortOffset += OffsetPerSpawn;
-    else {
-        SortOffset -= OffsetPerSpawn;
-        DisposeOf(Clones.front());
-        Clones.RemoveAt(0);
+    const bool isFull = Clones.Count() >= std::max(Params->SpawnCount, 1);
+    if (isFull)
+        std::rotate(Clones.begin(), Clones.begin() + 1, Clones.end());
+    else
+        Clones.emplace_back();
+    Dress(Clones.back(), *source);
+    SortOffset += isFull ? -OffsetPerSpawn : OffsetPerSpawn;
+}
+
+void DashJuice::Dress(DashInst& clone, SpriteRenderer& source) const
+{
+    if (!clone.T) {
+        clone.AllR.clear();
+        clone.T = &SceneObject::Create("Afterimage", Parent.Get())->GetTransform();
     }
-    Clones.push_back(clone);
-}
+    clone.T->SetLocalScale({1, 1, 1});
+    clone.T->SetPosition(source.GetTransform().Position());
 
-DashInst DashJuice::GetDashClone(SpriteRenderer& source) const
-{
-    DashInst clone;
-    clone.SortOrder = source.SortingOrder();
-    const Ref<SpriteRenderer> copy = Scene::Copy(source, Parent.Get());
-    const Transform& from = source.GetTransform();
-    Transform& transform = copy->GetTransform();
-    transform.SetPosition(from.Position());
-    transform.SetLocalScale(from.LocalScale());
-    transform.SetEulerZ(from.EulerZ());
-    clone.T = &transform;
-    clone.R = copy;
-    copy->Owner().FindAllBelow(clone.AllR, true);
-    copy->Owner().FindAllBelow(clone.AllPR, true);
-    Paint(clone, source);
-    return clone;
-}
-
-void DashJuice::Paint(const DashInst& clone, SpriteRenderer& source) const
-{
-    const Color color = ZintRandom::RandomValue(Params->ColorValues);
-    for (const Ref<SpriteRenderer>& renderer : clone.AllR) {
-        renderer->SetSorting(renderer->SortingLayer(), SortOffset + renderer->SortingOrder());
-        renderer->SetColor((Params->ColorTime > 0 || Params->ColorValues.empty() ? renderer->GetColor() : color).WithAlpha(Params->AlphaInitial));
-        GameCode::JuiceFadeItOut(renderer, Params->CloneLifetime);
-        if (Params->ColorTime > 0)
-            GameCode::JuiceColorIt(renderer, Color::White(), color, Params->ColorTime, false, true);
+    PooledList<Ref<SpriteRenderer>> sources = ListPool::Get<Ref<SpriteRenderer>>();
+    source.Owner().FindAllBelow(sources);
+    while (clone.AllR.Count() < sources.Count())
+        clone.AllR.push_back(SceneObject::Create("Part", clone.T.Get())->Add<SpriteRenderer>());
+    for (size_t i = 0; i < clone.AllR.size(); ++i) {
+        clone.AllR[i]->SetEnabled(i < sources.size() && sources[i]->IsEnabled());
+        if (clone.AllR[i]->IsEnabled())
+            DressPart(*clone.AllR[i], *sources[i]);
     }
-    if (Params->PaletteRow >= 0)
-        for (const Ref<PalleteRenderer>& pallete : clone.AllPR)
-            pallete->SetRow(Params->PaletteRow);
-    if (Params->ScaleFrom != Params->ScaleTo)
-        GameCode::JuiceScaleIt(clone.T, Params->ScaleFrom, Params->ScaleTo, Params->ScaleTime);
+    clone.Tint = ZintRandom::RandomValue(Params->ColorValues);
+    clone.Age = 0;
+    Age(clone, 0);
 }
 
-void DashJuice::DisposeOf(const DashInst& clone)
+void DashJuice::DressPart(SpriteRenderer& part, SpriteRenderer& source) const
 {
-    GameCode::DestroyIt(clone.T);
+    part.Owner().Layer = source.Owner().Layer;
+    part.SetSprite(source.GetSprite());
+    part.SetFlip(source.FlipX(), source.FlipY());
+    part.SetSorting(source.SortingLayer(), SortOffset + source.SortingOrder());
+    part.SetMaterial(source.GetMaterial());
+    PropertyBlock properties = source.Properties();
+    const PalleteRenderer* pallete = source.Owner().Find<PalleteRenderer>();
+    if (pallete && Params->PaletteRow >= 0)
+        properties.Set(ShaderProps::PalleteRow, float(std::min(Params->PaletteRow, pallete->RowCount() - 1)));
+    part.SetProperties(std::move(properties));
+
+    const Vec2 scale = source.GetTransform().WorldScale();
+    const Vec2 above = part.GetTransform().Parent()->WorldScale();
+    Transform& transform = part.GetTransform();
+    transform.SetPosition(source.GetTransform().Position());
+    transform.SetEulerZ(source.GetTransform().EulerZ());
+    transform.SetLocalScale({above.x ? scale.x / above.x : 0, above.y ? scale.y / above.y : 0, 1});
+}
+
+// Fades it, and brings it to its colour and its size.
+void DashJuice::Age(DashInst& clone, float dt) const
+{
+    clone.Age += dt;
+    const auto progress = [&](float duration) { return std::min(Step(RateOf(duration), clone.Age), 1.f); };
+    const Color color = Lerp(Color::White(), clone.Tint, progress(Params->ColorTime));
+    const float alpha = Lerp(Params->AlphaInitial, 0.f, progress(Params->CloneLifetime));
+    for (const Ref<SpriteRenderer>& part : clone.AllR)
+        if (part)
+            part->SetColor(color.WithAlpha(alpha));
+    if (clone.T && Params->ScaleFrom != Params->ScaleTo)
+        ::SetScale(clone.T, Lerp(Params->ScaleFrom, Params->ScaleTo, progress(Params->ScaleTime)));
 }
 
 void DashJuice::Finished()
 {
     BaseJuice::Finished();
     for (const DashInst& clone : Clones)
-        DisposeOf(clone);
+        GameCode::DestroyIt(clone.T);
     Clones.clear();
 }

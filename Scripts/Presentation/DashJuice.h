@@ -2,19 +2,17 @@
 #include "Data/Enums.h"
 #include "Presentation/BaseJuice.h"
 
-class PalleteRenderer;
 struct DashDef;
 
 // One picture of where somebody was a moment ago.
 struct DashInst {
-    int SortOrder = 0;
     Ref<Transform> T;
-    Ref<SpriteRenderer> R;
-    List<Ref<SpriteRenderer>> AllR; // with those below it
-    List<Ref<PalleteRenderer>> AllPR;
+    List<Ref<SpriteRenderer>> AllR; // one for each of the source's
+    Color Tint;
+    float Age = 0; // seconds
 };
 
-// Leaves pictures of a sprite behind while it hurries on.
+// Leaves fading pictures of a sprite, and of those below it, behind while it hurries on.
 class DashJuice : public BaseJuice {
 public:
     eDashType DashType{};
@@ -33,8 +31,8 @@ public:
     void Finished() override;
 
 private:
-    void SpawnClone();
-    DashInst GetDashClone(SpriteRenderer& source) const;
-    void Paint(const DashInst& clone, SpriteRenderer& source) const;
-    static void DisposeOf(const DashInst& clone);
+    void LeaveClone();
+    void Dress(DashInst& clone, SpriteRenderer& source) const;
+    void DressPart(SpriteRenderer& part, SpriteRenderer& source) const;
+    void Age(DashInst& clone, float dt) const;
 };

@@ -2,7 +2,7 @@
 
 void FadeJuice::Begin()
 {
-    BeginLeg();
+    BaseJuice::Begin();
     if (StartAlpha == -1)
         StartAlpha = GetAlpha();
     SetAlpha(StartAlpha);
@@ -11,8 +11,7 @@ void FadeJuice::Begin()
 void FadeJuice::Tick(float dt)
 {
     SetAlpha(Lerp(StartAlpha, TargetAlpha, GetInterpolatedTime()));
-    StateTimer += Speed * dt;
-    if (StateTimer >= 1)
+    if (Advance(dt))
         Finished();
 }
 

@@ -2,14 +2,14 @@
 
 void FadePingPongJuice::Begin()
 {
-    BeginLeg();
+    BaseJuice::Begin();
     AlphaStart = GetAlpha();
 }
 
 void FadePingPongJuice::Tick(float dt)
 {
     SetAlpha(Lerp(Alpha1, Alpha2, GetInterpolatedTime()));
-    TickThereAndBack(dt);
+    ThereAndBack(dt);
 }
 
 void FadePingPongJuice::Finished()

@@ -3,7 +3,7 @@
 
 void HoverJuice::Begin()
 {
-    BeginLeg();
+    BaseJuice::Begin();
     OriginalY = TargetT()->LocalPosition().y;
     PositionA = OriginalY - Offset;
     PositionB = OriginalY + Offset;
@@ -16,12 +16,12 @@ void HoverJuice::Tick(float dt)
         return;
     }
     SetLocalY(TargetT(), Lerp(PositionA, PositionB, GetInterpolatedTime()));
-    TickThereAndBack(dt);
+    ThereAndBack(dt);
 }
 
 void HoverJuice::Finished()
 {
-    if (Transform* transform = TargetT())
+    if (const Ref<Transform> transform = TargetT())
         SetLocalY(transform, OriginalY);
     BaseJuice::Finished();
 }

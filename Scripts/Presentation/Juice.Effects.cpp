@@ -1,9 +1,13 @@
+#include "Data/Colors.h"
+#include "Data/CurvesAsset.h"
 #include "Data/GameParams.h"
 #include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
 #include "Game/GameLevel.h"
 #include "Presentation/BounceJuicePool.h"
 #include "Presentation/GameUI.h"
+#include "Presentation/FadeJuice.h"
 #include "Presentation/Juice.h"
 #include "Presentation/UIZintImage.h"
 #include "Presentation/Views/UICurrencyRefs.h"
@@ -13,13 +17,66 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr int CoinDepth = 8; // coins land up to this far before and behind the fallen
+constexpr float SpringHeight = 20;
 
 namespace GameCode {
 
-static Ref<Transform> GetGoldIcon()
+void JuiceFadeAndHover(const Ref<Object>& fadeTarget, const Ref<Transform>& hoverTarget, float duration, bool ignoreTS, float hoverAmount,
+    float fadeFrom, float fadeTo)
 {
-    const Ref<UIRootRefs> root = UI->RootRefs;
-    return root && root->Currency ? Ref<Transform>(&root->Currency->GoldIcon->GetTransform()) : nullptr;
+    JuiceHoverItRetro(hoverTarget, hoverAmount, duration, ignoreTS);
+    JuiceFadeItRetro(fadeTarget, fadeFrom, fadeTo, duration, ignoreTS);
+}
+
+void JuicePopGreenIt(const Ref<Object>& target, float popAmount, float popDuration)
+{
+    JuicePopIt(target, popAmount, popDuration, true);
+    JuiceColorIt(target, {}, Colors::Green, popDuration, true, false, true);
+}
+
+// Full size after 0.15 seconds, clear after half a second, gone after 0.65.
+static void SpringUp(const Ref<UIZintImage>& icon, eCallback onFinished)
+{
+    const CurvesAsset& curves = *Game->Curves;
+    const Ref<Transform> place = &icon->GetTransform();
+    JuiceScaleIt(place, 0.5f, 1, 0.15f, true, curves.bulgeIn);
+    RunDelayed(0.3f, [icon] { JuiceFadeItOut(icon, 0.2f, true); });
+    JuiceMoveItLocal(place, ToOffsetY(SpringHeight), 0.65f, true, curves.fastToSlow, onFinished);
+}
+
+void JuiceSpawnUp(const Ref<UIZintImage>& icon, Vec2 anchoredPos)
+{
+    JuiceClearRecord(icon, false);
+    icon->GetRect().SetAnchoredPosition(anchoredPos);
+    icon->SetAlpha(1);
+    SpringUp(icon, eCallback::HideTarget);
+}
+
+void JuiceSpawnUp(const Ref<UIZintImage>& target, const std::string& iconName)
+{
+    const Ref<UIZintImage> copy = Instantiate(target, target->GetTransform().Parent());
+    if (!iconName.empty()) {
+        copy->SetSprite(UI->GetSprite(iconName));
+        copy->SetNativeSize();
+    }
+    copy->GetRect().SetAnchoredPosition(target->GetRect().AnchoredPosition());
+    SpringUp(copy, eCallback::DestroyTarget);
+}
+
+void JuiceFlashIt(const Ref<UIZintImage>& flashIcon, float timeIn, float timeOut, Action onFlashed)
+{
+    Run(JuiceFlashItCR(flashIcon, timeIn, timeOut, std::move(onFlashed)));
+}
+
+Routine JuiceFlashItCR(Ref<UIZintImage> flashIcon, float timeIn, float timeOut, Action onFlashed)
+{
+    JuiceClearRecord(flashIcon, false);
+    if (flashIcon)
+        SetActiveIfNot(flashIcon, true);
+    co_await Wait(JuiceFadeIt(flashIcon, 0, 0.9f, timeIn, true));
+    if (onFlashed)
+        onFlashed();
+    JuiceFadeItOut(flashIcon, timeOut, true, {}, eCallback::HideTarget);
 }
 
 void JuiceCoinDrop(int coinCount, Vec2 pos)
@@ -30,17 +87,15 @@ void JuiceCoinDrop(int coinCount, Vec2 pos)
 
 void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 force, float energyLoss, float groundY)
 {
-    if (!Game->CoinBouncePool)
-        return;
-    const Ref<Transform> target = GetGoldIcon();
+    const Ref<Transform> target = &UI->RootRefs->Currency->GoldIcon->GetTransform();
     for (int i = 0; i < coinCount; ++i) {
         const Ref<BounceJuice> coin = Game->CoinBouncePool->GetItem();
-        Transform& transform = *coin->TargetT();
-        transform.SetParent(parent.Get());
-        transform.SetLocalScale({1, 1, 1});
-        transform.SetLocalPosition(Vec3(pos));
+        const Ref<Transform> transform = coin->TargetT();
+        transform->SetParent(parent.Get());
+        transform->SetLocalScale({1, 1, 1});
+        transform->SetLocalPosition(pos);
         const int depth = ZintRandom::Inclusive(-CoinDepth, CoinDepth);
-        if (const Ref<SpriteRenderer> renderer = Cast<SpriteRenderer>(coin->Renderer))
+        if (SpriteRenderer* renderer = coin->TargetR())
             renderer->SetSorting(renderer->SortingLayer(), -depth);
         coin->Gravity = GameParams::Gravity;
         coin->GroundY = groundY + float(depth);
@@ -54,54 +109,15 @@ void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 f
     }
 }
 
-// Waiting
-
-Routine Wait(Ref<BaseJuice> juice)
+static Routine JuiceAccelerateCR(Ref<BaseJuice> juice, float step)
 {
-    while (JuiceExists(juice))
-        co_await NextFrame();
+    for (; JuiceExists(juice); co_await NextFrame())
+        juice->Speed += step;
 }
 
-Routine Wait(Ref<BaseJuice> juice, float progress)
+void JuiceAccelerate(const Ref<BaseJuice>& juice, float amount)
 {
-    while (juice && juice->StateTimer < progress)
-        co_await NextFrame();
-}
-
-// While the target is shown
-
-static bool IsShown(const Ref<Transform>& target)
-{
-    return target && target->Owner().IsActiveInScene();
-}
-
-Routine RotateItWhileActive(Ref<Transform> target, float speed, bool ignoreTS)
-{
-    if (!target)
-        co_return;
-    const float start = target->LocalEulerZ();
-    for (float angle = start; IsShown(target); co_await NextFrame()) {
-        angle += speed * Game->GetDt(ignoreTS);
-        target->SetLocalEulerZ(angle);
-    }
-    if (target)
-        target->SetLocalEulerZ(start);
-}
-
-// All with one speed move in step: they follow the game's clock.
-Routine HoverItWhileActive(Ref<Transform> target, float from, float to, float speed)
-{
-    if (!target)
-        co_return;
-    const float y = target->LocalPosition().y;
-    const float a = std::abs(from) / 2;
-    const float b = std::abs(to) / 2;
-    for (; IsShown(target); co_await NextFrame()) {
-        const float phase = a > 0 ? std::fmod(Game->FrameTime * speed, 2 * a) : 0;
-        SetLocalY(target, y + a - std::abs(phase - a) - b);
-    }
-    if (target)
-        SetLocalY(target, y);
+    Run(JuiceAccelerateCR(juice, amount * 0.001f));
 }
 
 }

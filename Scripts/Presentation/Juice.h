@@ -58,7 +58,7 @@ Ref<MoveJuice> JuiceMoveItWorld(const Ref<Transform>& it, const Displacement& of
 Ref<BezierJuice> JuiceBezierIt(const Ref<Transform>& it, const Displacement& offset, Vec3 controlPos, float duration,
     Space relativeTo = Space::Self, bool ignoreTS = false, const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
 Ref<ShakeJuice> JuiceShakeIt(
-    const Ref<Transform>& it, Vec2 amount, float duration, bool ignoreTS, eCallback onFinished = eCallback::None);
+    const Ref<Transform>& it, Vec2 amount, float duration, bool ignoreTS = false, eCallback onFinished = eCallback::None);
 Ref<FadeJuice> JuiceFadeIt(const Ref<Object>& renderer, float from, float to, float duration = 0.1f, bool ignoreTS = false,
     const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None); // from -1: as it is
 Ref<FadeJuice> JuiceFadeItOut(const Ref<Object>& renderer, float duration = 0.1f, bool ignoreTS = false, const AnimationCurve& curve = {},

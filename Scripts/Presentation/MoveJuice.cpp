@@ -3,7 +3,7 @@
 
 void MoveJuice::Begin()
 {
-    BeginLeg();
+    BaseJuice::Begin();
     StartPos = GetPosition(TargetT(), RelativeTo);
     TargetPos = Offset.GetValueFrom(StartPos);
 }
@@ -14,8 +14,7 @@ void MoveJuice::Tick(float dt)
     if (CurveY)
         position = {position.x, StartPos.y + CurveY->Evaluate(StateTimer) * OffsetY, StartPos.z};
     SetPosition(position, RelativeTo);
-    StateTimer += Speed * dt;
-    if (StateTimer >= 1)
+    if (Advance(dt))
         Finished();
 }
 

@@ -6,8 +6,8 @@ Ref<NumericModifierJuice> NumericModifierJuice::CanvasAlpha(
 {
     const Ref<NumericModifierJuice> juice = New<NumericModifierJuice>();
     juice->Target = group;
-    juice->Speed = 1 / inDuration;
-    juice->Speed2 = 1 / outDuration;
+    juice->Speed = RateOf(inDuration);
+    juice->Speed2 = RateOf(outDuration);
     juice->V2 = 1;
     juice->Duration = visibleDuration;
     juice->SetValue = [group](float value) { group->Alpha = value; };
@@ -29,8 +29,7 @@ void NumericModifierJuice::Tick(float dt)
     switch (State) {
     case 1:
         SetValue(Lerp(V1, V2, share));
-        StateTimer += Speed * dt;
-        if (StateTimer >= 1) {
+        if (Advance(dt)) {
             SetValue(V2);
             State = 2;
             StateTimer = Duration;
@@ -45,7 +44,7 @@ void NumericModifierJuice::Tick(float dt)
         return;
     case 3:
         SetValue(Lerp(V2, V1, share));
-        StateTimer += Speed2 * dt;
+        StateTimer += Step(Speed2, dt);
         if (StateTimer >= 1)
             Finished();
         return;

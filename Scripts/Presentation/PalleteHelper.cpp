@@ -32,7 +32,7 @@ Ref<Texture> GenerateLookupFromTexture(const Texture& colorTex, const Texture& p
     for (int y = 0; y < colorTex.Height(); ++y)
         for (int x = 0; x < colorTex.Width(); ++x) {
             const int index = FindColorIndex(Color::From(colorTex.Pixel(x, y)), pallete);
-            lookup->SetPixel(x, y, Color32({Dark, Dark, Dark, float(index < 0 ? NoColor : index) / 255}));
+            lookup->SetPixel(x, y, Color32(Color{Dark, Dark, Dark, float(index < 0 ? NoColor : index) / 255}));
         }
     lookup->Apply();
     return lookup;

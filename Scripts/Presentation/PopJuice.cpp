@@ -3,7 +3,7 @@
 
 void PopJuice::Begin()
 {
-    BeginLeg();
+    BaseJuice::Begin();
     Speed *= 2; // the duration is that of both ways
     OriginalScale = TargetT()->LocalScale().x;
     const float popped = OriginalScale + PopAmount;
@@ -15,7 +15,7 @@ void PopJuice::Tick(float dt)
 {
     SetScale(Lerp(ScaleA, ScaleB, GetInterpolatedTime()));
     const bool isWayBack = State == 2;
-    TickThereAndBack(dt);
+    ThereAndBack(dt);
     if (isWayBack && State == 1)
         Finished();
 }

@@ -3,7 +3,7 @@
 
 void ScaleJuice::Begin()
 {
-    BeginLeg();
+    BaseJuice::Begin();
     if (!StartScale)
         StartScale = TargetT()->LocalScale();
     SetScale(*StartScale);
@@ -12,8 +12,7 @@ void ScaleJuice::Begin()
 void ScaleJuice::Tick(float dt)
 {
     SetScale(Lerp(*StartScale, TargetScale, GetInterpolatedTime()));
-    StateTimer += Speed * dt;
-    if (StateTimer >= 1)
+    if (Advance(dt))
         Finished();
 }
 

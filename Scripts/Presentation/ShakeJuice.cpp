@@ -4,23 +4,20 @@
 
 void ShakeJuice::Begin()
 {
-    BeginLeg();
+    BaseJuice::Begin();
     OriginalPos = TargetT()->LocalPosition();
 }
 
 void ShakeJuice::Tick(float dt)
 {
-    if (dt <= 0)
-        return;
-    TargetT()->SetLocalPosition(OriginalPos + Vec3(GameCode::GetRandomCircle(Amount.x, Amount.y)));
-    StateTimer += Speed * dt;
-    if (StateTimer >= 1)
+    if (dt > 0)
+        SetPosition(OriginalPos + Vec3(GameCode::GetRandomCircle(Amount.x, Amount.y)), Space::Self);
+    if (Advance(dt))
         Finished();
 }
 
 void ShakeJuice::Finished()
 {
-    if (Transform* transform = TargetT())
-        transform->SetLocalPosition(OriginalPos);
+    SetPosition(OriginalPos, Space::Self);
     BaseJuice::Finished();
 }

@@ -22,6 +22,7 @@
 #include "Presentation/UIControls.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Render/SpriteRenderer.h"
+#include "UI/UIRewards.h"
 #include "UI/Canvas.h"
 #include "UI/UIHud.h"
 #include "UI/UIRewards.h"

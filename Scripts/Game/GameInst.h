@@ -104,6 +104,7 @@ public:
     void OnQuit();
     bool CanSaveOnQuit() const { return !IsMastery; }
     void GameQuit();
+    void Tap(const std::string& targetName) { } // for developers: clicks that button of the top screen
     void SoftReset(); // plays on from the saved level, without loading anything anew
 
     Ref<ZintResources> Resources;

@@ -1,7 +1,7 @@
 #include "Data/Colors.h"
 #include "Data/DashDef.h"
 #include "Data/GameData.h"
-#include "Frame/TestSession.h"
+#include "Scripts/Frame/TestSession.h"
 #include "Presentation/BezierJuice.h"
 #include "Presentation/BounceJuicePool.h"
 #include "Presentation/ColorJuice.h"

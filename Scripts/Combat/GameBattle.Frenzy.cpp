@@ -25,6 +25,7 @@
 #include "UI/UIRewards.h"
 #include "UI/Canvas.h"
 #include "UI/UIHud.h"
+#include "UI/UIRewards.h"
 #include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintTransformExtensions.h"
 

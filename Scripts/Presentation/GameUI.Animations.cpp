@@ -204,7 +204,7 @@ void GameUI::SpawnText(const Ref<UIZintText>& label, const std::string& text, Ve
     std::optional<Color> c1, std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId)
 {
     if (!RootRefs)
-        return; // the screens are not there
+        return;
     const Ref<DamageText> shown = New<DamageText>();
     shown->Begin(label, text, worldP, textSize, c1.value_or(Colors::White), c2.value_or(Colors::White), textPop, visibleDuration, doShake,
         changeColors);

@@ -475,7 +475,7 @@ Routine GameBattle::GiveMinibossChestCR()
     GameInst& game = *GameCode::Game;
     const Ref<ChestInst> chest = game.GetPopulatedChest(eChestType::Miniboss);
     game.AwardChest(*chest, eRewardSource::MinibossChest);
-    const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest, "", false, true);
+    const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest, {}, false, true);
     if (const int gear = chest->RewardTypes.IndexOf(eReward::Gears); gear >= 0)
         game.Metrics->SubmitMinibossReward(int(chest->RewardValues[size_t(gear)]));
     co_await GameCode::Wait(screen);

@@ -25,7 +25,6 @@
 #include "UI/UIRewards.h"
 #include "UI/Canvas.h"
 #include "UI/UIHud.h"
-#include "UI/UIRewards.h"
 #include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintTransformExtensions.h"
 

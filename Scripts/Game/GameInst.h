@@ -72,6 +72,7 @@ struct SavedData;
 struct SavedGear;
 struct SavedLevel;
 struct SavedQuest;
+struct SavedScroll;
 struct SavedWR;
 struct SavedWave;
 struct ServerBundleSettings;
@@ -508,6 +509,17 @@ public:
     void TickBundle(float dt);
     void TickFeaturedSidekick(float dt);
     bool IsPromoActive() const;
+
+    // ---- What the screens ask for
+
+    int GetFirstMilestoneWaves() const; // of the masteries
+    int GetMasteryUpCount() const;      // upgrades that can be paid now
+    bool CanShowMasteryTab() const;
+    bool CanShowMasteryPanel() const;
+    bool CanShowWR() const { return !IsInsideEvent(); }
+    bool CanShowQuestAndAch() const;
+    bool UseScroll(const Ref<SavedScroll>& scroll);
+    void ShowGemOffer(uint64_t price, std::function<void()> onGivenRewards);
 
 private:
     void LoadAssets();

@@ -15,8 +15,9 @@ constexpr float TailSeconds = 4;            // room for the last notes of a piec
 // A piece of music while it is made. In a loop, what rings on past the end is heard at the start.
 class Piece {
 public:
-    explicit Piece(Recipe& recipe)
-        : once(recipe.Yes("once"))
+    Piece(Recipe& recipe, bool isReport)
+        : isReport(isReport)
+        , once(recipe.Yes("once"))
         , swing(recipe.Number("swing", 0.5f))
         , stepSeconds(15.0 / recipe.Number("tempo", 110))
         , score(recipe)
@@ -31,7 +32,7 @@ public:
 
     Signal& Mix() { return mix; }
     bool Loops() const { return !once; }
-    // Of each part in the mix, where it plays.
+    // Of each part in the mix, where it plays; only for a report.
     const std::map<std::string, float>& Loudness() const { return loudness; }
 
 private:
@@ -104,7 +105,8 @@ private:
             track.Left[i] *= gain * std::min(1.f, 1 - pan);
             track.Right[i] *= gain * std::min(1.f, 1 + pan);
         }
-        loudness[name] = MeanLoudness(track);
+        if (isReport)
+            loudness[name] = MeanLoudness(track);
         mix.Mix(track);
     }
 
@@ -123,6 +125,7 @@ private:
         }
     }
 
+    bool isReport;
     bool once;
     float swing;
     double stepSeconds;
@@ -140,12 +143,13 @@ void ForgeMusic(const std::filesystem::path& source, Kit& kit, const std::filesy
     Recipe recipe(YAML::LoadFile(source.string()), kit);
     Recipe loudness(kit.Find("mix/music"), kit);
     const float level = recipe.Number("level");
-    Piece piece(recipe);
+    const bool isReport = folder == "-";
+    Piece piece(recipe, isReport);
     recipe.Finish();
 
     Signal& mix = piece.Mix();
     const float whole = MeanLoudness(mix);
-    if (folder == "-") {
+    if (isReport) {
         for (const auto& [part, loud] : piece.Loudness())
             fmt::print("{:10} {:6.1f}\n", part, loud - whole);
         return;

@@ -17,7 +17,7 @@ function(vqr_forge TOOL SOURCE)
     set(STAMP ${MADE}/${STAMP}.stamp)
     add_custom_command(
         OUTPUT ${STAMP}
-        COMMAND ${TOOL} ${SOURCE} ${MADE}/${BUNDLE}
+        COMMAND ${CMAKE_SOURCE_DIR}/cmake/make_asset.sh $<TARGET_FILE:${TOOL}> ${SOURCE} ${MADE}/${BUNDLE} ${ARGN}
         COMMAND ${CMAKE_COMMAND} -E touch ${STAMP}
         DEPENDS ${TOOL} ${SOURCE} ${ARGN}
         COMMENT "Making ${NAME}"

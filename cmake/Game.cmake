@@ -54,7 +54,7 @@ function(vqr_tests NAME FOLDER)
         return()
     endif()
     add_executable(${NAME} ${SOURCES})
-    target_include_directories(${NAME} PRIVATE Tests)
+    target_include_directories(${NAME} PRIVATE Tests Tests/${FOLDER})
     target_precompile_headers(${NAME} PRIVATE Scripts/Pch.h <gtest/gtest.h>)
     target_link_libraries(${NAME} PRIVATE ${ARGN} GTest::gtest)
     gtest_discover_tests(${NAME} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
@@ -72,6 +72,41 @@ target_include_directories(figure_tests PRIVATE Tools/SpriteForge)
 target_compile_definitions(figure_tests PRIVATE ASSETS="${CMAKE_SOURCE_DIR}/Assets")
 target_link_libraries(figure_tests PRIVATE forge yaml-cpp GTest::gtest_main)
 gtest_discover_tests(figure_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
+
+# A second serializer of the saved game, written as source. Tests hold the two against each other.
+set(GENERATED ${CMAKE_BINARY_DIR}/generated)
+set(GENERATOR ${CMAKE_SOURCE_DIR}/Tools/SerializerGenerator)
+file(MAKE_DIRECTORY ${GENERATED})
+add_executable(SerializerGenerator ${GENERATOR}/Main.cpp ${GENERATOR}/ZS_Generator.cpp)
+target_precompile_headers(SerializerGenerator PRIVATE Scripts/Pch.h)
+target_link_libraries(SerializerGenerator PRIVATE game)
+add_custom_command(
+    OUTPUT ${GENERATED}/GeneratedSerializer.h
+    COMMAND SerializerGenerator ${GENERATED}/GeneratedSerializer.h
+    DEPENDS SerializerGenerator
+    VERBATIM)
+target_sources(game_tests PRIVATE ${GENERATOR}/ZS_Generator.cpp ${GENERATED}/GeneratedSerializer.h)
+target_include_directories(game_tests PRIVATE ${GENERATOR} ${GENERATED})
+
+# Bytes from outside, made up by libFuzzer. Each target runs for a moment among the tests; for longer by hand:
+# build/dev/bin/fuzz_SavedGame NEW_FINDS Tests/Fuzz/Corpus/SavedGame
+if(VQR_SANITIZE)
+    file(GLOB FUZZED_SOURCES CONFIGURE_DEPENDS Scripts/Save/*.cpp)
+    add_library(fuzzed OBJECT Tests/Fuzz/Main.cpp ${FUZZED_SOURCES})
+    target_precompile_headers(fuzzed PRIVATE Scripts/Pch.h)
+    target_compile_options(fuzzed PRIVATE -fsanitize=fuzzer-no-link)
+    target_link_libraries(fuzzed PRIVATE game)
+    foreach(TARGET Stream TextForm SavedGame)
+        add_executable(fuzz_${TARGET} Tests/Fuzz/${TARGET}.cpp $<TARGET_OBJECTS:fuzzed>)
+        target_precompile_headers(fuzz_${TARGET} PRIVATE Scripts/Pch.h)
+        target_link_libraries(fuzz_${TARGET} PRIVATE game -fsanitize=fuzzer)
+        file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/fuzz/${TARGET})
+        add_test(NAME fuzz_${TARGET} COMMAND fuzz_${TARGET} -max_total_time=3 -timeout=5 -rss_limit_mb=1024 -print_final_stats=1
+            ${CMAKE_BINARY_DIR}/fuzz/${TARGET} ${CMAKE_SOURCE_DIR}/Tests/Fuzz/Corpus/${TARGET})
+        set_tests_properties(fuzz_${TARGET} PROPERTIES # freed memory is kept: many times as many runs
+            ENVIRONMENT ASAN_OPTIONS=allocator_release_to_os_interval_ms=-1:quarantine_size_mb=16)
+    endforeach()
+endif()
 
 # Measurements, by hand: build/play/bin/bench
 find_package(benchmark REQUIRED)

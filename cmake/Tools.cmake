@@ -4,6 +4,11 @@ pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
 pkg_check_modules(VORBIS REQUIRED IMPORTED_TARGET vorbisenc vorbis ogg)
 find_package(yaml-cpp REQUIRED)
 
+# Tools are fast in every preset, and the same program in all of them: what they make can be shared.
+add_library(vqr_tool_flags INTERFACE)
+target_link_libraries(vqr_tool_flags INTERFACE vqr_flags)
+target_compile_options(vqr_tool_flags INTERFACE -O2 -g0 -U_GLIBCXX_ASSERTIONS)
+
 function(vqr_tool NAME)
     file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/Tools/${NAME}/*.cpp)
     if(NOT SOURCES)
@@ -11,7 +16,7 @@ function(vqr_tool NAME)
     endif()
     add_executable(${NAME} ${SOURCES})
     target_include_directories(${NAME} PRIVATE ${CMAKE_SOURCE_DIR}/Tools/${NAME})
-    target_link_libraries(${NAME} PRIVATE vqr_flags fmt::fmt yaml-cpp PkgConfig::PNG Threads::Threads ${ARGN})
+    target_link_libraries(${NAME} PRIVATE vqr_tool_flags fmt::fmt yaml-cpp PkgConfig::PNG Threads::Threads ${ARGN})
 endfunction()
 
 # Reads the headers with the compiler's own library.
@@ -23,7 +28,7 @@ target_link_libraries(TypeGen PRIVATE vqr_flags fmt::fmt /usr/lib/llvm-16/lib/li
 file(GLOB FORGE_SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/Tools/Forge/*.cpp)
 add_library(forge STATIC ${FORGE_SOURCES})
 target_include_directories(forge PUBLIC ${CMAKE_SOURCE_DIR}/Tools/Forge)
-target_link_libraries(forge PUBLIC vqr_flags fmt::fmt PkgConfig::PNG)
+target_link_libraries(forge PUBLIC vqr_tool_flags fmt::fmt PkgConfig::PNG)
 
 # The forges draw and compose; they know nothing of the engine.
 vqr_tool(SpriteForge forge)

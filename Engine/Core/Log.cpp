@@ -44,7 +44,7 @@ void Write(LogKind kind, std::string_view message, std::string_view stack)
     const std::lock_guard lock(mutex);
     const bool isError = kind != LogKind::Log && kind != LogKind::Warning;
     std::string ownStack;
-    if (isError && stack.empty()) {
+    if (isError && stack.empty() && !listeners.empty()) { // a stack takes time: only for somebody who reads it
         ownStack = CallStack();
         stack = ownStack;
     }

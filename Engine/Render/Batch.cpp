@@ -35,16 +35,21 @@ in vec2 texel;
 in vec4 tint;
 flat in ivec4 source;
 out vec4 result;
-const int none = 65535;
 void main() {
-    vec4 color;
+    ivec3 place = ivec3(texel, source.x);
+#ifdef PLAIN
+    result = texelFetch(pages, place, 0) * tint;
+#else
+    const int none = 65535;
+    bool isClear = false;
     if (source.w != none) {
-        int index = int(texelFetch(indices, ivec3(texel, source.x), 0).r * 255. + .5);
-        color = index == 255 ? vec4(0) : texelFetch(pages, ivec3(source.y + index, source.zw), 0);
-    } else {
-        color = source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, ivec3(texel, source.x), 0);
+        int index = int(texelFetch(indices, place, 0).r * 255. + .5);
+        isClear = index == 255;
+        place = ivec3(source.y + index, source.zw);
     }
-    result = color * tint;
+    vec4 color = source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0);
+    result = isClear ? vec4(0) : color * tint;
+#endif
 }
 )";
 
@@ -122,6 +127,7 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
 
     if (count == MaxQuads)
         Flush();
+    isPlain = isPlain && place && !colors;
     if (corners.empty())
         corners.resize(MaxQuads * 4);
     Corner* corner = &corners[size_t(count++) * 4];
@@ -138,12 +144,16 @@ void Batch::Prepare()
     if (context == Graphics::Generation())
         return;
     context = Graphics::Generation();
-    program = Graphics::MakeProgram(vertexText, fragmentText);
-    projectionPlace = glGetUniformLocation(program, "projection");
-    glUseProgram(program);
-    glUniform1i(glGetUniformLocation(program, "pages"), 0);
-    glUniform1i(glGetUniformLocation(program, "single"), 1);
-    glUniform1i(glGetUniformLocation(program, "indices"), 2);
+    const auto make = [](const std::string& kind) {
+        const unsigned program = Graphics::MakeProgram(vertexText, kind + fragmentText);
+        glUseProgram(program);
+        glUniform1i(glGetUniformLocation(program, "pages"), 0);
+        glUniform1i(glGetUniformLocation(program, "single"), 1);
+        glUniform1i(glGetUniformLocation(program, "indices"), 2);
+        return Program{program, glGetUniformLocation(program, "projection")};
+    };
+    full = make("");
+    plain = make("#define PLAIN\n");
 
     glGenVertexArrays(1, &vertexArray);
     glBindVertexArray(vertexArray);
@@ -173,12 +183,13 @@ void Batch::Flush()
     if (!quads || !Graphics::IsReady())
         return;
     Prepare();
-    glUseProgram(program);
+    const Program& program = std::exchange(isPlain, true) ? plain : full;
+    glUseProgram(program.Handle);
     glBindVertexArray(vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, size_t(quads) * 4 * sizeof(Corner), corners.data(), GL_STREAM_DRAW);
     const Vec2 scale{2 / view.w, 2 / view.h};
-    glUniform4f(projectionPlace, scale.x, scale.y, -1 - view.x * scale.x, -1 - view.y * scale.y);
+    glUniform4f(program.Projection, scale.x, scale.y, -1 - view.x * scale.x, -1 - view.y * scale.y);
     glActiveTexture(GL_TEXTURE2);
     glBindTexture(GL_TEXTURE_2D_ARRAY, TexturePages::Of(TexturePages::Indices).Handle());
     glActiveTexture(GL_TEXTURE1);

@@ -38,6 +38,12 @@ private:
         uint16_t PaletteX = 0, PaletteY = 0, PaletteLayer = None;
     };
 
+    // A shader that does all, and one for plain pictures alone, which are most: without a graphics card that saves half the work.
+    struct Program {
+        unsigned Handle = 0;
+        int Projection = -1;
+    };
+
     void Prepare(); // programs and buffers of this context
 
     std::vector<Corner> corners;
@@ -45,10 +51,11 @@ private:
     Rect view;
     std::optional<Rect> clip;
     unsigned single = 0; // the picture that stands alone
+    bool isPlain = true; // so far: no palettes, and nothing that stands alone
 
     int context = 0;
-    unsigned program = 0;
+    Program full;
+    Program plain;
     unsigned vertexArray = 0;
     unsigned vertexBuffer = 0;
-    int projectionPlace = -1;
 };

@@ -23,6 +23,15 @@ static RenderTexture& WorldPicture(const Camera& camera)
     return *world;
 }
 
+// What a camera saw without clearing first: its colours are already multiplied by how much they cover.
+static void LayOver(const Texture& picture, RenderTexture* target)
+{
+    Graphics::SetTarget(target, screenPart);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    PictureShader::ByName("Sprite").Draw(picture, nullptr);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
 void Renderer::Draw(const Camera& camera)
 {
     RenderTexture& picture = WorldPicture(camera);
@@ -31,15 +40,12 @@ void Renderer::Draw(const Camera& camera)
     SpritePainter::Paint(camera, {float(picture.Width()), float(picture.Height())});
 
     screenPart = camera.ScreenPart;
-    if (camera.Filter) {
+    if (camera.Filter)
         Guarded([&] { camera.Filter(picture, camera.Target.Get()); });
-    } else {
-        // Its colours are already multiplied by how much they cover.
-        Graphics::SetTarget(camera.Target.Get(), screenPart);
-        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-        PictureShader::ByName("Sprite").Draw(picture, nullptr);
-        glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    }
+    else if (camera.Clears)
+        Blit(picture, camera.Target.Get());
+    else
+        LayOver(picture, camera.Target.Get());
     screenPart = {0, 0, 1, 1};
 }
 

@@ -40,10 +40,11 @@ void SpritePainter::Sort()
         std::sort(sprites.begin(), sprites.end());
 }
 
-// To the nearest pixel. Slightly off the middle, since places exactly between two pixels are common, and nearly exact ones too.
-static float WholePixel(float value, float pixels)
+// To the nearest ones. Slightly off the middle: places exactly between two pixels are common, and nearly exact ones, too.
+Vec2 SpritePainter::WholePixels(Vec2 point) const
 {
-    return std::floor(value * pixels + 0.51f) / pixels;
+    static constexpr float JustAboveHalf = 0.51f;
+    return {std::floor(point.x * pixels + JustAboveHalf) / pixels, std::floor(point.y * pixels + JustAboveHalf) / pixels};
 }
 
 void SpritePainter::Paint(const Camera& camera, Vec2 targetSize)
@@ -52,12 +53,10 @@ void SpritePainter::Paint(const Camera& camera, Vec2 targetSize)
     SpritePainter painter;
     painter.mask = camera.Mask;
     painter.pixels = targetSize.y / (camera.Size * 2);
-    painter.center = camera.GetTransform().Position2();
-    painter.settledCenter = {WholePixel(painter.center.x, painter.pixels), WholePixel(painter.center.y, painter.pixels)};
-    painter.movesX = painter.center.x != camera.paintedFrom.x;
-    painter.movesY = painter.center.y != camera.paintedFrom.y;
-    camera.paintedFrom = painter.center;
-    const Vec2 size = targetSize / painter.pixels, corner = painter.settledCenter - size * 0.5f;
+    const Vec2 center = camera.GetTransform().Position2(), settled = painter.WholePixels(center);
+    painter.move = center - std::exchange(camera.paintedFrom, center);
+    painter.shift = settled - center;
+    const Vec2 size = targetSize / painter.pixels, corner = settled - size * 0.5f;
     painter.view = {corner.x, corner.y, size.x, size.y};
 
     Batch::Shared().SetProjection(painter.view);
@@ -66,25 +65,39 @@ void SpritePainter::Paint(const Camera& camera, Vec2 targetSize)
     Batch::Shared().Flush();
 }
 
-void SpritePainter::NoteMove(SpriteRenderer& sprite, Vec2 place)
+// What moves less on the screen than the street does moves along with the camera.
+void SpritePainter::Follow(const Transform& whole, Vec2 place) const
 {
-    if (sprite.placeFrame == Clock::Frame())
+    PixelHold& hold = whole.hold;
+    if (hold.Frame == Clock::Frame())
         return;
-    sprite.placeFrame = Clock::Frame();
-    sprite.movedX = place.x != sprite.place.x;
-    sprite.movedY = place.y != sprite.place.y;
-    sprite.place = place;
+    if (hold.Frame == Clock::Frame() - 1) {
+        const Vec2 onScreen = place - hold.Place - move;
+        if (std::abs(onScreen.x) < std::abs(move.x))
+            hold.Shift.x = shift.x;
+        if (std::abs(onScreen.y) < std::abs(move.y))
+            hold.Shift.y = shift.y;
+    } else {
+        hold.Shift = {};
+    }
+    hold.Place = place;
+    hold.Frame = Clock::Frame();
 }
 
-Vec2 SpritePainter::Settle(const SpriteRenderer& sprite, Vec2 corner, bool isUpright) const
+Vec2 SpritePainter::Settle(const Transform& transform, Vec2 corner, bool isUpright) const
 {
-    Vec2 settled = corner;
-    if (sprite.movedX && movesX)
-        settled.x += settledCenter.x - center.x;
-    if (sprite.movedY && movesY)
-        settled.y += settledCenter.y - center.y;
+    // The figure or layer that the sprite belongs to: the topmost object that has a place of its own.
+    const Transform* whole = &transform;
+    for (const Transform* above = transform.parent; above; above = above->parent)
+        if (above->localPosition.x != 0 || above->localPosition.y != 0)
+            whole = above;
+    const Matrix2D& matrix = whole->ToWorld();
+    const Vec2 place{matrix.tx, matrix.ty};
+    Follow(*whole, place);
+
     // What is turned or stretched has no edges that could lie on pixels.
-    return isUpright ? Vec2{WholePixel(settled.x, pixels), WholePixel(settled.y, pixels)} : settled;
+    const Vec2 within = corner - place;
+    return WholePixels(place + whole->hold.Shift) + (isUpright ? WholePixels(within) : within);
 }
 
 void SpritePainter::Paint(SpriteRenderer& renderer) const
@@ -93,12 +106,11 @@ void SpritePainter::Paint(SpriteRenderer& renderer) const
     const Texture* picture = sprite ? sprite->Picture.Get() : nullptr;
     if (!picture || !(mask >> (renderer.Owner().Layer & 31) & 1))
         return;
-    const Matrix2D& matrix = renderer.GetTransform().ToWorld();
-    NoteMove(renderer, {matrix.tx, matrix.ty});
-
+    const Transform& transform = renderer.GetTransform();
+    const Matrix2D& matrix = transform.ToWorld();
     const Rect local = renderer.LocalRect(*sprite);
     const bool isUpright = matrix.b == 0 && matrix.c == 0 && std::abs(matrix.a) == 1 && std::abs(matrix.d) == 1;
-    const Vec2 corner = Settle(renderer, matrix.Point(local.Min()), isUpright);
+    const Vec2 corner = Settle(transform, matrix.Point(local.Min()), isUpright);
     const Vec2 right = matrix.Direction({local.w, 0}), up = matrix.Direction({0, local.h});
     const Vec2 corners[] = {corner, corner + up, corner + up + right, corner + right};
 

@@ -3,12 +3,13 @@
 
 class Camera;
 class SpriteRenderer;
+class Transform;
 
 // Paints all live sprites that a camera sees, from back to front.
 //
 // The world is a picture of few, large pixels, so everything is set to whole ones, and must not tremble for it. What stands keeps
 // its pixel of the street, however the camera moves. What moves along with the camera (the fighter in front of it, far houses)
-// keeps its pixel of the screen.
+// keeps its pixel of the screen. Both hold for whole figures and layers: their parts never shift against each other.
 class SpritePainter {
 public:
     static void Add(SpriteRenderer& sprite);
@@ -19,13 +20,13 @@ public:
 private:
     static void Sort();
     void Paint(SpriteRenderer& sprite) const;
-    static void NoteMove(SpriteRenderer& sprite, Vec2 place);
-    Vec2 Settle(const SpriteRenderer& sprite, Vec2 corner, bool isUpright) const;
+    Vec2 Settle(const Transform& transform, Vec2 corner, bool isUpright) const;
+    void Follow(const Transform& whole, Vec2 place) const;
+    Vec2 WholePixels(Vec2 point) const;
 
     uint32_t mask;
-    Vec2 center;        // of the camera
-    Vec2 settledCenter; // on a whole pixel
-    bool movesX, movesY; // since the last picture
+    Vec2 move;  // of the camera since the last picture
+    Vec2 shift; // from the camera to the whole pixel that it is set to
     Rect view;
     float pixels; // to a unit
 };

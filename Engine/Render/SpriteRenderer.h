@@ -44,9 +44,4 @@ private:
     int sortingOrder = 0;
     bool flipX = false;
     bool flipY = false;
-
-    NOT_COPIED Vec2 place; // where it stood in the last picture
-    NOT_COPIED int placeFrame = 0;
-    NOT_COPIED bool movedX = false; // since the picture before
-    NOT_COPIED bool movedY = false;
 };

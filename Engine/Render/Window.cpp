@@ -40,6 +40,12 @@ static bool OpenContext(const WindowSettings& settings)
     // Both stay on until the program ends: opening anew is then much faster.
     if (!SDL_WasInit(SDL_INIT_VIDEO) && (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GL_LoadLibrary(nullptr) != 0))
         return false;
+    // Without a display SDL would draw where nobody sees it.
+    const bool isUnseen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+    if (isUnseen && !settings.IsOffscreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
+        SDL_SetError("there is no display");
+        return false;
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

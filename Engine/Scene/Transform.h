@@ -1,6 +1,13 @@
 #pragma once
 #include "Scene/SceneObject.h"
 
+// How the sprites below a transform are set to whole pixels. See SpritePainter.
+struct PixelHold {
+    Vec2 Place; // in the last picture
+    Vec2 Shift; // towards the pixel that it keeps
+    int Frame = -1;
+};
+
 // Where an object stands below its parent, and the tree of objects itself.
 // Rotation turns about z, counter-clockwise, in degrees. z of positions is kept and added up, and decides nothing.
 class Transform : public Component {
@@ -65,6 +72,7 @@ protected:
 private:
     friend class SceneObject;
     friend class Scene;
+    friend class SpritePainter;
 
     void Resolve() const
     {
@@ -83,6 +91,7 @@ private:
     NOT_COPIED mutable float worldZ = 0;
     NOT_COPIED mutable uint32_t version = 0;
     NOT_COPIED mutable bool isStale = true;
+    NOT_COPIED mutable PixelHold hold;
 };
 
 template <class C> C* SceneObject::FindBelow(bool withInactive) const

@@ -5,7 +5,7 @@
 // left, so that screen points can be written into positions as they are.
 class Canvas : public Component {
 public:
-    int SortingOrder = 0;        // among canvases; nested ones take part on their own when they override
+    int SortingOrder = 0; // among canvases; nested ones take part on their own when they override
     bool OverridesSorting = false;
 
     // Switched off, nothing below is drawn or hit by the pointer; objects stay active, components tick, routines run.
@@ -33,6 +33,6 @@ protected:
 class CanvasGroup : public Component {
 public:
     float Alpha = 1;
-    bool Interactable = true;   // off: controls show their disabled look and take no taps
-    bool BlocksPointer = true;  // off: the pointer reaches what lies behind
+    bool Interactable = true;  // off: controls show their disabled look and take no taps
+    bool BlocksPointer = true; // off: the pointer reaches what lies behind
 };

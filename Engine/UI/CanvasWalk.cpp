@@ -128,7 +128,8 @@ void CanvasWalk::Visit(const Transform& transform, State state)
                 static_cast<Selectable*>(component)->ShowState(state.IsInteractable);
             else if (role == IsGraphic && component->IsLive()) {
                 const auto* graphic = static_cast<const Graphic*>(component);
-                Items.push_back({graphic, state.Alpha, state.Clip, graphic->TakesPointer && state.BlocksPointer && state.HasCaster});
+                Items.push_back(
+                    {graphic, state.Alpha, state.Clip, graphic->TakesPointer && state.BlocksPointer && state.HasCaster});
             }
         }
     state.IsTop = false;

@@ -25,7 +25,7 @@ private:
         bool BlocksPointer = true;
         bool HasCaster = false;
         int Clip = -1;
-        bool IsTop = true; // of a part
+        bool IsTop = true;                   // of a part
         const Transform* Viewport = nullptr; // of the scroll view around: from there on, things are cut off
     };
 

@@ -23,7 +23,7 @@ private:
 class Selectable : public Component {
 public:
     bool Interactable = true;
-    Ref<Graphic> Target; // shows the state; nothing: the picture on the control's own object
+    Ref<Graphic> Target;         // shows the state; nothing: the picture on the control's own object
     Ref<Sprite> HighlightedLook; // an empty slot keeps the normal look
     Ref<Sprite> PressedLook;
     Ref<Sprite> SelectedLook;
@@ -120,8 +120,8 @@ public:
     Ref<ScrollBar> Bar;
     bool IsHorizontal = false;
     bool IsVertical = true;
-    float Deceleration = 0.135f; // share of the speed left after a second
-    NOT_COPIED Vec2 Velocity;    // layout units a second
+    float Deceleration = 0.135f;       // share of the speed left after a second
+    NOT_COPIED Vec2 Velocity;          // layout units a second
     NOT_COPIED UIEvent<Vec2> OnScroll; // in the frame in which the position changed, however
 
     // 0..1 for each axis, vertical counted from the bottom. Content that fits reads as the start.
@@ -134,9 +134,9 @@ protected:
 
 private:
     const RectTransform& View() const;
-    Rect ContentArea() const;      // in the space of the view
-    Vec2 Hidden() const;           // how much larger the content is
-    void MoveBy(Vec2 offset);      // up to the ends
+    Rect ContentArea() const; // in the space of the view
+    Vec2 Hidden() const;      // how much larger the content is
+    void MoveBy(Vec2 offset); // up to the ends
     void BeginDrag(Vec2 screen);
     void Drag(Vec2 screen);
     void EndDrag() { isDragged = false; }
@@ -157,7 +157,7 @@ public:
     void SetText(std::string value); // not asked character by character
     Ref<Label> TextLabel;
     Ref<Graphic> Placeholder; // shows while there is no text
-    int Limit = 0; // characters; 0: none
+    int Limit = 0;            // characters; 0: none
     // What to take instead of the character; 0 refuses it.
     NOT_COPIED std::function<char32_t(const std::string& text, int index, char32_t character)> Validate;
     NOT_COPIED UIEvent<const std::string&> OnChange;

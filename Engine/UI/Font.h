@@ -3,11 +3,11 @@
 
 // One of the files that make up a font.
 struct FontFace {
-    std::string File;  // where the system's font package puts it
-    int Number = 0;    // within a collection
-    float Weight = 0;  // thickens the strokes, in shares of the font size
-    float Slant = 0;   // leans to the right, in shares of the height
-    float Scale = 1;   // against the other faces
+    std::string File; // where the system's font package puts it
+    int Number = 0;   // within a collection
+    float Weight = 0; // thickens the strokes, in shares of the font size
+    float Slant = 0;  // leans to the right, in shares of the height
+    float Scale = 1;  // against the other faces
 };
 
 // A typeface with those that stand in for its missing characters.

@@ -10,7 +10,7 @@
 
 static constexpr int PageSide = 1022; // with the rim that the renderer adds, four fill one of its own pages
 static constexpr int MostPages = 6;
-static constexpr int Gap = 1;          // clear pixels between glyphs
+static constexpr int Gap = 1;             // clear pixels between glyphs
 static constexpr float LargestSize = 400; // in pixels; no screen needs more
 static constexpr int WhiteSide = 4;
 
@@ -203,7 +203,8 @@ GlyphImage GlyphAtlas::Find(int style, unsigned glyph, float size, float penX, f
     Pages& pages = Shared();
     if (const auto found = pages.Images.find(key); found != pages.Images.end())
         return found->second;
-    const GlyphImage image = Draw(pages.Styles.at(size_t(style)), glyph, quarters(size) / 4.f, quarters(penX) / 4.f, quarters(outline) / 4.f);
+    const GlyphImage image
+        = Draw(pages.Styles.at(size_t(style)), glyph, quarters(size) / 4.f, quarters(penX) / 4.f, quarters(outline) / 4.f);
     pages.Images[key] = image;
     return image;
 }

@@ -29,8 +29,8 @@ struct ImagePainter {
             return;
         const Vec2 a = area.Min(), b = area.Max();
         const Vec2 p = Point(pixels.Min()), q = Point(pixels.Max());
-        Vertex corners[4] = {
-            {Place(a), p, Shade}, {Place({a.x, b.y}), {p.x, q.y}, Shade}, {Place(b), q, Shade}, {Place({b.x, a.y}), {q.x, p.y}, Shade}};
+        Vertex corners[4] = {{Place(a), p, Shade}, {Place({a.x, b.y}), {p.x, q.y}, Shade}, {Place(b), q, Shade},
+            {Place({b.x, a.y}), {q.x, p.y}, Shade}};
         Screen.Quad(corners, Picture, Look);
     }
 };

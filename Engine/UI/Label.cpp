@@ -36,6 +36,7 @@ struct Label::Layout {
     {
     }
 
+    void Prepare(float scale, bool popsOnItsOwn, float outlineWidth);
     void Draw(float scale, float outlineWidth);
 
     std::string Text;
@@ -66,8 +67,8 @@ const Label::Layout* Label::UpToDate() const
     const Font* shown = font.Get();
     if (!shown)
         return nullptr;
-    const TextFrame frame{GetRect().Size(), fontSize, MinSize, LineSpacing, style, shown->Id(), TextLayout::Language(), Align, Anchor, Wraps,
-        Shrinks, HasTags};
+    const TextFrame frame{GetRect().Size(), fontSize, MinSize, LineSpacing, style, shown->Id(), TextLayout::Language(), Align,
+        Anchor, Wraps, Shrinks, HasTags};
     if (!layout || layout->Frame != frame || layout->Text != text)
         layout = std::make_shared<Layout>(text, *shown, frame);
     return layout.get();
@@ -122,78 +123,109 @@ void Label::Layout::Draw(float scale, float outlineWidth)
     GlyphAtlas::Apply();
 }
 
-void Label::Paint(Painter& painter) const
+// Has the glyphs drawn in the size that the screen asks for, or near it while that changes.
+void Label::Layout::Prepare(float scale, bool popsOnItsOwn, float outlineWidth)
 {
-    if (text.empty() || !UpToDate())
-        return;
-    Layout& now = *layout;
-    const Matrix2D& toScreen = GetRect().ToWorld();
-    const float scale = std::sqrt(std::abs(toScreen.a * toScreen.d - toScreen.b * toScreen.c));
-    if (scale <= 0)
-        return;
-
-    static const TextMaterial plain;
-    const auto* chosen = dynamic_cast<const TextMaterial*>(material.Get());
-    const TextMaterial* fontsOwn = font->DefaultMaterial.Get();
-    const TextMaterial& look = chosen ? *chosen : fontsOwn ? *fontsOwn : plain;
-    const float outline = look.OutlineColor.a > 0 ? look.OutlineWidth : 0;
-    const bool isResting = scale == std::exchange(now.LastScale, scale) || now.Scale == 0;
-    const bool isStale = now.Generation != GlyphAtlas::Generation() || now.OutlineWidth != outline;
-    const bool isFine = now.Laid.Glyphs.size() <= FewGlyphs && GetRect().LocalScale().x != 1;
+    const bool isResting = scale == std::exchange(LastScale, scale) || Scale == 0;
+    const bool isStale = Generation != GlyphAtlas::Generation() || OutlineWidth != outlineWidth;
+    const bool isFine = popsOnItsOwn && Laid.Glyphs.size() <= FewGlyphs;
     const float stretch = isFine ? std::sqrt(FineStep) : CoarseStretch, squeeze = isFine ? 1 / stretch : CoarseSqueeze;
-    if (isResting && (isStale || scale != now.Scale))
-        now.Draw(scale, outline);
-    else if (isStale || scale > now.Scale * stretch || scale < now.Scale * squeeze)
-        now.Draw(NearestStep(scale), outline);
-    if (now.Generation != GlyphAtlas::Generation())
-        now.Draw(now.Scale, outline); // the atlas was emptied on the way
+    if (isResting && (isStale || scale != Scale))
+        Draw(scale, outlineWidth);
+    else if (isStale || scale > Scale * stretch || scale < Scale * squeeze)
+        Draw(NearestStep(scale), outlineWidth);
+    if (Generation != GlyphAtlas::Generation())
+        Draw(Scale, outlineWidth); // the atlas was emptied on the way
+}
 
-    // At rest the glyphs lie on whole pixels.
-    const Vec2 corner = GetRect().LocalRect().Min();
-    const bool isExact = now.Scale == scale && toScreen.b == 0 && toScreen.c == 0 && toScreen.a > 0 && toScreen.d > 0;
-    const Vec2 exact = toScreen.Point(corner);
-    const Vec2 origin{std::floor(exact.x + 0.5f), std::floor(exact.y + 0.5f)};
-    const float unit = 1 / now.Scale;
-    const auto place = [&](Vec2 pixels) { return isExact ? origin + pixels : toScreen.Point(corner + pixels * unit); };
+namespace {
 
-    const auto draw = [&](const Texture& page, const Rect& area, const Rect& to, Color32 foot, Color32 head) {
+// Takes rectangles in pixels of the drawn glyphs to the screen. At rest they lie on whole pixels there.
+class GlyphPainter {
+public:
+    GlyphPainter(const Painter& screen, const RectTransform& rect, float drawnScale, float scale)
+        : screen(screen)
+        , toScreen(rect.ToWorld())
+        , corner(rect.LocalRect().Min())
+        , unit(1 / drawnScale)
+        , isExact(drawnScale == scale && toScreen.b == 0 && toScreen.c == 0 && toScreen.a > 0 && toScreen.d > 0)
+    {
+        const Vec2 exact = toScreen.Point(corner);
+        origin = {std::floor(exact.x + 0.5f), std::floor(exact.y + 0.5f)};
+    }
+
+    void Draw(const Texture& page, const Rect& area, const Rect& to, Color32 foot, Color32 head) const
+    {
         const float u = 1 / float(page.Width()), v = 1 / float(page.Height());
         const Vec2 a = to.Min(), b = to.Max(), p{area.x * u, area.y * v}, q{(area.x + area.w) * u, (area.y + area.h) * v};
-        Vertex corners[4] = {
-            {place(a), p, foot}, {place({a.x, b.y}), {p.x, q.y}, head}, {place(b), q, head}, {place({b.x, a.y}), {q.x, p.y}, foot}};
-        painter.Quad(corners, page);
-    };
-    const auto drawFlat = [&](const std::vector<GlyphQuad>& quads, Color color, Vec2 offset) {
-        const Color32 shade = painter.Shade(color.WithAlpha(color.a * this->color.a));
+        Vertex corners[4] = {{Place(a), p, foot}, {Place({a.x, b.y}), {p.x, q.y}, head}, {Place(b), q, head},
+            {Place({b.x, a.y}), {q.x, p.y}, foot}};
+        screen.Quad(corners, page);
+    }
+    void Draw(const GlyphQuad& quad, Vec2 offset, Color32 foot, Color32 head) const
+    {
+        const Vec2 at = quad.Place + offset;
+        Draw(*quad.Page, quad.Area, {at.x, at.y, quad.Area.w, quad.Area.h}, foot, head);
+    }
+    void DrawAll(const std::vector<GlyphQuad>& quads, Vec2 offset, Color color) const
+    {
+        const Color32 shade = screen.Shade(color);
         for (const GlyphQuad& quad : quads)
-            draw(*quad.Page, quad.Area, {quad.Place.x + offset.x, quad.Place.y + offset.y, quad.Area.w, quad.Area.h}, shade, shade);
-    };
+            Draw(quad, offset, shade, shade);
+    }
 
+private:
+    Vec2 Place(Vec2 pixels) const { return isExact ? origin + pixels : toScreen.Point(corner + pixels * unit); }
+
+    const Painter& screen;
+    const Matrix2D& toScreen;
+    Vec2 corner;
+    float unit;
+    bool isExact;
+    Vec2 origin;
+};
+
+}
+
+const TextMaterial& Label::Look() const
+{
+    static const Ref<TextMaterial> plain = New<TextMaterial>();
+    if (const auto* own = dynamic_cast<const TextMaterial*>(material.Get()))
+        return *own;
+    const TextMaterial* fonts = font->DefaultMaterial.Get();
+    return fonts ? *fonts : *plain;
+}
+
+void Label::Paint(Painter& painter) const
+{
+    const Matrix2D& toScreen = GetRect().ToWorld();
+    const float scale = std::sqrt(std::abs(toScreen.a * toScreen.d - toScreen.b * toScreen.c));
+    if (text.empty() || scale <= 0 || !UpToDate())
+        return;
+    const TextMaterial& look = Look();
+    const float outline = look.OutlineColor.a > 0 ? look.OutlineWidth : 0;
+    layout->Prepare(scale, GetRect().LocalScale().x != 1, outline);
+
+    const GlyphPainter glyphs(painter, GetRect(), layout->Scale, scale);
+    const auto faded = [&](Color value) { return value.WithAlpha(value.a * color.a); };
     if (look.ShadowColor.a > 0) {
-        const Vec2 offset = look.ShadowOffset * (now.Laid.FontSize * now.Scale);
-        drawFlat(outline > 0 ? now.Outlines : now.Faces, look.ShadowColor, {std::round(offset.x), std::round(offset.y)});
+        const Vec2 offset = look.ShadowOffset * (layout->Laid.FontSize * layout->Scale);
+        const auto& shapes = outline > 0 ? layout->Outlines : layout->Faces;
+        glyphs.DrawAll(shapes, {std::round(offset.x), std::round(offset.y)}, faded(look.ShadowColor));
     }
     if (outline > 0)
-        drawFlat(now.Outlines, look.OutlineColor, {});
+        glyphs.DrawAll(layout->Outlines, {}, faded(look.OutlineColor));
 
-    const bool isFlat = look.FootColor == Color::White();
-    int part = -1;
-    Color fill;
-    for (const GlyphQuad& quad : now.Faces) {
-        if (quad.Part != std::exchange(part, quad.Part)) {
-            const auto& own = now.Laid.Parts[size_t(part)].Format.Fill;
-            fill = own ? own->WithAlpha(own->a * color.a) : color;
-        }
-        const auto shade = [&](float height) {
-            return painter.Shade(isFlat ? fill : Lerp(fill * look.FootColor, fill, height));
-        };
-        const Color32 foot = shade(quad.FootShare);
-        draw(*quad.Page, quad.Area, {quad.Place.x, quad.Place.y, quad.Area.w, quad.Area.h}, foot, isFlat ? foot : shade(quad.HeadShare));
+    for (const GlyphQuad& quad : layout->Faces) {
+        const std::optional<Color>& own = layout->Laid.Parts[size_t(quad.Part)].Format.Fill;
+        const Color fill = own ? faded(*own) : color, foot = fill * look.FootColor;
+        glyphs.Draw(quad, {}, painter.Shade(Lerp(foot, fill, quad.FootShare)), painter.Shade(Lerp(foot, fill, quad.HeadShare)));
     }
-    for (const TextLayout::Bar& bar : now.Laid.Bars) {
-        const Rect area{bar.Area.x * now.Scale, std::round(bar.Area.y * now.Scale), bar.Area.w * now.Scale,
-            std::max(1.f, std::round(bar.Area.h * now.Scale))};
-        const Color32 shade = painter.Shade(bar.HasFill ? bar.Fill.WithAlpha(bar.Fill.a * color.a) : color);
-        draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(), area, shade, shade);
+    for (const TextLayout::Bar& bar : layout->Laid.Bars) {
+        const Rect area = bar.Area;
+        const float unit = layout->Scale, height = std::max(1.f, std::round(area.h * unit));
+        const Color32 shade = painter.Shade(bar.HasFill ? faded(bar.Fill) : color);
+        glyphs.Draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(),
+            {area.x * unit, std::round(area.y * unit), area.w * unit, height}, shade, shade);
     }
 }

@@ -3,8 +3,17 @@
 #include "UI/Graphic.h"
 
 enum class TextStyle : int {
-    Normal = 0, Bold = 1, Italic = 2, Underline = 4, LowerCase = 8, UpperCase = 16, SmallCaps = 32, Strikethrough = 64,
-    Superscript = 128, Subscript = 256, Highlight = 512
+    Normal = 0,
+    Bold = 1,
+    Italic = 2,
+    Underline = 4,
+    LowerCase = 8,
+    UpperCase = 16,
+    SmallCaps = 32,
+    Strikethrough = 64,
+    Superscript = 128,
+    Subscript = 256,
+    Highlight = 512
 };
 
 enum class TextAlign { Left, Center, Right };
@@ -33,8 +42,8 @@ public:
     float LineSpacing = 1;
     bool HasTags = true; // off: every character shows as it stands
 
-    Vec2 TextSize() const; // of the laid out text, in layout units
-    bool IsCut() const;    // some of the text does not show
+    Vec2 TextSize() const;           // of the laid out text, in layout units
+    bool IsCut() const;              // some of the text does not show
     float CaretX(size_t byte) const; // where that character of a one-line text begins, from the left of the rectangle
 
 protected:
@@ -43,6 +52,7 @@ protected:
 private:
     struct Layout;
     const Layout* UpToDate() const; // nothing without a font
+    const TextMaterial& Look() const;
 
     std::string text;
     Ref<Font> font;

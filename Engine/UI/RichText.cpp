@@ -3,9 +3,18 @@
 #include <charconv>
 
 static const std::map<std::string_view, Color, std::less<>> ColorNames = {
-    {"black", {0, 0, 0, 1}}, {"blue", {0, 0, 1, 1}}, {"cyan", {0, 1, 1, 1}}, {"gray", {0.5f, 0.5f, 0.5f, 1}},
-    {"green", {0, 1, 0, 1}}, {"grey", {0.5f, 0.5f, 0.5f, 1}}, {"lightblue", {0.68f, 0.85f, 0.9f, 1}}, {"orange", {1, 0.5f, 0, 1}},
-    {"purple", {0.63f, 0.13f, 0.94f, 1}}, {"red", {1, 0, 0, 1}}, {"white", {1, 1, 1, 1}}, {"yellow", {1, 0.92f, 0.02f, 1}},
+    {"black", {0, 0, 0, 1}},
+    {"blue", {0, 0, 1, 1}},
+    {"cyan", {0, 1, 1, 1}},
+    {"gray", {0.5f, 0.5f, 0.5f, 1}},
+    {"green", {0, 1, 0, 1}},
+    {"grey", {0.5f, 0.5f, 0.5f, 1}},
+    {"lightblue", {0.68f, 0.85f, 0.9f, 1}},
+    {"orange", {1, 0.5f, 0, 1}},
+    {"purple", {0.63f, 0.13f, 0.94f, 1}},
+    {"red", {1, 0, 0, 1}},
+    {"white", {1, 1, 1, 1}},
+    {"yellow", {1, 0.92f, 0.02f, 1}},
 };
 
 static std::optional<Color> ParseColor(std::string_view text)

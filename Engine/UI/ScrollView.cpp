@@ -1,8 +1,8 @@
 #include "UI/Controls.h"
 
-static constexpr float WheelStep = 24;       // layout units a step
-static constexpr float WheelHaste = 14;      // share of the rest that is moved in a second
-static constexpr float ThrowMemory = 10;     // how fast the speed follows the finger
+static constexpr float WheelStep = 24;   // layout units a step
+static constexpr float WheelHaste = 14;  // share of the rest that is moved in a second
+static constexpr float ThrowMemory = 10; // how fast the speed follows the finger
 
 const RectTransform& ScrollView::View() const
 {
@@ -29,7 +29,8 @@ Vec2 ScrollView::Position() const
     if (!Content)
         return {0, 1};
     const Vec2 hidden = Hidden(), before = View().LocalRect().Min() - ContentArea().Min();
-    return {hidden.x > 0 ? std::clamp(before.x / hidden.x, 0.f, 1.f) : 0, hidden.y > 0 ? std::clamp(before.y / hidden.y, 0.f, 1.f) : 1};
+    return {hidden.x > 0 ? std::clamp(before.x / hidden.x, 0.f, 1.f) : 0,
+        hidden.y > 0 ? std::clamp(before.y / hidden.y, 0.f, 1.f) : 1};
 }
 
 void ScrollView::SetPosition(Vec2 position)

@@ -181,8 +181,8 @@ void TypeSetter::Shape(const std::string& plain)
 
         const int face = ChooseFace(character, runs.empty() ? -1 : runs.back().Face);
         const Run run{text.size(), int(part), face, scale};
-        if (character == '\n' || runs.empty() || runs.back().Part != run.Part || runs.back().Face != face || runs.back().Scale != scale
-            || text.back() == '\n')
+        if (character == '\n' || runs.empty() || runs.back().Part != run.Part || runs.back().Face != face
+            || runs.back().Scale != scale || text.back() == '\n')
             runs.push_back(run);
         Text::Append(text, character);
     }
@@ -228,12 +228,14 @@ void TypeSetter::ShapeRun(const std::string& text, const Run& run, size_t end)
 
 static bool IsEastAsian(char32_t c) // written without spaces between words
 {
-    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x40000);
+    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0)
+        || (c >= 0x20000 && c < 0x40000);
 }
 
 static bool MayBreak(char32_t before, char32_t after)
 {
-    static constexpr std::u32string_view neverFirst = U"!),.:;?]}%、。，．：；！？」』）】〕〉》’”…ー々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ～·";
+    static constexpr std::u32string_view neverFirst
+        = U"!),.:;?]}%、。，．：；！？」』）】〕〉》’”…ー々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ～·";
     static constexpr std::u32string_view neverLast = U"([{「『（【〔〈《‘“";
     if (after == ' ' || neverFirst.find(after) != neverFirst.npos || neverLast.find(before) != neverLast.npos)
         return false;
@@ -400,7 +402,8 @@ void TypeSetter::PlaceLine(const Line& line, float baseline)
             result.Carets.push_back({cell.Byte, pen});
         AddBars(cell, at, width);
         if (!cell.IsSpace)
-            result.Glyphs.push_back({cell.Style, cell.Glyph, at + cell.Offset * result.FontSize, cell.Scale * result.FontSize, cell.Part});
+            result.Glyphs.push_back(
+                {cell.Style, cell.Glyph, at + cell.Offset * result.FontSize, cell.Scale * result.FontSize, cell.Part});
         pen += width;
     }
     result.Carets.push_back({line.End < cells.size() ? cells[line.End].Byte : std::string::npos, pen});
@@ -412,8 +415,9 @@ void TypeSetter::AddBars(const Cell& cell, Vec2 pen, float width)
     const float size = cell.Scale * result.FontSize;
     const auto add = [&](float height, float thickness, std::optional<Color> fill) {
         const Rect area{pen.x, pen.y + height * size, width, thickness * size};
-        const bool goesOn = !result.Bars.empty() && result.Bars.back().Area.y == area.y && std::abs(result.Bars.back().Area.Max().x - pen.x) < 0.01f
-            && result.Bars.back().Area.h == area.h && result.Bars.back().HasFill == fill.has_value();
+        const bool goesOn = !result.Bars.empty() && result.Bars.back().Area.y == area.y
+            && std::abs(result.Bars.back().Area.Max().x - pen.x) < 0.01f && result.Bars.back().Area.h == area.h
+            && result.Bars.back().HasFill == fill.has_value();
         if (goesOn)
             result.Bars.back().Area.w += width;
         else

@@ -104,7 +104,7 @@ inline constexpr std::array<int, 3> StartingQuests{1, 2, 3};
 inline constexpr Vec2 EnemyKOTime{0.1f, 0.8f};
 inline constexpr Vec2 EnemyIdleTime{0.2666f, 0.7666f};
 inline constexpr Vec2 KOForceInitial{95, 90};
-inline constexpr Vec2 KOForceDefault = KOForceInitial;
+inline Vec2 KOForceDefault = KOForceInitial; // raised during a mastery fight
 inline constexpr float MasteryDuration = 15;
 inline constexpr int2d EnemySortRange{-16, -8};
 

@@ -1,14 +1,12 @@
 #include "Frame/FileLog.h"
 #include "Core/DateTime.h"
-#include "Core/Text.h"
 #include "Net/WebRequest.h"
 #include "Phone/System.h"
+#include "Save/Scramblers.h"
 
 #include <fstream>
 
 namespace FileLog {
-
-constexpr char16_t ScrambleKey = 0x17; // support's reader uses the same
 
 static std::string logBuffer;
 static int handler = 0;
@@ -29,20 +27,12 @@ void LogToFile(const LogLine& line)
     FlushLogFile();
 }
 
-static std::string Scramble(std::string_view text)
-{
-    std::u16string units = Text::ToUnits(text);
-    for (char16_t& unit : units)
-        unit ^= ScrambleKey;
-    return WebRequest::Escape(Text::FromUnits(units));
-}
-
 // A chunk that cannot be written is dropped, without a word: a line about it would come back here.
 void FlushLogFile()
 {
     if (logBuffer.empty())
         return;
-    const std::string chunk = Scramble(std::exchange(logBuffer, {}));
+    const std::string chunk = WebRequest::Escape(ZintUtils::XORString(std::exchange(logBuffer, {}), ZintUtils::SharedXORKey));
     std::error_code failure;
     const auto size = std::filesystem::file_size(GetLogFilepath(), failure);
     const bool startsAnew = !failure && int64_t(size) > MaxLogFileSizeInBytes;

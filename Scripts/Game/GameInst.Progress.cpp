@@ -1,18 +1,26 @@
-#include "Combat/PlayerInst.h"
 #include "Data/AbilityDef.h"
 #include "Game/GameInst.h"
 #include "Game/GameQuests.h"
-#include "Presentation/GameUI.h"
 #include "Save/SavedData.h"
-#include "UI/UIHud.h"
 
-void GameInst::GenerateGearPerks(SavedGear& gear) { }
-bool GameInst::IsAbilityLocked(eAbility ability) { return false; }
-bool GameInst::IsAbilityLocked(const Ref<AbilityDef>& ability, SavedData& data) { return !ability; }
-void GameInst::CheckLevelUnlock(SavedData& data) { }
+bool GameInst::ModPlayerXP(int increment) { return false; }
+bool GameInst::CanMaster() const { return false; }
+void GameInst::ForceLevelUp() { }
+void GameInst::CheckWR(int highestWaveCleared)
+{
+    for (const Ref<SavedWR>& reward : SaveData->WaveRewards)
+        CheckWR(*reward, highestWaveCleared);
+}
 void GameInst::CheckWR(SavedWR& reward, int highestWaveCleared) { }
-uint64_t GameInst::TokenToJadePointsConversion(uint64_t tokens) { return 0; }
+void GameInst::SubmitLBValue(eLeaderboard leaderboard, int value) { }
 void GameQuests::AssignRewardValue(SavedQuest& quest, const Ref<QuestDef>& data) { }
-bool PlayerInst::HasSheetForGear(eGearSubtype subtype) const { return true; }
-void GameUI::ShowQuestion(const std::string& title, const std::string& message, std::function<void()> yes, std::function<void()> no) { }
-void UIHud::SetNotif(eHudNotif notif, bool isActive) { }
+
+bool GameInst::NeverMasteredBefore() const
+{
+    return SaveData->MasteryCount == 0;
+}
+
+uint64_t GameInst::TokenToJadePointsConversion(uint64_t tokens)
+{
+    return 0;
+}

@@ -1,62 +1,225 @@
 #include "Game/GameInst.h"
+#include "Assets/Curve.h"
+#include "Combat/GameBattle.h"
+#include "Combat/GameInput.h"
+#include "Combat/PetInst_Base.h"
+#include "Combat/PlayerInst.h"
 #include "Core/Clock.h"
+#include "Data/CurvesAsset.h"
+#include "Data/GameData.h"
+#include "Data/GameLOC.h"
+#include "Data/GameParams.h"
+#include "Data/LayerIDs.h"
+#include "Data/Texts.h"
+#include "Dev/GameDebug.h"
+#include "Dev/InspectClass.h"
+#include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
 #include "Frame/IPlatform.h"
-#include "Frame/Scheduling.h"
 #include "Frame/ZintResources.h"
+#include "Game/GameAch.h"
+#include "Game/GameAudio.h"
+#include "Game/GameCamera.h"
+#include "Game/GameLevel.h"
+#include "Game/GameQuests.h"
+#include "Game/GameSecrets.h"
+#include "Game/GameTips.h"
+#include "Game/Views/CameraRefs.h"
+#include "Online/GameAds.h"
+#include "Online/GameMetrics.h"
 #include "Online/GamePushNotifs.h"
+#include "Online/GameServer.h"
+#include "Online/GameSessionStats.h"
+#include "Online/ZintSOCIAL.h"
+#include "Presentation/BounceJuicePool.h"
+#include "Presentation/GameUI.h"
+#include "Presentation/Juice.h"
+#include "Presentation/ZintAnimClip.h"
+#include "Save/SavedData.h"
+#include "Scene/RectTransform.h"
+#include "Scene/Loop.h"
+#include "UI/UIHud.h"
+#include "Util/GameObjectPool.h"
+
+constexpr int DamageTextsAtStart = 8;
+
+GameInst::GameInst()
+{
+    // A restart out of the middle of a fight must not keep what that fight had changed.
+    GameParams::PlayerATKMul = 1;
+    GameParams::EnemyATKMul = 1;
+    GameParams::KOForceDefault = GameParams::KOForceInitial;
+}
+
+// Start-up
 
 bool GameInst::Initialize(Ref<GameUI>& ui, Ref<GameData>& datas, Ref<GameServer>& server)
 {
+    LoadAssets();
+    datas = Datas = New<GameData>();
+    Datas->Initialize();
+    GameCode::Platform->Init();
+    MakeFighterAndServices();
+    MakeWorld();
+    LoadProgress();
+
+    const bool isNewPlayer = SaveData->HasFlag(eSaveFlags::IsNew);
+    if (isNewPlayer)
+        WelcomeNewPlayer();
+    LOC = New<GameLOC>();
+    LOC->Initialize(SaveData->Language);
+    Datas->InitStreakData();
+    PostProcessSaveData(*SaveData);
+    SetEquippedPet(SaveData->EquippedPet);
+    KillActivePickupsAndAbs();
+    KillActiveScrolls();
+    Audio->ApplyVolumeSettings(*SaveData->Options);
+
+    ui = UI = New<GameUI>();
+    UI->Initialize(Camera->Refs->MainCamera);
+    MakePools();
+    StartBattle();
+    InitTimeScales();
+    server = Server = New<GameServer>();
+    Server->Initialize(*SaveData, isNewPlayer);
+    if (UI->RootT)
+        UI->UpdateFonts(*UI->RootT, eLanguage::English, SaveData->Language);
+
+    const float sessions = SaveData->ModStat(eStat::SessionCount, 1);
+    Log::Info(fmt::format("New Session #{}", sessions));
+    return isNewPlayer;
+}
+
+void GameInst::LoadAssets()
+{
+    RegisterLayers();
+    InspectMe = New<InspectClass>();
     Resources = New<ZintResources>();
     Resources->Initialize();
     for (const AB bundle : {AB::materials, AB::shared, AB::fonts, AB::ui})
         Resources->GetBundle(bundle);
-    GameCode::Platform->Init();
-    Notifs = New<GamePushNotifs>();
-    return false;
+    EffectStorage = Resources->GetAsset<ZintAnimStorage>(AB::effects, "Effects_1_Animations", ".asset");
+    Curves = Resources->GetAsset<CurvesAsset>(AB::shared, "Curves", ".asset");
 }
+
+void GameInst::MakeFighterAndServices()
+{
+    Ads = New<GameAds>();
+    InitAttribMuls();
+    Player = New<PlayerInst>();
+    Player->Initialize();
+    Input = New<GameInput>();
+    Input->Initialize();
+    Audio = New<GameAudio>();
+    Audio->Initialize(GameEngine::Instance->Owner());
+    Tips = New<GameTips>();
+    Tips->Initialize();
+    Metrics = New<GameMetrics>();
+    Metrics->Initialize();
+    Ach = New<GameAch>();
+    Notifs = New<GamePushNotifs>();
+    Secrets = New<GameSecrets>();
+    Quests = New<GameQuests>();
+}
+
+void GameInst::MakeWorld()
+{
+    const Ref<SceneObject> rig = GameCode::SpawnPrefab(AB::shared, "Camera", {});
+    Camera = New<GameCamera>();
+    Camera->Initialize(rig->Find<CameraRefs>());
+    Level = New<GameLevel>();
+    Level->Initialize();
+    DBG = New<GameDebug>();
+}
+
+void GameInst::LoadProgress()
+{
+    SaveData = LoadDataFromDisk();
+    SaveData->UpdateData();
+    CleanupLegacySaves();
+    SessionStats = New<GameSessionStats>();
+}
+
+void GameInst::WelcomeNewPlayer()
+{
+    SaveData->SuspendTime = GetTimeNoCheat();
+    SaveData->Language = GameCode::GetSystemLanguage();
+    SaveData->SetFlag(eSaveFlags::IsNew, false);
+    SaveData->AdChestTimerNormal->StartTicking();
+    SaveData->AdChestTimerSuper->StartTicking();
+}
+
+void GameInst::MakePools()
+{
+    Transform* const root = UI->RootT.Get();
+    const Ref<SceneObject> node = SceneObject::CreateRect("UIPoolsParent", root);
+    node->GetTransform().SetSiblingIndex(1);
+    const auto makePool = [&](const char* prefab) {
+        const Ref<GameObjectPool> pool = New<GameObjectPool>();
+        pool->Prefab = Resources->GetPrefab(AB::ui, prefab);
+        pool->Parent = &node->GetTransform();
+        return pool;
+    };
+    const auto makeBouncePool = [&](AB bundle, const char* prefab) {
+        const Ref<BounceJuicePool> pool = New<BounceJuicePool>();
+        pool->Prefab = Resources->GetPrefab(bundle, prefab);
+        pool->Parent = &node->GetTransform();
+        return pool;
+    };
+    CoinBouncePool = makeBouncePool(AB::ui, "GoldCoin");
+    IceChunksPool = makeBouncePool(AB::effects, "IceChunk");
+    ChestBouncePool = makeBouncePool(AB::ui, "ChestDropUI");
+    DamageTextPool_1 = makePool("TextDamage_1");
+    DamageTextPool_2 = makePool("TextDamage_2");
+    if (DamageTextPool_1->Prefab)
+        DamageTextPool_1->Fill(DamageTextsAtStart);
+}
+
+void GameInst::StartBattle()
+{
+    Battle = New<GameBattle>();
+    Battle->Initialize(SaveData->GetLevel());
+    UI->Hud->InitCache(*SaveData);
+    UI->CheckEventUI();
+    for (const eActionItem item : List<eActionItem>(SaveData->ActionItems))
+        UI->RequestActionItem(item, 1, true);
+}
+
+// The frame
 
 void GameInst::TickGame()
 {
     PullTimeContext();
+    const float dt = FrameDt * GameTimeScale;
+    SessionStats->AddSessionTime(FrameDtUnscaled);
     Resources->Tick(FrameDtUnscaled);
-}
+    Server->Tick(FrameDtUnscaled);
 
-void GameInst::OnPauseChanged(bool isPaused)
-{
-}
+    const float moved = TakePlayerMove();
+    Camera->UpdateBounds();
+    Camera->TickTransition(FrameDtUnscaled);
+    GameCode::JuiceTick(FrameDt, FrameDtUnscaled);
+    UI->Tick(FrameDt, FrameDtUnscaled);
+    SkipOneGameTickFrame = false; // the screens have seen it: their countdowns leave out the time away
+    Audio->Tick(FrameDtUnscaled);
+    TickLogin();
+    if (SaveData->dailyWelcomeBackAdsWatched > 0)
+        SaveData->dailyWelcomeBackAdsTimer += FrameDtUnscaled;
 
-void GameInst::OnQuit()
-{
-    Notifs->Init();
-    Notifs->ScheduleAll();
-}
+    if (IsPlaying())
+        TickPlaying(dt, moved);
+    else
+        TickCutscene(dt);
 
-void GameInst::StartPlaying(bool simulate)
-{
-}
-
-Routine GameInst::IntroCR()
-{
-    PopCutscene();
-    co_return;
-}
-
-void GameInst::PushCutscene()
-{
-    ++CutscenePushCount;
-}
-
-void GameInst::PopCutscene()
-{
-    CutscenePushCount = std::max(CutscenePushCount - 1, 0);
-}
-
-void GameInst::RunCutscene(Routine cutsceneCR)
-{
-    PushCutscene();
-    GameCode::Run(std::move(cutsceneCR));
+    Camera->FollowTarget(Camera->FocusPoint.value_or(Player->Position()));
+    TickSpawnables(dt, FrameDtUnscaled);
+    TickChests(FrameDtUnscaled);
+    TickDR(FrameDtUnscaled);
+    Quests->TickDt(FrameDtUnscaled);
+    Metrics->Tick(FrameDtUnscaled);
+    TickOffers();
+    TickPlaytime(FrameDtUnscaled);
+    TickSpecialEvent(FrameDtUnscaled);
 }
 
 void GameInst::PullTimeContext()
@@ -67,28 +230,143 @@ void GameInst::PullTimeContext()
     FrameDtUnscaled = Clock::UnscaledDt();
 }
 
-float GameInst::GetGlobalTimeScale() const
+// How far to the right the fighter has come since the start of the last frame.
+float GameInst::TakePlayerMove()
 {
-    return Clock::TimeScale();
+    const float x = Player->Position().x;
+    const float moved = std::max(x - Player->PreviousFrameX, 0.f);
+    Player->PreviousFrameX = x;
+    return moved;
 }
 
-void GameInst::SetGlobalTimeScale(float value)
+void GameInst::TickPlaying(float dt, float moved)
 {
-    if (!GlobalScaleLock)
-        Clock::SetTimeScale(value);
+    if (!IsMastery)
+        Input->Tick(dt);
+    Player->TickMain(dt);
+    TickProjectiles(dt, FrameDt);
+    Pet->TickMain(dt);
+    Level->Tick(dt);
+    if (IsSubway)
+        TickSubway(FrameDt);
+    Battle->Tick(dt * BattleTimeScale, moved * BattleTimeScale);
+    TickEnemies(dt * BattleTimeScale, true);
+    if (TickAbilitySlots(dt))
+        UIHud::SetDirty(eHudPortion::Abilities);
+    TickScrolls(dt);
+    TickStatusEffects(dt);
+    TickPickups(dt, FrameDtUnscaled);
+    if (DepartState == eDepartState::Ticking && !Player->IsDead())
+        TickDepart(dt);
 }
 
-DateTime GameInst::GetTimeNoCheat() const
+void GameInst::TickCutscene(float dt)
 {
-    return GameCode::Platform->GetTimeNoCheat();
+    Player->TickCutscene(FrameDt);
+    Pet->TickCutscene(dt);
+    TickProjectiles(dt, FrameDt);
+    Level->Tick(dt);
+    TickEnemies(dt * BattleTimeScale, false);
+    TickPickupRefs(FrameDt);
 }
 
-DateTime GameInst::GetTimeNoCheatUTC() const
+void GameInst::TickOffers()
 {
-    return GameCode::Platform->GetTimeNoCheatUTC();
+    if (IsTutorial())
+        return;
+    TickBundle(FrameDtUnscaled);
+    if (Server->IsConnected)
+        TickFeaturedSidekick(FrameDtUnscaled);
 }
 
-int64_t GameInst::GetTimeNoCheatUnix() const
+// The player counts as signed in from the start; only the answer tells whether it is true.
+void GameInst::TickLogin()
 {
-    return GetTimeNoCheatUTC().UnixSeconds();
+    const bool isLoggingIn = !ZintSOCIAL::HasAnswered || ZintSOCIAL::IsLoggingIn();
+    if (!std::exchange(WasLoggingIn, isLoggingIn) || isLoggingIn || !ZintSOCIAL::IsLoggedIn())
+        return;
+    SaveData->AutoLogIn = true;
+    if (std::exchange(IsPendingCloudCheck, false))
+        PerformCloudCheck();
+}
+
+void GameInst::TickPlaytime(float dt)
+{
+    SaveData->AddPlayTime(dt);
+    if (SaveData->IsInsideEvent)
+        SaveData->SpecialEvent->AddPlaytime(dt);
+}
+
+// Leaving and coming back
+
+static const char* YesNo(bool value)
+{
+    return value ? "True" : "False";
+}
+
+// Half-done sequences are never stored: the last save stands.
+bool GameInst::CanProcessPause() const
+{
+    return SaveData && !GameEngine::Instance->IsInterruptedByExternalApp() && !IsTutorial() && IsPlaying();
+}
+
+void GameInst::OnPauseChanged(bool isPaused)
+{
+    SkipOneGameTickFrame |= !isPaused;
+    const bool canProcess = CanProcessPause();
+    Log::Info(fmt::format("[Pause][VQR] OnPauseChanged({})  CanProcessPause = (!IsTutorial:{}) && (IsPlaying:{}) && "
+                          "(!IsInterruptedByExternalApp:{})",
+        YesNo(isPaused), YesNo(!IsTutorial()), YesNo(IsPlaying()), YesNo(!GameEngine::Instance->IsInterruptedByExternalApp())));
+    if (isPaused) {
+        if (!canProcess)
+            return;
+        Log::Info("[Pause] Paused, saving");
+        if (!IsMastery)
+            ReportAndSave(true);
+        return;
+    }
+    if (!std::exchange(HandledFirstUnpause, true)) {
+        Log::Info("[Pause] First unpause!  Setting HandledFirstUnpause = true");
+        return;
+    }
+    if (!canProcess)
+        return;
+    GameCode::Platform->OnResumeSuccess();
+    Log::Info(fmt::format("[Pause] [VQR] HandledFirstUnpause = true,  Unpaused, resuming  SimulateOffline({})",
+        GameParams::OfflineSimulateWaitThreshold));
+    SimulateOffline(GameParams::OfflineSimulateWaitThreshold);
+}
+
+void GameInst::OnQuit()
+{
+    if (CanSaveOnQuit())
+        ReportAndSave(!IsTutorial());
+    Notifs->Init();
+    Notifs->ScheduleAll();
+}
+
+void GameInst::ReportAndSave(bool toCloud)
+{
+    PayOfflineGold();
+    Server->OnGameOverReport(*SaveData, SessionStats);
+    SaveGame(toCloud, true);
+}
+
+void GameInst::GameQuit()
+{
+    Loop::Quit();
+}
+
+void GameInst::SoftReset()
+{
+    Battle->KillAllEnemies(false);
+    Battle->ResetAbilityCooldowns(true);
+    Battle->Initialize(SaveData->GetLevel());
+    GameCode::JuiceFinishAll();
+    KillActivePickupsAndAbs();
+    KillDummies();
+    KillProjectiles();
+    InitTimeScales();
+    PostProcessSaveData(*SaveData);
+    StartPlaying(false);
 }

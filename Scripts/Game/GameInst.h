@@ -1,69 +1,323 @@
 #pragma once
-#include "Data/Enums.h"
+#include "Assets/Curve.h"
+#include "Core/Color.h"
 #include "Core/DateTime.h"
+#include "Core/Routine.h"
+#include "Core/Vec.h"
+#include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
+class ActorInst;
+class ActorRefs;
+class BaseJuice;
 class BinaryReader;
 class BinaryWriter;
+class BounceJuicePool;
+class CurvesAsset;
+class DamageText;
+class EnemyInst;
+class GameAch;
+class GameAds;
+class GameAudio;
+class GameBattle;
+class GameCamera;
 class GameData;
+class GameDebug;
+class GameInput;
+class GameLOC;
+class GameLevel;
+class GameMetrics;
+class GameObjectPool;
 class GamePushNotifs;
 class GameQuests;
+class GameSecrets;
 class GameServer;
+class GameSessionStats;
+class GameTips;
 class GameUI;
+class GrenadeRefs;
+class Image;
+class InspectClass;
+class Material;
+class PetInst_Base;
+class PickupRefs;
 class PlayerInst;
+class ProjectileInst;
+class SceneObject;
+class SpawnableInst;
+class Sprite;
+class SpriteRenderer;
+class StatusEffectInst;
+class Transform;
+class ZintAnimStorage;
 class ZintResources;
+enum class eFacing : int;
+enum class eDamageFlags : int;
+enum class eLeaderboard : int;
+enum class eRewardSource : int;
+enum class eSpawnable : int;
+enum class eStatusEffect : int;
+enum class eStatusOperator : int;
 struct AbilityDef;
+struct AttribDef;
+struct ChestInst;
+struct DamageParams;
+struct LevelDef;
+struct LevelSpawnInfo;
+struct OfflineSimResult;
 struct SavedData;
 struct SavedGear;
+struct SavedLevel;
 struct SavedQuest;
 struct SavedWR;
+struct SavedWave;
 struct ServerBundleSettings;
+struct SpawnParams;
+struct StoreReward;
+struct TimeParams;
+struct UIGameOverContent;
 
+enum class eGameState : int { Playing, Cutscene };
 enum class eEventTeleport : int { None, TeleportIn, TeleportOut };
+enum class eDepartState : int { None, Seeking, BeganTick, Ticking, Leaving };
+enum class ePendingFlags : int { None = 0, DevNote = 1, AbilityUnlock = 2 };
+FLAG_SET(ePendingFlags)
+enum class eEnemyDifficulty : int { Normal, Hard, VeryHard, Impossible, Insane, Count };
+
+struct ReviveInfo {
+    int currentReviveIndex = 0; // revives in the running chain of deaths
+};
 
 // The one session: from start-up until the game ends or restarts. It makes and owns everything that lives that long.
+// Each theme below has a source file of its own.
 class GameInst : public ZintObject {
 public:
+    GameInst();
+
+    // ---- Life
+
     // Builds the session, and stores the three globals as soon as each exists. True for a new player.
     bool Initialize(Ref<GameUI>& ui, Ref<GameData>& datas, Ref<GameServer>& server);
     void TickGame();
     void OnPauseChanged(bool isPaused);
     void OnQuit();
-    void StartPlaying(bool simulate); // with the progress of the time away, if asked for
-
-    Routine IntroCR(); // the first-run sequence
-
-    // Cutscenes nest: the session plays on when the last one has ended.
-    void PushCutscene();
-    void PopCutscene();
-    void RunCutscene(Routine cutsceneCR);
-    int CutscenePushCount = 0;
+    bool CanSaveOnQuit() const { return !IsMastery; }
+    void GameQuit();
+    void Tap(const std::string& targetName) { } // for developers: clicks that button of the top screen
+    void SoftReset(); // plays on from the saved level, without loading anything anew
 
     Ref<ZintResources> Resources;
+    Ref<GameData> Datas;
+    Ref<GameUI> UI;
+    Ref<GameServer> Server;
+    Ref<GameLOC> LOC;
+    Ref<CurvesAsset> Curves;
+    Ref<ZintAnimStorage> EffectStorage;
+    Ref<GameAudio> Audio;
+    Ref<GameCamera> Camera;
+    Ref<GameLevel> Level;
+    Ref<GameBattle> Battle;
+    Ref<PlayerInst> Player;
+    Ref<GameInput> Input;
+    Ref<PetInst_Base> Pet; // always one: without a pet, one that does nothing
+    Ref<GameTips> Tips;
+    Ref<GameMetrics> Metrics;
+    Ref<GameAch> Ach;
     Ref<GamePushNotifs> Notifs;
+    Ref<GameSecrets> Secrets;
+    Ref<GameQuests> Quests;
+    Ref<GameAds> Ads;
+    Ref<GameSessionStats> SessionStats;
+    Ref<GameDebug> DBG;
+    Ref<InspectClass> InspectMe;
 
-    // Time. Read once at the start of each frame.
+    bool HandledFirstUnpause = false;  // the engine reports one resume after each start
+    bool SkipOneGameTickFrame = false;              // from a resume until the screens have ticked
+    bool WasLoggingIn = true; // until the sign-in has answered
+    int ReloadCount = 0;
+
+    // ---- State. Cutscenes nest: the session plays on when the last one has ended.
+
+    eGameState State = eGameState::Playing;
+    int CutscenePushCount = 0;
+    bool IsMastery = false;
+    bool IsSubway = false;
+
+    bool SetState(eGameState newState);
+    void PushCutscene();
+    void PopCutscene();
+    void RunCutscene(Routine cutsceneCR); // which pops it at its end
+    bool IsPlaying() const { return State == eGameState::Playing; }
+    bool IsCutscene() const { return State == eGameState::Cutscene; }
+    bool IsTutorial() const;
+    void SetTutorial(bool value);
+    void KillActivePickupsAndAbs();
+    void Cleanup();
+    void KillDummies();
+    List<Ref<ActorRefs>> DummyActors; // who only walks about: civilians
+
+    // ---- Time. Read once at the start of each frame.
+
     float FrameTime = 0;
     float FrameTimeUnscaled = 0;
     float FrameDt = 0;
     float FrameDtUnscaled = 0;
+    float GameTimeScale = 1;      // of play, on top of the engine's
+    float BattleTimeScale = 1;    // of the battle and the enemies, on top of that; see HoldBattle
     bool GlobalScaleLock = false; // while up, the global time scale stays as it is
 
     float GetDt(bool ignoreTS) const { return ignoreTS ? FrameDtUnscaled : FrameDt; }
     float GetGlobalTimeScale() const;
     void SetGlobalTimeScale(float value);
+    void InitTimeScales();
+    bool IsTimePaused() const { return GetGlobalTimeScale() == 0; }
+    bool CanCheckCollisions() const { return GetGlobalTimeScale() > 0; }
+    bool CheckLastTime(float minWait, float& lastTime, bool ignoreTimescale) const; // more than that since then: now is the new time
+
+    // The battle stands still while anybody holds it: a super ability, the game over. Each lets go of its own hold.
+    void HoldBattle();
+    void ReleaseBattle();
 
     // The trusted clock
     DateTime GetTimeNoCheat() const; // local
     DateTime GetTimeNoCheatUTC() const;
     int64_t GetTimeNoCheatUnix() const;
 
-    // The player's progress, and the file that keeps it
+    // ---- Notices
+
+    ePendingFlags PendingFlags = ePendingFlags::None;
+    bool SeenLBTab = false;
+    void SetPending(ePendingFlags flag, bool value);
+    bool IsPending(ePendingFlags flag) const { return HasAnyFlag(PendingFlags, flag); }
+    bool ShouldNotifyLeaderboard() const;
+    bool ShouldNotifyAbilities() const;
+    bool CanChangeFontMaterial() const;
+
+    // ---- Materials, templates, engine objects
+
+    Ref<Material> GetMaterial(const std::string& materialName); // a copy of the session's own; nothing when there is none
+    template <class T> Ref<T> SpawnCmp(const std::string& cmpName, Vec3 position) // a part of the screens that stands in the world
+    {
+        return Cast<T>(SpawnCmp(cmpName, position, TypeOf<T>()));
+    }
+    void TrackEngineObject(const Ref<Object>& target);
+    template <class T> Ref<T> FindEngineObjectWithId(int instanceId) const // of those that were tracked
+    {
+        const auto found = TrackedEngineObjects.find(instanceId);
+        return found == TrackedEngineObjects.end() ? nullptr : Cast<T>(found->second);
+    }
+    std::unordered_map<std::string, Ref<Material>> LoadedMaterials;
+    std::unordered_map<int, Ref<Object>> TrackedEngineObjects;
+
+    Ref<BounceJuicePool> CoinBouncePool;
+    Ref<BounceJuicePool> IceChunksPool;
+    Ref<BounceJuicePool> ChestBouncePool;
+    Ref<GameObjectPool> DamageTextPool_1;
+    Ref<GameObjectPool> DamageTextPool_2;
+
+    // ---- Effects in time, ticked by the juice engine
+
+    List<Ref<BaseJuice>> JuiceList;
+    List<std::function<Ref<BaseJuice>()>> JuiceForcedFunList; // each is asked every frame until it gives one
+
+    // ---- Levels and their waves
+
+    void StartPlaying(bool simulate); // from the saved place, which it mends; with the progress of the time away, if asked for
+    void SetLevel(eLevel current, eLevel next, int waveIndex, int overrideFrenzyIndex = -1);
+    void GotoLevel(eLevel level);
+    void BuildWaves(SavedLevel& levelSave, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
+    eLevel GetNextLevel(eLevel currentLvl, eSpecialEvent event);
+    static bool IsInvalidLevelForStart(eLevel level);
+    static bool IsInvalidWavesForStart(const List<Ref<SavedWave>>& waves);
+    void CheckLevelUnlock(SavedData& data);
+    int GetRequiredWave(eLevel levelType);
+    Ref<SavedWave> GetWaveOfType(eWaveType waveType);
+    void GetWavesOfType(eWaveType waveType, List<Ref<SavedWave>>& waves);
+    int GetBossNameVariant(eEnemy enemyType);
+    void SkipTutorial();
+    void OnTutorialFinished();
+    eLevel CurrentLevel() const;
+    Ref<LevelDef> CurrentLevelData() const;
+
+    // ---- Death and revive
+
+    enum class GameOverType : int { None, Frenzy, Boss, MiniBoss };
+    inline static ReviveInfo reviveInfo;
+    inline static GameOverType lastGameOver = GameOverType::None;
+
+    void OnPlayerDeath(const Ref<EnemyInst>& killer);
+    Routine GameOverCR();
+    Routine GameOverUpdateUICR(bool isOnFrenzy, bool skipFrenzy);
+    Routine SenseiStrikeCR();
+    Routine GetUpFromDeathCR(bool isBoss, bool clickedRevive, bool doExplosiveDamage);
+    void CheckForUpgradeReminder();
+    Ref<UIGameOverContent> GetReviveOffer(GameOverType death);
+    void BlastAroundPlayer();
+
+    // ---- The camera's helpers
+
+    void ResetClampPoint(); // the view may go back by one width from the fighter
+    void SmoothCameraFollow(float duration);
+
+    // ---- Effects of the whole screen, and texts over the street
+
+    Color GlobalShadowColor{0, 0, 0, 0.5f};
+    Color GlobalTint = Color::White(); // of the street; the pet and all shadows follow it
+    bool IsTinted() const;
+
+    void ScreenFlash(Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed = {}, std::function<void()> onFinished = {});
+    void ScreenFlashWhite(std::function<void()> onFlashed = {}, std::function<void()> onFinished = {});
+    void SetGlobalColor(Color tint);
+    void SmoothSetColor(Color value, float duration);
+    void SmoothTintColor(Color mul, float duration, bool ignoreTS);
+    void SmoothTintEnemies(Color mul, float duration, bool ignoreTS);
+    void NegativeFX(float holdDuration, int id, Color c, std::function<void()> onFinished = {}); // time stands still behind it
+    void SpawnStageText(eLevel level);
+    void SpawnWaveText(int currentWave);
+    void SpawnLevelUpText(float x);
+    void SpawnPickupText(ePickup pickup);
+    void SpawnFightText();
+    void SpawnArrow(); // points on along the street
+    Ref<DamageText> FightJuice;
+
+    // ---- Currencies and rewards. Gold is the event's own while the player is inside it.
+
+    uint64_t GetCurrency(eCurrency currency) const;
+    void SetCurrency(eCurrency currency, uint64_t value);
+    void IncreaseCurrency(eCurrency currency, uint64_t amount, eRewardSource source, bool updateUI, bool useCap);
+    void DecreaseCurrency(eCurrency currency, uint64_t amount, bool updateUI);
+    bool TryDecreaseCurrency(eCurrency currency, uint64_t amount, bool updateUI); // all of it or nothing
+    bool HasCurrency(eCurrency currency, uint64_t amount) const { return GetCurrency(currency) >= amount; }
+    bool CanAffordUpgrade(eGearType gearType);
+    uint64_t GetCurrencyMax(eCurrency currency);
+    bool IsGoldMaxed();
+    uint64_t GetAverageGearCost(float times); // the unit of gold rewards
+    uint64_t GetAverageMasteryCost(float times); // the unit of mastery points
+    void GiveReward(eReward reward, uint64_t value, int subValue, eRewardSource source);
+    void GiveReward(const StoreReward& reward, uint64_t finalValue, eRewardSource source);
+    void AwardChest(const ChestInst& chest, eRewardSource source);
+    Ref<ChestInst> BuildRewardsChest(const List<Ref<StoreReward>>& rewards); // only what the reveal shows
+    void GiveAndShowGemReward(int rewardAmount, eRewardSource source, const std::string& token, bool immediate);
+    void FlyRewardIcon(const Ref<Image>& image, Ref<Sprite> smallIcon, eReward rewardType, int quantity);
+    static bool GetIsCurrencyReward(eReward reward);
+    Ref<Transform> GetRewardFlyTarget(eReward reward); // nothing: it flies nowhere
+    uint64_t TokenToJadePointsConversion(uint64_t tokens);
+
+    // ---- Progress while the game was closed
+
+    float GetOfflineTimeMul() const;
+    float GetOfflineSecondsPerKill() const;
+    Ref<OfflineSimResult> SimulateOffline(float waitThreshold); // and applies it, but for the gold
+    Ref<OfflineSimResult> SimulateOffline(eLevel simLevel, DateTime suspendTime, bool isEvent, int waveIndex, int wavesCleared, float waitThreshold);
+    void PayOfflineGold(); // once for each result: when its screen closes, or when the game is left before
+    Ref<OfflineSimResult> LastSuccessfulSim;
+
+    // ---- The player's progress, and the file that keeps it
+
     using Bytes = std::vector<uint8_t>;
     Ref<SavedData> SaveData;
     bool IsPendingCloudCheck = false; // waits until the player has signed in
 
-    bool IsInsideEvent() const;
     void SaveGame(bool toCloud, bool waitsForDisk = false); // waiting may take longer than a frame: on pause and quit only
     void SaveGame(const Ref<SavedData>& data, bool toCloud, bool waitsForDisk = false);
     void EraseSave();
@@ -74,6 +328,7 @@ public:
     static std::string LoadSaveDataFromDiskAsString(); // for support; empty without a file
 
     // A copy from elsewhere: the player is asked before it takes the place of the progress here.
+    void TickLogin(); // once the sign-in has answered: the check that waits for it
     void PerformCloudCheck();
     bool LoadDataFromCloud(std::optional<Bytes> cloudBytes); // false: nothing usable
     void LoadCloudPrompt(const Ref<SavedData>& cloudData);
@@ -91,22 +346,193 @@ public:
     void ValidateQuestList(List<Ref<SavedQuest>>& quests);
     static bool IsInvalidSavedActionSlot(eActionItem item);
 
-    // What progress depends on
-    Ref<PlayerInst> Player;
-    Ref<GameQuests> Quests;
-    Ref<ServerBundleSettings> BundleSettings; // once the server's have arrived
-    eEventTeleport EventTeleportFlag = eEventTeleport::None; // the next tick takes the player into the event or out of it
-    EnumArray<eAttrib, float> PlayerAttribMuls;
+    // ---- Enemies
 
-    void GenerateGearPerks(SavedGear& gear);
+    void TickEnemies(float dt, bool tickState);
+    void KillEnemy(const Ref<EnemyInst>& enemy); // it is gone, with its view
+    float GetEnemyAttribValue(eAttrib attrib, float valueBase, float valueGrowth, int atLevel) const;
+    float GetEnemyAttribValue(const AttribDef& attrib, int atLevel) const;
+    float GetPetAttribValue(const AttribDef& attrib, int level, int powerLevel) const;
+    eEnemyDifficulty GetBossDifficulty(eEnemy enemyType, int wavesCleared) const;
+    void GibsBlow(const List<Ref<SpriteRenderer>>& renderers, float forceMulX, float forceMulY, bool lerpRed); // throws the pieces
+    static void GibsMelt(const Ref<BaseJuice>& juice);
+
+    // ---- Damage and status effects
+
+    List<Ref<StatusEffectInst>> StatusEffects;
+    EnumArray<eAttrib, float> PlayerAttribMuls;
+    EnumArray<eAttrib, float> EnemyAttribMuls;
+    float LastKillSlowmoTime = -1;
+    float LastKillHitFXTime = 0;
+    float LastVampireHealTime = 0;
+    void InitAttribMuls();
+    void TickStatusEffects(float dt);
+    Ref<StatusEffectInst> AddStatusEffect(
+        const Ref<ActorInst>& target, eAttrib attrib, float value, float duration, eStatusOperator op, float tickRate);
+    Ref<StatusEffectInst> AddStatusEffect(const Ref<ActorInst>& target, eStatusEffect type, float damage, float duration, float tickRate,
+        float pushBack, eDamageFlags flags, int sourceId);
+    bool HasStatusEffect(const Ref<ActorInst>& target, eStatusEffect effect) const; // any of them
+    bool HasStatusEffect(const Ref<ActorInst>& target, eAttrib attrib) const;
+    bool IsActorValid(const Ref<ActorInst>& actor) const; // it still has its view
+
+    // Blasts hit all whose x lies within the radius. V1 throws by the record's force, away from the source; V2 by a drawn one.
+    void ExplosiveDamageV1(Vec2 sourcePos, float amount, float radius, eDamageFlags flags);
+    void ExplosiveDamageV1(Vec2 sourcePos, const DamageParams& dp, float radius, bool showDamageText);
+    void ExplosiveDamageV2(Vec2 sourcePos, float radius, const DamageParams& dp, std::optional<Vec2> forceOverride = {});
+    void ThrowTrainBomb(); // clears the platform when the fighter leaves
+    void BlowGrenade(const Ref<GrenadeRefs>& grenade, float blowRadius, const DamageParams& dp, int blowCount);
+
+    void ShowDamageText(const Ref<EnemyInst>& enemy, const DamageParams& dp);
+    void ShowDamageText(const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos, int poolId);
+    void ShowHealText(float healAmount);
+
+    // ---- Projectiles and short effects
+
+    List<Ref<ProjectileInst>> Projectiles;
+    List<Ref<SpawnableInst>> SpawnList;
+    void TickProjectiles(float dt, float dtScaled);
+    void TickSpawnables(float dt, float dtUnscaled);
+    void KillProjectiles();
+    void ProjectileExplode(const Ref<ProjectileInst>& proj);
+    void ProjShowDamage(const Ref<EnemyInst>& enemy, const DamageParams& dp);
+    void RemoveProjStatusEffects(ProjectileInst& proj, DamageParams& dp); // during a super
+    Ref<Transform> SpawnScorch(Vec2 pos, int sortOrder);
+    // The one way to show a short effect. Nothing for None.
+    Ref<SpawnableInst> SpawnItem(eSpawnable spawnType, std::optional<Vec2> position, SpawnParams params);
+    Ref<SpawnableInst> SpawnItem(eSpawnable spawnType, std::optional<Vec2> position);
+
+    // ---- Abilities
+
     bool IsAbilityLocked(eAbility ability);
     bool IsAbilityLocked(const Ref<AbilityDef>& ability, SavedData& data);
-    void CheckLevelUnlock(SavedData& data);
+    bool TickAbilitySlots(float dt); // true: the HUD shows something new
+    void EquipAbility(eAbility ability);
+    void OnAbilityUnlocked(const Ref<AbilityDef>& ability);
+
+    // ---- Pets
+
+    void SetEquippedPet(ePet pet);
+
+    // ---- Scrolls and pickups of the street
+
+    List<Ref<PickupRefs>> ActivePickups;
+    void TickScrolls(float dt);
+    void KillActiveScrolls();
+    void PauseActiveScrolls();
+    void ResumePausedScrolls();
+    void SetActiveScrollsFX(bool value);
+    void TickPickups(float dt, float dtUnscaled);
+    void TickPickupRefs(float dt);
+    void KillActivePickups();
+    Ref<PickupRefs> SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos = {}, bool fadeIt = false, bool popIt = false);
+    void CheckPickupTip();
+
+    // ---- The first run, the way from level to level, the sensei
+
+    Routine IntroCR();
+    Ref<ActorRefs> SpawnSensei(Vec2 position, int sortOrder, eFacing facing, int layer, bool poof);
+    void SenseiPoofOut(const Ref<ActorRefs>& sensei);
+    Routine LevelTransitionCR(eLevel spawnLevel, eLevel mapLevelCurrent, eLevel mapLevelNext, int totalWaves, int totalKills,
+        uint64_t totalGold, int highestStreak); // pops the cutscene
+    void SpawnCivilians(int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax);
+    void SpawnCoinDropperAndBum(float moveSpeed, float spawnOffset, float moveDelay);
+
+    // ---- The subway
+
+    bool IsTrainZippingBy = false;
+    float TrainZipTimer = 0;
+    float DepartUpdateTimer = 0;
+    int DepartTimer = 0;
+    eDepartState DepartState = eDepartState::None;
+    void TickSubway(float dt);
+    void TickDepart(float dt);
+    void TrainDepart();
+    void DepartCountdown();
+
+    // ---- Chests, gear, daily rewards
+
+    void TickChests(float dt);
+    void TickDR(float dt);
+    void GenerateGearPerks(SavedGear& gear);
+    Ref<SavedGear> GenerateGear(int gearId, int level);
+    Ref<SavedGear> GetRewardedGear(int gearId);
+    void ForceGearPerk(SavedGear& gear, int perkId);
+    void GiveCostume(eCostume costume);
+    Ref<ChestInst> GetPopulatedChest(eChestType chestType);
+    void SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName); // falls, and becomes a button
+    Routine BossChestSequenceCR();
+
+    // ---- Experience, belts, mastery
+
+    bool ModPlayerXP(int increment); // true: a level was gained
+    void ForceLevelUp();
+    bool CanMaster() const;
+    bool NeverMasteredBefore() const;
+    void CheckWR(int highestWaveCleared);
     void CheckWR(SavedWR& reward, int highestWaveCleared);
-    uint64_t TokenToJadePointsConversion(uint64_t tokens);
+    void SubmitLBValue(eLeaderboard leaderboard, int value);
+
+    // ---- The special event
+
+    eEventTeleport EventTeleportFlag = eEventTeleport::None; // the next tick takes the player into the event or out of it
+    bool IsEventActive() const { return ActiveEvent() != eSpecialEvent::None; }
+    eSpecialEvent ActiveEvent() const;
+    bool IsInsideEvent() const;
+    eSpecialEvent GetEventOrNone() const { return IsInsideEvent() ? ActiveEvent() : eSpecialEvent::None; }
+    void TickSpecialEvent(float dt);
+
+    // ---- Offers of the shop
+
+    Ref<ServerBundleSettings> BundleSettings; // once the server's have arrived
+    void TickBundle(float dt);
+    void TickFeaturedSidekick(float dt);
 
 private:
-    void PullTimeContext();
+    void LoadAssets();
+    void MakeFighterAndServices();
+    void MakeWorld();
+    void LoadProgress();
+    void WelcomeNewPlayer();
+    void MakePools();
+    void StartBattle();
 
+    void GivePet(ePet pet, int levels);
+    void AwardChestEntry(const ChestInst& chest, eReward type, uint64_t value, eRewardSource source);
+
+    int GetOfflineWaveAdvance(eLevel simLevel, int waveIndex, int kills) const;
+    void TickTimersAway(float seconds);
+    void RenewWelcomeBackAds(float seconds);
+
+    void PullTimeContext();
+    void TickPlaying(float dt, float moved);
+    void TickCutscene(float dt);
+    void TickOffers();
+    void TickPlaytime(float dt);
+    float TakePlayerMove();
+    bool CanProcessPause() const;
+    void ReportAndSave(bool toCloud);
+    void LeaveForCutscene();
+    void ReturnToPlaying();
+    Ref<Object> SpawnCmp(const std::string& cmpName, Vec3 position, const TypeDesc& component);
+
+    void TickStatusEffect(StatusEffectInst& effect, ActorInst& target);
+    void ShowStatusTick(const StatusEffectInst& effect, const ActorInst& target);
+    float StartClip(SpawnableInst& item);
+    void DressUp(SpawnableInst& item);
+    static void TickSpawnable(SpawnableInst& item, float dt);
+
+    void RestoreStartPosition(SavedLevel& level);
+    void EnterLevel(eLevel level);
+    void LeaveTutorial();
+    GameOverType CountDeath();
+    void FallDown();
+    void RollBackWaves();
+    void ReturnToStart();
+    void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
+
+    int battleHolds = 0;
+    RoutineHandle smoothingColorCR;
+    RoutineHandle arrowCR;
+    std::optional<float> arrowHome; // where the screen's author put it
     bool isCurrentSaveRead = false;
 };

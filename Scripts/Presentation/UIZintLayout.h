@@ -10,8 +10,8 @@ class UIZintLayout : public ZintScript {
 public:
     eLayoutType LayoutType = eLayoutType::Vertical;
     eAlignmentType AlignmentType = eAlignmentType::Top;
-    Vec2 Spacing;               // after each child
-    bool KeepOtherEdge = false; // otherwise each child also moves to the top edge, or to the left one
+    Vec2 Spacing;                   // after each child
+    bool KeepOtherEdge = false;     // otherwise each child also moves to the top edge, or to the left one
     NOT_COPIED Bounds LayoutBounds; // of the last time: centre in the world, extents in layout units
 
     inline static float GlobalCanvasScale = 1; // screen pixels to a layout unit

@@ -7,8 +7,8 @@ class UIZintScrollview : public ScrollView {
 public:
     UIZintScrollview() { Deceleration = 0.005f; }
 
-    void SetContentSize(UIZintLayout& layout); // performs it, and takes its length
-    void SetContentSize(float value);          // along the scroll axis
+    void SetContentSize(UIZintLayout& layout);            // performs it, and takes its length
+    void SetContentSize(float value);                     // along the scroll axis
     void SetOnScroll(std::function<void(Vec2)> callback); // replaces whatever was bound before
     void SetPosition1D(float value);
     float GetPosition1D() const;

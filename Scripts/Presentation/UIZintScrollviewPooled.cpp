@@ -19,7 +19,8 @@ void UIZintScrollviewPooled::InitializeItems(Ref<UIZintLayout> layout, List<Ref<
     ElementSize = 0;
     VisibleCount = 0;
     if (!Items.empty()) {
-        ElementSize = AlongAxis(Items[0]->RTValue()->Size(), IsHorizontal) + AlongAxis(Layout->Spacing, IsHorizontal) + extraOffset;
+        ElementSize
+            = AlongAxis(Items[0]->RTValue()->Size(), IsHorizontal) + AlongAxis(Layout->Spacing, IsHorizontal) + extraOffset;
         if (ElementSize > 0) {
             const RectTransform& window = Viewport ? *Viewport : static_cast<RectTransform&>(GetTransform());
             VisibleCount = int(std::ceil(AlongAxis(window.Size(), IsHorizontal) / ElementSize));

@@ -5,8 +5,17 @@
 
 // The same bits as TextStyle.
 enum class eFontStyle : int {
-    Normal = 0, Bold = 1, Italic = 2, Underline = 4, LowerCase = 8, UpperCase = 16, SmallCaps = 32, Strikethrough = 64,
-    Superscript = 128, Subscript = 256, Highlight = 512
+    Normal = 0,
+    Bold = 1,
+    Italic = 2,
+    Underline = 4,
+    LowerCase = 8,
+    UpperCase = 16,
+    SmallCaps = 32,
+    Strikethrough = 64,
+    Superscript = 128,
+    Subscript = 256,
+    Highlight = 512
 };
 
 // Which of the two fonts of the player's language a label shows.
@@ -39,7 +48,7 @@ public:
     void SetStyle(eFontStyle flag, bool value);
 
     bool enabled() const { return IsEnabled(); }
-    void SetEnabled(bool value); // this and the label
+    void SetEnabled(bool value);  // this and the label
     void Show(std::string value); // also when its object was hidden
 
     Label& GetLabel() const;

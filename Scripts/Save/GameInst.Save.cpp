@@ -9,6 +9,7 @@
 #include "Save/MissingRecords.h"
 #include "Save/SavedData.h"
 #include "Save/ZintSerializer.h"
+#include "Scene/Loop.h"
 #include "Core/Base64.h"
 
 constexpr int LegacyVersion = 1;  // the record alone
@@ -90,6 +91,8 @@ void GameInst::SaveGame(bool toCloud, bool waitsForDisk)
 
 void GameInst::SaveGame(const Ref<SavedData>& data, bool toCloud, bool waitsForDisk)
 {
+    if (Loop::IsRestarting())
+        return; // the file already holds what the new session begins with
     try {
         BinaryWriter writer;
         WriteHeader(writer, CurrentVersion);
@@ -183,6 +186,8 @@ Ref<SavedData> GameInst::LoadDataFromDisk()
     if (!record)
         return New<SavedData>();
     AddMissingRecords(*record);
+    if (record->Language < eLanguage{} || record->Language >= eLanguage::Count) // the texts are loaded before the repair
+        record->Language = eLanguage::English;
     return record;
 }
 

@@ -49,6 +49,19 @@ public:
 
     static std::string ConvertSerializedValueToString(const ZS_SerializedValue& value); // for people; not the form that is read
 
+protected:
+    // Generated members that read text call this with each record. One that wants to know says "using ZS_ParseCallback = void;"
+    // and has an OnAfterParse, with or without its place in the text.
+    template <class T> static void AfterParse(T& record, int index)
+    {
+        if constexpr (requires { typename T::ZS_ParseCallback; }) {
+            if constexpr (requires { record.OnAfterParse(index); })
+                record.OnAfterParse(index);
+            else
+                record.OnAfterParse();
+        }
+    }
+
 private:
     struct Names;
     template <class F> void ParseObjects(std::string_view text, F&& add) const;

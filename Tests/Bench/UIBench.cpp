@@ -36,7 +36,8 @@ struct Interface {
                 rect.SetAnchoredPosition(at);
                 return object;
             };
-            const Ref<SceneObject> button = place("Button", {float(i % 8) * 35 - 120, float(i / 8) * 20 - 40}, root->GetTransform());
+            const Ref<SceneObject> button
+                = place("Button", {float(i % 8) * 35 - 120, float(i / 8) * 20 - 40}, root->GetTransform());
             button->Add<Image>()->SetSprite(icon);
             button->Add<Button>();
             for (int part = 0; part < 4; ++part)

@@ -50,8 +50,9 @@ TEST(Figure, FeetDoNotSlide)
 // The fight waits for these marks; a clip without them would hang a scene or never let the next blow start.
 TEST(Figure, BlowsHitReachAndLetGo)
 {
-    for (const char* name : {"LeftPunch", "RightPunch", "BackKick", "JumpKick", "HighKickBack", "LowKick_1", "LowKick_2", "LowSweep", "Uppercut_1",
-             "Uppercut_2", "HurricaneKick_Normal", "Special_1", "Special_2", "Special_3", "Special_4", "Pickup_1", "Pickup_2", "Pickup_4"}) {
+    for (const char* name : {"LeftPunch", "RightPunch", "BackKick", "JumpKick", "HighKickBack", "LowKick_1", "LowKick_2",
+             "LowSweep", "Uppercut_1", "Uppercut_2", "HurricaneKick_Normal", "Special_1", "Special_2", "Special_3", "Special_4",
+             "Pickup_1", "Pickup_2", "Pickup_4"}) {
         const Clip& clip = ClipNamed(name);
         int hit = -1, next = -1;
         for (int i = 0; i < int(clip.Frames.size()); ++i) {
@@ -73,7 +74,10 @@ TEST(Figure, BlowsHitReachAndLetGo)
 }
 
 // One clip goes over into the other in mid spin, at the same frame.
-TEST(Figure, SpinsHaveTheSameLength) { EXPECT_EQ(ClipNamed("HurricaneKick_Normal").Frames.size(), ClipNamed("HurricaneKick_Looped").Frames.size()); }
+TEST(Figure, SpinsHaveTheSameLength)
+{
+    EXPECT_EQ(ClipNamed("HurricaneKick_Normal").Frames.size(), ClipNamed("HurricaneKick_Looped").Frames.size());
+}
 
 // A piece of clothing lies over the body sprite by sprite, and leaves out what an arm covers.
 TEST(Figure, ClothesFitTheBodyFrameForFrame)

@@ -12,7 +12,10 @@ namespace {
 
 using namespace Figure;
 
-std::string SpriteName(const Source& source, int sprite) { return fmt::format("{}_{:03}", source.Name, sprite); }
+std::string SpriteName(const Source& source, int sprite)
+{
+    return fmt::format("{}_{:03}", source.Name, sprite);
+}
 
 // The drawn part of a canvas as a sprite; its pivot is the figure's origin.
 Forge::Sheet::Sprite Cut(const Canvas& canvas, const Source& source, const std::vector<Forge::Pixel>& colours)
@@ -64,12 +67,14 @@ std::string FrameJson(const Source& source, const Clip& clip, const Frame& frame
     if (const auto box = AttackBox(source, frame)) {
         const auto [left, bottom, width, height] = *box;
         flag(props, "Collision");
-        rest += fmt::format(", \"Collision\": [{:.1f}, {:.1f}, {:.1f}, {:.1f}, 1]", left + width / 2, bottom + height / 2, width, height);
+        rest += fmt::format(
+            ", \"Collision\": [{:.1f}, {:.1f}, {:.1f}, {:.1f}, 1]", left + width / 2, bottom + height / 2, width, height);
     }
     if (!frame.Messages.empty()) {
         rest += ", \"Messages\": [";
         for (const Message& message : frame.Messages)
-            rest += fmt::format("{}{{\"Type\": \"{}\", \"IntValue1\": {}}}", &message == &frame.Messages[0] ? "" : ", ", message.Type, message.Value);
+            rest += fmt::format("{}{{\"Type\": \"{}\", \"IntValue1\": {}}}", &message == &frame.Messages[0] ? "" : ", ",
+                message.Type, message.Value);
         rest += "]";
     }
     std::string json = "{";
@@ -77,8 +82,9 @@ std::string FrameJson(const Source& source, const Clip& clip, const Frame& frame
         json += fmt::format("\"Props\": \"{}\", ", props);
     if (!flags.empty())
         json += fmt::format("\"Flags\": \"{}\", ", flags);
-    return json + fmt::format("\"Texture\": \"{}_Sheet_Lookup/{}\", \"Name\": \"{}\", \"StartTime\": {:.4f}, \"HoldTime\": {:.4f}{}}}",
-        source.Name, sprite, sprite, start, frame.Hold, rest);
+    return json
+        + fmt::format("\"Texture\": \"{}_Sheet_Lookup/{}\", \"Name\": \"{}\", \"StartTime\": {:.4f}, \"HoldTime\": {:.4f}{}}}",
+            source.Name, sprite, sprite, start, frame.Hold, rest);
 }
 
 void WriteClips(const Source& source, const std::filesystem::path& folder)
@@ -87,7 +93,8 @@ void WriteClips(const Source& source, const std::filesystem::path& folder)
     out << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [";
     for (const Clip& clip : source.Clips) {
         out << (&clip == &source.Clips[0] ? "" : ",")
-            << fmt::format("\n {{\"Name\": \"{}\", \"Tag\": \"{}\", {}\"Frames\": [", clip.Name, clip.Tag, clip.Loop ? "\"Flags\": \"Loop\", " : "");
+            << fmt::format("\n {{\"Name\": \"{}\", \"Tag\": \"{}\", {}\"Frames\": [", clip.Name, clip.Tag,
+                   clip.Loop ? "\"Flags\": \"Loop\", " : "");
         float start = 0;
         for (const Frame& frame : clip.Frames) {
             out << (&frame == &clip.Frames[0] ? "" : ",") << "\n  " << FrameJson(source, clip, frame, start);

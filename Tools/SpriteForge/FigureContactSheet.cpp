@@ -123,7 +123,8 @@ Forge::Picture Strip(const std::vector<Layer>& layers, const Clip& clip, const O
         const int x = int(i) % columns * cell - cut.Left, y = int(i) / columns * height + cut.Up;
         if (options.Ghosts && i > 0)
             for (const Layer& layer : layers)
-                layer.Draw(picture, clip.Frames[i - 1].Sprite, x + int(clip.Frames[i - 1].Stand.Lift.x), y - int(clip.Frames[i - 1].Stand.Lift.y), 0.35f);
+                layer.Draw(picture, clip.Frames[i - 1].Sprite, x + int(clip.Frames[i - 1].Stand.Lift.x),
+                    y - int(clip.Frames[i - 1].Stand.Lift.y), 0.35f);
         for (const Layer& layer : layers)
             layer.Draw(picture, frame.Sprite, x + int(frame.Stand.Lift.x), y - int(frame.Stand.Lift.y));
         if (options.Boxes)
@@ -141,7 +142,8 @@ Options Parse(const std::vector<std::string>& arguments)
     Options options;
     for (size_t i = 0; i < arguments.size(); ++i) {
         const std::string& word = arguments[i];
-        const auto value = [&] { return i + 1 < arguments.size() ? arguments[++i] : throw std::runtime_error(word + " needs a value"); };
+        const auto value
+            = [&] { return i + 1 < arguments.size() ? arguments[++i] : throw std::runtime_error(word + " needs a value"); };
         if (word == "--clip")
             options.Clips = Split(value());
         else if (word == "--wear")
@@ -164,7 +166,8 @@ Options Parse(const std::vector<std::string>& arguments)
     if (options.Worn.empty())
         options.Worn.emplace_back();
     if (options.Figure.empty())
-        throw std::runtime_error("usage: SpriteForge sheet OUT.png FIGURE.figure.yaml [--clip A,B | --frames A:0,B:3] [--wear PIECE:ROW,...] [--row N] "
+        throw std::runtime_error("usage: SpriteForge sheet OUT.png FIGURE.figure.yaml [--clip A,B | --frames A:0,B:3] [--wear "
+                                 "PIECE:ROW,...] [--row N] "
                                  "[--zoom N] [--columns N] [--boxes] [--ghosts]");
     return options;
 }
@@ -199,10 +202,12 @@ int DrawContactSheet(const std::vector<std::string>& arguments)
             for (const std::string& piece : clothes) {
                 const size_t colon = piece.find(':');
                 const int row = colon == std::string::npos ? 2 : std::stoi(piece.substr(colon + 1));
-                layers.emplace_back(std::filesystem::path(options.Figure).parent_path() / (piece.substr(0, colon) + ".figure.yaml"), row);
+                layers.emplace_back(
+                    std::filesystem::path(options.Figure).parent_path() / (piece.substr(0, colon) + ".figure.yaml"), row);
             }
             for (const Clip& clip : options.Frames.empty() ? all : Chosen(all, options.Frames)) {
-                if (!options.Clips.empty() && std::find(options.Clips.begin(), options.Clips.end(), clip.Name) == options.Clips.end())
+                if (!options.Clips.empty()
+                    && std::find(options.Clips.begin(), options.Clips.end(), clip.Name) == options.Clips.end())
                     continue;
                 strips.push_back(Strip(layers, clip, options));
                 width = std::max(width, strips.back().Width);

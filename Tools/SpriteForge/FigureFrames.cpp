@@ -7,97 +7,100 @@ namespace Figure {
 
 namespace {
 
-    const Skeleton Reference; // the body that poses are written for
+const Skeleton Reference; // the body that poses are written for
 
-    std::vector<PlacedFrame> PlaceClip(const Source& source, const Clip& clip)
-    {
-        constexpr int SwingSteps = 24;
-        std::vector<PlacedFrame> frames;
-        for (size_t i = 0; i < clip.Frames.size(); ++i) {
-            const Frame& frame = clip.Frames[i];
-            PlacedFrame placed{&frame, PlaceFrame(source, frame), {}, {}};
-            const Frame& before = clip.Frames[i > 0 ? i - 1 : clip.Loop ? clip.Frames.size() - 1 : 0];
-            for (int step = 0; frame.Swing >= 0 && step < SwingSteps; ++step)
-                placed.Way.push_back(Pose::Between(before.Stand, frame.Stand, float(step) / SwingSteps).Place(source.Look.Body, Reference));
-            frames.push_back(std::move(placed));
-        }
-        HangRibbons(source.Look, clip, frames);
-        return frames;
+std::vector<PlacedFrame> PlaceClip(const Source& source, const Clip& clip)
+{
+    constexpr int SwingSteps = 24;
+    std::vector<PlacedFrame> frames;
+    for (size_t i = 0; i < clip.Frames.size(); ++i) {
+        const Frame& frame = clip.Frames[i];
+        PlacedFrame placed{&frame, PlaceFrame(source, frame), {}, {}};
+        const Frame& before = clip.Frames[i > 0 ? i - 1 : clip.Loop ? clip.Frames.size() - 1 : 0];
+        for (int step = 0; frame.Swing >= 0 && step < SwingSteps; ++step)
+            placed.Way.push_back(
+                Pose::Between(before.Stand, frame.Stand, float(step) / SwingSteps).Place(source.Look.Body, Reference));
+        frames.push_back(std::move(placed));
     }
+    HangRibbons(source.Look, clip, frames);
+    return frames;
+}
 
-    // How the unseen clothes of the other slots thicken the body that covers a worn piece.
-    Scene::Wear Cover(const std::string& slot)
-    {
-        Scene::Wear cover;
-        if (slot == "Pants")
-            return {0, 0, {-1.2f, 0, 0, -0.6f, -0.6f}};
-        if (slot == "Shirt")
-            return {0, 0, {-2, -0.6f, -0.6f, 0.7f, 0.7f}};
-        if (slot == "Weapon")
-            return {0, 0, {0.7f, 0.7f, 0.7f, 0.7f, 0.7f}};
-        if (slot == "Head")
-            return {0, 0, {0, 0.3f, 0.3f, 0.7f, 0.7f}};
-        return cover;
+// How the unseen clothes of the other slots thicken the body that covers a worn piece.
+Scene::Wear Cover(const std::string& slot)
+{
+    Scene::Wear cover;
+    if (slot == "Pants")
+        return {0, 0, {-1.2f, 0, 0, -0.6f, -0.6f}};
+    if (slot == "Shirt")
+        return {0, 0, {-2, -0.6f, -0.6f, 0.7f, 0.7f}};
+    if (slot == "Weapon")
+        return {0, 0, {0.7f, 0.7f, 0.7f, 0.7f, 0.7f}};
+    if (slot == "Head")
+        return {0, 0, {0, 0.3f, 0.3f, 0.7f, 0.7f}};
+    return cover;
+}
+
+void AddAll(
+    Scene& scene, const Skin& skin, const PlacedFrame& placed, const Scene::Wear& wear, const std::vector<RibbonPath>& ribbons)
+{
+    scene.Add(skin, placed.Bones, placed.Drawn->Stand, wear, ribbons);
+    if (placed.Drawn->Thrust < 0)
+        return;
+    // A thrust smears its end back along the limb.
+    constexpr int Copies = 6;
+    constexpr float Apart = 1.4f;
+    const int part = placed.Drawn->Thrust;
+    const Vec along = part > 2 && part < Skeleton::Standard ? placed.Bones[part - 1].Turn.Y : placed.Bones[part].Turn.X;
+    std::vector<Bone> bones = placed.Bones;
+    for (int i = 1; i <= Copies; ++i) {
+        bones[part].Origin = placed.Bones[part].Origin - along * (Apart * float(i));
+        scene.AddTrail(skin, bones, part, float(i) / Copies, wear);
     }
+}
 
-    void AddAll(Scene& scene, const Skin& skin, const PlacedFrame& placed, const Scene::Wear& wear, const std::vector<RibbonPath>& ribbons)
-    {
-        scene.Add(skin, placed.Bones, placed.Drawn->Stand, wear, ribbons);
-        if (placed.Drawn->Thrust < 0)
-            return;
-        // A thrust smears its end back along the limb.
-        constexpr int Copies = 6;
-        constexpr float Apart = 1.4f;
-        const int part = placed.Drawn->Thrust;
-        const Vec along = part > 2 && part < Skeleton::Standard ? placed.Bones[part - 1].Turn.Y : placed.Bones[part].Turn.X;
-        std::vector<Bone> bones = placed.Bones;
-        for (int i = 1; i <= Copies; ++i) {
-            bones[part].Origin = placed.Bones[part].Origin - along * (Apart * float(i));
-            scene.AddTrail(skin, bones, part, float(i) / Copies, wear);
-        }
-    }
-
-    Canvas DrawFrame(const Source& source, const PlacedFrame& placed)
-    {
-        Scene scene;
-        if (!source.Wearer) {
-            AddAll(scene, source.Look, placed, {}, placed.Ribbons);
-            const std::vector<Swoosh> swooshes = SwooshesOf(placed, source.SwooshMaterial);
-            for (const Swoosh& swoosh : swooshes)
-                for (const Swoosh::Point& point : swoosh.Path)
-                    scene.Include(point.Tip);
-            Canvas canvas = scene.Draw(source.Look.Materials);
-            Paint(canvas, source.Look.Materials);
-            for (const Swoosh& swoosh : swooshes)
-                Paint(canvas, swoosh);
-            return canvas;
-        }
-        if (placed.Drawn->Bare)
-            return {};
-        std::vector<Material> materials = source.Look.Materials;
-        const Skin& body = source.Wearer->Look;
-        materials.insert(materials.end(), body.Materials.begin(), body.Materials.end());
-        Scene::Wear cover = Cover(source.Slot);
-        cover.FirstMaterial = int(source.Look.Materials.size());
-        AddAll(scene, body, placed, cover, {});
-        AddAll(scene, source.Look, placed, {1, 0, {}}, placed.Ribbons);
-        scene.Wanted = 1;
-        Swoosh swoosh;
-        if (source.SwooshBone >= 0 && !placed.Way.empty()) {
-            swoosh = Crescent(placed, source.SwooshBone, 14, source.SwooshMaterial);
-            swoosh.Layer = 1;
-        }
-        for (const Swoosh::Point& point : swoosh.Path)
-            scene.Include(point.Tip);
-        Canvas canvas = scene.Draw(materials);
-        Paint(canvas, materials);
-        if (!swoosh.Path.empty())
+Canvas DrawFrame(const Source& source, const PlacedFrame& placed)
+{
+    Scene scene;
+    if (!source.Wearer) {
+        AddAll(scene, source.Look, placed, {}, placed.Ribbons);
+        const std::vector<Swoosh> swooshes = SwooshesOf(placed, source.SwooshMaterial);
+        for (const Swoosh& swoosh : swooshes)
+            for (const Swoosh::Point& point : swoosh.Path)
+                scene.Include(point.Tip);
+        Canvas canvas = scene.Draw(source.Look.Materials);
+        Paint(canvas, source.Look.Materials);
+        for (const Swoosh& swoosh : swooshes)
             Paint(canvas, swoosh);
-        for (Cell& cell : canvas.Cells)
-            if (cell.Layer != 1)
-                cell = Cell();
         return canvas;
     }
+    if (placed.Drawn->Bare)
+        return {};
+    std::vector<Material> materials = source.Look.Materials;
+    const Skin& body = source.Wearer->Look;
+    materials.insert(materials.end(), body.Materials.begin(), body.Materials.end());
+    Scene::Wear cover = Cover(source.Slot);
+    cover.FirstMaterial = int(source.Look.Materials.size());
+    AddAll(scene, body, placed, cover, {});
+    AddAll(scene, source.Look, placed, {1, 0, {}}, placed.Ribbons);
+    scene.Wanted = 1;
+    Swoosh swoosh;
+    if (source.SwooshBone >= 0 && !placed.Way.empty()) {
+        swoosh = Crescent(placed, source.SwooshBone, 14, source.SwooshMaterial);
+        swoosh.Layer = 1;
+    }
+    for (const Swoosh::Point& point : swoosh.Path)
+        scene.Include(point.Tip);
+    Canvas canvas = scene.Draw(materials);
+    Paint(canvas, materials);
+    if (!swoosh.Path.empty())
+        Paint(canvas, swoosh);
+    for (Cell& cell : canvas.Cells)
+        if (cell.Layer != 1)
+            cell = Cell();
+    RemoveSpecks(canvas);
+    return canvas;
+}
 
 }
 
@@ -111,6 +114,8 @@ std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame)
 
 std::optional<std::array<float, 4>> AttackBox(const Source& source, const Frame& frame)
 {
+    if (frame.Box && (*frame.Box)[2] <= 0)
+        return {}; // marks a moment, strikes nobody: a cast, a throw
     if (frame.Box || frame.Strike.empty())
         return frame.Box;
     // From the trunk to a little beyond the striking end. A blow strikes rats at its feet and bats above its head alike:

@@ -17,16 +17,31 @@ struct Vec {
     Vec operator/(Vec o) const { return {x / o.x, y / o.y, z / o.z}; }
 };
 
-inline float Dot(Vec a, Vec b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
-inline Vec Cross(Vec a, Vec b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
-inline float Length(Vec v) { return std::sqrt(Dot(v, v)); }
+inline float Dot(Vec a, Vec b)
+{
+    return a.x * b.x + a.y * b.y + a.z * b.z;
+}
+inline Vec Cross(Vec a, Vec b)
+{
+    return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
+}
+inline float Length(Vec v)
+{
+    return std::sqrt(Dot(v, v));
+}
 inline Vec Unit(Vec v)
 {
     const float length = Length(v);
     return length > 1e-6f ? v * (1 / length) : Vec{0, 1, 0};
 }
-inline Vec Mix(Vec a, Vec b, float t) { return a + (b - a) * t; }
-inline float Mix(float a, float b, float t) { return a + (b - a) * t; }
+inline Vec Mix(Vec a, Vec b, float t)
+{
+    return a + (b - a) * t;
+}
+inline float Mix(float a, float b, float t)
+{
+    return a + (b - a) * t;
+}
 
 // Turns v in the plane of the picture, against the clock.
 inline Vec Turned(Vec v, float degrees)

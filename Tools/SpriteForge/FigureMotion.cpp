@@ -4,85 +4,105 @@ namespace Figure {
 
 namespace {
 
-    constexpr float Gravity = 420; // pixels a second squared, at the fighter's size
-    constexpr float PoseChange = 0.05f; // seconds in which a body gets from one pose to the next
+constexpr float Gravity = 420;      // pixels a second squared, at the fighter's size
+constexpr float PoseChange = 0.05f; // seconds in which a body gets from one pose to the next
 
-    struct Line {
-        float Aside, Length, Behind;
-    };
-    constexpr Line ThrustLines[] = {{5.5f, 11, 2}, {8, 6, 5}, {-5.5f, 13, 3}, {-8, 5, 7}};
-    constexpr Line RushLines[] = {{16, 16, 16}, {11, 9, 22}, {4, 22, 14}, {-3, 12, 20}, {-9, 18, 17}};
+// Points at fixed distances that fall, are blown back and drag each other along.
+class Chain {
+public:
+    static constexpr float Time = 1 / 120.f; // of a step, in seconds
 
-    // The nearest slope whose steps are all alike; any other line looks torn.
-    float CleanAngle(Vec way)
+    Chain(const Ribbon& ribbon, Vec held, Vec rest, float wind)
+        : ribbon(ribbon)
+        , part(ribbon.Length / float(ribbon.Parts))
+        , pull(Vec{-wind * 6, -Gravity * ribbon.Weight, 0} * (Time * Time))
     {
-        const float angle = std::atan2(way.y, way.x) / Degrees;
-        const float quarter = std::floor(angle / 90) * 90;
-        float best = quarter;
-        for (float clean : {0.f, 26.565f, 45.f, 63.435f, 90.f})
-            if (std::abs(quarter + clean - angle) < std::abs(best - angle))
-                best = quarter + clean;
-        return best;
+        for (int i = 0; i <= ribbon.Parts; ++i)
+            Points.push_back(held + rest * (part * float(i)));
+        before = Points;
     }
 
-    Swoosh Straight(Vec end, Vec ahead, float length, int material)
+    void Step(Vec held, Vec rest)
     {
-        const Vec start = end - ahead * length;
-        return {{{start, start}, {end, end}}, material};
+        constexpr float Glide = 0.96f; // of its speed a point keeps
+        Points[0] = held;
+        for (size_t i = 1; i < Points.size(); ++i) {
+            const Vec speed = (Points[i] - before[i]) * Glide;
+            before[i] = Points[i];
+            Points[i] = Points[i] + speed + pull;
+            Points[i] = Mix(Points[i], Points[i - 1] + rest * part, ribbon.Stiff * 0.3f);
+        }
+        for (int pass = 0; pass < 4; ++pass)
+            for (size_t i = 1; i < Points.size(); ++i)
+                Points[i] = Points[i - 1] + Unit(Points[i] - Points[i - 1]) * part;
     }
+
+    RibbonPath Points;
+
+private:
+    const Ribbon& ribbon;
+    float part;
+    Vec pull;
+    RibbonPath before;
+};
+
+struct Line {
+    float Aside, Length, Behind;
+};
+constexpr Line ThrustLines[] = {{5.5f, 11, 2}, {8, 6, 5}, {-5.5f, 13, 3}, {-8, 5, 7}};
+constexpr Line RushLines[] = {{16, 16, 16}, {11, 9, 22}, {4, 22, 14}, {-3, 12, 20}, {-9, 18, 17}};
+
+// The nearest slope whose steps are all alike; any other line looks torn.
+float CleanAngle(Vec way)
+{
+    const float angle = std::atan2(way.y, way.x) / Degrees;
+    const float quarter = std::floor(angle / 90) * 90;
+    float best = quarter;
+    for (float clean : {0.f, 26.565f, 45.f, 63.435f, 90.f})
+        if (std::abs(quarter + clean - angle) < std::abs(best - angle))
+            best = quarter + clean;
+    return best;
+}
+
+Swoosh Straight(Vec end, Vec ahead, float length, int material)
+{
+    const Vec start = end - ahead * length;
+    return {{{start, start}, {end, end}}, material};
+}
 
 }
 
 void HangRibbons(const Skin& skin, const Clip& clip, std::vector<PlacedFrame>& frames)
 {
-    for (PlacedFrame& frame : frames)
-        frame.Ribbons.resize(skin.Ribbons.size());
-    for (size_t index = 0; index < skin.Ribbons.size(); ++index) {
-        const Ribbon& ribbon = skin.Ribbons[index];
-        const float part = ribbon.Length / float(ribbon.Parts);
-        const auto anchor = [&](size_t frame) { return frames[frame].Bones[ribbon.Bone].At(ribbon.At) + frames[frame].Drawn->Stand.Lift; };
-        const auto rest = [&](size_t frame) { return Unit(frames[frame].Bones[ribbon.Bone].Turn.Out(ribbon.Rest)); };
+    for (const Ribbon& ribbon : skin.Ribbons) {
+        const auto anchor
+            = [&](const PlacedFrame& frame) { return frame.Bones[ribbon.Bone].At(ribbon.At) + frame.Drawn->Stand.Lift; };
+        const auto rest = [&](const PlacedFrame& frame) { return Unit(frame.Bones[ribbon.Bone].Turn.Out(ribbon.Rest)); };
 
-        RibbonPath points, before;
-        for (int i = 0; i <= ribbon.Parts; ++i)
-            points.push_back(anchor(0) + rest(0) * (part * float(i)));
-        before = points;
-
-        const auto step = [&](Vec held, Vec direction, float time) {
-            points[0] = held;
-            for (size_t i = 1; i < points.size(); ++i) {
-                const Vec speed = (points[i] - before[i]) * 0.96f;
-                before[i] = points[i];
-                const Vec pull = Vec{-clip.Ground * 6, -Gravity * ribbon.Weight, 0} * (time * time);
-                points[i] = points[i] + speed + pull;
-                points[i] = Mix(points[i], points[i - 1] + direction * part, ribbon.Stiff * 0.3f);
-            }
-            for (int pass = 0; pass < 4; ++pass)
-                for (size_t i = 1; i < points.size(); ++i)
-                    points[i] = points[i - 1] + Unit(points[i] - points[i - 1]) * part;
-        };
-        constexpr float Time = 1 / 120.f;
+        Vec held = anchor(frames[0]);
+        Chain chain(ribbon, held, rest(frames[0]), clip.Ground);
         for (int settle = 0; settle < 90; ++settle)
-            step(anchor(0), rest(0), Time);
-        Vec last = anchor(0);
+            chain.Step(held, rest(frames[0]));
         for (int round = 0; round < (clip.Loop ? 3 : 1); ++round)
-            for (size_t frame = 0; frame < frames.size(); ++frame) {
-                const float hold = frames[frame].Drawn->Hold / clip.Pace;
-                const int steps = std::max(2, int(hold / Time));
-                const Vec from = last;
+            for (PlacedFrame& frame : frames) {
+                const float hold = frame.Drawn->Hold / clip.Pace;
+                const int steps = std::max(2, int(hold / Chain::Time));
+                const Vec from = held;
+                RibbonPath path;
                 for (int i = 1; i <= steps; ++i) {
-                    last = Mix(from, anchor(frame), std::min(1.f, float(i) * Time / std::min(PoseChange, hold)));
-                    step(last, rest(frame), Time);
+                    held = Mix(from, anchor(frame), std::min(1.f, float(i) * Chain::Time / std::min(PoseChange, hold)));
+                    chain.Step(held, rest(frame));
                     if (i == (steps + 1) / 2)
-                        frames[frame].Ribbons[index] = points;
+                        path = chain.Points;
                 }
                 // The drawing shows the pose as reached: the ribbon is pinned to it.
-                RibbonPath& path = frames[frame].Ribbons[index];
-                const Vec pin = frames[frame].Bones[ribbon.Bone].At(ribbon.At) - path[0];
+                const Vec pin = frame.Bones[ribbon.Bone].At(ribbon.At) - path[0];
                 for (Vec& point : path) {
                     point = point + pin;
                     point.y = std::max(point.y, 0.5f);
                 }
+                if (round == (clip.Loop ? 2 : 0))
+                    frame.Ribbons.push_back(std::move(path));
             }
     }
 }
@@ -111,7 +131,8 @@ std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, int material)
         const bool level = std::remainder(angle, 90.f) == 0;
         for (const Line& line : ThrustLines)
             if (level || std::abs(line.Aside) < 6) // slanting lines need room
-                result.push_back(Straight(frame.Bones[part].At({0, 1, 0}) + aside * line.Aside - ahead * line.Behind, ahead, line.Length, material));
+                result.push_back(Straight(
+                    frame.Bones[part].At({0, 1, 0}) + aside * line.Aside - ahead * line.Behind, ahead, line.Length, material));
     }
 
     if (frame.Drawn->Swing >= 0)

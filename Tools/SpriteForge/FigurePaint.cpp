@@ -6,138 +6,167 @@ namespace Figure {
 
 namespace {
 
-    constexpr float LineGap = 1.7f; // how far a form must stand before another for a line between them
-    constexpr int SmallestCluster = 4; // pixels
-    constexpr int Around[4][2] = {{0, -1}, {-1, 0}, {1, 0}, {0, 1}};
+constexpr float LineGap = 1.7f;    // how far a form must stand before another for a line between them
+constexpr int SmallestCluster = 4; // pixels
+constexpr int Around[4][2] = {{0, -1}, {-1, 0}, {1, 0}, {0, 1}};
 
-    template <typename Visit> void EachCell(Canvas& canvas, Visit visit)
-    {
-        for (int y = 0; y < canvas.Height; ++y)
-            for (int x = 0; x < canvas.Width; ++x)
-                visit(x, y, canvas.At(x, y));
-    }
+template <typename Visit> void EachCell(Canvas& canvas, Visit visit)
+{
+    for (int y = 0; y < canvas.Height; ++y)
+        for (int x = 0; x < canvas.Width; ++x)
+            visit(x, y, canvas.At(x, y));
+}
 
-    // Single pixels that stick out of the silhouette go, single notches are filled.
-    void SmoothSilhouette(Canvas& canvas)
-    {
-        const Canvas before = canvas;
-        EachCell(canvas, [&](int x, int y, Cell& cell) {
-            int forms = 0;
-            const Cell* front = nullptr;
+// Single pixels that stick out of the silhouette go, single notches are filled.
+void SmoothSilhouette(Canvas& canvas)
+{
+    const Canvas before = canvas;
+    EachCell(canvas, [&](int x, int y, Cell& cell) {
+        int forms = 0;
+        const Cell* front = nullptr;
+        for (const auto& [dx, dy] : Around) {
+            const Cell& other = before.Get(x + dx, y + dy);
+            if (!other.IsForm())
+                continue;
+            ++forms;
+            if (!front || other.Depth < front->Depth)
+                front = &other;
+        }
+        if (cell.IsForm() && !cell.Fixed && forms <= 1)
+            cell = Cell();
+        else if (cell.Material == Cell::Clear && forms >= 3 && !front->Fixed)
+            cell = *front;
+    });
+}
+
+void ChooseTones(Canvas& canvas, const std::vector<Material>& materials)
+{
+    EachCell(canvas, [&](int, int, Cell& cell) {
+        if (!cell.IsForm() || cell.Fixed)
+            return;
+        const std::vector<float>& steps = materials[cell.Material].Steps;
+        cell.Tone = int(std::count_if(steps.begin(), steps.end(), [&](float step) { return cell.Light > step; }));
+    });
+}
+
+// Light runs evenly over a form, so that its tones meet in calm lines.
+void EvenLight(Canvas& canvas)
+{
+    const Canvas before = canvas;
+    EachCell(canvas, [&](int x, int y, Cell& cell) {
+        if (!cell.IsForm() || cell.Fixed)
+            return;
+        float light = cell.Light * 2, weight = 2;
+        for (const auto& [dx, dy] : Around) {
+            const Cell& other = before.Get(x + dx, y + dy);
+            if (other.Material != cell.Material || other.Group != cell.Group || other.Fixed)
+                continue;
+            light += other.Light;
+            ++weight;
+        }
+        cell.Light = light / weight;
+    });
+}
+
+// Pixel art lives from clusters: a tone that covers only a few pixels of its form takes the tone around it.
+void JoinSmallClusters(Canvas& canvas)
+{
+    std::vector<bool> seen(canvas.Cells.size());
+    std::vector<int> cluster;
+    EachCell(canvas, [&](int x, int y, Cell& cell) {
+        if (!cell.IsForm() || cell.Fixed || seen[size_t(y) * canvas.Width + x])
+            return;
+        cluster.assign(1, y * canvas.Width + x);
+        seen[cluster[0]] = true;
+        int edge = 0, edgeTones = 0;
+        for (size_t i = 0; i < cluster.size(); ++i)
             for (const auto& [dx, dy] : Around) {
-                const Cell& other = before.Get(x + dx, y + dy);
-                if (!other.IsForm())
-                    continue;
-                ++forms;
-                if (!front || other.Depth < front->Depth)
-                    front = &other;
-            }
-            if (cell.IsForm() && !cell.Fixed && forms <= 1)
-                cell = Cell();
-            else if (cell.Material == Cell::Clear && forms >= 3 && !front->Fixed)
-                cell = *front;
-        });
-    }
-
-    void ChooseTones(Canvas& canvas, const std::vector<Material>& materials)
-    {
-        EachCell(canvas, [&](int, int, Cell& cell) {
-            if (!cell.IsForm() || cell.Fixed)
-                return;
-            const std::vector<float>& steps = materials[cell.Material].Steps;
-            cell.Tone = int(std::count_if(steps.begin(), steps.end(), [&](float step) { return cell.Light > step; }));
-        });
-    }
-
-    // Light runs evenly over a form, so that its tones meet in calm lines.
-    void EvenLight(Canvas& canvas)
-    {
-        const Canvas before = canvas;
-        EachCell(canvas, [&](int x, int y, Cell& cell) {
-            if (!cell.IsForm() || cell.Fixed)
-                return;
-            float light = cell.Light * 2, weight = 2;
-            for (const auto& [dx, dy] : Around) {
-                const Cell& other = before.Get(x + dx, y + dy);
+                const int toX = cluster[i] % canvas.Width + dx, toY = cluster[i] / canvas.Width + dy;
+                const Cell& other = canvas.Get(toX, toY);
                 if (other.Material != cell.Material || other.Group != cell.Group || other.Fixed)
                     continue;
-                light += other.Light;
-                ++weight;
-            }
-            cell.Light = light / weight;
-        });
-    }
-
-    // Pixel art lives from clusters: a tone that covers only a few pixels of its form takes the tone around it.
-    void JoinSmallClusters(Canvas& canvas)
-    {
-        std::vector<bool> seen(canvas.Cells.size());
-        std::vector<int> cluster;
-        EachCell(canvas, [&](int x, int y, Cell& cell) {
-            if (!cell.IsForm() || cell.Fixed || seen[size_t(y) * canvas.Width + x])
-                return;
-            cluster.assign(1, y * canvas.Width + x);
-            seen[cluster[0]] = true;
-            int edge = 0, edgeTones = 0;
-            for (size_t i = 0; i < cluster.size(); ++i)
-                for (const auto& [dx, dy] : Around) {
-                    const int toX = cluster[i] % canvas.Width + dx, toY = cluster[i] / canvas.Width + dy;
-                    const Cell& other = canvas.Get(toX, toY);
-                    if (other.Material != cell.Material || other.Group != cell.Group || other.Fixed)
-                        continue;
-                    const int place = toY * canvas.Width + toX;
-                    if (other.Tone != cell.Tone) {
-                        ++edge;
-                        edgeTones += other.Tone;
-                    } else if (!seen[place]) {
-                        seen[place] = true;
-                        cluster.push_back(place);
-                    }
+                const int place = toY * canvas.Width + toX;
+                if (other.Tone != cell.Tone) {
+                    ++edge;
+                    edgeTones += other.Tone;
+                } else if (!seen[place]) {
+                    seen[place] = true;
+                    cluster.push_back(place);
                 }
-            if (int(cluster.size()) >= SmallestCluster || edge == 0)
-                return;
-            const int tone = int(std::lround(float(edgeTones) / float(edge)));
-            for (int place : cluster)
-                canvas.Cells[place].Tone = tone;
-        });
-    }
-
-    // Where one form stands before another, the farther one gets a dark edge.
-    void DrawInnerLines(Canvas& canvas)
-    {
-        const Canvas before = canvas;
-        EachCell(canvas, [&](int x, int y, Cell& cell) {
-            if (!cell.IsForm())
-                return;
-            float gap = 0;
-            for (const auto& [dx, dy] : Around) {
-                const Cell& other = before.Get(x + dx, y + dy);
-                if (other.IsForm() && other.Group != cell.Group)
-                    gap = std::max(gap, other.Depth - cell.Depth);
             }
-            if (gap > LineGap * 1.6f)
-                cell.Material = Cell::Outline;
-            else if (gap > LineGap && !cell.Fixed)
-                cell.Tone = 0;
-        });
-    }
+        if (int(cluster.size()) >= SmallestCluster || edge == 0)
+            return;
+        const int tone = int(std::lround(float(edgeTones) / float(edge)));
+        for (int place : cluster)
+            canvas.Cells[place].Tone = tone;
+    });
+}
 
-    void DrawOutline(Canvas& canvas)
-    {
-        const Canvas before = canvas;
-        EachCell(canvas, [&](int x, int y, Cell& cell) {
-            if (cell.Material != Cell::Clear)
-                return;
+// Where one form stands before another, the farther one gets a dark edge.
+void DrawInnerLines(Canvas& canvas)
+{
+    const Canvas before = canvas;
+    EachCell(canvas, [&](int x, int y, Cell& cell) {
+        if (!cell.IsForm())
+            return;
+        float gap = 0;
+        for (const auto& [dx, dy] : Around) {
+            const Cell& other = before.Get(x + dx, y + dy);
+            if (other.IsForm() && other.Group != cell.Group)
+                gap = std::max(gap, other.Depth - cell.Depth);
+        }
+        if (gap > LineGap * 1.6f)
+            cell.Material = Cell::Outline;
+        else if (gap > LineGap && !cell.Fixed)
+            cell.Tone = 0;
+    });
+}
+
+void DrawOutline(Canvas& canvas)
+{
+    const Canvas before = canvas;
+    EachCell(canvas, [&](int x, int y, Cell& cell) {
+        if (cell.Material != Cell::Clear)
+            return;
+        for (const auto& [dx, dy] : Around) {
+            const Cell& other = before.Get(x + dx, y + dy);
+            if (other.Material == Cell::Clear)
+                continue;
+            cell.Material = Cell::Outline;
+            cell.Layer = std::max(cell.Layer, other.Layer);
+        }
+    });
+}
+
+}
+
+void RemoveSpecks(Canvas& canvas)
+{
+    std::vector<bool> seen(canvas.Cells.size());
+    std::vector<int> speck;
+    EachCell(canvas, [&](int x, int y, Cell& cell) {
+        if (cell.Material == Cell::Clear || seen[size_t(y) * canvas.Width + x])
+            return;
+        speck.assign(1, y * canvas.Width + x);
+        seen[speck[0]] = true;
+        int forms = 0;
+        bool fixed = false;
+        for (size_t i = 0; i < speck.size(); ++i) {
+            const Cell& here = canvas.Cells[speck[i]];
+            forms += here.IsForm();
+            fixed |= here.Fixed;
             for (const auto& [dx, dy] : Around) {
-                const Cell& other = before.Get(x + dx, y + dy);
-                if (other.Material == Cell::Clear)
+                const int toX = speck[i] % canvas.Width + dx, toY = speck[i] / canvas.Width + dy;
+                if (canvas.Get(toX, toY).Material == Cell::Clear || seen[size_t(toY) * canvas.Width + toX])
                     continue;
-                cell.Material = Cell::Outline;
-                cell.Layer = std::max(cell.Layer, other.Layer);
+                seen[size_t(toY) * canvas.Width + toX] = true;
+                speck.push_back(toY * canvas.Width + toX);
             }
-        });
-    }
-
+        }
+        if (forms < SmallestCluster && !fixed)
+            for (int place : speck)
+                canvas.Cells[place] = Cell();
+    });
 }
 
 void Paint(Canvas& canvas, const Swoosh& swoosh)
@@ -153,7 +182,8 @@ void Paint(Canvas& canvas, const Swoosh& swoosh)
             const float depth = float(j) / (Across - 1);
             const Vec point = Mix(tip, inner, depth * share);
             const int x = int(std::floor(point.x)) - canvas.Left, y = canvas.Top - 1 - int(std::floor(point.y));
-            if (!canvas.Contains(x, y) || (canvas.At(x, y).Material != Cell::Clear && canvas.At(x, y).Material != swoosh.Material))
+            if (!canvas.Contains(x, y)
+                || (canvas.At(x, y).Material != Cell::Clear && canvas.At(x, y).Material != swoosh.Material))
                 continue;
             Cell& cell = canvas.At(x, y);
             const int tone = share > 0.45f && depth < 0.6f ? 1 : 0;

@@ -4,72 +4,78 @@
 
 namespace Figure {
 
-const std::array<const char*, Skeleton::Standard> Skeleton::Names = {"pelvis", "chest", "head", "leftArm", "leftForeArm",
-    "leftHand", "rightArm", "rightForeArm", "rightHand", "leftThigh", "leftShin", "leftFoot", "rightThigh", "rightShin",
-    "rightFoot"};
+const std::array<const char*, Skeleton::Standard> Skeleton::Names
+    = {"pelvis", "chest", "head", "leftArm", "leftForeArm", "leftHand", "rightArm", "rightForeArm", "rightHand", "leftThigh",
+        "leftShin", "leftFoot", "rightThigh", "rightShin", "rightFoot"};
 
 namespace {
 
-    enum BoneIndex { Pelvis, ChestBone, HeadBone, FirstArm, FirstLeg = 9 }; // arms and legs: three bones each, left then right
+enum BoneIndex { Pelvis, ChestBone, HeadBone, FirstArm, FirstLeg = 9 }; // arms and legs: three bones each, left then right
 
-    void Take(const YAML::Node& node, float& value)
-    {
-        if (node)
-            value = node.as<float>();
+void Take(const YAML::Node& node, float& value)
+{
+    if (node)
+        value = node.as<float>();
+}
+
+// [x, y] or [x, y, z]; what is missing keeps its value.
+void Take(const YAML::Node& node, Vec& value)
+{
+    if (!node)
+        return;
+    if (!node.IsSequence() || node.size() < 2 || node.size() > 3)
+        throw YAML::RepresentationException(node.Mark(), "expected [x, y] or [x, y, z]");
+    value.x = node[0].as<float>();
+    value.y = node[1].as<float>();
+    if (node.size() == 3)
+        value.z = node[2].as<float>();
+}
+
+// The middle joint of an arm or a leg that reaches from start towards target, bent towards hint.
+struct Bent {
+    Vec Middle, End;
+};
+Bent Reach(Vec start, Vec target, float upper, float lower, Vec hint)
+{
+    const Vec line = target - start;
+    const Vec ahead = Unit(line);
+    const float distance = std::clamp(Length(line), std::abs(upper - lower) + 0.5f, (upper + lower) * 0.999f);
+    const float along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
+    const float aside = std::sqrt(std::max(0.f, upper * upper - along * along));
+    const Vec bend = Unit(hint - ahead * Dot(hint, ahead));
+    return {start + ahead * along + bend * aside, start + ahead * distance};
+}
+
+// Limbs swing round their joint instead of cutting across.
+Vec Swing(Vec a, Vec b, float t)
+{
+    constexpr float Spin = 8; // that far out of the picture it is the body that turns
+    if (std::abs(a.z - b.z) > Spin) {
+        const Vec round = Swing({a.x, a.z, 0}, {b.x, b.z, 0}, t);
+        return {round.x, Mix(a.y, b.y, t), round.y};
     }
+    const float from = std::atan2(a.y, a.x) / Degrees;
+    const float turn = std::remainder(std::atan2(b.y, b.x) / Degrees - from, 360.f);
+    const Vec way = Turned({Mix(std::hypot(a.x, a.y), std::hypot(b.x, b.y), t), 0, 0}, from + turn * t);
+    return {way.x, way.y, Mix(a.z, b.z, t)};
+}
 
-    // [x, y] or [x, y, z]; what is missing keeps its value.
-    void Take(const YAML::Node& node, Vec& value)
-    {
-        if (!node)
-            return;
-        if (!node.IsSequence() || node.size() < 2 || node.size() > 3)
-            throw YAML::RepresentationException(node.Mark(), "expected [x, y] or [x, y, z]");
-        value.x = node[0].as<float>();
-        value.y = node[1].as<float>();
-        if (node.size() == 3)
-            value.z = node[2].as<float>();
-    }
-
-    // The middle joint of an arm or a leg that reaches from start towards target, bent towards hint.
-    struct Bent {
-        Vec Middle, End;
-    };
-    Bent Reach(Vec start, Vec target, float upper, float lower, Vec hint)
-    {
-        const Vec line = target - start;
-        const Vec ahead = Unit(line);
-        const float distance = std::clamp(Length(line), std::abs(upper - lower) + 0.5f, (upper + lower) * 0.999f);
-        const float along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
-        const float aside = std::sqrt(std::max(0.f, upper * upper - along * along));
-        const Vec bend = Unit(hint - ahead * Dot(hint, ahead));
-        return {start + ahead * along + bend * aside, start + ahead * distance};
-    }
-
-    // Limbs swing round their joint instead of cutting across.
-    Vec Swing(Vec a, Vec b, float t)
-    {
-        constexpr float Spin = 8; // that far out of the picture it is the body that turns
-        if (std::abs(a.z - b.z) > Spin) {
-            const Vec round = Swing({a.x, a.z, 0}, {b.x, b.z, 0}, t);
-            return {round.x, Mix(a.y, b.y, t), round.y};
-        }
-        const float from = std::atan2(a.y, a.x) / Degrees;
-        const float turn = std::remainder(std::atan2(b.y, b.x) / Degrees - from, 360.f);
-        const Vec way = Turned({Mix(std::hypot(a.x, a.y), std::hypot(b.x, b.y), t), 0, 0}, from + turn * t);
-        return {way.x, way.y, Mix(a.z, b.z, t)};
-    }
-
-    Vec Facing(float turn) { return {std::cos(turn * Degrees), 0, std::sin(turn * Degrees)}; }
-    Vec Leaning(float lean) { return {std::sin(lean * Degrees), std::cos(lean * Degrees), 0}; }
+Vec Facing(float turn)
+{
+    return {std::cos(turn * Degrees), 0, std::sin(turn * Degrees)};
+}
+Vec Leaning(float lean)
+{
+    return {std::sin(lean * Degrees), std::cos(lean * Degrees), 0};
+}
 
 }
 
 void Skeleton::Read(const YAML::Node& node)
 {
-    const std::pair<const char*, float*> lengths[] = {{"hips", &Hips}, {"shoulders", &Shoulders}, {"spine", &Spine},
-        {"chest", &Chest}, {"neck", &Neck}, {"head", &Head}, {"upperArm", &UpperArm}, {"foreArm", &ForeArm},
-        {"thigh", &Thigh}, {"shin", &Shin}, {"ankle", &Ankle}};
+    const std::pair<const char*, float*> lengths[]
+        = {{"hips", &Hips}, {"shoulders", &Shoulders}, {"spine", &Spine}, {"chest", &Chest}, {"neck", &Neck}, {"head", &Head},
+            {"upperArm", &UpperArm}, {"foreArm", &ForeArm}, {"thigh", &Thigh}, {"shin", &Shin}, {"ankle", &Ankle}};
     for (const auto& [name, value] : lengths)
         Take(node[name], *value);
     OwnPoses = node["ownPoses"].as<bool>(OwnPoses);
@@ -102,9 +108,9 @@ void Pose::Read(const YAML::Node& node)
         {"roll", &Roll}, {"head", &Head}, {"leftWrist", &Wrist[Left]}, {"rightWrist", &Wrist[Right]}};
     for (const auto& [name, value] : angles)
         Take(node[name], *value);
-    const std::pair<const char*, Vec*> points[] = {{"hip", &Hip}, {"leftHand", &Hand[Left]}, {"rightHand", &Hand[Right]},
-        {"leftElbow", &Elbow[Left]}, {"rightElbow", &Elbow[Right]}, {"leftKnee", &Knee[Left]}, {"rightKnee", &Knee[Right]},
-        {"lift", &Lift}};
+    const std::pair<const char*, Vec*> points[]
+        = {{"hip", &Hip}, {"leftHand", &Hand[Left]}, {"rightHand", &Hand[Right]}, {"leftElbow", &Elbow[Left]},
+            {"rightElbow", &Elbow[Right]}, {"leftKnee", &Knee[Left]}, {"rightKnee", &Knee[Right]}, {"lift", &Lift}};
     for (const auto& [name, value] : points)
         Take(node[name], *value);
 
@@ -127,7 +133,10 @@ void Pose::Read(const YAML::Node& node)
         Joints[joint.first.as<std::string>()] = joint.second.as<float>();
 }
 
-bool Pose::Shows(const std::string& word) const { return (" " + Face + " ").find(" " + word + " ") != std::string::npos; }
+bool Pose::Shows(const std::string& word) const
+{
+    return (" " + Face + " ").find(" " + word + " ") != std::string::npos;
+}
 
 Pose Pose::Between(const Pose& a, const Pose& b, float t)
 {

@@ -52,21 +52,21 @@ struct Skeleton {
 // How a body stands at one moment. Every number can be mixed with that of another pose.
 struct Pose {
     Vec Hip{0, 19, 0};
-    float Turn = 25; // 0: seen from its right side, 90: facing the viewer, -90: showing its back
-    float Twist = 10; // by how much the chest is turned further than the hips
+    float Turn = 25;          // 0: seen from its right side, 90: facing the viewer, -90: showing its back
+    float Twist = 10;         // by how much the chest is turned further than the hips
     float Lean = 6, Bend = 4; // forward, degrees: the whole trunk, and the chest above it
-    float Roll = 0; // the whole figure about its hip, against the clock
-    float Head = 0; // tilt of the head, against the clock: 0 looks ahead
-    std::array<Vec, 2> Hand{Vec{9, 0, -3}, Vec{7, -2, 4}}; // from the base of the neck, before the roll
+    float Roll = 0;           // the whole figure about its hip, against the clock
+    float Head = 0;           // tilt of the head, against the clock: 0 looks ahead
+    std::array<Vec, 2> Hand{Vec{9, 0, -3}, Vec{7, -2, 4}};                 // from the base of the neck, before the roll
     std::array<Vec, 2> Elbow{Vec{-0.4f, -1, -0.5f}, Vec{-0.4f, -1, 0.5f}}; // which way it points
     std::array<float, 2> Wrist{0, 0};
-    std::array<Vec, 2> Foot{Vec{7, 0, -2.5f}, Vec{-7, 0, 2.5f}}; // the middle of the sole
-    std::array<float, 2> Toes{0, 0}; // up, degrees
+    std::array<Vec, 2> Foot{Vec{7, 0, -2.5f}, Vec{-7, 0, 2.5f}};      // the middle of the sole
+    std::array<float, 2> Toes{0, 0};                                  // up, degrees
     std::array<Vec, 2> Knee{Vec{1, 0.3f, -0.3f}, Vec{1, 0.3f, 0.3f}}; // which way it points, seen from hips that face right
     std::array<bool, 2> FootFromHip{false, false}; // in the air a foot is told from the hip, not from the ground
-    Vec Lift; // moved by the animator, not drawn: jumps and lunges
-    std::string Face; // words that choose maps and solids: "front peace"; "" shows the plain ones
-    std::map<std::string, float> Joints; // angles of a skeleton's own bones, on top of their rest angle
+    Vec Lift;                                      // moved by the animator, not drawn: jumps and lunges
+    std::string Face;                              // words that choose maps and solids: "front peace"; "" shows the plain ones
+    std::map<std::string, float> Joints;           // angles of a skeleton's own bones, on top of their rest angle
 
     void Read(const YAML::Node& node);
     bool Shows(const std::string& word) const;

@@ -1,65 +1,14 @@
 #include "FigureScene.h"
 
 #include <algorithm>
-#include <array>
 
 namespace Figure {
 
 namespace {
 
-    constexpr int Samples = 3; // a side: up to nine looks at every pixel
-    constexpr int Corners = 4; // where these agree, no further look is taken
-    constexpr int Order[Samples * Samples] = {0, 2, 6, 8, 4, 1, 3, 5, 7};
-    constexpr int Margin = 3; // clear cells around the forms, room for the outline
-    const Vec Light = Unit({-0.55f, 0.8f, 0.55f}); // from the upper left, a little from the front
-    constexpr float FarShade = 0.3f; // what stands behind the hips lies in the shade
-    constexpr int TurnStep = 15; // degrees: heads turn in steps, or their pixels swim
+constexpr int Margin = 3;    // clear cells around the forms, room for the outline
+constexpr int TurnStep = 15; // degrees: heads turn in steps, or their pixels swim
 
-    float SmoothMin(float a, float b, float softness)
-    {
-        const float overlap = std::max(softness - std::abs(a - b), 0.f) / std::max(softness, 0.01f);
-        return std::min(a, b) - overlap * overlap * softness * 0.25f;
-    }
-
-}
-
-float Scene::Form::Distance(Vec point) const
-{
-    if (Shape == Solid::Cone) {
-        const Vec line = To - From, away = point - From;
-        const float t = std::clamp(Dot(away, line) / std::max(Dot(line, line), 1e-4f), 0.f, 1.f);
-        return Length(away - line * t) - Mix(RadiusFrom, RadiusTo, t);
-    }
-    const Vec p = Turn.In(point - From);
-    if (Shape == Solid::Ball) {
-        const float near = Length(p / Size), slope = Length(p / (Size * Size));
-        return slope < 1e-4f ? -std::min({Size.x, Size.y, Size.z}) : near * (near - 1) / slope;
-    }
-    if (Shape == Solid::Box) {
-        const Vec q{std::abs(p.x) - Size.x + Round, std::abs(p.y) - Size.y + Round, std::abs(p.z) - Size.z + Round};
-        const Vec outside{std::max(q.x, 0.f), std::max(q.y, 0.f), std::max(q.z, 0.f)};
-        return Length(outside) + std::min(std::max({q.x, q.y, q.z}), 0.f) - Round;
-    }
-    // A drum: an elliptic column whose upper end may be wider or narrower.
-    const float height = std::clamp(p.y / Size.y * 0.5f + 0.5f, 0.f, 1.f);
-    const float wide = Mix(1.f, Taper, height);
-    const float a = std::max(Size.x * wide, 0.3f), c = std::max(Size.z * wide, 0.3f);
-    const float near = std::hypot(p.x / a, p.z / c), slope = std::hypot(p.x / (a * a), p.z / (c * c));
-    const float aside = (slope < 1e-4f ? -std::min(a, c) : near * (near - 1) / slope) + Round;
-    const float above = std::abs(p.y) - Size.y + Round;
-    return std::hypot(std::max(aside, 0.f), std::max(above, 0.f)) + std::min(std::max(aside, above), 0.f) - Round;
-}
-
-void Scene::Form::Enclose()
-{
-    if (Shape == Solid::Cone) {
-        Middle = Mix(From, To, 0.5f);
-        Reach = Length(To - From) * 0.5f + std::max(RadiusFrom, RadiusTo);
-    } else {
-        Middle = From;
-        const float wide = std::max(1.f, Taper);
-        Reach = Shape == Solid::Ball ? std::max({Size.x, Size.y, Size.z}) : Length(Size * Vec{wide, 1, wide});
-    }
 }
 
 void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone, const Wear& wear)
@@ -104,7 +53,8 @@ void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone
     }
 }
 
-void Scene::Add(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear, const std::vector<RibbonPath>& ribbons)
+void Scene::Add(
+    const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear, const std::vector<RibbonPath>& ribbons)
 {
     const auto shows = [&](const std::string& face) { return face.empty() || pose.Shows(face); };
     for (const Solid& solid : skin.Solids)
@@ -163,44 +113,6 @@ void Scene::AddTrail(const Skin& skin, const std::vector<Bone>& bones, int part,
     }
 }
 
-// Solids of one group melt into each other; the nearest group wins. Forms come sorted by group, cuts last.
-Scene::Near Scene::Measure(const std::vector<const Form*>& forms, Vec point)
-{
-    Near best, current;
-    float nearest = 1e9f;
-    int group = -1;
-    const auto settle = [&] {
-        if (current.Distance < best.Distance)
-            best = current;
-    };
-    for (const Form* form : forms) {
-        // Whoever is farther than the nearest so far cannot matter.
-        const Vec away = point - form->Middle;
-        const float limit = form->Reach + form->Blend + std::max(std::min(best.Distance, current.Distance), 0.f);
-        if (Dot(away, away) > limit * limit)
-            continue;
-        const float distance = form->Distance(point);
-        if (form->Group != group) {
-            settle();
-            group = form->Group;
-            current = {form->Cut ? 1e9f : distance, form};
-            nearest = distance;
-            continue;
-        }
-        if (form->Cut) {
-            current.Distance = std::max(current.Distance, -distance);
-            continue;
-        }
-        if (distance < nearest) {
-            nearest = distance;
-            current.Solid = form;
-        }
-        current.Distance = SmoothMin(current.Distance, distance, form->Blend);
-    }
-    settle();
-    return best;
-}
-
 Canvas Scene::Draw(const std::vector<Material>& materials) const
 {
     float left = 1e9f, right = -1e9f, bottom = 1e9f, top = -1e9f;
@@ -241,7 +153,8 @@ Canvas Scene::Draw(const std::vector<Material>& materials) const
 bool Scene::IsNearStamp(float x, float y) const
 {
     for (const Stamp& stamp : stamps)
-        if (stamp.Layer == Wanted && x > stamp.X - 2 && x < stamp.X + stamp.Map.Width + 2 && y < stamp.Y + 2 && y > stamp.Y - stamp.Map.Height - 2)
+        if (stamp.Layer == Wanted && x > stamp.X - 2 && x < stamp.X + stamp.Map.Width + 2 && y < stamp.Y + 2
+            && y > stamp.Y - stamp.Map.Height - 2)
             return true;
     for (const Stroke& stroke : strokes)
         for (Vec point : stroke.Path)
@@ -252,103 +165,19 @@ bool Scene::IsNearStamp(float x, float y) const
 
 void Scene::DrawForms(Canvas& canvas) const
 {
-    std::vector<const Form*> sorted;
-    for (const Form& form : forms)
-        sorted.push_back(&form);
-    std::stable_sort(sorted.begin(), sorted.end(), [](const Form* a, const Form* b) {
-        return a->Group != b->Group ? a->Group < b->Group : a->Cut < b->Cut;
-    });
-
-    struct Look {
-        const Form* Solid;
-        float Light, Depth;
-    };
-    std::vector<const Form*> close;
+    Field field(forms, Wanted);
     for (int row = 0; row < canvas.Height; ++row)
         for (int column = 0; column < canvas.Width; ++column) {
-            const float middleX = canvas.Left + column + 0.5f, middleY = canvas.Top - row - 0.5f;
-            close.clear();
-            float front = -1e9f, back = 1e9f;
-            bool covered = false, wanted = Wanted == 0 || IsNearStamp(middleX, middleY);
-            for (const Form* form : sorted) {
-                const float dx = form->Middle.x - middleX, dy = form->Middle.y - middleY;
-                const float apart = dx * dx + dy * dy;
-                if (apart > (form->Reach + 4) * (form->Reach + 4))
-                    continue;
-                close.push_back(form);
-                covered |= apart < (form->Reach + 1) * (form->Reach + 1);
-                wanted |= form->Layer == Wanted && apart < (form->Reach + 3) * (form->Reach + 3);
-                front = std::max(front, form->Middle.z + form->Reach);
-                back = std::min(back, form->Middle.z - form->Reach);
-            }
-            if (!covered || !wanted)
+            const float x = canvas.Left + column + 0.5f, y = canvas.Top - row - 0.5f;
+            const Field::Sight sight = field.LookThrough(x, y, Wanted != 0 && IsNearStamp(x, y));
+            if (!sight.Front)
                 continue;
-
-            std::array<Look, Samples * Samples> looks;
-            int hits = 0, taken = 0;
-            float start = front;
-            for (int sample : Order) {
-                if (taken++ == Corners) {
-                    const auto same = [&](const Look& look) {
-                        return look.Solid->Material == looks[0].Solid->Material && look.Solid->Group == looks[0].Solid->Group;
-                    };
-                    if (hits == 0 || (hits == Corners && std::all_of(looks.begin(), looks.begin() + Corners, same))) {
-                        --taken;
-                        break;
-                    }
-                }
-                Vec point{middleX + (float(sample % Samples) - 1) / Samples, middleY + (float(sample / Samples) - 1) / Samples, start};
-                Near near;
-                for (int step = 0; step < 40 && point.z > back; ++step) {
-                    near = Measure(close, point);
-                    if (near.Distance < 0.06f)
-                        break;
-                    point.z -= std::max(near.Distance * 0.9f, 0.05f);
-                }
-                if (near.Distance >= 0.06f) {
-                    start = front;
-                    continue;
-                }
-                start = std::min(front, point.z + 3); // the next look finds much the same
-                const float e = 0.15f;
-                const Vec k[4] = {{1, -1, -1}, {-1, -1, 1}, {-1, 1, -1}, {1, 1, 1}};
-                Vec normal;
-                for (Vec direction : k)
-                    normal = normal + direction * Measure(close, point + direction * e).Distance;
-                normal = Unit(normal);
-                // Forms close by take away light: under the chin, between arm and chest.
-                const float open = std::clamp(Measure(close, point + normal * 1.5f + Light * 2).Distance / 2.2f, 0.f, 1.f);
-                const float depth = std::clamp(-near.Solid->Middle.z / 5, 0.f, 1.f);
-                const float light = (0.42f + 0.58f * Dot(normal, Light)) * (0.55f + 0.45f * open) + near.Solid->Shade - FarShade * depth;
-                looks[hits++] = {near.Solid, light, point.z};
-            }
-            if (hits * 2 < taken || hits == 0)
-                continue;
-
-            // The solid colour that fills most of the pixel is the pixel's.
-            int most = 0;
-            const Form* winner = nullptr;
-            for (int i = 0; i < hits; ++i) {
-                int same = 0;
-                for (int j = 0; j < hits; ++j)
-                    same += looks[j].Solid->Material == looks[i].Solid->Material && looks[j].Solid->Group == looks[i].Solid->Group;
-                if (same > most) {
-                    most = same;
-                    winner = looks[i].Solid;
-                }
-            }
             Cell& cell = canvas.At(column, row);
-            cell.Material = winner->Material;
-            cell.Group = winner->Group;
-            cell.Layer = winner->Layer;
-            float light = 0, depth = 0;
-            for (int i = 0; i < hits; ++i)
-                if (looks[i].Solid->Material == winner->Material && looks[i].Solid->Group == winner->Group) {
-                    light += looks[i].Light;
-                    depth += looks[i].Depth;
-                }
-            cell.Light = light / float(most);
-            cell.Depth = depth / float(most);
+            cell.Material = sight.Front->Material;
+            cell.Group = sight.Front->Group;
+            cell.Layer = sight.Front->Layer;
+            cell.Light = sight.Light;
+            cell.Depth = sight.Depth;
         }
 }
 
@@ -392,7 +221,8 @@ void Scene::DrawStrokes(Canvas& canvas, const std::vector<Material>& materials) 
                 if (thick < 3) { // a band: its lower edge lies in the shade
                     const int size = std::max(1, int(std::lround(thick)));
                     for (int below = 0; below < size; ++below)
-                        dot(point.x, point.y + thick * 0.5f - 0.5f - float(below), point.z, brightest - 1 - (below > 0) + (to.y > from.y));
+                        dot(point.x, point.y + thick * 0.5f - 0.5f - float(below), point.z,
+                            brightest - 1 - (below > 0) + (to.y > from.y));
                     continue;
                 }
                 // A cloth: it falls in folds, the side towards the light is the brighter one.

@@ -1,5 +1,5 @@
 #pragma once
-#include "FigureSkin.h"
+#include "FigureField.h"
 
 namespace Figure {
 
@@ -41,10 +41,11 @@ public:
     // takes only the cells of its layer. Grow makes solids thicker: clothes of other layers that are not there to see.
     struct Wear {
         uint8_t Layer = 0;
-        int FirstMaterial = 0; // place of the skin's colours in the list that the scene is drawn with
+        int FirstMaterial = 0;           // place of the skin's colours in the list that the scene is drawn with
         float Grow[5] = {0, 0, 0, 0, 0}; // trunk, left arm, right arm, left leg, right leg
     };
-    void Add(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear, const std::vector<RibbonPath>& ribbons);
+    void Add(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear,
+        const std::vector<RibbonPath>& ribbons);
 
     // The trail of a moving part: the part itself at a moment shortly before, thinner and lighter the older it is.
     void AddTrail(const Skin& skin, const std::vector<Bone>& bones, int part, float age, const Wear& wear);
@@ -58,26 +59,6 @@ public:
     Canvas Draw(const std::vector<Material>& materials) const;
 
 private:
-    struct Form {
-        Solid::Shape Shape;
-        Axes Turn;
-        Vec From, To; // the ends of a cone; From is the middle of all else
-        float RadiusFrom = 0, RadiusTo = 0;
-        Vec Size;
-        float Taper = 1, Round = 1, Blend = 1, Shade = 0;
-        int Material = 0, Group = 0;
-        uint8_t Layer = 0;
-        bool Cut = false;
-        Vec Middle;
-        float Reach = 0; // of a ball around all of it
-
-        float Distance(Vec point) const;
-        void Enclose();
-    };
-    struct Near {
-        float Distance = 1e9f;
-        const Form* Solid = nullptr;
-    };
     struct Stamp {
         PixelMap Map;
         int X = 0, Y = 0; // top left corner, y up
@@ -92,7 +73,6 @@ private:
     };
 
     static void Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone, const Wear& wear);
-    static Near Measure(const std::vector<const Form*>& forms, Vec point);
     bool IsNearStamp(float x, float y) const;
     void DrawForms(Canvas& canvas) const;
     void DrawStamps(Canvas& canvas) const;
@@ -114,6 +94,9 @@ struct Swoosh {
     uint8_t Layer = 0;
 };
 void Paint(Canvas& canvas, const Swoosh& swoosh);
+
+// A worn piece that peeps out between an arm and a chin with two or three pixels is better not seen there.
+void RemoveSpecks(Canvas& canvas);
 
 // From forms to pixel art: tones, clusters, inner lines, outline.
 void Paint(Canvas& canvas, const std::vector<Material>& materials);

@@ -8,27 +8,33 @@ namespace Figure {
 
 namespace {
 
-    Vec ReadVec(const YAML::Node& node, Vec missing = {})
-    {
-        if (!node)
-            return missing;
-        return {node[0].as<float>(), node[1].as<float>(), node.size() > 2 ? node[2].as<float>() : missing.z};
-    }
+Vec ReadVec(const YAML::Node& node, Vec missing = {})
+{
+    if (!node)
+        return missing;
+    return {node[0].as<float>(), node[1].as<float>(), node.size() > 2 ? node[2].as<float>() : missing.z};
+}
 
-    // Limbs are groups of their own, the trunk with the head is another.
-    int GroupOf(int bone)
-    {
-        if (bone < 3)
-            return 0;
-        if (bone < Skeleton::Standard)
-            return 1 + (bone - 3) / 3;
-        return 5 + bone - Skeleton::Standard;
-    }
+// Limbs are groups of their own, the trunk with the head is another.
+int GroupOf(int bone)
+{
+    if (bone < 3)
+        return 0;
+    if (bone < Skeleton::Standard)
+        return 1 + (bone - 3) / 3;
+    return 5 + bone - Skeleton::Standard;
+}
 
-    // Arms and legs, not the feet: these bones run downwards, so their own z points to the far side.
-    bool IsLimb(int bone) { return bone >= 3 && bone < Skeleton::Standard && bone != 11 && bone != 14; }
+// Arms and legs, not the feet: these bones run downwards, so their own z points to the far side.
+bool IsLimb(int bone)
+{
+    return bone >= 3 && bone < Skeleton::Standard && bone != 11 && bone != 14;
+}
 
-    bool IsLeft(int bone) { return bone < Skeleton::Standard && std::string(Skeleton::Names[bone]).starts_with("left"); }
+bool IsLeft(int bone)
+{
+    return bone < Skeleton::Standard && std::string(Skeleton::Names[bone]).starts_with("left");
+}
 
 }
 
@@ -112,7 +118,8 @@ void Skin::Read(const YAML::Node& node, const Forge::Palette& palette)
                 solid.To = span[1].as<float>();
             }
         } else
-            for (const auto& [name, form] : {std::pair("ball", Solid::Ball), std::pair("box", Solid::Box), std::pair("drum", Solid::Drum)})
+            for (const auto& [name, form] :
+                {std::pair("ball", Solid::Ball), std::pair("box", Solid::Box), std::pair("drum", Solid::Drum)})
                 if (const YAML::Node size = entry[name]) {
                     solid.Form = form;
                     solid.Size = ReadVec(size);
@@ -206,7 +213,8 @@ void Skin::ReadMap(const YAML::Node& node)
             const size_t dot = value.find('.');
             letter.Ink.Material = FindMaterial(value.substr(0, dot));
             const int tones = int(Materials[letter.Ink.Material].Tones.size());
-            letter.Ink.Tone = dot == std::string::npos ? tones - 1 : std::clamp(std::stoi(value.substr(dot + 1)) - 1, 0, tones - 1);
+            letter.Ink.Tone
+                = dot == std::string::npos ? tones - 1 : std::clamp(std::stoi(value.substr(dot + 1)) - 1, 0, tones - 1);
         }
         letters[entry.first.as<char>()] = letter;
     }
@@ -234,31 +242,31 @@ void Skin::ReadMap(const YAML::Node& node)
 
 namespace {
 
-    // Twice the size with sharp edges: a corner takes the colour of two neighbours that agree.
-    PixelMap Doubled(const PixelMap& map)
-    {
-        PixelMap result = map;
-        result.Width *= 2;
-        result.Height *= 2;
-        result.Inks.assign(map.Inks.size() * 4, {});
-        for (int y = 0; y < map.Height; ++y)
-            for (int x = 0; x < map.Width; ++x) {
-                const PixelMap::Ink p = map.Get(x, y), up = map.Get(x, y - 1), down = map.Get(x, y + 1);
-                const PixelMap::Ink left = map.Get(x - 1, y), right = map.Get(x + 1, y);
-                PixelMap::Ink corners[4] = {p, p, p, p};
-                if (left == up && left != down && up != right)
-                    corners[0] = up;
-                if (up == right && up != left && right != down)
-                    corners[1] = right;
-                if (down == left && down != right && left != up)
-                    corners[2] = left;
-                if (right == down && right != up && down != left)
-                    corners[3] = down;
-                for (int i = 0; i < 4; ++i)
-                    result.Inks[size_t(y * 2 + i / 2) * result.Width + x * 2 + i % 2] = corners[i];
-            }
-        return result;
-    }
+// Twice the size with sharp edges: a corner takes the colour of two neighbours that agree.
+PixelMap Doubled(const PixelMap& map)
+{
+    PixelMap result = map;
+    result.Width *= 2;
+    result.Height *= 2;
+    result.Inks.assign(map.Inks.size() * 4, {});
+    for (int y = 0; y < map.Height; ++y)
+        for (int x = 0; x < map.Width; ++x) {
+            const PixelMap::Ink p = map.Get(x, y), up = map.Get(x, y - 1), down = map.Get(x, y + 1);
+            const PixelMap::Ink left = map.Get(x - 1, y), right = map.Get(x + 1, y);
+            PixelMap::Ink corners[4] = {p, p, p, p};
+            if (left == up && left != down && up != right)
+                corners[0] = up;
+            if (up == right && up != left && right != down)
+                corners[1] = right;
+            if (down == left && down != right && left != up)
+                corners[2] = left;
+            if (right == down && right != up && down != left)
+                corners[3] = down;
+            for (int i = 0; i < 4; ++i)
+                result.Inks[size_t(y * 2 + i / 2) * result.Width + x * 2 + i % 2] = corners[i];
+        }
+    return result;
+}
 
 }
 

@@ -20,16 +20,16 @@ struct Solid {
     Shape Form = Ball;
     int Bone = 0;
     Vec At;
-    Vec Size; // half width, half height, half depth
-    float Angle = 0; // in the picture plane
+    Vec Size;                 // half width, half height, half depth
+    float Angle = 0;          // in the picture plane
     std::vector<float> Radii; // of a cone, evenly spaced along its bone
-    float From = 0, To = 1; // the part of the bone that a cone covers
-    float Taper = 1; // upper width of a drum over its lower width
+    float From = 0, To = 1;   // the part of the bone that a cone covers
+    float Taper = 1;          // upper width of a drum over its lower width
     float Round = 1;
     float Blend = 1.5f; // how softly it grows out of its neighbours
-    float Shade = 0; // light added
+    float Shade = 0;    // light added
     int Material = 0;
-    int Group = 0; // only solids of one group grow together; groups are parted by a line
+    int Group = 0;    // only solids of one group grow together; groups are parted by a line
     bool Cut = false; // takes away from its group instead of adding: a neckline, an open jacket
     std::string Face; // drawn only while the pose shows this face; "" always
 };
@@ -44,10 +44,10 @@ struct PixelMap {
     std::string Face;
     float CentreX = 0, CentreY = 0; // the point on the bone, from the top left corner
     Vec At;
-    float Depth = 3; // how far its middle stands out towards the viewer
+    float Depth = 3;      // how far its middle stands out towards the viewer
     bool Upright = false; // never turned
     int Width = 0, Height = 0;
-    std::vector<Ink> Inks; // rows from the top; Material -1 is clear
+    std::vector<Ink> Inks;  // rows from the top; Material -1 is clear
     std::vector<bool> Kept; // small features that no turning may swallow
 
     Ink Get(int x, int y) const { return x < 0 || y < 0 || x >= Width || y >= Height ? Ink{} : Inks[size_t(y) * Width + x]; }
@@ -61,7 +61,7 @@ struct Ribbon {
     float Length = 8;
     int Parts = 4;
     float Thick = 1, ThickEnd = 1;
-    float Stiff = 0; // 0 hangs freely, 1 keeps its rest direction
+    float Stiff = 0;        // 0 hangs freely, 1 keeps its rest direction
     Vec Rest{-1, -0.6f, 0}; // where it points at rest, in the bone's axes
     float Weight = 1;
     int Material = 0;

@@ -6,16 +6,7 @@ namespace Figure {
 
 namespace {
 
-    constexpr float HitSwell = 1.2f;
-
-    // The master palette lies in the topmost folder of the assets.
-    std::filesystem::path FindPalette(std::filesystem::path folder)
-    {
-        for (folder = std::filesystem::absolute(folder); folder.has_relative_path(); folder = folder.parent_path())
-            if (std::filesystem::exists(folder / "Master.palette"))
-                return folder / "Master.palette";
-        throw std::runtime_error("no Master.palette in the folders above");
-    }
+constexpr float HitSwell = 1.2f;
 
 }
 
@@ -29,7 +20,7 @@ Source Source::Load(const std::filesystem::path& file)
     Source source;
     source.Name = file.filename().string();
     source.Name = source.Name.substr(0, source.Name.find('.'));
-    const Forge::Palette palette = Forge::Palette::Load(FindPalette(file.parent_path()));
+    const Forge::Palette palette = Forge::Palette::Load(Forge::FindPalette(file));
     source.Read(file, palette);
     int sprite = 0;
     for (Clip& clip : source.Clips)
@@ -179,7 +170,8 @@ void Source::ReadLooks(const YAML::Node& node, const Forge::Palette& palette)
             std::vector<Forge::Pixel> tones = Skin::Tones(change.second, palette);
             // Fewer or more tones than the source has: the nearest stand in.
             for (size_t i = 0; i < material.Tones.size(); ++i)
-                material.Tones[i] = tones[material.Tones.size() < 2 ? tones.size() - 1 : i * (tones.size() - 1) / (material.Tones.size() - 1)];
+                material.Tones[i]
+                    = tones[material.Tones.size() < 2 ? tones.size() - 1 : i * (tones.size() - 1) / (material.Tones.size() - 1)];
         }
         Looks[row.first.as<int>()] = look;
     }

@@ -17,20 +17,20 @@ struct Frame {
     bool Hit = false, Switch = false;
     std::string Strike; // the bone that strikes: the attack box reaches to its end, on the hit and while it lasts
     std::optional<std::array<float, 4>> Box; // or the box itself: left, bottom, width, height
-    int Thrust = -1; // the bone that shoots out and smears
-    int Swing = -1; // the bone that cuts a crescent on its way from the frame before
-    bool Rush = false; // lines in the air behind a body that dashes
-    float Swell = 1; // of the striking bone
+    int Thrust = -1;                         // the bone that shoots out and smears
+    int Swing = -1;                          // the bone that cuts a crescent on its way from the frame before
+    bool Rush = false;                       // lines in the air behind a body that dashes
+    float Swell = 1;                         // of the striking bone
     std::vector<Message> Messages;
     bool Bare = false; // a worn piece is not shown in it
-    int Again = -1; // shows the drawing of this earlier frame of its clip
+    int Again = -1;    // shows the drawing of this earlier frame of its clip
     int Sprite = 0;
 };
 
 struct Clip {
     std::string Name, Tag;
     bool Loop = false;
-    float Pace = 1; // how fast it is usually played; ribbons swing by it
+    float Pace = 1;   // how fast it is usually played; ribbons swing by it
     float Ground = 0; // pixels a second that the ground runs backwards below a walk
     std::vector<Frame> Frames;
     bool Moves() const; // the animator shifts the drawing
@@ -41,15 +41,15 @@ class Source {
 public:
     static Source Load(const std::filesystem::path& file);
 
-    std::string Name; // HeroNaked, Enemy_4, TankTop
+    std::string Name;    // HeroNaked, Enemy_4, TankTop
     std::string Storage; // name of the clips' asset; none for a worn piece
-    std::string Slot; // Head, Shirt or Pants of a worn piece
+    std::string Slot;    // Head, Shirt or Pants of a worn piece
     Skin Look;
     std::vector<Clip> Clips;
     std::map<int, std::vector<Material>> Looks; // palette rows above 0: the same materials in other tones
-    int SwooshMaterial = -1; // of the air that blows cut
-    int SwooshBone = -1; // a weapon that cuts it on its own account
-    bool StatusRows = false; // an enemy's rows 1 to 17: frozen, burning, poisoned, electrified, frenzied
+    int SwooshMaterial = -1;                    // of the air that blows cut
+    int SwooshBone = -1;                        // a weapon that cuts it on its own account
+    bool StatusRows = false;                    // an enemy's rows 1 to 17: frozen, burning, poisoned, electrified, frenzied
     std::shared_ptr<Source> Wearer;
 
     // A weapon is drawn for some clips only, as plain pictures NAME_0, NAME_1... in a sheet of its own.

@@ -96,21 +96,35 @@ TEST_F(SpriteTest, CopiesKeepTheirOwnValuesAndChangedPixelsShow)
 }
 
 // The world is a picture of large pixels: what stands keeps its pixel of the street, and what moves along with the camera
-// keeps its pixel of the screen.
-TEST_F(SpriteTest, NeitherTheStreetNorAFollowedFighterTrembles)
+// keeps its pixel of the screen, whatever fractions and rounding errors their places have.
+TEST_F(SpriteTest, NothingTremblesWhileTheCameraMovesOrStops)
 {
-    Place(WholeSprite(Paint({"g"})), {0, 0});
-    Place(WholeSprite(Paint({"b"})), {1.5f, 0});
-    const Ref<SpriteRenderer> fighter = Place(WholeSprite(Paint({"r"})), {10.3f, 0});
-    std::set<int> fighterColumns, distances;
-    for (int frame = 0; frame < 50; ++frame) {
-        Eye->GetTransform().SetLocalPosition(Vec2{frame * 0.37f, 0});
-        fighter->GetTransform().SetLocalPosition(Vec2{10.3f + frame * 0.37f, 0});
-        const std::string row = SeenRow(90);
-        if (frame > 0)
-            fighterColumns.insert(int(row.find('r')));
-        distances.insert(int(row.find('b')) - int(row.find('g')));
+    constexpr float far = 40'000; // down the street
+    Place(WholeSprite(Paint({"g"})), {far, 0});
+    Place(WholeSprite(Paint({"b"})), {far + 1.5f, 0});
+    const Ref<SpriteRenderer> fighter = Place(WholeSprite(Paint({"r"})), {});
+    const Ref<SceneObject> houses = SceneObject::Create("layer", &SceneObject::Create("level")->GetTransform());
+    for (int i = 0; i < 5; ++i) { // each a hair off, as sums of many steps are
+        const Ref<SpriteRenderer> house = Place(WholeSprite(Paint({"wwwwwwwwww"})), {far + 20.3f + i * 10.01f, 0});
+        house->GetTransform().SetParent(&houses->GetTransform());
     }
-    EXPECT_EQ(fighterColumns.size(), 1u);
-    EXPECT_EQ(distances.size(), 1u);
+
+    std::set<std::string> streets, fighters, layers;
+    std::string row;
+    for (int frame = 0; frame < 300; ++frame) {
+        const float way = std::min(frame, 250) * 0.137f;
+        Eye->GetTransform().SetLocalPosition(Vec2{far + way, 0});
+        fighter->GetTransform().SetLocalPosition(Vec2{far - 60.3f + way, 0});
+        houses->GetTransform().SetLocalPosition(Vec2{way * 0.9f, 0});
+        const std::string before = std::exchange(row, SeenRow(90));
+        streets.insert(row.substr(row.find('g'), 3));
+        layers.insert(row.substr(row.find('w'), row.rfind('w') - row.find('w') + 1));
+        if (frame > 1)
+            fighters.insert(row.substr(0, row.find('r')));
+        if (frame > 250)
+            ASSERT_EQ(row, before);
+    }
+    EXPECT_EQ(streets.size(), 1u);
+    EXPECT_EQ(layers, std::set{std::string(50, 'w')});
+    EXPECT_EQ(fighters.size(), 1u);
 }

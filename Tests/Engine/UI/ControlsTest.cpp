@@ -12,7 +12,7 @@ TEST(UIRectangles, TheRootFillsTheScreenInPixelsFromItsLowerLeftCorner)
     EXPECT_EQ(gallery.Root->Owner().Find<Canvas>()->ScaleFactor(), 4);
 
     const Ref<Image> image = gallery.AddImage({10, 20, 5, 5}, nullptr);
-    image->GetRect().SetPosition(Vec2{640, 360}); // a screen point
+    image->GetRect().SetPosition(Vec2{640, 360});         // a screen point
     EXPECT_EQ(image->GetRect().LocalPosition2(), Vec2()); // the middle, from the root's pivot
 }
 
@@ -30,7 +30,8 @@ TEST(UIPointer, HitsFrontMostFirstWhatIsShownAndNotLetPass)
 {
     Gallery gallery;
     const Rect all{0, 0, 50, 50};
-    const Ref<Image> a = gallery.Add<Image>("a", all), b = gallery.Add<Image>("b", all), c = gallery.Add<Image>("c", {0, 0, 10, 10});
+    const Ref<Image> a = gallery.Add<Image>("a", all), b = gallery.Add<Image>("b", all),
+                     c = gallery.Add<Image>("c", {0, 0, 10, 10});
     EXPECT_EQ(NamesAt({100, 100}), "ba");
     EXPECT_EQ(NamesAt({10, 10}), "cba");
     EXPECT_EQ(NamesAt({900, 100}), "");
@@ -224,7 +225,9 @@ TEST(UIInputField, WritesWhatItsRuleLetsThrough)
     const Ref<InputField> field = image->Owner().Add<InputField>();
     field->TextLabel = gallery.AddLabel({0, 0, 80, 12}, "", 8, nullptr, &image->GetTransform());
     field->Limit = 6;
-    field->Validate = [](const std::string&, int, char32_t character) { return character == '!' ? 0 : character == 'x' ? 'y' : character; };
+    field->Validate = [](const std::string&, int, char32_t character) {
+        return character == '!' ? 0 : character == 'x' ? 'y' : character;
+    };
     field->SetText("ab!");
     Input::Type("nobody listens");
     gallery.Frames();

@@ -9,8 +9,9 @@
 static Ref<Font> MakeFont(std::string file, float slant, float weight)
 {
     const Ref<Font> font = New<Font>();
-    font->Faces = {{file, 0, weight, slant}, {"/usr/share/fonts/truetype/roboto/unhinted/RobotoCondensed-Bold.ttf", 0, weight, slant},
-        {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 0, weight, slant}};
+    font->Faces
+        = {{file, 0, weight, slant}, {"/usr/share/fonts/truetype/roboto/unhinted/RobotoCondensed-Bold.ttf", 0, weight, slant},
+            {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 0, weight, slant}};
     return font;
 }
 

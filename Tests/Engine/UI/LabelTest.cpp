@@ -79,10 +79,12 @@ TEST(TextLayout, WrapsBetweenWordsAndShrinksUntilItFits)
 TEST(TextLayout, BreaksEastAsianTextAnywhereButBeforeItsStops)
 {
     const Gallery gallery;
-    const TextLayout layout = Set(gallery, "点击屏幕攻击敌人。", {.Size = {65, 40}}); // eight and the stop are wider than the frame
+    const TextLayout layout
+        = Set(gallery, "点击屏幕攻击敌人。", {.Size = {65, 40}}); // eight and the stop are wider than the frame
     EXPECT_EQ(CountLines(layout), 2);
     const float lastLine = layout.Glyphs.back().Pen.y;
-    EXPECT_EQ(std::count_if(layout.Glyphs.begin(), layout.Glyphs.end(), [&](const auto& glyph) { return glyph.Pen.y == lastLine; }), 2);
+    EXPECT_EQ(
+        std::count_if(layout.Glyphs.begin(), layout.Glyphs.end(), [&](const auto& glyph) { return glyph.Pen.y == lastLine; }), 2);
 }
 
 TEST(Label, NeedsNoSceneCanvasOrFontToAnswer)

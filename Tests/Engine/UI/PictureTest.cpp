@@ -75,9 +75,11 @@ TEST_F(UIPicture, FilledImagesShowTheirShare)
         const char* Shown; // lower left, upper left, upper right, lower right quarter
     };
     const Case cases[] = {{FillMethod::Horizontal, false, 0.5f, "xx--"}, {FillMethod::Horizontal, true, 0.5f, "--xx"},
-        {FillMethod::Vertical, false, 0.5f, "x--x"}, {FillMethod::Vertical, true, 0.5f, "-xx-"}, {FillMethod::Radial, false, 0.25f, "--x-"},
-        {FillMethod::Radial, true, 0.5f, "xx--"}, {FillMethod::Radial, false, 0.75f, "x-xx"}, {FillMethod::Radial, false, 1, "xxxx"},
-        {FillMethod::Horizontal, false, 7, "xxxx"}, {FillMethod::Horizontal, false, NAN, "----"}, {FillMethod::Radial, false, -1, "----"}};
+        {FillMethod::Vertical, false, 0.5f, "x--x"}, {FillMethod::Vertical, true, 0.5f, "-xx-"},
+        {FillMethod::Radial, false, 0.25f, "--x-"}, {FillMethod::Radial, true, 0.5f, "xx--"},
+        {FillMethod::Radial, false, 0.75f, "x-xx"}, {FillMethod::Radial, false, 1, "xxxx"},
+        {FillMethod::Horizontal, false, 7, "xxxx"}, {FillMethod::Horizontal, false, NAN, "----"},
+        {FillMethod::Radial, false, -1, "----"}};
     const Ref<Image> image = Plain({0, 0, 40, 40}, Red);
     image->Mode = ImageMode::Filled;
     for (const Case& each : cases) {
@@ -162,7 +164,8 @@ TEST_F(UIPicture, ShowsEveryControlInEveryState)
     const Ref<Button> pressed = gallery.AddButton({108, 130, 48, 16}, "Pressed");
     gallery.AddButton({160, 130, 48, 16}, "Locked")->Interactable = false;
 
-    const Ref<Sprite> sunk = gallery.Frame({30, 20, 48, 255}, {38, 26, 58, 255}, true), knob = gallery.Frame({150, 90, 30, 255}, {255, 210, 74, 255});
+    const Ref<Sprite> sunk = gallery.Frame({30, 20, 48, 255}, {38, 26, 58, 255}, true),
+                      knob = gallery.Frame({150, 90, 30, 255}, {255, 210, 74, 255});
     const auto sliced = [&](Rect area, Ref<Sprite> sprite, Transform* parent = nullptr) {
         const Ref<Image> image = gallery.AddImage(area, sprite, parent);
         image->Mode = ImageMode::Sliced;
@@ -180,12 +183,15 @@ TEST_F(UIPicture, ShowsEveryControlInEveryState)
     slider->Handle = &sliced({-4, -2, 8, 12}, knob, &track->GetTransform())->GetRect();
     slider->SetValue(0.7f);
 
-    const char* lines[] = {"Tap left or right to strike. Hits: 48", "Zurück zum Kampf, Übermut tut gut", "Нажми, чтобы ударить. Волна 7",
-        "点击屏幕攻击敌人，收集金币。", "画面をタップして敵を攻撃しよう。", "화면을 눌러 적을 공격하세요."};
+    const char* lines[]
+        = {"Tap left or right to strike. Hits: 48", "Zurück zum Kampf, Übermut tut gut", "Нажми, чтобы ударить. Волна 7",
+            "点击屏幕攻击敌人，收集金币。", "画面をタップして敵を攻撃しよう。", "화면을 눌러 적을 공격하세요."};
     for (int i = 0; i < 6; ++i)
         gallery.AddLabel({4, 114.f - i * 9, 130, 9}, lines[i], 6.5f)->Align = TextAlign::Left;
-    gallery.AddLabel({140, 84, 74, 40}, "This text is far too long for its frame, so it wraps, and then it shrinks until all of it fits.", 8);
-    gallery.AddLabel({218, 100, 98, 24}, "<color=red><s></color>1200</s> <b>990</b><br>half <color=#6ef08c>price</color> <not a tag>", 8);
+    gallery.AddLabel(
+        {140, 84, 74, 40}, "This text is far too long for its frame, so it wraps, and then it shrinks until all of it fits.", 8);
+    gallery.AddLabel(
+        {218, 100, 98, 24}, "<color=red><s></color>1200</s> <b>990</b><br>half <color=#6ef08c>price</color> <not a tag>", 8);
     gallery.AddLabel({218, 84, 98, 12}, "Übermacht 連撃 战斗 콤보", 9, gallery.Title);
 
     const Ref<Sprite> bar = gallery.Frame({100, 20, 30, 255}, {230, 60, 50, 255});
@@ -209,7 +215,8 @@ TEST_F(UIPicture, ShowsEveryControlInEveryState)
 
     const Ref<Image> window = sliced({140, 6, 80, 72}, sunk);
     const Ref<ScrollView> view = gallery.Add<ScrollView>("View", {2, 2, 70, 68}, &window->GetTransform());
-    view->Content = static_cast<RectTransform*>(&gallery.Place("Content", {0, 0, 70, 200}, &view->GetTransform())->GetTransform());
+    view->Content
+        = static_cast<RectTransform*>(&gallery.Place("Content", {0, 0, 70, 200}, &view->GetTransform())->GetTransform());
     for (int i = 0; i < 10; ++i)
         gallery.AddButton({1, 181.f - i * 20, 68, 18}, "Row " + std::to_string(i + 1), view->Content.Get());
     const Ref<Image> rail = sliced({73, 3, 5, 66}, sunk, &window->GetTransform());
@@ -222,7 +229,7 @@ TEST_F(UIPicture, ShowsEveryControlInEveryState)
     Input::PressPointer({500, 540});
     gallery.Frames(2);
     EXPECT_EQ(Renderer::DrawCalls(), 1); // pictures and text in one go
-    field->Select(); // the press has closed it
+    field->Select();                     // the press has closed it
     gallery.Frames();
     gallery.Save("controls");
 }

@@ -5,6 +5,7 @@
 #include "Phone/GamesService.h"
 #include "Phone/Preferences.h"
 #include "Phone/RewardedAds.h"
+#include "Save/SavedData.h"
 #include "Scripts/Frame/TemporaryFolder.h"
 #include "Scripts/Frame/TestSession.h"
 
@@ -58,6 +59,26 @@ TEST_F(PlatformTest, SignedOutNothingIsKeptAndNobodyIsCalled)
     platform->Cloud_Load([&](std::optional<Bytes> bytes) { answers += bytes ? 100 : 1; });
     Frames(1);
     EXPECT_EQ(answers, 1);
+}
+
+TEST_F(PlatformTest, ANewPlayersCopyIsLookedForOnceTheSignInHasAnswered)
+{
+    struct CountingPlatform : GamePlatform_Google {
+        int Loads = 0;
+        void Cloud_Load(std::function<void(std::optional<Bytes>)>) override { ++Loads; }
+    };
+    const Ref<CountingPlatform> platform = New<CountingPlatform>();
+    GameCode::Platform = platform;
+    GameInst& session = *GameCode::Game;
+    session.SaveData = New<SavedData>();
+    session.IsPendingCloudCheck = true;
+    ZintSOCIAL::Initialize();
+    session.TickLogin();
+    EXPECT_EQ(platform->Loads, 0); // signed in, as far as anybody knows, and yet not sure
+    Frames(1);
+    session.TickLogin();
+    session.TickLogin();
+    EXPECT_EQ(platform->Loads, 1);
 }
 
 TEST_F(PlatformTest, TheEditorAnswersAtOnce)

@@ -1,6 +1,9 @@
 #include "Frame/EntryPoints.h"
+#include "Frame/GamePlatform_Google.h"
 #include "Frame/Scheduling.h"
+#include "Save/SavedData.h"
 #include "Scene/Loop.h"
+#include "Scripts/Frame/TemporaryFolder.h"
 #include "Scripts/Frame/TestSession.h"
 
 struct RestartTest : testing::Test {
@@ -49,6 +52,21 @@ TEST_F(RestartTest, BuildsEverythingAnewBetweenTwoFrames)
     EXPECT_EQ(late, 0);
 }
 
+TEST_F(RestartTest, NoSaveReplacesWhatTheNewSessionBeginsWith)
+{
+    const TemporaryFolder folder;
+    GameCode::Platform = New<GamePlatform_Google>();
+    GameInst& session = *GameCode::Game;
+    session.SaveData = New<SavedData>();
+    const Ref<SavedData> taken = New<SavedData>();
+    taken->PlayTime = 77;
+    session.SaveGame(taken, false);
+    GameEngine::Restart();
+    session.SaveGame(false); // a screen that closes, the end of the program
+    Loop::Step();
+    EXPECT_EQ(GameCode::Game->LoadDataFromDisk()->PlayTime, 77);
+}
+
 TEST_F(RestartTest, WithoutASessionTheEntryPointsDoNothing)
 {
     Scene::Clear();
@@ -65,4 +83,5 @@ TEST_F(RestartTest, UnknownMessagesDoNothing)
     EXPECT_FALSE(GameEngine::SendGameMessage({.Type = eGameMessage(8)}));
     EXPECT_FALSE(GameEngine::SendGameMessage({.Type = eGameMessage(-5)}));
     EXPECT_FALSE(GameEngine::SendGameMessage({.Type = eGameMessage::OnRestart}));
+    EXPECT_FALSE(GameEngine::SendGameMessage({.Type = eGameMessage::SetGear, .IntValue2 = 3}));
 }

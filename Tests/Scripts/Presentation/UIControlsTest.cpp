@@ -130,7 +130,8 @@ TEST_F(UIControlsTest, RectanglesHaveNamedPoints)
 
 static float DistanceFromTop(const UIZintLayout& layout, const Transform& child)
 {
-    return RectInfo(static_cast<const RectTransform&>(layout.GetTransform())).Max.y - RectInfo(static_cast<const RectTransform&>(child)).Max.y;
+    return RectInfo(static_cast<const RectTransform&>(layout.GetTransform())).Max.y
+        - RectInfo(static_cast<const RectTransform&>(child)).Max.y;
 }
 
 TEST_F(UIControlsTest, ALayoutStacksItsActiveChildren)
@@ -222,7 +223,8 @@ TEST_F(PooledListTest, ShowsAnyPartOfALongListWithFourRows)
     EXPECT_EQ(view->Content->Size().y, 2000);
     EXPECT_EQ(Rows(), "0 1 2 3 ");
 
-    const std::pair<float, const char*> cases[] = {{0.5f, "8 9 10 11 "}, {0.6f, "10 11 12 13 "}, {1, "16 17 18 19 "}, {0.3f, "5 6 7 8 "}, {0, "0 1 2 3 "}};
+    const std::pair<float, const char*> cases[]
+        = {{0.5f, "8 9 10 11 "}, {0.6f, "10 11 12 13 "}, {1, "16 17 18 19 "}, {0.3f, "5 6 7 8 "}, {0, "0 1 2 3 "}};
     for (const auto& [position, rows] : cases) {
         ScrollTo(position);
         EXPECT_EQ(Rows(), rows) << position;

@@ -223,6 +223,7 @@ TEST_F(SaveFileTest, MissingRecordsAreAdded)
     data.Pets[5]->Level = 9;
     data.Level->Nodes[1] = nullptr;
     data.PickupTimer = NAN;
+    data.Language = eLanguage(99);
     data.Level->Waves.SetAbsent();
     data.Chests = {nullptr, New<SavedChest>()};
     data.Gears = {nullptr, New<SavedGear>(1001)};
@@ -236,5 +237,6 @@ TEST_F(SaveFileTest, MissingRecordsAreAdded)
     EXPECT_EQ(loaded.Chests.Count(), 1);
     EXPECT_EQ(loaded.Quests.Count(), 3);
     EXPECT_EQ(loaded.PickupTimer, 0);
+    EXPECT_EQ(loaded.Language, eLanguage::English);
     EXPECT_TRUE(!loaded.Gears[0] && loaded.Gears[1]);
 }

@@ -1,0 +1,40 @@
+#pragma once
+#include "Core/Flags.h"
+#include "Data/eAudio.h"
+#include "Frame/ZintBuildSettings.h"
+
+// The last five are groups that sounds are drawn from.
+enum class eAudioFlags : int {
+    Nothing = 0,
+    PlayAsMusic = 1,
+    Loop = 2,
+    Punch = 4,
+    SonicHit = 8,
+    PlayerHurt = 16,
+    PlayerAttack = 32,
+    BattleHit = 64,
+};
+FLAG_SET(eAudioFlags)
+
+struct AudioDef {
+    eAudio Type = eAudio::None;
+    float PitchVariance = 0; // played exactly so much higher or lower
+    eAudioFlags Flags = eAudioFlags::Nothing;
+
+    bool PlayAsMusic() const { return HasFlag(Flags, eAudioFlags::PlayAsMusic); }
+    bool IsLoop() const { return HasFlag(Flags, eAudioFlags::Loop); }
+};
+
+// What is known of every sound.
+class AudioDataAsset : public ZintAsset {
+public:
+    float MusicVolume = 1;
+    float SFXVolume = 1;
+    List<AudioDef> Items;
+
+    const AudioDef* GetByType(eAudio audioType);
+    void GetAllOfFlag(eAudioFlags flag, List<const AudioDef*>& found) const;
+
+private:
+    std::unordered_map<eAudio, int> lookup; // places in Items, remembered when first asked for
+};

@@ -1,0 +1,5 @@
+#include "Game/GameInst.h"
+
+void GameInst::TickBundle(float dt) { }
+void GameInst::TickFeaturedSidekick(float dt) { }
+void GameInst::TickSpecialEvent(float dt) { }

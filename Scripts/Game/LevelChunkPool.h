@@ -1,0 +1,17 @@
+#pragma once
+#include "Game/Views/LevelChunkRefs.h"
+#include "Util/ZintPool.h"
+
+// Pieces of street, reused for the same template. Say what is wanted, then ask for an item.
+class LevelChunkPool : public ZintPool<LevelChunkRefs> {
+public:
+    Ref<LevelChunkRefs> ChunkWanted; // a template
+    Ref<Transform> ChunkParent;
+
+    int GetFreeIndex() override;
+
+protected:
+    void Activate(const Ref<LevelChunkRefs>& item) override;
+    void Deactivate(const Ref<LevelChunkRefs>& item) override;
+    Ref<LevelChunkRefs> NewInstance() override;
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include "Frame/ZintObject.h"
+
+// What happened while the game was closed; the welcome-back screen shows it.
+struct OfflineSimResult : ZintObject {
+    bool Success = false;
+    bool IsGoldMaxed = false; // there was more than the purse could take
+    int KillCount = 0;
+    int WaveAdvance = 0;
+    uint64_t GoldEarned = 0;
+    float DeltaTime = 0; // seconds away
+    bool IsGoldPaid = false;
+
+    std::string ToString() const;
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+class CollisionBox;
+class SpriteRenderer;
+
+// The crate in which a boss or miniboss arrives.
+class BossContainerRefs : public BaseRefs {
+public:
+    Ref<Transform> BodyT;
+    Ref<SpriteRenderer> BodyR;
+    Ref<ZintAnimScript> BodyA;
+    Ref<CollisionBox> BodyC;
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+class CollisionBox;
+class SpriteRenderer;
+
+// A thrown candy cane.
+class CandyCaneRefs : public BaseRefs {
+public:
+    Ref<SpriteRenderer> BodyR;
+    Ref<CollisionBox> C;
+};

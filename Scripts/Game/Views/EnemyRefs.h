@@ -1,0 +1,5 @@
+#pragma once
+#include "Game/Views/ActorRefs.h"
+
+// An enemy.
+class EnemyRefs : public ActorRefs { };

@@ -1,0 +1,18 @@
+#include "Game/Views/PickupBoomBoxRefs.h"
+#include "Render/SpriteRenderer.h"
+
+void PickupRefs::Initialize(int typeId, Ref<Sprite> icon, bool canTick)
+{
+    TypeId = typeId;
+    CanTick = canTick;
+    BodyR->SetSprite(icon);
+    HoverOriginalY = BodyT->LocalPosition().y;
+    if (ShineT)
+        CurrentAngle = ShineT->LocalEulerZ();
+}
+
+void PickupBoomBoxRefs::Initialize(int typeId, Ref<Sprite> icon, bool canTick)
+{
+    TypeId = typeId;
+    CanTick = canTick;
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+class CollisionBox;
+class SpriteRenderer;
+
+// A throwing star.
+class ShurikenRefs : public BaseRefs {
+public:
+    Ref<SpriteRenderer> BodyR;
+    Ref<CollisionBox> C;
+};

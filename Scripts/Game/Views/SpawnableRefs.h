@@ -1,0 +1,15 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+class CollisionBox;
+class PalleteRenderer;
+class SpriteRenderer;
+
+// A short effect.
+class SpawnableRefs : public BaseRefs {
+public:
+    Ref<ZintAnimScript> A;
+    Ref<SpriteRenderer> R;
+    MAY_BE_UNBOUND Ref<PalleteRenderer> PR;
+    MAY_BE_UNBOUND Ref<CollisionBox> C; // of effects that strike
+};

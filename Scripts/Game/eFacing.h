@@ -1,0 +1,3 @@
+#pragma once
+
+enum class eFacing : int { Left = -1, Right = 1 };

@@ -1,0 +1,19 @@
+#pragma once
+#include "Frame/ZintObject.h"
+
+class GameSessionStats;
+struct SavedData;
+struct ZintServerSettings;
+
+// The player server and the settings that it sends.
+class GameServer : public ZintObject {
+public:
+    bool IsConnected = false; // it has answered
+    Ref<ZintServerSettings> Settings;
+
+    void Initialize(SavedData& data, bool isNewPlayer);
+    void Tick(float dt) { }
+    void UploadCustomData(int playerId, bool showConfirmation) { } // the saved game and the log, for support
+    void DownloadCustomData(int playerId) { }
+    void OnGameOverReport(SavedData& data, Ref<GameSessionStats>& stats); // the counters start anew
+};

@@ -1,0 +1,66 @@
+// A file of any content, from its first byte to a session that plays with it. An error on the way would come at every start.
+#include "Combat/PlayerInst.h"
+#include "Data/GameData.h"
+#include "Frame/Globals.h"
+#include "Fuzz.h"
+#include "Game/GameInst.h"
+#include "Game/GameQuests.h"
+#include "Save/MissingRecords.h"
+#include "Save/SavedData.h"
+#include "Save/ZintSerializer.h"
+
+void Start()
+{
+    GameCode::Datas = New<GameData>();
+    GameCode::Datas->Initialize();
+    GameCode::Game = New<GameInst>();
+    GameCode::Game->Player = New<PlayerInst>();
+    GameCode::Game->Quests = New<GameQuests>();
+}
+
+static std::vector<uint8_t> Write(const Ref<SavedData>& data)
+{
+    BinaryWriter writer;
+    ZintSerializer::Serialize(writer, data);
+    return writer.Take();
+}
+
+static void Repair(const Ref<SavedData>& data)
+{
+    AddMissingRecords(*data);
+    data->UpdateData();
+    GameCode::Game->SaveData = data;
+    GameCode::Game->PostProcessSaveData(*data);
+}
+
+// As GameInst does, without its lines in the log.
+static Ref<SavedData> Read(GameInst::Bytes file)
+{
+    const int version = GameInst::GetBufferVersion(file);
+    GameInst::BufferCook(file, version);
+    BinaryReader reader(file);
+    Ref<SavedData> data;
+    try {
+        GameInst::EatHeader(reader, version);
+        ZintSerializer::Deserialize(reader, data);
+    } catch (const GameError&) {
+    }
+    return data;
+}
+
+void Run(std::span<const uint8_t> bytes)
+{
+    const Ref<SavedData> data = Read({bytes.begin(), bytes.end()});
+    if (!data)
+        return;
+    Repair(data);
+    data->CanBuyPetCards();
+    data->GetHighestWaveCleared();
+    data->GetEquippedPetLevel();
+
+    // Lists are never shortened by a load: a first one may add what a new record has.
+    const Ref<SavedData> loaded = Read(Write(data));
+    Require(bool(loaded), "a repaired record can be read");
+    const GameInst::Bytes saved = Write(loaded);
+    Require(Write(Read(saved)) == saved, "and from then on it stays as it is");
+}

@@ -1,0 +1,22 @@
+// The data language: any text ends, with objects or with an error.
+#include "Fuzz.h"
+#include "Data/Enums.h"
+#include "Save/ZS_Base.h"
+
+static ZS_Base base;
+
+void Start()
+{
+    base.AddEnums(std::array{&TypeOf<eReward>()});
+}
+
+void Run(std::span<const uint8_t> bytes)
+{
+    ZS_List objects;
+    try {
+        base.ParseData(objects, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    } catch (const GameError&) {
+    }
+    BinaryWriter writer;
+    ZS_Base::SerializeData(writer, objects);
+}

@@ -1,0 +1,35 @@
+#include "Save/Scramblers.h"
+#include "Phone/System.h"
+
+#include <unistd.h>
+
+TEST(ScramblersTest, XorGivesTheTextBack)
+{
+    const std::u16string text = u"a\0Zoë 😀";
+    EXPECT_EQ(ZintUtils::XORString(text, 0), text);
+    EXPECT_EQ(ZintUtils::XORString(u"abc", 0x10001), u"`cb"); // the low 16 bits count
+    for (const int key : {1, ZintUtils::SharedXORKey, 0xD800})
+        EXPECT_EQ(ZintUtils::XORString(ZintUtils::XORString(text, key), key), text);
+    EXPECT_EQ(ZintUtils::XORString(ZintUtils::XORString("Zoë 😀", 0x17), 0x17), "Zoë 😀");
+}
+
+TEST(ScramblersTest, TheCipherGivesTheTextBack)
+{
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("cipher-test-{}", getpid());
+    System::SetFolders(folder, {});
+    const std::pair<std::string, size_t> cases[] = {{"", 0}, {"Zoë", 24}, {std::string(16, 'x'), 24}, {std::string(17, 'x'), 44}};
+    for (const auto& [text, length] : cases) {
+        const std::string encrypted = EncryptString(text);
+        EXPECT_EQ(encrypted.size(), length);
+        EXPECT_EQ(DecryptString(encrypted), text);
+    }
+    EXPECT_EQ(EncryptString("abc"), EncryptString("abc"));
+    EXPECT_EQ(DecryptString(EncryptString(std::string("a\0b\0\0", 5))), std::string("a\0b", 3));
+    EXPECT_THROW(DecryptString("no Base64"), GameError);
+    EXPECT_THROW(DecryptString("AAAA"), GameError);
+
+    // The secrets are the user's own.
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        EXPECT_EQ(file.status().permissions() & std::filesystem::perms(077), std::filesystem::perms::none) << file.path();
+    std::filesystem::remove_all(folder);
+}

@@ -1,0 +1,77 @@
+#pragma once
+#include "Types/TypeDesc.h"
+#include "Util/ZintStringExtensions.h"
+#include "Util/ZintUtils.h"
+
+enum class ZS_GeneratorOptions : int {
+    Default = 0,
+    GenerateReadable = 1, // also members for the form in text
+};
+
+// Collects lines of source, indented by the blocks that are open.
+class ZS_IndentedWriter {
+public:
+    // Ends its block when it goes.
+    class Scope {
+    public:
+        explicit Scope(ZS_IndentedWriter& writer)
+            : writer(writer)
+        {
+        }
+        Scope(const Scope&) = delete;
+        ~Scope() { writer.Dispose(); }
+
+    private:
+        ZS_IndentedWriter& writer;
+    };
+
+    // Placeholders are filled only where there are arguments; the braces of such a line are doubled.
+    void Write(std::string_view line, const std::vector<TextArg>& arguments = {});
+    [[nodiscard]] Scope Block(std::string_view head, const std::vector<TextArg>& arguments = {});
+    [[nodiscard]] Scope BlockNL(std::string_view head, const std::vector<TextArg>& arguments = {}); // an empty line follows it
+    void Dispose();
+
+    std::string Content;
+
+private:
+    void InternalBlock(std::string_view head, const std::vector<TextArg>& arguments, bool extraNewline);
+    std::string GetIndentation() const { return std::string(size_t(IndentLevel) * 4, ' '); }
+
+    int IndentLevel = 0;
+    std::vector<bool> ExtraNewlines;
+};
+
+// Writes the source of a serializer with members for each type that the given ones reach through their saved fields.
+// ZintSerializer does the same by the tables; tests hold the two against each other.
+class ZS_Generator {
+public:
+    using TypeList = List<const TypeDesc*>;
+
+    static inline ZS_GeneratorOptions Options = ZS_GeneratorOptions::Default;
+    static inline ZS_IndentedWriter Indent; // nothing empties it: a second text comes behind the first
+
+    // The usings are the headers that the source includes.
+    static std::string GenerateTypesCode(const std::string& serializerName, const TypeList& userTypes, const List<std::string>& customUsings);
+    static const std::string& GeneratedCode() { return Indent.Content; }
+    static bool HasOption(ZS_GeneratorOptions option) { return int(Options) & int(option); }
+
+    static TypeList ResolveTypeDependencies(const TypeList& userTypes); // each before what it reaches
+    static List<const FieldDesc*> GetTypeFields(const TypeDesc& type);
+
+    static void GenerateFromToString(const std::string& typeName); // members that go through Base64
+    template <class T> static void GenerateFromToString() { GenerateFromToString(std::string(TypeOf<T>().Name)); }
+
+    template <class A, class B> static int CombineHashCodes(const A& a, const B& b) { return ZintUtils::CombineHashCodes(a, b); }
+
+private:
+    static bool IsBaseType(const TypeDesc& type); // what ZS_Base converts by itself
+    static void ResolveTypeDependency(const TypeDesc& type, TypeList& found);
+    static void GenerateUsings(const List<std::string>& customUsings);
+    static void GenerateTypeCode(const TypeDesc& type);
+    static void GenerateSerializeDeserializeCliche(const std::string& typeName);
+    static void GenerateObjectCode(const TypeDesc& type);
+    static void GenerateReadableCode(const TypeDesc& type);
+    static void GenerateListCode(const TypeDesc& type);
+    static void GenerateArrayCode(const TypeDesc& type);
+    static void EnumCode(const TypeDesc& type);
+};

@@ -6,6 +6,7 @@
 #include <fcntl.h>
 #include <fstream>
 #include <malloc.h>
+#include <pwd.h>
 #include <sys/stat.h>
 #include <sys/utsname.h>
 #include <unistd.h>
@@ -126,11 +127,18 @@ bool OpenLink(const std::string& address)
     return Process::Start({"xdg-open", address});
 }
 
+static fs::path HomeFolder()
+{
+    const fs::path home = Environment("HOME");
+    const passwd* user = home.is_absolute() ? nullptr : getpwuid(getuid());
+    return user ? user->pw_dir : home;
+}
+
 static fs::path DefaultDataFolder()
 {
     fs::path base = Environment("XDG_DATA_HOME");
     if (!base.is_absolute())
-        base = fs::path(Environment("HOME")) / ".local/share";
+        base = HomeFolder() / ".local/share";
     return base / fs::read_symlink("/proc/self/exe").filename();
 }
 

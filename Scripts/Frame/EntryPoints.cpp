@@ -1,12 +1,25 @@
 #include "Frame/EntryPoints.h"
+#include "Combat/GameBattle.h"
+#include "Combat/PlayerInst.h"
+#include "Data/GameData.h"
+#include "Data/GameGearData.h"
+#include "Data/GearDef.h"
+#include "Frame/Diagnostics.h"
 #include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
 #include "Frame/IPlatform.h"
 #include "Frame/ZintResources.h"
+#include "Game/GameAudio.h"
+#include "Game/GameCamera.h"
 #include "Game/GameInst.h"
 #include "Online/GamePushNotifs.h"
+#include "Online/GameServer.h"
 #include "Phone/System.h"
+#include "Presentation/GameUI.h"
+#include "Save/SavedData.h"
 #include "Scene/Loop.h"
+#include "Util/ZintListExtensions.h"
+#include "Util/ZintRandom.h"
 
 namespace GameCode {
 
@@ -47,6 +60,7 @@ void PFN_Initialize(Ref<IPlatform> platformServices)
         WelcomeNewPlayer();
     else
         WelcomeBack();
+    UI->CheckHudButtons();
     GameEngine::Game = Game;
 }
 
@@ -66,12 +80,55 @@ void PFN_OnApplicationPause(bool isPaused)
         Game->Notifs->ScheduleAll();
 }
 
+// One worn piece becomes a random one of the wanted kind. For developers: it comes at level 1000.
+static bool SetGear(const GameMessage& message)
+{
+    constexpr int level = 1000;
+    if (message.IntValue1 <= 0)
+        return false;
+    const auto type = eGearType(message.IntValue1 - 1);
+    const auto subtype = eGearSubtype(message.IntValue3);
+    try {
+        const Ref<GearDef> gear = ZintRandom::RandomValue(
+            Filter(Datas->Gears->Items, [&](const Ref<GearDef>& item) { return item->Type == type && item->Subtype == subtype; }));
+        if (!gear) {
+            fatal("Couldn't find any gear of subtype: " + EnumName(subtype));
+            return true;
+        }
+        Game->SaveData->GetGears()[size_t(type)] = Game->GenerateGear(gear->Id, level);
+        Game->Player->ApplyGearVisuals(gear, message.IntValue2);
+        Game->Player->UpdateGearSprites();
+        return true;
+    } catch (const std::exception& error) {
+        fatal(fmt::format("Error setting gear: {}", error.what()));
+        return false;
+    }
+}
+
 bool PFN_SendMessage(const GameMessage& message)
 {
     switch (message.Type) {
-    case eGameMessage::KillAllAndChill:
-        Game->PushCutscene();
+    case eGameMessage::PlayAudio:
+        Game->Audio->Play(eAudio(message.IntValue1));
         return true;
+    case eGameMessage::ShakeCamera:
+        Game->Camera->Shake(eCameraShake(message.IntValue1));
+        return true;
+    case eGameMessage::UploadCustomData:
+        Game->Server->UploadCustomData(message.IntValue1, false);
+        return true;
+    case eGameMessage::DownloadCustomData:
+        Game->Server->DownloadCustomData(message.IntValue1);
+        return true;
+    case eGameMessage::SetGear:
+        return SetGear(message);
+    case eGameMessage::KillAllAndChill: // the cutscene goes on until somebody ends it
+        Game->PushCutscene();
+        Game->Battle->KillAllEnemies(false);
+        return true;
+    case eGameMessage::Tap:
+        Game->Tap(message.StringValue);
+        return false;
     case eGameMessage::OnRestart:
         Game->Resources->UnloadAllBundles();
         return false;

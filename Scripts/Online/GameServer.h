@@ -13,5 +13,7 @@ public:
 
     void Initialize(SavedData& data, bool isNewPlayer);
     void Tick(float dt) { }
+    void UploadCustomData(int playerId, bool showConfirmation) { } // the saved game and the log, for support
+    void DownloadCustomData(int playerId) { }
     void OnGameOverReport(SavedData& data, Ref<GameSessionStats>& stats); // the counters start anew
 };

@@ -134,7 +134,8 @@ static void ReplaceGearsWithoutSheet(const List<Ref<SavedGear>>& gears, const Pl
         const Ref<GearDef> data = gear ? gear->Data() : nullptr;
         if (!data || player.HasSheetForGear(data->Subtype))
             continue;
-        GameCode::fatal("Got no sprite sheet for gear subtype in data. Falling back to starting gear. Suspect: " + EnumName(data->Subtype));
+        GameCode::fatal(
+            "Got no sprite sheet for gear subtype in data. Falling back to starting gear. Suspect: " + EnumName(data->Subtype));
         gear->SetId(GameParams::StartingGears[size_t(data->Type)]);
     }
 }
@@ -294,7 +295,8 @@ static void ChooseCurrent(const List<Ref<SavedAch>>& chain)
 
     auto current = std::ranges::find_if(chain, [](const Ref<SavedAch>& ach) { return ach->IsComplete() || ach->IsTicking(); });
     if (current == chain.end()) {
-        const auto collected = std::find_if(chain.rbegin(), chain.rend(), [](const Ref<SavedAch>& ach) { return ach->IsCollected(); });
+        const auto collected
+            = std::find_if(chain.rbegin(), chain.rend(), [](const Ref<SavedAch>& ach) { return ach->IsCollected(); });
         if (collected == chain.rend())
             return;
         current = std::prev(collected.base());

@@ -51,6 +51,17 @@ TEST_F(PhoneTest, WhatAKilledProcessLeftUnfinishedGoesAtTheNextStart)
     EXPECT_TRUE(fs::exists(atWork));
 }
 
+TEST_F(PhoneTest, TheLocaleTellsTheLanguage)
+{
+    const std::string old = std::getenv("LC_ALL") ? std::getenv("LC_ALL") : "";
+    for (const auto& [locale, language] :
+        {std::pair("de_AT.UTF-8", "German"), {"zh_TW", "ChineseTraditional"}, {"C.UTF-8", "English"}, {"xx", "English"}}) {
+        setenv("LC_ALL", locale, 1);
+        EXPECT_EQ(System::Language(), language) << locale;
+    }
+    setenv("LC_ALL", old.c_str(), 1);
+}
+
 TEST_F(PhoneTest, OnlyWebAndMailAddressesAreOpened)
 {
     for (const char* address : {"file:///etc/passwd", "javascript:x", "/usr/bin/id", "--help", ""})

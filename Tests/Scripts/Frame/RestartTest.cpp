@@ -83,4 +83,5 @@ TEST_F(RestartTest, UnknownMessagesDoNothing)
     EXPECT_FALSE(GameEngine::SendGameMessage({.Type = eGameMessage(8)}));
     EXPECT_FALSE(GameEngine::SendGameMessage({.Type = eGameMessage(-5)}));
     EXPECT_FALSE(GameEngine::SendGameMessage({.Type = eGameMessage::OnRestart}));
+    EXPECT_FALSE(GameEngine::SendGameMessage({.Type = eGameMessage::SetGear, .IntValue2 = 3}));
 }

@@ -2,7 +2,7 @@
 #include "Data/WaveDef.h"
 #include "Game/OfflineSimResult.h"
 #include "Online/GameSessionStats.h"
-#include "Save/SaveSession.h"
+#include "Scripts/Save/SaveSession.h"
 
 class OfflineTest : public SaveSession {
 protected:

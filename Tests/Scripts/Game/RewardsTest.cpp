@@ -3,7 +3,7 @@
 #include "Game/eRewardSource.h"
 #include "Online/GameSessionStats.h"
 #include "Online/StoreReward.h"
-#include "Save/SaveSession.h"
+#include "Scripts/Save/SaveSession.h"
 
 class RewardsTest : public SaveSession {
 protected:

@@ -2,7 +2,7 @@
 #include "Data/LevelDef.h"
 #include "Data/WaveDef.h"
 #include "Game/GameTips.h"
-#include "Save/SaveSession.h"
+#include "Scripts/Save/SaveSession.h"
 
 class WavePlanTest : public SaveSession {
 protected:

@@ -33,8 +33,8 @@
 #include "Presentation/ZintAnimScript.h"
 #include "Render/SpriteRenderer.h"
 #include "Save/SavedLevel.h"
-#include "UI/UIRewards.h"
 #include "UI/UIHud.h"
+#include "UI/UIRewards.h"
 #include "Util/GameMath.h"
 #include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintTransformExtensions.h"
@@ -475,7 +475,7 @@ Routine GameBattle::GiveMinibossChestCR()
     GameInst& game = *GameCode::Game;
     const Ref<ChestInst> chest = game.GetPopulatedChest(eChestType::Miniboss);
     game.AwardChest(*chest, eRewardSource::MinibossChest);
-    const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest, std::nullopt, false, true);
+    const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest, {}, false, true);
     if (const int gear = chest->RewardTypes.IndexOf(eReward::Gears); gear >= 0)
         game.Metrics->SubmitMinibossReward(int(chest->RewardValues[size_t(gear)]));
     co_await GameCode::Wait(screen);

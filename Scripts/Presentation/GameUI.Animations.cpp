@@ -203,6 +203,8 @@ Routine GameUI::PopMaxGoldCR()
 void GameUI::SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize,
     std::optional<Color> c1, std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId)
 {
+    if (!RootRefs)
+        return;
     const Ref<DamageText> shown = New<DamageText>();
     shown->Begin(label, text, worldP, textSize, c1.value_or(Colors::White), c2.value_or(Colors::White), textPop, visibleDuration, doShake,
         changeColors);

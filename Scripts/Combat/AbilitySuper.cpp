@@ -13,7 +13,9 @@
 #include "Game/GameCamera.h"
 #include "Game/GameInst.h"
 #include "Game/Views/SpawnableRefs.h"
+#include "Presentation/GameUI.h"
 #include "Presentation/Juice.h"
+#include "Render/SpriteRenderer.h"
 #include "UI/UIHud.h"
 #include "Util/ZintRandom.h"
 

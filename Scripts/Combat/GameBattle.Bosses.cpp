@@ -34,6 +34,7 @@
 #include "Render/SpriteRenderer.h"
 #include "Save/SavedLevel.h"
 #include "UI/UIHud.h"
+#include "UI/UIRewards.h"
 #include "Util/GameMath.h"
 #include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintTransformExtensions.h"
@@ -474,7 +475,7 @@ Routine GameBattle::GiveMinibossChestCR()
     GameInst& game = *GameCode::Game;
     const Ref<ChestInst> chest = game.GetPopulatedChest(eChestType::Miniboss);
     game.AwardChest(*chest, eRewardSource::MinibossChest);
-    const Ref<UIElement> screen = GameCode::UI->ShowRewards(*chest, "", false, true);
+    const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest, {}, false, true);
     if (const int gear = chest->RewardTypes.IndexOf(eReward::Gears); gear >= 0)
         game.Metrics->SubmitMinibossReward(int(chest->RewardValues[size_t(gear)]));
     co_await GameCode::Wait(screen);
@@ -486,5 +487,5 @@ void GameBattle::OfferAd(eAdLocations location)
     const Ref<ZintServerSettings> settings = GameCode::Server->Settings;
     const bool isEnabled = settings && settings->Misc->GameAds->EnabledLocations.Has(location);
     if (isEnabled && AdManager::Instance && AdManager::Instance->IsRewardedVideoAdAvailable())
-        GameCode::UI->ShowAdOffer(*GameCode::Game->GetPopulatedChest(eChestType::AdSuper), location, true);
+        GameCode::UI->ShowAdOffer(GameCode::Game->GetPopulatedChest(eChestType::AdSuper), location, true);
 }

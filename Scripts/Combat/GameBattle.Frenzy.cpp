@@ -22,6 +22,7 @@
 #include "Presentation/UIControls.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Render/SpriteRenderer.h"
+#include "UI/UIRewards.h"
 #include "UI/Canvas.h"
 #include "UI/UIHud.h"
 #include "Util/ZintBoundsExtensions.h"
@@ -181,7 +182,7 @@ Ref<UIElement> GameBattle::GiveFrenzyReward()
     chest->Add(eReward::Gold, gold);
     chest->Add(eReward::MP, game.GetAverageMasteryCost(0.75f));
     game.AwardChest(*chest, eRewardSource::FrenzyReward);
-    const Ref<UIElement> screen = GameCode::UI->ShowRewards(*chest, GameCode::TOKEN("frenzy_reward_title"), false, true);
+    const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest, GameCode::TOKEN("frenzy_reward_title"), false, true);
     game.Audio->Play(eAudio::UISpendGold_1, 1, 1, 0.01f);
     game.Ach->Tick(eAchType::CollectGold, gold);
     return screen;

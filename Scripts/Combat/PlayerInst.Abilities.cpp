@@ -1,6 +1,7 @@
 #include "Combat/AbilityDashForward.h"
 #include "Combat/AbilitySuper.h"
 #include "Combat/AbilityThrowContext.h"
+#include "Combat/EnemyInst.h"
 #include "Combat/PlayerAutoInst.h"
 #include "Combat/PlayerInst.h"
 #include "Data/AbilityDef.h"

@@ -1,6 +1,7 @@
 #include "Combat/CollisionBox.h"
 #include "Combat/PlayerAutoInst.h"
 #include "Combat/PlayerInst.h"
+#include "Data/AttackDef.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Game/GameInst.h"
@@ -8,6 +9,7 @@
 #include "Online/GameSessionStats.h"
 #include "Save/SavedData.h"
 #include "Util/ZintMath.h"
+#include "Util/ZintRandom.h"
 
 constexpr float WalkMultiplier = 1.25f;
 constexpr float RunMultiplier = 2;

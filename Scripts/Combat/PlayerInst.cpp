@@ -4,6 +4,7 @@
 #include "Combat/HitBoxes.h"
 #include "Combat/PlayerAutoInst.h"
 #include "Data/Colors.h"
+#include "Data/LayerIDs.h"
 #include "Data/LevelDef.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
@@ -61,7 +62,7 @@ void PlayerInst::Reset(const LevelSpawnInfo& spawnInfo)
     CanAttack = true;
     SetPosition(spawnInfo.EntryPoint);
     for (const Ref<SpriteRenderer>& renderer : refs.Renderers)
-        renderer->SetSorting(SortingLayers::Default, renderer->SortingOrder());
+        renderer->SetSorting(SortLayerIDs::Default, renderer->SortingOrder());
     SetSortOrder(0);
     SetBodyColor(Color::White());
     refs.T->Owner().SetActive(true);

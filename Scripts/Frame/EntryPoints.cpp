@@ -96,7 +96,7 @@ static bool SetGear(const GameMessage& message)
             return true;
         }
         Game->SaveData->GetGears()[size_t(type)] = Game->GenerateGear(gear->Id, level);
-        Game->Player->ApplyGearVisuals(gear, message.IntValue2);
+        Game->Player->ApplyGearVisuals(*gear, message.IntValue2);
         Game->Player->UpdateGearSprites();
         return true;
     } catch (const std::exception& error) {

@@ -23,6 +23,7 @@
 #include "Online/ZintServerSettings.h"
 #include "Presentation/GameUI.h"
 #include "Presentation/UIContents.h"
+#include "Presentation/ZintAnimScript.h"
 #include "Presentation/eUIElement.h"
 #include "Save/SavedData.h"
 #include "UI/UIGameOver.h"

@@ -49,6 +49,7 @@ class Sprite;
 class SpriteRenderer;
 class StatusEffectInst;
 class Transform;
+class UIHudAbilityRefs;
 class ZintAnimStorage;
 class ZintResources;
 enum class eFacing : int;
@@ -406,7 +407,13 @@ public:
     bool IsAbilityLocked(eAbility ability);
     bool IsAbilityLocked(const Ref<AbilityDef>& ability, SavedData& data);
     bool TickAbilitySlots(float dt); // true: the HUD shows something new
-    void EquipAbility(eAbility ability);
+    void UseAbilitySlot(int slotIndex, bool ignoreCooldown);
+    void UseAbilitySlot(UIHudAbilityRefs& slotUI, bool ignoreCooldown);
+    bool EquipAbility(eAbility ability); // false: unknown, or there already
+    bool EquipAbility(const Ref<AbilityDef>& ability);
+    void SpawnTapRing(Vec3 position, const Ref<Transform>& parent, float scale);
+    void SuperEndBlow(float damage, float radius, const std::string& beamAnim);
+    void SuperSpawnBeam(const std::string& clipName);
     void OnAbilityUnlocked(const Ref<AbilityDef>& ability);
 
     // ---- Pets
@@ -426,6 +433,8 @@ public:
     void KillActivePickups();
     Ref<PickupRefs> SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos = {}, bool fadeIt = false, bool popIt = false);
     void CheckPickupTip();
+    void PickupUsed(ePickup pickup);    // one charge less
+    eAttackType GetPickupAttack() const; // of the next charge; None without any
 
     // ---- The first run, the way from level to level, the sensei
 

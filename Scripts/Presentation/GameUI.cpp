@@ -84,13 +84,6 @@ void GameUI::ClickedCurrencyButton() { }
 void GameUI::PopulatePetInfo(const List<Ref<UIZintText>>& infoValues, const SavedPet& pet) { }
 void GameUI::SetFontMaterial(const Ref<UIZintText>& label, const std::string& materialName) { }
 void GameUI::UpdateFonts(Transform& node, eLanguage before, eLanguage now) { }
-Ref<UIZintImage> GameUI::SpawnUIAnimation1(const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName) { return {}; }
-Ref<UIZintImage> GameUI::SpawnUIAnimation2(const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName) { return {}; }
-void GameUI::SpawnUIAnimation3(const Ref<UIZintImage>& target, std::optional<Vec2> position, eAnimTag anim, Color tint, eFinishedAction onFinished, float scale, float speed, const std::string& animName) { }
-Routine GameUI::PlayAnimationCR(Ref<UIZintImage> icon, Ref<ZintAnimClip> clip, float fps, Color tint, bool ignoreTimescale, bool useNativeSize, bool loop, Predicate breakCondition, Action onFinished) { co_return; }
-Routine GameUI::FlyToTargetCR(Ref<UIZintImage> source, Ref<Sprite> icon, Vec3 endP, int count, float interval, float duration, float angleVariance, float scale, std::optional<Vec3> controlP, Action onFinished) { co_return; }
-void GameUI::PopMaxGold() { }
-void GameUI::SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize, std::optional<Color> c1, std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId) { }
 bool GameUI::RequestActionItem(eActionItem itemType, int count, bool ignoreSave) { return {}; }
 void GameUI::ClickedActionSlot(int slotIndex) { }
 void GameUI::TickActionSlots(float dt) { }
@@ -106,7 +99,6 @@ void GameUI::TickOnlyHudActive(float dt) { }
 void GameUI::ClickedGuidePointer(const Action& callback) { }
 Routine GameUI::AnimatePointerCR() { co_return; }
 Routine GameUI::ShowSpecialEventCR(std::string text, bool globalScale, float duration) { co_return; }
-Routine GameUI::PopMaxGoldCR() { co_return; }
 void GameCode::SetCurrencyLabel(const Ref<UIZintText>& label, uint64_t value, eCurrency currency) { }
 void GameCode::NotEnoughCurrency(eCurrency currency, const Ref<UIZintText>& label) { }
 void GameCode::JuicePopNEC(const Ref<UIZintText>& label) { }

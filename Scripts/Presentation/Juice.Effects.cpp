@@ -87,6 +87,8 @@ void JuiceCoinDrop(int coinCount, Vec2 pos)
 
 void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 force, float energyLoss, float groundY)
 {
+    if (!UI->RootRefs)
+        return;
     const Ref<Transform> target = &UI->RootRefs->Currency->GoldIcon->GetTransform();
     for (int i = 0; i < coinCount; ++i) {
         const Ref<BounceJuice> coin = Game->CoinBouncePool->GetItem();

@@ -6,6 +6,7 @@
 #include "Presentation/PopJuice.h"
 #include "Presentation/ScaleJuice.h"
 #include "Presentation/ShakeJuice.h"
+#include "Presentation/UIElement.h"
 #include "Util/ZintTransformExtensions.h"
 
 namespace GameCode {
@@ -21,6 +22,14 @@ Routine Wait(Ref<BaseJuice> juice)
 Routine Wait(Ref<BaseJuice> juice, float progress)
 {
     while (juice && juice->StateTimer < progress)
+        co_await NextFrame();
+}
+
+Routine Wait(Ref<UIElement> element)
+{
+    while (element && element->IsClosed())
+        co_await NextFrame();
+    while (element && !element->IsClosed())
         co_await NextFrame();
 }
 

@@ -21,6 +21,7 @@ enum class eHudNotif : int {
 };
 
 class ColorJuice;
+class Sprite;
 class UIActionSlotRefs;
 class UIHudAbilityRefs;
 class UIHudRefs;

@@ -1,8 +1,13 @@
+#include "Bot.h"
+#include "Data/Enums.h"
+#include "Frame/Globals.h"
 #include "Frame/RegisterTypes.h"
+#include "Game/GameInst.h"
 #include "Options.h"
 #include "Phone/System.h"
 #include "Phone/TrustedClock.h"
 #include "Render/Renderer.h"
+#include "Save/SavedData.h"
 #include "Scene/Loop.h"
 #include "StartScene.h"
 #include "Types/Register.h"
@@ -32,6 +37,8 @@ public:
         memoryAtStart = System::Memory().Resident;
         for (int frame = 0; frame < int(options.Seconds * 60); ++frame) {
             PressAndRelease(frame / 60.0);
+            if (options.HasBot)
+                bot.Tick(frame / 60.0);
             Renderer::IsWatched = nextShot < options.Shots.size() && frame / 60.0 >= options.Shots[nextShot].Second;
             if (!Loop::Step())
                 break;
@@ -39,7 +46,7 @@ public:
             TakeShots(frame / 60.0);
         }
         memoryAtEnd = System::Memory().Resident;
-        WriteReport();
+        WriteReport(GetProgress());
         Loop::Quit();
         if (isFreshFolder)
             fs::remove_all(options.SaveFolder);
@@ -109,10 +116,24 @@ private:
         return work[index];
     }
 
-    void WriteReport()
+    // How far the player has come.
+    static nlohmann::ordered_json GetProgress()
+    {
+        const Ref<SavedData> data = GameCode::Game ? GameCode::Game->SaveData : nullptr;
+        if (!data)
+            return {};
+        return {
+            {"level", EnumName(GameCode::Game->CurrentLevel())},
+            {"waves_cleared", data->GetStat(eStat::WavesCleared)},
+            {"kills", data->GetStat(eStat::EnemiesKilled)},
+            {"deaths", data->GetStat(eStat::TotalDeaths)},
+        };
+    }
+
+    void WriteReport(const nlohmann::ordered_json& progress)
     {
         const double median = WorkAt(0.5);
-        const nlohmann::ordered_json report = {
+        nlohmann::ordered_json report = {
             {"fatal", faults},
             {"frames", work.size()},
             {"cpu_ms_median", median},
@@ -122,6 +143,7 @@ private:
             {"memory_mb_end", double(memoryAtEnd) / (1 << 20)},
             {"objects", Objects::LivingCount()},
         };
+        report.update(progress);
         if (!options.Report.empty())
             std::ofstream(options.Report) << report.dump(2) << '\n';
         for (const std::string& fault : faults)
@@ -129,6 +151,7 @@ private:
     }
 
     StageOptions options;
+    Bot bot;
     bool isFreshFolder = false;
     std::vector<std::string> faults;
     std::vector<double> work; // milliseconds of each frame

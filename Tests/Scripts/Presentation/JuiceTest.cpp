@@ -1,7 +1,7 @@
 #include "Data/Colors.h"
 #include "Data/DashDef.h"
 #include "Data/GameData.h"
-#include "Frame/TestSession.h"
+#include "Scripts/Frame/TestSession.h"
 #include "Presentation/BezierJuice.h"
 #include "Presentation/BounceJuicePool.h"
 #include "Presentation/ColorJuice.h"
@@ -16,6 +16,7 @@
 #include "Presentation/ShakeJuice.h"
 #include "Presentation/UIZintImage.h"
 #include "Render/SpriteRenderer.h"
+#include "UI/Canvas.h"
 
 namespace {
 
@@ -234,6 +235,8 @@ TEST_F(JuiceTest, TheFlashOfAHitBegunAgainRunsOnlyBack)
     Frames(8);
     ASSERT_TRUE(flash->IsFinished());
     GameCode::JuiceAddAndBegin(flash);
+    Frames(1);
+    EXPECT_EQ(R->GetColor().g, Colors::Red.g);
     GameCode::JuiceAddAndBegin(flash);
     EXPECT_EQ(Running(), 1);
     Frames(1);
@@ -254,7 +257,7 @@ TEST_F(JuiceTest, ABarStaysWhileItIsHitAgain)
     EXPECT_EQ(hit(1), 0);
     EXPECT_EQ(hit(1), 1) << "while it rises: it is there at once";
     EXPECT_EQ(hit(3), 1) << "while it stays: for no longer";
-    EXPECT_EQ(hit(3), 0.5f);
+    EXPECT_EQ(hit(2), 1);
     EXPECT_EQ(hit(1), 0) << "while it falls: from the beginning";
 }
 

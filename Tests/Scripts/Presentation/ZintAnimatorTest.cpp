@@ -91,3 +91,25 @@ TEST_F(ZintAnimatorTest, RemembersMissesUntilItIsCleared)
     EXPECT_FALSE(animator.PlayByName("unknown"));
     EXPECT_FALSE(animator.IsPlaying);
 }
+
+TEST_F(ZintAnimatorTest, AStartPastTheEndIsTheLastFrame)
+{
+    animator.PlayByIndex(0, 7);
+    EXPECT_EQ(After(1, 0.25f), "2|");
+}
+
+TEST_F(ZintAnimatorTest, ItsCallbacksMayStartAnotherClip)
+{
+    const Ref<ZintAnimClip> other = New<ZintAnimClip>();
+    other->Frames.push_back({.HoldTime = 1});
+    other->Name = "other";
+    storage->AddClip(other);
+    animator.OnFinished = [this] {
+        animator.OnFinished = nullptr;
+        animator.PlayByName("other");
+    };
+    animator.PlayByName("clip");
+    After(4, 0.25f);
+    EXPECT_TRUE(animator.IsPlaying);
+    EXPECT_EQ(animator.CurrentClip, other);
+}

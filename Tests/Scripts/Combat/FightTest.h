@@ -1,0 +1,126 @@
+#pragma once
+#include "Combat/CollisionBox.h"
+#include "Combat/GameBattle.h"
+#include "Combat/PlayerInst.h"
+#include "Data/EnemyDef.h"
+#include "Data/GameData.h"
+#include "Data/WaveDef.h"
+#include "Game/GameAch.h"
+#include "Game/GameAudio.h"
+#include "Game/GameLevel.h"
+#include "Game/GameQuests.h"
+#include "Game/GameSecrets.h"
+#include "Game/GameTips.h"
+#include "Online/GameMetrics.h"
+#include "Online/GameSessionStats.h"
+#include "Phone/System.h"
+#include "Presentation/GameUI.h"
+#include "Render/SpriteRenderer.h"
+#include "Save/SavedData.h"
+#include "Scripts/Frame/StoredZip.h"
+#include "Scripts/Frame/TemporaryFolder.h"
+#include "Scripts/Frame/TestSession.h"
+#include "Scripts/Game/TestCamera.h"
+#include "UI/UIHud.h"
+
+#include <nlohmann/json.hpp>
+
+// A street at height 0 with a fighter at x = 0. Whoever is spawned is 20 wide and 40 high, and has neither pictures nor clips.
+struct FightTest : TestSession {
+    static void SetUpTestSuite()
+    {
+        GameCode::Datas = New<GameData>();
+        GameCode::Datas->Initialize();
+    }
+
+    FightTest()
+    {
+        WriteEnemies();
+        GameInst& game = *GameCode::Game;
+        GameCode::UI = game.UI = New<GameUI>();
+        game.Datas = GameCode::Datas;
+        game.SaveData = New<SavedData>();
+        game.SaveData->UpdateData();
+        game.Camera = MakeCamera();
+        game.Level = New<GameLevel>();
+        game.Audio = New<GameAudio>();
+        game.Ach = New<GameAch>();
+        game.Quests = New<GameQuests>();
+        game.Secrets = New<GameSecrets>();
+        game.Tips = New<GameTips>();
+        game.Metrics = New<GameMetrics>();
+        game.SessionStats = New<GameSessionStats>();
+        game.Player = New<PlayerInst>();
+        game.Player->RefsValue = MakeFighter();
+        game.Player->SetAttribValue(eAttrib::MaxHP, 100);
+        game.Player->Health = 100;
+        game.InitAttribMuls();
+        game.Battle = New<GameBattle>();
+        game.Battle->Initialize(*game.SaveData->Level);
+        game.SaveData->Level->Current = eLevel::Midtown;
+        Pass(100); // throttles count from 0
+    }
+    ~FightTest() { GameCode::Game->Resources->UnloadAllBundles(); }
+
+    Ref<EnemyInst> Spawn(eEnemy type, float x, float health = 100)
+    {
+        const Ref<EnemyInst> enemy = Battle().SpawnEnemy(type, 1, {x, 0});
+        enemy->SetAttribValue(eAttrib::MaxHP, health);
+        enemy->SetHealth(health);
+        return enemy;
+    }
+
+    // What the session does with the battle and the enemies each frame.
+    void Fight(float seconds, float walked = 0)
+    {
+        for (float passed = 0; passed < seconds; passed += Clock::FrameSeconds) {
+            Step();
+            Battle().Tick(Clock::FrameSeconds, walked);
+            Game().TickEnemies(Clock::FrameSeconds, true);
+            Game().TickStatusEffects(Clock::FrameSeconds);
+        }
+    }
+
+    static GameInst& Game() { return *GameCode::Game; }
+    static GameBattle& Battle() { return *GameCode::Game->Battle; }
+
+private:
+    void WriteEnemies()
+    {
+        const std::string view = R"([{"name": "Enemy", "parent": -1, "components": [{"type": "Transform"}, {"type": "EnemyRefs", "fields":
+            {"T": "#0.0", "BodyT": "#1.0", "BodyR": "#1.1", "HitBox": "#2.1", "AttackBox": "#3.1"}}]},
+            {"name": "Body", "parent": 0, "components": [{"type": "Transform"}, {"type": "SpriteRenderer"}]},
+            {"name": "HitBox", "parent": 0, "components": [{"type": "Transform"},
+                {"type": "CollisionBox", "fields": {"T": "#2.0", "Offset": [0, 20], "Size": [20, 40]}}]},
+            {"name": "AttackBox", "parent": 0, "components": [{"type": "Transform"},
+                {"type": "CollisionBox", "fields": {"T": "#3.0", "IsEnabled": false, "Offset": [0, 20], "Size": [30, 40]}}]}])";
+        nlohmann::json manifest;
+        StoredZip zip;
+        for (int i = 1; i < int(eEnemy::Count); ++i) {
+            const std::string name = fmt::format("Enemy_{}", i);
+            manifest[name] = {{"kind", "template"}, {"file", name}};
+            zip.Add(name, view);
+        }
+        zip.Add("manifest.json", manifest.dump());
+        std::filesystem::create_directories(System::BundleFolder());
+        System::WriteWhole(ZintResources::GetBundlePath("enemies"), zip.Bytes());
+        StoredZip nothing;
+        nothing.Add("manifest.json", "{}");
+        System::WriteWhole(ZintResources::GetBundlePath("effects"), nothing.Bytes());
+    }
+
+    static Ref<PlayerRefs> MakeFighter()
+    {
+        const Ref<SceneObject> view = SceneObject::Create("Fighter");
+        const Ref<PlayerRefs> refs = view->Add<PlayerRefs>();
+        refs->T = refs->BodyT = &view->GetTransform();
+        refs->BodyR = view->Add<SpriteRenderer>();
+        refs->HitBox = view->Add<CollisionBox>();
+        refs->HitBox->T = refs->T;
+        refs->HitBox->Offset = {0, 20};
+        refs->HitBox->Size = {20, 40};
+        return refs;
+    }
+
+    TemporaryFolder folder;
+};

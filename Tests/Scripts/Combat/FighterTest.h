@@ -1,0 +1,100 @@
+#pragma once
+#include "Combat/GameInput.h"
+#include "Combat/PetInst_Fake.h"
+#include "Combat/PlayerAutoInst.h"
+#include "Data/AttackDef.h"
+#include "FightTest.h"
+#include "Presentation/PalleteRenderer.h"
+
+// A fighter who can do everything, at x = 0. Every clip of his has four frames of a tenth of a second: the second strikes 30 far,
+// the last lets the next attack begin.
+struct FighterTest : FightTest {
+    static constexpr float FrameTime = 0.1f;
+
+    FighterTest()
+    {
+        CompleteView(*Fighter().Refs());
+        Fighter().Auto = New<PlayerAutoInst>();
+        Fighter().Auto->SetIdle(1000); // it sleeps, unless a test wakes it
+        Game().Pet = New<PetInst_Fake>();
+        Game().Input = New<GameInput>();
+        Fighter().BodyAnim = ZintAnimator(MakeClips(), Fighter().RefsValue->BodyT, Fighter().RefsValue->BodyR, Fighter().RefsValue->AttackBox, {});
+        Fighter().OnReload();
+        Fighter().SetAttribValue(eAttrib::MaxHP, 100);
+        Fighter().SetAttribValue(eAttrib::ATK, 10);
+        Fighter().SetAttribValue(eAttrib::MoveSpeed, 60);
+        Fighter().SetAttribValue(eAttrib::AbilityCooldownMul, 1);
+        Fighter().Health = 100;
+        Fighter().SetIdle(eAnimTag::Idle_1, -1, true);
+        Game().Camera->UpdateBounds();
+    }
+
+    // What the session does with the fighter each frame. The enemies stand still.
+    void Play(float seconds)
+    {
+        for (float passed = 0; passed < seconds - Clock::FrameSeconds / 2; passed += Clock::FrameSeconds) {
+            Step();
+            GameCode::JuiceTick(Clock::FrameSeconds, Clock::FrameSeconds);
+            Game().Input->Tick(Clock::FrameSeconds);
+            Fighter().TickMain(Clock::FrameSeconds);
+        }
+    }
+    // An enemy whose hit box begins so far from the fighter's.
+    Ref<EnemyInst> SpawnAtGap(float gap, float health = 1000) { return Spawn(eEnemy::Zombie, gap + 20, health); }
+
+    static PlayerInst& Fighter() { return *Game().Player; }
+    static GameInput& Taps() { return *Game().Input; }
+
+private:
+    static void CompleteView(PlayerRefs& refs)
+    {
+        Transform& root = *refs.T;
+        const auto layer = [&root](const char* name) -> Ref<SpriteRenderer> { return SceneObject::Create(name, &root)->Add<SpriteRenderer>(); };
+        refs.EffectR = layer("Effect");
+        refs.EffectT = &refs.EffectR->Owner().GetTransform();
+        refs.HealthBarT = &SceneObject::Create("HealthBar", &root)->GetTransform();
+        refs.HealthBarBG = layer("HealthBarBG");
+        refs.HealthBarFill = layer("HealthBarFill");
+        refs.PickupBarFill = layer("PickupBarFill");
+        refs.PickupBarFillT = &refs.PickupBarFill->Owner().GetTransform();
+        refs.TopR = layer("Top");
+        refs.MidR = layer("Mid");
+        refs.LowR = layer("Low");
+        refs.AlertR = layer("Alert");
+        refs.AlertT = &refs.AlertR->Owner().GetTransform();
+        refs.ShadowR = layer("Shadow");
+        refs.ShadowT = &refs.ShadowR->Owner().GetTransform();
+        // The body has an object of its own: its clips move it.
+        refs.BodyR = layer("Body");
+        refs.BodyT = &refs.BodyR->Owner().GetTransform();
+        refs.AttackBox = refs.BodyT->Owner().Add<CollisionBox>();
+        refs.AttackBox->T = refs.BodyT;
+        refs.AttackBox->IsEnabled = false;
+    }
+
+    static Ref<ZintAnimStorage> MakeClips()
+    {
+        const Ref<ZintAnimStorage> storage = New<ZintAnimStorage>();
+        const auto add = [&](eAnimTag tag, bool strikes) {
+            const Ref<ZintAnimClip> clip = New<ZintAnimClip>();
+            clip->Tag = tag;
+            for (int i = 0; i < 4; ++i) {
+                ZintAnimFrame frame{.StartTime = float(i) * FrameTime, .HoldTime = FrameTime};
+                if (strikes && i == 1) {
+                    frame.Props = eFrameProps::Collision;
+                    frame.Flags = eFrameFlags::HitFrame;
+                    frame.Collision = {20, 20, 40, 40, 1};
+                } else if (strikes && i == 3)
+                    frame.Flags = eFrameFlags::SwitchFrame;
+                clip->Frames.push_back(frame);
+            }
+            storage->AddClip(clip);
+        };
+        for (const eAnimTag tag : {eAnimTag::Idle_1, eAnimTag::Idle_2, eAnimTag::Idle_3, eAnimTag::Run, eAnimTag::Walk, eAnimTag::Slide,
+                 eAnimTag::Hit_1, eAnimTag::Hit_2, eAnimTag::Death_1, eAnimTag::Death_2})
+            add(tag, false);
+        for (const Ref<AttackDef>& attack : GameCode::Datas->Attacks->Items)
+            add(attack->AttackAnim, true);
+        return storage;
+    }
+};

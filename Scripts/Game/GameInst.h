@@ -70,6 +70,7 @@ struct SavedData;
 struct SavedGear;
 struct SavedLevel;
 struct SavedQuest;
+struct SavedScroll;
 struct SavedWR;
 struct SavedWave;
 struct ServerBundleSettings;
@@ -495,6 +496,17 @@ public:
     Ref<ServerBundleSettings> BundleSettings; // once the server's have arrived
     void TickBundle(float dt);
     void TickFeaturedSidekick(float dt);
+
+    // ---- What the screens ask for
+
+    int GetFirstMilestoneWaves() const; // of the masteries
+    int GetMasteryUpCount() const;      // upgrades that can be paid now
+    bool CanShowMasteryTab() const;
+    bool CanShowMasteryPanel() const;
+    bool CanShowWR() const { return !IsInsideEvent(); }
+    bool CanShowQuestAndAch() const;
+    bool UseScroll(const Ref<SavedScroll>& scroll);
+    void ShowGemOffer(uint64_t price, std::function<void()> onGivenRewards);
 
 private:
     void LoadAssets();

@@ -108,6 +108,7 @@ void PlayerInst::TickMain(float dt)
 void PlayerInst::TickCutscene(float dt)
 {
     TickAnimations(dt);
+    TickClothes();
     TickKO(dt);
     TickState(dt);
     TickFlicker(dt);

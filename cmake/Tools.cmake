@@ -33,7 +33,7 @@ target_link_libraries(forge PUBLIC vqr_tool_flags fmt::fmt PkgConfig::PNG)
 # The forges draw and compose; they know nothing of the engine.
 vqr_tool(SpriteForge forge)
 vqr_tool(SoundForge PkgConfig::VORBIS)
-target_compile_options(SoundForge PRIVATE -O2 -U_GLIBCXX_ASSERTIONS) # it plays an hour of music for every build from nothing
+target_compile_options(SoundForge PRIVATE -O3 -U_GLIBCXX_ASSERTIONS) # it plays an hour of music for every build from nothing
 
 # Puts everything into the twelve bundles.
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)

@@ -3,6 +3,7 @@
 
 #include <AL/al.h>
 
+constexpr float LoudestGain = 4;
 constexpr int StreamBuffers = 4;
 constexpr size_t StreamSeconds = 4; // buffers to a second of sound
 
@@ -78,6 +79,7 @@ private:
             return false;
         }
         alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+        alSourcef(source, AL_MAX_GAIN, LoudestGain); // the device would hold it at 1
         if (sound->IsStreamed) {
             stream = std::make_unique<VorbisStream>(sound->File);
             alGenBuffers(StreamBuffers, buffers);

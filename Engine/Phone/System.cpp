@@ -2,6 +2,7 @@
 #include "Core/Log.h"
 #include "Phone/Process.h"
 
+#include <chrono>
 #include <fcntl.h>
 #include <fstream>
 #include <malloc.h>
@@ -153,6 +154,18 @@ fs::path BundleFolder()
     return bundleFolder.empty() ? fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "bundles" : bundleFolder;
 }
 
+// What is written gets its name when it is whole. A process that was killed on the way has left it under this one.
+constexpr std::string_view UnfinishedSuffix = ".new";
+
+static void RemoveUnfinished(const fs::path& folder)
+{
+    constexpr std::chrono::minutes LongestWrite{1}; // another process may be at work
+    std::error_code failure;
+    for (const fs::directory_entry& file : fs::directory_iterator(folder, failure))
+        if (file.path().extension() == UnfinishedSuffix && fs::file_time_type::clock::now() - file.last_write_time(failure) > LongestWrite)
+            fs::remove(file, failure);
+}
+
 void SetFolders(fs::path data, fs::path bundles)
 {
     dataFolder = data.empty() ? DefaultDataFolder() : std::move(data);
@@ -163,6 +176,7 @@ void SetFolders(fs::path data, fs::path bundles)
         fs::permissions(dataFolder, fs::perms::owner_all, failure);
     if (failure)
         Log::Error(fmt::format("Nothing can be kept in {}: {}", dataFolder.string(), failure.message()));
+    RemoveUnfinished(dataFolder);
 }
 
 static bool WriteAll(int file, std::string_view bytes)
@@ -190,7 +204,7 @@ static void SyncFolder(const fs::path& folder)
 bool WriteWhole(const fs::path& file, std::string_view bytes, bool waitsForDisk)
 {
     // The name is this process's own: two games at a time may overwrite each other's file, but never mix them.
-    const fs::path fresh = file.string() + "." + std::to_string(getpid()) + ".new";
+    const fs::path fresh = file.string() + "." + std::to_string(getpid()) + std::string(UnfinishedSuffix);
     const int handle = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
     if (handle < 0)
         return false;

@@ -13,13 +13,19 @@
 #include "Game/GameInst.h"
 #include "Game/GameQuests.h"
 #include "Game/eRewardSource.h"
+#include "Save/RepairSteps.h"
 #include "Save/SavedData.h"
 #include "Util/ZintMath.h"
 
 constexpr int WornGears = int(eGearType::Count);
 
-static void MigrateOldVersions(SavedData& data)
+static void MigrateOldVersions(SavedData& data, GameInst& game)
 {
+    const bool isOld = data.Version == 1 || data.Version == 2;
+    data.Version = SavedData::CURRENT_VERSION;
+    if (!isOld)
+        return;
+
     const List<eLevel>& levels = GameCode::Datas->GetLevelList(eSpecialEvent::None);
     const int current = levels.IndexOf(data.Level->Current);
     for (int i = 0; i < levels.Count(); ++i) {
@@ -72,7 +78,7 @@ static void RepairLevel(SavedLevel& level)
         KeepPositive(*count);
 }
 
-static void RepairNumbers(SavedData& data)
+static void RepairNumbers(SavedData& data, GameInst& game)
 {
     RepairLevel(*data.Level);
     RepairLevel(*data.SpecialEvent->Level);
@@ -128,7 +134,8 @@ static void ReplaceGearsWithoutSheet(const List<Ref<SavedGear>>& gears, const Pl
         const Ref<GearDef> data = gear ? gear->Data() : nullptr;
         if (!data || player.HasSheetForGear(data->Subtype))
             continue;
-        GameCode::fatal("Got no sprite sheet for gear subtype in data. Falling back to starting gear. Suspect: " + EnumName(data->Subtype));
+        GameCode::fatal(
+            "Got no sprite sheet for gear subtype in data. Falling back to starting gear. Suspect: " + EnumName(data->Subtype));
         gear->SetId(GameParams::StartingGears[size_t(data->Type)]);
     }
 }
@@ -157,8 +164,9 @@ static void RepairGears(SavedData& data, GameInst& game)
 }
 
 // Daily rewards: at most one runs, at most one waits, and there is always one of either.
-static void RepairDailyRewards(const List<Ref<SavedDR>>& rewards)
+static void RepairDailyRewards(SavedData& data, GameInst& game)
 {
+    const List<Ref<SavedDR>>& rewards = data.DailyRewards;
     bool isTicking = false, isPending = false;
     for (const Ref<SavedDR>& reward : rewards) {
         if (reward->State != eDRState::Ticking)
@@ -188,8 +196,14 @@ bool GameInst::IsInvalidSavedActionSlot(eActionItem item)
     return !data || !data->IsSaved();
 }
 
-static void RepairProgress(SavedProgressXP& progress)
+static void RepairActionItems(SavedData& data, GameInst& game)
 {
+    std::erase_if(data.ActionItems, GameInst::IsInvalidSavedActionSlot);
+}
+
+static void RepairProgress(SavedData& data, GameInst& game)
+{
+    SavedProgressXP& progress = data.GetProgressXP();
     const GameXPData& belts = *GameCode::Datas->BeltLevels;
     if (progress.BeltLevel > belts.GetMaxLevel())
         GameCode::fatal("Belt level is above max. Should never happen");
@@ -210,7 +224,7 @@ static void RepairProgress(SavedProgressXP& progress)
     }
 }
 
-static void RepairPets(SavedData& data)
+static void RepairPets(SavedData& data, GameInst& game)
 {
     if (data.EquippedPet != ePet::None && !data.IsPetUnlocked(data.EquippedPet))
         data.UnlockPet(data.EquippedPet);
@@ -281,7 +295,8 @@ static void ChooseCurrent(const List<Ref<SavedAch>>& chain)
 
     auto current = std::ranges::find_if(chain, [](const Ref<SavedAch>& ach) { return ach->IsComplete() || ach->IsTicking(); });
     if (current == chain.end()) {
-        const auto collected = std::find_if(chain.rbegin(), chain.rend(), [](const Ref<SavedAch>& ach) { return ach->IsCollected(); });
+        const auto collected
+            = std::find_if(chain.rbegin(), chain.rend(), [](const Ref<SavedAch>& ach) { return ach->IsCollected(); });
         if (collected == chain.rend())
             return;
         current = std::prev(collected.base());
@@ -291,7 +306,7 @@ static void ChooseCurrent(const List<Ref<SavedAch>>& chain)
         (*next)->State = eAchState::Ticking;
 }
 
-static void RepairAchievements(SavedData& data)
+static void RepairAchievements(SavedData& data, GameInst& game)
 {
     GameAchData& table = *GameCode::Datas->Ach;
     std::erase_if(data.AchList, [&](const Ref<SavedAch>& ach) { return !table.IsValid(ach->Id); });
@@ -307,9 +322,15 @@ static void RepairAchievements(SavedData& data)
         ChooseCurrent(data.GetAllAchOfType(eAchType(type)));
 }
 
-// The share of the level that the player has seen holds over the total.
-static void SetXPFromShare(SavedProgressXP& progress)
+static void RepairMap(SavedData& data, GameInst& game)
 {
+    game.CheckLevelUnlock(data);
+}
+
+// The share of the level that the player has seen holds over the total.
+static void SetXPFromShare(SavedData& data, GameInst& game)
+{
+    SavedProgressXP& progress = data.GetProgressXP();
     const GameXPData& levels = *GameCode::Datas->PlayerLevels;
     if (levels.IsMaxLevel(progress.PlayerLevel))
         return;
@@ -345,25 +366,37 @@ static void RepairEvent(SavedData& data, GameInst& game)
         game.ValidateQuestList(event.Quests);
 }
 
+static void RepairQuests(SavedData& data, GameInst& game)
+{
+    game.ValidateQuestList(data.Quests);
+}
+
+std::span<const RepairStep> RepairSteps()
+{
+    static constexpr RepairStep Steps[] = {
+        RepairNumbers,
+        MigrateOldVersions,
+        RepairGears,
+        RepairDailyRewards,
+        RepairActionItems,
+        RepairProgress,
+        RepairPets,
+        RepairAbilities,
+        RepairWaveRewards,
+        RepairAchievements,
+        RepairMap,
+        SetXPFromShare,
+        RepairEvent,
+        RepairQuests,
+    };
+    return Steps;
+}
+
 void GameInst::PostProcessSaveData(SavedData& data)
 {
-    RepairNumbers(data);
-    if (data.Version == 1 || data.Version == 2)
-        MigrateOldVersions(data);
-    data.Version = SavedData::CURRENT_VERSION;
-
-    RepairGears(data, *this);
-    RepairDailyRewards(data.DailyRewards);
-    std::erase_if(data.ActionItems, IsInvalidSavedActionSlot);
-    RepairProgress(data.GetProgressXP());
-    RepairPets(data);
-    RepairAbilities(data, *this);
-    RepairWaveRewards(data, *this);
-    RepairAchievements(data);
-    CheckLevelUnlock(data);
-    SetXPFromShare(data.GetProgressXP());
-    RepairEvent(data, *this);
-    ValidateQuestList(data.Quests);
+    // An error in one of them must not keep the player out of the game, now and at every start to come.
+    for (const RepairStep step : RepairSteps())
+        Guarded([&] { step(data, *this); });
 }
 
 // A piece of gear was drawn when the quest was: it stays while it can still be given.

@@ -1,3 +1,4 @@
+#include "Core/Base64.h"
 #include "Data/Texts.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/GameEngine.h"
@@ -10,7 +11,6 @@
 #include "Save/SavedData.h"
 #include "Save/ZintSerializer.h"
 #include "Scene/Loop.h"
-#include "Core/Base64.h"
 
 constexpr int LegacyVersion = 1;  // the record alone
 constexpr int CurrentVersion = 2; // a header, then the record, all of it scrambled
@@ -94,6 +94,8 @@ void GameInst::SaveGame(const Ref<SavedData>& data, bool toCloud, bool waitsForD
     if (Loop::IsRestarting())
         return; // the file already holds what the new session begins with
     try {
+        if (!data)
+            throw GameError("There is no record"); // it would take the place of the last one
         BinaryWriter writer;
         WriteHeader(writer, CurrentVersion);
         ZintSerializer::Serialize(writer, data);
@@ -263,10 +265,10 @@ bool GameInst::LoadDataFromCloud(std::optional<Bytes> cloudBytes)
 void GameInst::LoadCloudPrompt(const Ref<SavedData>& cloudData)
 {
     const std::string wave = GameCode::TEXT_K(float(cloudData->GetLevel().WavesCleared) + 1);
-    const std::string message = GameCode::TOKEN("options_cloud_found_message", cloudData->GetProgressXP().PlayerLevel, wave,
-        GameCode::TEXT_K(cloudData->Gold()));
-    GameCode::UI->ShowQuestion(GameCode::TOKEN("options_cloud_found_title"), message, [this, cloudData] {
-        SaveGame(cloudData, false);
+    const std::string message = GameCode::TOKEN(
+        "options_cloud_found_message", cloudData->GetProgressXP().PlayerLevel, wave, GameCode::TEXT_K(cloudData->Gold()));
+    GameCode::UI->ShowQuestion(GameCode::TOKEN("options_cloud_found_title"), message, [session = Ref<GameInst>(this), cloudData] {
+        session->SaveGame(cloudData, false);
         GameEngine::Restart();
     });
 }

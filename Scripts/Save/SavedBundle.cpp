@@ -95,7 +95,8 @@ void SavedBundle::KillSelf()
 
 BundleTracker& SavedBundle::GetTracker(eStoreItemSubtype bundle)
 {
-    const auto found = std::ranges::find_if(TrackList, [&](const Ref<BundleTracker>& tracker) { return tracker->Type == bundle; });
+    const auto found
+        = std::ranges::find_if(TrackList, [&](const Ref<BundleTracker>& tracker) { return tracker->Type == bundle; });
     if (found != TrackList.end())
         return **found;
     TrackList.push_back(New<BundleTracker>());

@@ -9,6 +9,7 @@
 #include "Game/eRewardSource.h"
 #include "Data/ScrollDef.h"
 #include "Online/GameMisc.h"
+#include "Util/ZintUtils.h"
 
 constexpr int ScrollCount = int(eScroll::Count);
 constexpr int PickupCount = int(ePickup::Count);
@@ -16,15 +17,6 @@ constexpr int PetCount = int(ePet::Count);
 constexpr int DailyRewardCount = 3;
 constexpr int QuestCount = 3;
 constexpr float StarterBundleShowTime = 259200;
-
-// New elements are records of their own.
-template <class T> static void SetLength(List<Ref<T>>& list, int count)
-{
-    const int before = list.Count();
-    list.resize(count);
-    for (int i = before; i < count; ++i)
-        list[i] = New<T>();
-}
 
 template <class T, class Test> static Ref<T> FindFirst(const List<Ref<T>>& list, Test&& test)
 {
@@ -58,19 +50,19 @@ void SavedData::UpdateData()
 {
     Currencies.resize(size_t(eCurrency::Count));
     Stats.resize(size_t(eStat::Count));
-    SetLength(Abilities, int(eAbilityTier::Count));
+    ZintUtils::UpdateList(Abilities, int(eAbilityTier::Count), true);
     Tips.resize(size_t(eTip::Count));
-    SetLength(Secrets, int(eSecret::Count));
+    ZintUtils::UpdateList(Secrets, int(eSecret::Count), true);
     PurchasedItems.resize(size_t(eStoreItemSubtype::Count));
-    SetLength(Scrolls, ScrollCount);
+    ZintUtils::UpdateList(Scrolls, ScrollCount, true);
     for (int i = 0; i < ScrollCount; ++i)
         Scrolls[i]->Type = eScroll(i);
-    SetLength(Pickups, PickupCount);
+    ZintUtils::UpdateList(Pickups, PickupCount, true);
     for (int i = 0; i < PickupCount; ++i)
         Pickups[i]->Type = ePickup(i);
-    SetLength(DailyRewards, DailyRewardCount);
+    ZintUtils::UpdateList(DailyRewards, DailyRewardCount, true);
     Quests.resize(QuestCount); // empty ones are free slots
-    SetLength(Pets, PetCount);
+    ZintUtils::UpdateList(Pets, PetCount, true);
     for (int i = 0; i < PetCount; ++i)
         Pets[i]->Type = ePet(i);
 
@@ -241,7 +233,8 @@ const List<Ref<SavedAch>>& SavedData::GetAllAchOfType(eAchType type)
     if (found)
         return *found;
     found.emplace();
-    std::ranges::copy_if(AchList, std::back_inserter(*found), [&](const Ref<SavedAch>& ach) { return ach->Data()->Type == type; });
+    std::ranges::copy_if(
+        AchList, std::back_inserter(*found), [&](const Ref<SavedAch>& ach) { return ach->Data()->Type == type; });
     std::ranges::stable_sort(*found, {}, [](const Ref<SavedAch>& ach) { return ach->Data()->TargetValue; });
     return *found;
 }
@@ -302,9 +295,8 @@ int SavedData::GetActiveScrollCount() const
 
 bool SavedData::HasScroll(std::optional<eScroll> type) const
 {
-    return std::ranges::any_of(Scrolls, [&](const Ref<SavedScroll>& scroll) {
-        return scroll->Count > 0 && (!type || scroll->Type == *type);
-    });
+    return std::ranges::any_of(
+        Scrolls, [&](const Ref<SavedScroll>& scroll) { return scroll->Count > 0 && (!type || scroll->Type == *type); });
 }
 
 bool SavedData::HasNewScroll(std::span<const eScroll> excluded) const
@@ -321,16 +313,14 @@ Ref<SavedPickup> SavedData::GetPickup(ePickup pickup) const
 
 int SavedData::GetPickupsFound_NonSpecial() const
 {
-    return int(std::ranges::count_if(Pickups, [](const Ref<SavedPickup>& pickup) {
-        return pickup->IsFound && !pickup->Data()->IsSpecialItem();
-    }));
+    return int(std::ranges::count_if(
+        Pickups, [](const Ref<SavedPickup>& pickup) { return pickup->IsFound && !pickup->Data()->IsSpecialItem(); }));
 }
 
 bool SavedData::HasNewPickup() const
 {
-    return std::ranges::any_of(Pickups, [](const Ref<SavedPickup>& pickup) {
-        return pickup->IsNew && !pickup->Data()->IsSpecialItem();
-    });
+    return std::ranges::any_of(
+        Pickups, [](const Ref<SavedPickup>& pickup) { return pickup->IsNew && !pickup->Data()->IsSpecialItem(); });
 }
 
 void SavedData::ResetPickupTimer()

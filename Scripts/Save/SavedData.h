@@ -45,16 +45,16 @@ struct SavedData : ZintObject {
     bool AutoLogIn = false;
     List<Ref<SavedSecret>> Secrets; // by eSecret
     ePet EquippedPet{};
-    List<Ref<SavedPet>> Pets; // by ePet
-    List<ePet> DirtyPets; // better than when the player last looked
+    List<Ref<SavedPet>> Pets;  // by ePet
+    List<ePet> DirtyPets;      // better than when the player last looked
     List<uint64_t> Currencies; // by eCurrency
-    List<int> PurchasedItems; // with real money, by eStoreItemSubtype
+    List<int> PurchasedItems;  // with real money, by eStoreItemSubtype
     eRateUsState RateUs = eRateUsState::NotShown;
     Ref<SavedSpecialEvent> SpecialEvent = New<SavedSpecialEvent>();
     bool IsInsideEvent = false;
     Ref<SavedOptions> Options = New<SavedOptions>();
     List<Ref<SavedDR>> DailyRewards;
-    List<eEnemy> Beastiary; // met so far, each once
+    List<eEnemy> Beastiary;       // met so far, each once
     OBSOLETE int PlayerLevel = 0; // of data versions 1 and 2; now in ProgressXP
     OBSOLETE int PlayerXP = 0;
     OBSOLETE float PlayerXPNormalizedP = 0;
@@ -66,8 +66,8 @@ struct SavedData : ZintObject {
     Ref<SavedLevel> Level = New<SavedLevel>();
     List<Ref<SavedGear>> Gears; // worn head, shirt and pants, then the bag
     Ref<SavedProgressXP> ProgressXP = New<SavedProgressXP>();
-    List<float> Stats; // by eStat
-    List<Ref<SavedGear>> Costumes; // head, shirt and foot piece last put on, then the others
+    List<float> Stats;                     // by eStat
+    List<Ref<SavedGear>> Costumes;         // head, shirt and foot piece last put on, then the others
     List<Ref<SavedAbilitySlot>> Abilities; // by eAbilityTier
     List<Ref<SavedWR>> WaveRewards;
     int64_t MasteryCount = 0;
@@ -79,7 +79,7 @@ struct SavedData : ZintObject {
     List<eTipState> Tips; // by eTip
     eLanguage Language{};
     int DebugToggles = 0;
-    DateTime SuspendTime; // trusted local time of the last save
+    DateTime SuspendTime;           // trusted local time of the last save
     List<Ref<SavedScroll>> Scrolls; // by eScroll
     List<Ref<SavedChest>> Chests;
     Ref<SavedChestTimer> AdChestTimerNormal = New<SavedChestTimer>();
@@ -87,14 +87,14 @@ struct SavedData : ZintObject {
     List<int> SeenDevNotes;
     List<eActionItem> ActionItems; // waiting in the HUD's action bar
     List<Ref<SavedAch>> AchList;
-    List<ePickup> PickupUses; // a stack: the last one is used next
+    List<ePickup> PickupUses;       // a stack: the last one is used next
     List<Ref<SavedPickup>> Pickups; // by ePickup
     float PickupTimer = 0;
     int WelcomeBackCount = 0;
     int dailyWelcomeBackAdsWatched = 0;
     float dailyWelcomeBackAdsTimer = 0;
-    int DayAge = 0; // days on which the game was started
-    int LastSavedDay = -1; // of the year
+    int DayAge = 0;               // days on which the game was started
+    int LastSavedDay = -1;        // of the year
     List<Ref<SavedQuest>> Quests; // three; an empty one is a free slot
     float QuestRefreshTimer = 0;
     bool DisableAds = false;
@@ -102,7 +102,7 @@ struct SavedData : ZintObject {
     int ChestsOpened = 0;
     bool SeenStarterBundle = false;
     bool IsTutorial = false;
-    float PlayTime = 0; // seconds, counted by AddPlayTime
+    float PlayTime = 0;        // seconds, counted by AddPlayTime
     int First24HoursSpend = 0; // catalogue prices by DayAge: 1, 2 to 3, 4 to 7, 8 to 14, all
     int First3DaysSpend = 0;
     int First7DaysSpend = 0;

@@ -7,6 +7,9 @@ struct SavedOptions : ZintObject {
     eOptionFlags Flags = eOptionFlags::None;
 
     bool HasFlag(eOptionFlags flag) const { return int(Flags) & int(flag); }
-    void SetFlag(eOptionFlags flag, bool value) { Flags = eOptionFlags(value ? int(Flags) | int(flag) : int(Flags) & ~int(flag)); }
+    void SetFlag(eOptionFlags flag, bool value)
+    {
+        Flags = eOptionFlags(value ? int(Flags) | int(flag) : int(Flags) & ~int(flag));
+    }
     void ToggleFlag(eOptionFlags flag) { SetFlag(flag, !HasFlag(flag)); }
 };

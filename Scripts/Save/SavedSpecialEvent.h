@@ -43,7 +43,7 @@ struct SavedSpecialEvent : ZintObject {
     HIDDEN_FROM_SAVE bool IsBundleUIDirty = true;
     HIDDEN_FROM_SAVE int BundleTimeCache = 0;
 
-    void Reset(); // keeps Rewards
+    void Reset();                          // keeps Rewards
     void KillTime() { TimeLeft = 0.001f; } // it ends at the next tick
     void AddPlaytime(float seconds) { Playtime = exactPlaytime.Add(Playtime, seconds); }
     void CheckCanNewlyAffordItem(uint64_t oldCurrency, uint64_t newCurrency, eCurrency type);

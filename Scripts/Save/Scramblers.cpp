@@ -45,7 +45,8 @@ static std::vector<uint8_t> Cipher(std::vector<uint8_t> bytes, bool isEncrypting
     const std::string password = Secret("PasswordHash", 9), salt = Secret("SaltKey", 9), vector = Secret("VIKey", BlockSize);
     const auto bytesOf = [](const std::string& text) { return reinterpret_cast<const uint8_t*>(text.data()); };
     std::array<uint8_t, KeySize> key;
-    PKCS5_PBKDF2_HMAC_SHA1(password.data(), int(password.size()), bytesOf(salt), int(salt.size()), KeyRounds, KeySize, key.data());
+    PKCS5_PBKDF2_HMAC_SHA1(
+        password.data(), int(password.size()), bytesOf(salt), int(salt.size()), KeyRounds, KeySize, key.data());
 
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     std::vector<uint8_t> output(bytes.size());

@@ -141,8 +141,7 @@ private:
     Pair _Current;
 };
 
-#define DICTIONARY(RESULT) \
-    template <class Key, class Value, class Comparer> RESULT SerializableDictionary<Key, Value, Comparer>
+#define DICTIONARY(RESULT) template <class Key, class Value, class Comparer> RESULT SerializableDictionary<Key, Value, Comparer>
 
 DICTIONARY(void)::Initialize(int capacity)
 {
@@ -292,13 +291,14 @@ DICTIONARY(void)::CopyTo(List<Pair>& array, int index) const
     if (index < 0 || index > array.Count())
         throw GameError(fmt::format("index = {0} array.Length = {1}", index, array.Count()));
     if (array.Count() - index < Count())
-        throw GameError(fmt::format("The number of elements in the dictionary ({0}) is greater than the available space from index to the "
-                                    "end of the destination array {1}.",
-            Count(), array.Count()));
+        throw GameError(
+            fmt::format("The number of elements in the dictionary ({0}) is greater than the available space from index to the "
+                        "end of the destination array {1}.",
+                Count(), array.Count()));
     ForEachLive([&](int slot) { array[index++] = {_Keys[slot], _Values[slot]}; });
 }
 
-DICTIONARY(auto)::AsDictionary() const->std::map<Key, Value>
+DICTIONARY(auto)::AsDictionary() const -> std::map<Key, Value>
 {
     std::map<Key, Value> dictionary;
     ForEachLive([&](int slot) { dictionary.emplace(_Keys[slot], _Values[slot]); });
@@ -325,9 +325,8 @@ DICTIONARY(bool)::HoldsTogether() const
     };
     int live = 0;
     for (size_t bucket = 0; bucket < size; ++bucket) {
-        const int length = follow(_Buckets[bucket], [&](int slot) {
-            return _HashCodes[slot] == HashOf(_Keys[slot]) && size_t(_HashCodes[slot]) % size == bucket;
-        });
+        const int length = follow(_Buckets[bucket],
+            [&](int slot) { return _HashCodes[slot] == HashOf(_Keys[slot]) && size_t(_HashCodes[slot]) % size == bucket; });
         if (length < 0)
             return false;
         live += length;

@@ -23,29 +23,37 @@ struct ZS_Result {
 };
 
 template <class T>
-concept ZS_Native = std::is_same_v<T, int> || std::is_same_v<T, int64_t> || std::is_same_v<T, uint64_t> || std::is_same_v<T, float>
-    || std::is_same_v<T, double> || std::is_same_v<T, bool> || std::is_same_v<T, std::string> || std::is_same_v<T, DateTime>;
+concept ZS_Native = std::is_same_v<T, int> || std::is_same_v<T, int64_t> || std::is_same_v<T, uint64_t>
+    || std::is_same_v<T, float> || std::is_same_v<T, double> || std::is_same_v<T, bool> || std::is_same_v<T, std::string>
+    || std::is_same_v<T, DateTime>;
 
 // Writes tagged values as bytes and reads them back; the base of every serializer.
 class ZS_Base {
 public:
-    static constexpr int Null = -1; // the count of an absent container
+    static constexpr int Null = -1;           // the count of an absent container
     static constexpr int DeepestNesting = 64; // of what is read; a saved game needs 7
 
     static void SerializeData(BinaryWriter& writer, const ZS_SerializedValue& value);
 
-    // An unknown kind of value makes the result a failure. Bytes that end too early or promise more than they hold raise an error.
+    // An unknown kind of value makes the result a failure. Bytes that end too early, or promise more than they hold, raise an
+    // error.
     static ZS_Result DeserializeData(BinaryReader& reader, ZS_SerializedValue& output);
 
     template <ZS_Native T> static ZS_SerializedValue ConvertToData(const T& value) { return value; }
-    template <ZS_Native T> static void ConvertFromData(T& output, const ZS_SerializedValue& data) { output = static_cast<T>(data); }
+    template <ZS_Native T> static void ConvertFromData(T& output, const ZS_SerializedValue& data)
+    {
+        output = static_cast<T>(data);
+    }
 
-    // Data that people write:  { Name = "Rat"; Speed = 1.5f; Loot = [eReward.Gems, eReward.Gold]; Sides = eSide.Left + eSide.Right; }
+    // Data that people write:
+    //
+    //   { Name = "Rat"; Speed = 1.5f; Loot = [eReward.Gems, eReward.Gold]; Sides = eSide.Left + eSide.Right; }
+    //
     // Problems are logged, and the rest is read all the same. A value without a key, and a number that is none, raise an error.
-    void ParseData(ZS_List& output, std::string_view text) const; // appends each object
+    void ParseData(ZS_List& output, std::string_view text) const;            // appends each object
     void ParseData(ZS_SerializedValue& output, std::string_view text) const; // the last object; without any, the output stays
-    void AddEnums(std::span<const TypeDesc* const> types); // makes their members known
-    void AddStaticTypes(std::span<const TypeDesc* const> types); // and their static texts
+    void AddEnums(std::span<const TypeDesc* const> types);                   // makes their members known
+    void AddStaticTypes(std::span<const TypeDesc* const> types);             // and their static texts
 
     static std::string ConvertSerializedValueToString(const ZS_SerializedValue& value); // for people; not the form that is read
 

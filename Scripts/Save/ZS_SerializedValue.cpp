@@ -116,9 +116,8 @@ std::string ZS_SerializedValue::ToString() const
     case ZS_SerializedType::Array:
         return joined(AsArray(), "Null (Array)", element);
     case ZS_SerializedType::Object:
-        return joined(AsObject(), "Null (Object)", [](const ZS_SerializedObject::Entry& entry) {
-            return fmt::format("[{}, {}]", entry.Key, entry.Value.ToString());
-        });
+        return joined(AsObject(), "Null (Object)",
+            [](const ZS_SerializedObject::Entry& entry) { return fmt::format("[{}, {}]", entry.Key, entry.Value.ToString()); });
     }
     return "Not Supported Type";
 }

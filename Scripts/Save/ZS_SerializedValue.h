@@ -35,8 +35,8 @@ struct ZS_SerializedValue {
     static constexpr float kNotInitialized = -99999; // what texts and containers read as a number
 
     uint64_t ValueULong = 0;
-    int64_t ValueLong = 0;     // also a date's ticks
-    double ValueDouble = 0;    // also truth values and 32-bit numbers
+    int64_t ValueLong = 0;  // also a date's ticks
+    double ValueDouble = 0; // also truth values and 32-bit numbers
     std::variant<std::monostate, std::shared_ptr<std::string>, std::shared_ptr<ZS_List>, std::shared_ptr<ZS_Array>,
         std::shared_ptr<ZS_SerializedObject>, std::shared_ptr<ZS_Dictionary>>
         ValueRaw;
@@ -141,7 +141,7 @@ public:
     explicit ZS_SerializedObject(size_t capacity) { entries.reserve(capacity); }
     ZS_SerializedObject(std::initializer_list<Entry> values);
 
-    void Set(std::string_view key, ZS_SerializedValue value); // a key that is there keeps its place
+    void Set(std::string_view key, ZS_SerializedValue value);    // a key that is there keeps its place
     void Append(std::string_view key, ZS_SerializedValue value); // the caller knows that the key is new
 
     // nullptr when there is none. Looks at the expected place first, then everywhere.

@@ -7,14 +7,17 @@ class ZintSerializer : public ZS_Base {
 public:
     template <class T> static ZS_SerializedValue ConvertToData(const T& value) { return ToData(TypeOf<T>(), &value); }
 
-    // Never fails. A number of the wrong kind reads as such (see ZS_SerializedValue), a record or list as absent. A record that is
-    // there is filled in place; a field without an entry stays as it is; a list keeps what reaches beyond the stored one.
+    // Never fails. A number of the wrong kind reads as such (see ZS_SerializedValue), a record or list as absent. A record that
+    // is there is filled in place; a field without an entry stays as it is; a list keeps what reaches beyond the stored one.
     template <class T> static void ConvertFromData(T& output, const ZS_SerializedValue& data)
     {
         FromData(TypeOf<T>(), &output, data);
     }
 
-    template <class T> static void Serialize(BinaryWriter& writer, const T& value) { SerializeData(writer, ConvertToData(value)); }
+    template <class T> static void Serialize(BinaryWriter& writer, const T& value)
+    {
+        SerializeData(writer, ConvertToData(value));
+    }
     template <class T> static ZS_Result Deserialize(BinaryReader& reader, T& output) // a failure leaves the output as it is
     {
         ZS_SerializedValue data;

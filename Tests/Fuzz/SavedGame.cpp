@@ -6,6 +6,7 @@
 #include "Game/GameInst.h"
 #include "Game/GameQuests.h"
 #include "Save/MissingRecords.h"
+#include "Save/RepairSteps.h"
 #include "Save/SavedData.h"
 #include "Save/ZintSerializer.h"
 
@@ -30,7 +31,8 @@ static void Repair(const Ref<SavedData>& data)
     AddMissingRecords(*data);
     data->UpdateData();
     GameCode::Game->SaveData = data;
-    GameCode::Game->PostProcessSaveData(*data);
+    for (const RepairStep step : RepairSteps())
+        step(*data, *GameCode::Game);
 }
 
 // As GameInst does, without its lines in the log.

@@ -222,7 +222,8 @@ void ZS_Generator::GenerateReadableCode(const TypeDesc& type)
         Indent.Write("ZS_List Values;");
         Indent.Write("ParseData(Values, DataText);");
         const auto each = Indent.Block("for (int i = 0; i < Values.Count(); ++i)");
-        Indent.Write(type.Kind == TypeKind::Ref ? "{0} Instance = New<{1}>();" : "{0} Instance;", {type.Name, RecordOf(type).Name});
+        Indent.Write(
+            type.Kind == TypeKind::Ref ? "{0} Instance = New<{1}>();" : "{0} Instance;", {type.Name, RecordOf(type).Name});
         Indent.Write("ConvertFromData(Instance, Values[i]);");
         Indent.Write(type.Kind == TypeKind::Ref ? "AfterParse(*Instance, i);" : "AfterParse(Instance, i);");
         Indent.Write("OutputList.push_back(Instance);");

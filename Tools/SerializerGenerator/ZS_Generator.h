@@ -51,7 +51,8 @@ public:
     static inline ZS_IndentedWriter Indent; // nothing empties it: a second text comes behind the first
 
     // The usings are the headers that the source includes.
-    static std::string GenerateTypesCode(const std::string& serializerName, const TypeList& userTypes, const List<std::string>& customUsings);
+    static std::string GenerateTypesCode(
+        const std::string& serializerName, const TypeList& userTypes, const List<std::string>& customUsings);
     static const std::string& GeneratedCode() { return Indent.Content; }
     static bool HasOption(ZS_GeneratorOptions option) { return int(Options) & int(option); }
 

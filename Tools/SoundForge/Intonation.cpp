@@ -4,8 +4,19 @@
 namespace {
 
 constexpr size_t Hop = SampleRate / 200;                // between two looks at the voice
-constexpr size_t LongestPeriod = SampleRate / 50, ShortestPeriod = SampleRate / 350;
 constexpr float Voiced = 0.55f;                         // how much a wave must repeat itself to count as sung
+
+// Periods are looked for in a voice of a quarter of the samples: as sure, and sixteen times as fast.
+constexpr size_t Coarse = 4;
+constexpr size_t LongestPeriod = SampleRate / Coarse / 50, ShortestPeriod = SampleRate / Coarse / 350;
+
+std::vector<float> Coarsened(const std::vector<float>& speech)
+{
+    std::vector<float> coarse(speech.size() / Coarse);
+    for (size_t i = 0; i < coarse.size() * Coarse; i++)
+        coarse[i / Coarse] += speech[i] / Coarse;
+    return coarse;
+}
 
 // The length of a period around a place, or 0 for hisses and silence.
 size_t PeriodAt(const std::vector<float>& speech, size_t at)
@@ -14,22 +25,19 @@ size_t PeriodAt(const std::vector<float>& speech, size_t at)
     if (at < window || at + 2 * window >= speech.size())
         return 0;
     const float* here = speech.data() + at - window / 2;
-    const auto energy = [&](size_t shift) {
+    const auto product = [&](size_t first, size_t second) {
         float sum = 0;
-        for (size_t i = 0; i < window; i += 2)
-            sum += here[i + shift] * here[i + shift];
+        for (size_t i = 0; i < window; i++)
+            sum += here[i + first] * here[i + second];
         return sum;
     };
-    const float own = energy(0);
-    if (own < 1e-3f)
+    const float own = product(0, 0);
+    if (own < 5e-4f)
         return 0;
     std::vector<float> likeness(LongestPeriod + 1);
     float best = 0;
     for (size_t shift = ShortestPeriod; shift <= LongestPeriod; shift++) {
-        float sum = 0;
-        for (size_t i = 0; i < window; i += 2)
-            sum += here[i] * here[i + shift];
-        likeness[shift] = sum / std::sqrt(own * energy(shift) + 1e-9f);
+        likeness[shift] = product(0, shift) / std::sqrt(own * product(shift, shift) + 1e-9f);
         best = std::max(best, likeness[shift]);
     }
     if (best < Voiced)
@@ -50,10 +58,11 @@ struct Beat {
 
 std::vector<Beat> FindBeats(const std::vector<float>& speech)
 {
+    const std::vector<float> coarse = Coarsened(speech);
     std::vector<Beat> beats;
     size_t at = 0;
     while (at + Hop < speech.size()) {
-        const size_t period = PeriodAt(speech, at);
+        const size_t period = PeriodAt(coarse, at / Coarse) * Coarse;
         if (period == 0) {
             beats.push_back({at, Hop, false});
             at += Hop;
@@ -75,7 +84,7 @@ std::vector<float> Intoned(const std::vector<float>& speech, const Curve& pitch,
 {
     const std::vector<Beat> beats = FindBeats(speech);
     const float shift = std::exp2(octave);
-    std::vector<float> sung(speech.size() + LongestPeriod);
+    std::vector<float> sung(speech.size() + Hop);
     double at = 0;
     for (size_t next = 0; at < static_cast<double>(speech.size()) && next < beats.size();) {
         while (next + 1 < beats.size() && std::abs(static_cast<double>(beats[next + 1].At) - at) <= std::abs(static_cast<double>(beats[next].At) - at))

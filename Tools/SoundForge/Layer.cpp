@@ -1,4 +1,4 @@
-#include "Layer.h"
+#include "Layer.Source.h"
 #include "Filter.h"
 #include "Harmony.h"
 #include "Intonation.h"
@@ -20,158 +20,12 @@ float Decay(float share)
     return share >= 1 ? 0 : (std::exp(-EnvelopeBend * share) - rest) / (1 - rest);
 }
 
-// Rounds the corner of a jump, which would otherwise sound metallic at high pitches.
-float Corner(float phase, float step)
-{
-    if (phase < step) {
-        const float t = phase / step;
-        return t + t - t * t - 1;
-    }
-    if (phase > 1 - step) {
-        const float t = (phase - 1) / step;
-        return t * t + t + t + 1;
-    }
-    return 0;
-}
-
 uint32_t Mixed(uint32_t seed, uint32_t with)
 {
     return (seed ^ (with * 0x9e3779b9u)) * 0x85ebca6bu + with;
 }
 
 }
-
-// What swings before the filters: one of a layer's voices.
-class Layer::Source {
-public:
-    Source(const Layer& layer, uint32_t seed, float frequency)
-        : layer(layer)
-        , dice(seed)
-    {
-        if (layer.voices > 1)
-            phase = dice.Unit();
-        if (layer.wave == Wave::Mouth)
-            voice.emplace(*layer.mouth, seed);
-        if (layer.wave == Wave::String)
-            Pluck(frequency);
-    }
-
-    void Move(float time, float brightness)
-    {
-        width = layer.pulseWidth.At(time);
-        depth = layer.modulationDepth.At(time) * brightness;
-        if (voice)
-            voice->Move(time);
-    }
-
-    float Next(float frequency)
-    {
-        const float step = std::min(frequency / SampleRate, 0.49f);
-        phase += step;
-        const bool turned = phase >= 1;
-        if (turned)
-            phase -= std::floor(phase);
-        switch (layer.wave) {
-        case Wave::Sine: return std::sin(TwoPi * phase + Modulation(step));
-        case Wave::Triangle: return 1 - 4 * std::abs(phase - 0.5f);
-        case Wave::Saw: return 2 * phase - 1 - Corner(phase, step);
-        case Wave::Pulse: return PulseWave(phase, step, width);
-        case Wave::White: return dice.Swing();
-        case Wave::Pink: return Pink();
-        case Wave::Rumble: return Rumble();
-        case Wave::Grit: return held = turned ? dice.Swing() : held;
-        case Wave::Crackle: return dice.Unit() < step ? dice.Swing() * 2 : 0;
-        case Wave::Metal: return Clang(step);
-        case Wave::String: return Vibrate(frequency);
-        case Wave::Mouth: return voice->Next(frequency);
-        case Wave::Words: return 0;
-        }
-        return 0;
-    }
-
-private:
-    float Modulation(float step)
-    {
-        if (layer.modulationRatio == 0)
-            return 0;
-        modulator += step * layer.modulationRatio;
-        modulator -= std::floor(modulator);
-        return depth * std::sin(TwoPi * modulator);
-    }
-
-    static float PulseWave(float phase, float step, float width)
-    {
-        const float second = phase >= width ? phase - width : phase - width + 1;
-        return (phase < width ? 1.f : -1.f) + Corner(phase, step) - Corner(second, step) - (2 * width - 1);
-    }
-
-    float Pink()
-    {
-        const float white = dice.Swing();
-        pink[0] = 0.99765f * pink[0] + white * 0.0990460f;
-        pink[1] = 0.96300f * pink[1] + white * 0.2965164f;
-        pink[2] = 0.57000f * pink[2] + white * 1.0526913f;
-        return (pink[0] + pink[1] + pink[2] + white * 0.1848f) * 0.25f;
-    }
-
-    float Rumble()
-    {
-        pink[0] = pink[0] * 0.996f + dice.Swing() * 0.09f;
-        return pink[0];
-    }
-
-    // Six squares that fit no scale: cymbals and struck iron.
-    float Clang(float step)
-    {
-        static constexpr float Ratios[] = {1, 1.3420f, 1.2312f, 1.6532f, 1.9523f, 2.1523f};
-        float sum = 0;
-        for (size_t i = 0; i < std::size(Ratios); i++) {
-            clang[i] += step * Ratios[i];
-            clang[i] -= std::floor(clang[i]);
-            sum += PulseWave(clang[i], std::min(step * Ratios[i], 0.49f), 0.5f);
-        }
-        return sum / 4;
-    }
-
-    void Pluck(float frequency)
-    {
-        string.resize(static_cast<size_t>(SampleRate / std::max(frequency, 25.f) * 2) + 8);
-        const size_t period = static_cast<size_t>(SampleRate / std::max(frequency, 25.f));
-        float smooth = 0;
-        for (size_t i = 0; i <= period; i++) {
-            smooth += (dice.Swing() - smooth) * (1 - layer.damping * 0.8f);
-            string[i] = smooth * 1.4f;
-        }
-        written = period;
-    }
-
-    float Vibrate(float frequency)
-    {
-        // Each round mixes two neighbours, which lets the high overtones die first and takes its share of the time.
-        const float blur = 0.08f + 0.42f * layer.damping;
-        const float delay = std::clamp(SampleRate / frequency - 1 - blur, 2.f, static_cast<float>(string.size() - 4));
-        const size_t whole = static_cast<size_t>(delay);
-        const float rest = delay - static_cast<float>(whole);
-        const size_t size = string.size();
-        const float a = string[(written + size - whole) % size];
-        const float b = string[(written + size - whole - 1) % size];
-        const float now = a + (b - a) * rest;
-        const float mean = now + (before - now) * blur;
-        before = now;
-        written = (written + 1) % size;
-        string[written] = mean * 0.9985f;
-        return now;
-    }
-
-    const Layer& layer;
-    Dice dice;
-    float phase = 0, modulator = 0, width = 0.5f, depth = 0, held = 0;
-    float pink[3] = {}, clang[6] = {};
-    std::vector<float> string;
-    size_t written = 0;
-    float before = 0;
-    std::optional<Mouth::Voice> voice;
-};
 
 Layer::Layer(Recipe recipe)
     : effects(recipe, "fx")
@@ -253,7 +107,7 @@ void Layer::ReadTone(Recipe& recipe)
     if (wave == Wave::Words) {
         const Speech speech{recipe.Text("say"), recipe.Text("speaker", "en-us"), static_cast<int>(recipe.Number("speed", 150)),
                             static_cast<int>(recipe.Number("height", 40))};
-        const std::vector<float> said = speech.Say();
+        const std::vector<float>& said = speech.Say();
         const float octave = recipe.Number("octave");
         words = std::make_shared<std::vector<float>>(recipe.Has("pitch") ? Intoned(said, pitch, octave) : said);
     }
@@ -352,82 +206,96 @@ float Layer::Duration(const Note& note) const
     return sustain > 0 ? silent : std::min(attack + hold + decay, silent);
 }
 
+float Layer::Brightness(const Note& note) const
+{
+    return std::exp2((note.Velocity - 1) * touch * 3);
+}
+
+// The filters of one side.
+class Layer::Strip {
+public:
+    Strip(const Layer& layer, const Note& note)
+        : layer(layer)
+        , opening(layer.Brightness(note))
+    {
+        if (note.Frequency > 0)
+            opening *= std::pow(note.Frequency / 261.6f, layer.follow);
+    }
+
+    void Move(float time)
+    {
+        if (layer.low) {
+            low.Set(layer.low->At(time) * opening, layer.resonance);
+            steep.Set(layer.low->At(time) * opening, 0);
+        }
+        if (layer.high)
+            high.Set(layer.high->At(time), layer.band || layer.low ? 0 : layer.resonance);
+        if (layer.band)
+            band.Set(layer.band->At(time) * opening, layer.resonance);
+    }
+
+    float operator()(float sample)
+    {
+        if (layer.low)
+            sample = low.Low(sample);
+        if (layer.low && layer.steep)
+            sample = steep.Low(sample);
+        if (layer.high)
+            sample = high.High(sample);
+        return layer.band ? band.Band(sample) : sample;
+    }
+
+private:
+    const Layer& layer;
+    float opening;
+    Filter low, steep, high, band;
+};
+
 Signal Layer::PlayTone(const Note& note) const
 {
-    const size_t length = Samples(Duration(note) * note.Stretch);
-    Signal signal(length);
-    const float released = KeyUp(note);
-    const bool wide = spread > 0 && voices > 1;
-
-    std::vector<Source> sources;
-    std::vector<float> ratios, lefts, rights;
+    struct Voice {
+        Source Source;
+        float Left, Right;
+    };
+    std::vector<Voice> choir;
     for (int i = 0; i < voices; i++) {
         const float place = voices > 1 ? 2.f * static_cast<float>(i) / static_cast<float>(voices - 1) - 1 : 0;    // -1..1
-        sources.emplace_back(*this, Mixed(note.Seed, static_cast<uint32_t>(i) + 1), FrequencyAt(0, note));
-        ratios.push_back(SemitonesToRatio(place * detune / 100));
         const float side = (i % 2 ? -place : place) * spread;
         const float share = 1 / std::sqrt(static_cast<float>(voices));
-        lefts.push_back(share * std::min(1.f, 1 - side));
-        rights.push_back(share * std::min(1.f, 1 + side));
+        choir.push_back({Source(*this, note, Mixed(note.Seed, static_cast<uint32_t>(i) + 1), SemitonesToRatio(place * detune / 100)),
+                         share * std::min(1.f, 1 - side), share * std::min(1.f, 1 + side)});
     }
+    const bool isWide = spread > 0 && voices > 1;
 
-    const float base = FrequencyAt(0, note);
-    const float brightness = std::exp2((note.Velocity - 1) * touch * 3);
-    const float opening = (note.Frequency > 0 ? std::pow(base / 261.6f, follow) : 1) * brightness;
-    Filter lows[2], steeps[2], highs[2], bands[2];
-    float frequency = base, pulse = 0, spoken = 0;
-    for (size_t i = 0; i < length; i++) {
+    Signal signal(Samples(Duration(note) * note.Stretch));
+    Strip leftStrip(*this, note), rightStrip(*this, note);
+    float beat = 0;
+    for (size_t i = 0; i < signal.Length(); i++) {
         const float time = static_cast<float>(i) / SampleRate / note.Stretch;
         if (i % ControlStep == 0) {
-            frequency = FrequencyAt(time, note);
-            for (Source& source : sources)
-                source.Move(time, brightness);
-            for (int side = 0; side < (wide ? 2 : 1); side++) {
-                if (low) {
-                    lows[side].Set(low->At(time) * opening, resonance);
-                    steeps[side].Set(low->At(time) * opening, 0);
-                }
-                if (high)
-                    highs[side].Set(high->At(time) * opening, band || low ? 0 : resonance);
-                if (band)
-                    bands[side].Set(band->At(time) * opening, resonance);
-            }
-            pulse += tremolo.Rate.At(time) * ControlStep / SampleRate;
+            for (Voice& voice : choir)
+                voice.Source.Move(time);
+            leftStrip.Move(time);
+            rightStrip.Move(time);
+            beat += tremolo.Rate.At(time) * ControlStep / SampleRate;
         }
-
-        float channels[2] = {};
-        if (words) {
-            const size_t at = static_cast<size_t>(spoken);
-            if (at + 1 < words->size())
-                channels[0] = (*words)[at] + ((*words)[at + 1] - (*words)[at]) * (spoken - static_cast<float>(at));
-            spoken += SemitonesToRatio(tune.At(time) + note.Tune) / note.Stretch;
-        } else {
-            for (size_t k = 0; k < sources.size(); k++) {
-                const float sample = sources[k].Next(frequency * ratios[k]);
-                channels[0] += sample * lefts[k];
-                channels[1] += sample * rights[k];
-            }
+        float left = 0, right = 0;
+        for (Voice& voice : choir) {
+            const float sample = voice.Source.Next();
+            left += sample * voice.Left;
+            right += sample * voice.Right;
         }
-
-        float level = EnvelopeAt(time, released) * note.Velocity;
-        if (tremolo.Depth > 0) {
-            const float swing = 0.5f + 0.5f * std::cos(TwoPi * (pulse - std::floor(pulse)));
-            level *= 1 - tremolo.Depth * (1 - (tremolo.Sharp ? swing * swing * swing : swing));
-        }
-        for (int side = 0; side < (wide ? 2 : 1); side++) {
-            float sample = channels[side];
-            if (low)
-                sample = lows[side].Low(sample);
-            if (low && steep)
-                sample = steeps[side].Low(sample);
-            if (high)
-                sample = highs[side].High(sample);
-            if (band)
-                sample = bands[side].Band(sample);
-            channels[side] = sample * level;
-        }
-        signal.Left[i] = channels[0];
-        signal.Right[i] = wide ? channels[1] : channels[0];
+        const float level = EnvelopeAt(time, KeyUp(note)) * note.Velocity * Tremble(beat);
+        signal.Left[i] = leftStrip(left) * level;
+        signal.Right[i] = isWide ? rightStrip(right) * level : signal.Left[i];
     }
     return signal;
+}
+
+float Layer::Tremble(float beat) const
+{
+    if (tremolo.Depth == 0)
+        return 1;
+    const float swing = 0.5f + 0.5f * std::cos(TwoPi * (beat - std::floor(beat)));
+    return 1 - tremolo.Depth * (1 - (tremolo.Sharp ? swing * swing * swing : swing));
 }

@@ -42,6 +42,7 @@ private:
         float Loose = 0;        // share of the time between two by which each may come early or late
     };
     class Source;
+    class Strip;
 
     static Repeats ReadRepeats(Recipe recipe);
     void ReadTone(Recipe& recipe);
@@ -52,6 +53,8 @@ private:
     Signal PlayOnce(const Note& note) const;
     Signal PlayTone(const Note& note) const;
     float FrequencyAt(float time, const Note& note) const;
+    float Brightness(const Note& note) const;   // a hard key opens the sound
+    float Tremble(float beat) const;
     float EnvelopeAt(float time, float released) const;
     float KeyUp(const Note& note) const;        // when the key is let go
     float Duration(const Note& note) const;

@@ -90,13 +90,11 @@ float Mouth::Voice::Next(float frequency)
     const float change = (open - flow) * SampleRate / std::max(frequency, 20.f) * 0.1f * strength;
     flow = open;
     // Who shouts presses the cords: more overtones.
-    const float pressed = change + (change - lastChange) * mouth->tension * 30;
+    const float pressed = (change + (change - lastChange) * mouth->tension * 30) / (1 + mouth->tension * 8);
     lastChange = change;
 
-    const float noise = dice.Swing();
-    const float hiss = (noise - air) * breath * (0.35f + open);
-    air = noise;
-    float sound = pressed * (1 - breath * 0.7f) + hiss;
+    const float hiss = dice.Swing() * breath * (0.35f + open);
+    float sound = (pressed * (1 - breath * 0.7f) + hiss * 1.3f) * 6;
     const float edge = sound * 0.08f;
     for (Resonator& resonator : resonators)
         sound = resonator(sound);

@@ -31,7 +31,7 @@ public:
         const Mouth* mouth;
         Dice dice;
         Resonator resonators[Resonances];
-        float phase = 1, period = 1, strength = 1, flow = 0, lastChange = 0, breath = 0, growl = 0, air = 0;
+        float phase = 1, period = 1, strength = 1, flow = 0, lastChange = 0, breath = 0, growl = 0;
         bool odd = false;
     };
 

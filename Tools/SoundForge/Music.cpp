@@ -15,8 +15,9 @@ constexpr float TailSeconds = 4;            // room for the last notes of a piec
 // A piece of music while it is made. In a loop, what rings on past the end is heard at the start.
 class Piece {
 public:
-    explicit Piece(Recipe& recipe)
-        : once(recipe.Yes("once"))
+    Piece(Recipe& recipe, bool isReport)
+        : isReport(isReport)
+        , once(recipe.Yes("once"))
         , swing(recipe.Number("swing", 0.5f))
         , stepSeconds(15.0 / recipe.Number("tempo", 110))
         , score(recipe)
@@ -31,7 +32,7 @@ public:
 
     Signal& Mix() { return mix; }
     bool Loops() const { return !once; }
-    // Of each part in the mix, where it plays.
+    // Of each part in the mix, where it plays; only for a report.
     const std::map<std::string, float>& Loudness() const { return loudness; }
 
 private:
@@ -73,7 +74,7 @@ private:
     {
         const float gain = FromDecibels(recipe.Number("gain"));
         const float pan = recipe.Number("pan"), duck = recipe.Number("duck"), loose = recipe.Number("loose", 0.003f);
-        const float gate = recipe.Number("gate", 0.92f);
+        const float gate = recipe.Number("gate", 0.92f), octave = recipe.Number("octave");
         const std::string kit = recipe.Text("kit"), instrument = recipe.Text("play");
         const int around = NoteNumber(recipe.Text("around", "C4")), from = NoteNumber(recipe.Text("from", "E1"));
         const Effects effects(recipe, "fx", Beats());
@@ -86,8 +87,8 @@ private:
             for (const Tone& tone : tones) {
                 Note note{.Velocity = tone.Velocity * (1 + 0.06f * dice.Swing()), .Seed = dice.Next()};
                 if (tone.Note >= 0) {
-                    note.Frequency = NoteFrequency(static_cast<float>(tone.Note));
-                    note.From = tone.From >= 0 ? NoteFrequency(static_cast<float>(tone.From)) : 0;
+                    note.Frequency = NoteFrequency(static_cast<float>(tone.Note) + octave * 12);
+                    note.From = tone.From >= 0 ? NoteFrequency(static_cast<float>(tone.From) + octave * 12) : 0;
                     note.Length = static_cast<float>(tone.Length * stepSeconds) * gate;
                 }
                 const size_t late = Samples(loose * dice.Unit());
@@ -104,7 +105,8 @@ private:
             track.Left[i] *= gain * std::min(1.f, 1 - pan);
             track.Right[i] *= gain * std::min(1.f, 1 + pan);
         }
-        loudness[name] = MeanLoudness(track);
+        if (isReport)
+            loudness[name] = MeanLoudness(track);
         mix.Mix(track);
     }
 
@@ -123,6 +125,7 @@ private:
         }
     }
 
+    bool isReport;
     bool once;
     float swing;
     double stepSeconds;
@@ -140,12 +143,13 @@ void ForgeMusic(const std::filesystem::path& source, Kit& kit, const std::filesy
     Recipe recipe(YAML::LoadFile(source.string()), kit);
     Recipe loudness(kit.Find("mix/music"), kit);
     const float level = recipe.Number("level");
-    Piece piece(recipe);
+    const bool isReport = folder == "-";
+    Piece piece(recipe, isReport);
     recipe.Finish();
 
     Signal& mix = piece.Mix();
     const float whole = MeanLoudness(mix);
-    if (folder == "-") {
+    if (isReport) {
         for (const auto& [part, loud] : piece.Loudness())
             fmt::print("{:10} {:6.1f}\n", part, loud - whole);
         return;

@@ -44,6 +44,8 @@ struct Written {
         }
         Name = word;
     }
+
+    bool IsKnown() const { return Name.empty() || Name == "x" || NoteNumber(Name) >= 0 || std::atoi(Name.c_str()) > 0; }
 };
 
 // Drums are written without blanks between their steps: "x..x ..X. x..o".
@@ -152,6 +154,9 @@ int Score::Steps(const std::string& row)
             measures.back() += Written(word).Length;
     }
     std::string slips;
+    for (const std::string& word : Words(row))
+        if (word != "|" && !Written(word).IsKnown())
+            slips += fmt::format(" '{}' is no note", word);
     for (size_t i = 0; i < measures.size(); i++)
         if (measures[i] != StepsToBar)
             slips += fmt::format(" bar {} has {} steps", i + 1, measures[i]);

@@ -11,6 +11,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <map>
 #include <stdexcept>
 
 extern char** environ;
@@ -85,8 +86,12 @@ std::vector<float> Resampled(const std::vector<float>& source, double step)
 
 }
 
-std::vector<float> Speech::Say() const
+const std::vector<float>& Speech::Say() const
 {
+    static std::map<Speech, std::vector<float>> said;
+    if (const auto found = said.find(*this); found != said.end())
+        return found->second;
+
     std::string folder = (std::filesystem::temp_directory_path() / "speech-XXXXXX").string();
     if (!mkdtemp(folder.data()))
         throw std::runtime_error("no room for a temporary file");
@@ -100,5 +105,5 @@ std::vector<float> Speech::Say() const
         throw;
     }
     std::filesystem::remove_all(folder);
-    return Resampled(WithoutSilence(recording.Samples), static_cast<double>(recording.Rate) / SampleRate);
+    return said[*this] = Resampled(WithoutSilence(recording.Samples), static_cast<double>(recording.Rate) / SampleRate);
 }

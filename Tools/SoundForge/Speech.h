@@ -1,4 +1,5 @@
 #pragma once
+#include <compare>
 #include <string>
 #include <vector>
 
@@ -9,6 +10,8 @@ struct Speech {
     int Speed = 150;        // words a minute
     int Height = 40;        // pitch, 0 to 99
 
-    // One channel at SampleRate, from the first to the last audible moment.
-    std::vector<float> Say() const;
+    // One channel at SampleRate, from the first to the last audible moment. What was said once is remembered.
+    const std::vector<float>& Say() const;
+
+    auto operator<=>(const Speech&) const = default;
 };

@@ -108,7 +108,7 @@ std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame)
 {
     std::vector<Bone> bones = frame.Stand.Place(source.Look.Body, Reference);
     if (!frame.Strike.empty())
-        bones[source.Look.Body.Find(frame.Strike)].Swell = frame.Swell;
+        bones[source.Look.Body.Find(frame.Strike)].Swell *= frame.Swell;
     return bones;
 }
 

@@ -79,6 +79,7 @@ void Skeleton::Read(const YAML::Node& node)
     for (const auto& [name, value] : lengths)
         Take(node[name], *value);
     OwnPoses = node["ownPoses"].as<bool>(OwnPoses);
+    Size = node["size"].as<float>(Size);
     for (const YAML::Node& entry : node["joints"]) {
         Joint joint;
         joint.Name = entry["name"].as<std::string>();
@@ -235,6 +236,11 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
             bone.Origin = hip + Turned(bone.Origin - hip, Roll);
             bone.Turn = bone.Turn.Turn(Roll);
         }
+    for (Bone& bone : bones) {
+        bone.Origin = bone.Origin * body.Size;
+        bone.Length *= body.Size;
+        bone.Swell = body.Size;
+    }
     return bones;
 }
 

@@ -40,7 +40,7 @@ void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone
     for (int i = 0; i < segments; ++i) {
         const auto point = [&](int knot) {
             const float along = Mix(solid.From, solid.To, float(knot) / float(segments)) * bone.Length;
-            return bone.At(solid.At + Vec{0, along, 0});
+            return bone.At(solid.At * bone.Swell + Vec{0, along, 0});
         };
         form.From = point(i);
         form.To = point(i + 1);

@@ -173,18 +173,23 @@ void Skin::ReadMap(const YAML::Node& node)
     map.Depth = node["depth"].as<float>(3);
     map.Upright = node["upright"].as<bool>(false);
 
-    // The back of a head is its front, looked at from behind, with the features painted over.
-    if (const YAML::Node over = node["back"]) {
-        YAML::Node back = YAML::Clone(node);
-        back.remove("back");
-        back["face"] = "back";
+    // Further faces of a head are the plain one with some letters painted over; so is its back.
+    const auto paintOver = [&](const std::string& face, const YAML::Node& over) {
+        YAML::Node other = YAML::Clone(node);
+        other.remove("back");
+        other.remove("faces");
+        other["face"] = face;
         std::string rows = node["rows"].as<std::string>();
         for (char& letter : rows)
             if (const YAML::Node paint = over[std::string(1, letter)])
                 letter = paint.as<char>();
-        back["rows"] = rows;
-        ReadMap(back);
-    }
+        other["rows"] = rows;
+        ReadMap(other);
+    };
+    if (const YAML::Node over = node["back"])
+        paintOver("back", over);
+    for (const auto& face : node["faces"])
+        paintOver(face.first.as<std::string>(), face.second);
 
     std::vector<std::string> rows;
     std::istringstream text(node["rows"].as<std::string>());

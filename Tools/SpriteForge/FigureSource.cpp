@@ -22,6 +22,9 @@ Source Source::Load(const std::filesystem::path& file)
     source.Name = source.Name.substr(0, source.Name.find('.'));
     const Forge::Palette palette = Forge::Palette::Load(Forge::FindPalette(file));
     source.Read(file, palette);
+    for (const YAML::Node& clip : source.unread)
+        source.ReadClip(clip);
+    source.unread.clear();
     int sprite = 0;
     for (Clip& clip : source.Clips)
         for (Frame& frame : clip.Frames)
@@ -59,7 +62,7 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
         }
         ReadPoses(node["poses"]);
         for (const YAML::Node& clip : node["clips"])
-            ReadClip(clip);
+            unread.push_back(clip);
         ReadLooks(node["looks"], palette);
         if (node["pictures"])
             ChoosePictures(node["pictures"]);
@@ -98,6 +101,8 @@ void Source::ReadClip(const YAML::Node& node)
             frame = ReadFrame(node, clip.Frames.empty() ? nullptr : &clip.Frames.back());
         clip.Frames.push_back(frame);
     }
+    if (clip.Frames.empty())
+        throw YAML::RepresentationException(node.Mark(), "a clip needs frames");
     const auto old = std::find_if(Clips.begin(), Clips.end(), [&](const Clip& other) { return other.Name == clip.Name; });
     if (old == Clips.end())
         Clips.push_back(clip);

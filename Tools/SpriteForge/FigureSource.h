@@ -64,6 +64,7 @@ private:
     void ReadLooks(const YAML::Node& node, const Forge::Palette& palette);
 
     std::map<std::string, Pose> poses;
+    std::vector<YAML::Node> unread; // clips wait for all poses: a figure may stand in its own way in clips that it shares
 };
 
 // All frames of all clips, in the order of their sprites. A worn piece comes as its own cells alone.

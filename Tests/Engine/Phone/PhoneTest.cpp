@@ -40,6 +40,17 @@ TEST_F(PhoneTest, FilesAreReplacedWholeAndReadByTheirOwnerAlone)
     EXPECT_FALSE(System::WriteWhole(folder / "missing" / "save", "x"));
 }
 
+TEST_F(PhoneTest, WhatAKilledProcessLeftUnfinishedGoesAtTheNextStart)
+{
+    const fs::path left = System::DataFolder() / "save.123.new", atWork = System::DataFolder() / "save.124.new";
+    for (const fs::path& file : {left, atWork})
+        EXPECT_TRUE(System::WriteWhole(file, "half"));
+    fs::last_write_time(left, fs::file_time_type::clock::now() - std::chrono::hours(1));
+    System::SetFolders(System::DataFolder(), folder / "bundles");
+    EXPECT_FALSE(fs::exists(left));
+    EXPECT_TRUE(fs::exists(atWork));
+}
+
 TEST_F(PhoneTest, TheLocaleTellsTheLanguage)
 {
     const std::string old = std::getenv("LC_ALL") ? std::getenv("LC_ALL") : "";

@@ -113,8 +113,10 @@ TEST_F(RepairTest, OneDailyRewardRunsOrWaits)
         std::array<eDRState, 3> Before, After;
         int Errors;
     };
-    for (const Case& c : {Case{{Idle, Ticking, Ticking}, {Idle, Ticking, Idle}, 1}, Case{{Pending, Pending, Idle}, {Collected, Pending, Idle}, 1},
-             Case{{Collected, Idle, Idle}, {Pending, Idle, Idle}, 0}, Case{{Collected, Ticking, Idle}, {Collected, Ticking, Idle}, 0}}) {
+    for (const Case& c :
+        {Case{{Idle, Ticking, Ticking}, {Idle, Ticking, Idle}, 1}, Case{{Pending, Pending, Idle}, {Collected, Pending, Idle}, 1},
+            Case{{Collected, Idle, Idle}, {Pending, Idle, Idle}, 0},
+            Case{{Collected, Ticking, Idle}, {Collected, Ticking, Idle}, 0}}) {
         Errors.clear();
         for (int i = 0; i < 3; ++i)
             Data.DailyRewards[i]->State = c.Before[i];

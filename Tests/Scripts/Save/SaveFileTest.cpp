@@ -104,7 +104,8 @@ TEST_F(SaveFileTest, NothingUnreadableIsLost)
         EXPECT_TRUE(Start()->HasFlag(eSaveFlags::IsNew));
         Game->SaveGame(false);
     }
-    EXPECT_EQ(Files(), (std::vector<std::string>{"vqr_v2.dat", "vqr_v2.dat.unreadable", "vqr_v2.dat.unreadable2", "vqr_v2.dat.unreadable3"}));
+    EXPECT_EQ(Files(),
+        (std::vector<std::string>{"vqr_v2.dat", "vqr_v2.dat.unreadable", "vqr_v2.dat.unreadable2", "vqr_v2.dat.unreadable3"}));
     EXPECT_EQ(Read(File(2) + ".unreadable"), halves[0]);
     EXPECT_EQ(Read(File(2) + ".unreadable3"), halves[2]);
 
@@ -181,7 +182,7 @@ TEST_F(SaveFileTest, ACopyFromElsewhereMustHoldWhatTheQuestionShows)
         change(*copy);
         return Game->LoadDataFromCloud(Plain(copy));
     };
-    EXPECT_TRUE(isTaken([](SavedData&) { }));
+    EXPECT_TRUE(isTaken([](SavedData&) {}));
     EXPECT_TRUE(isTaken([](SavedData& copy) { copy.SpecialEvent = nullptr; }));
     EXPECT_FALSE(isTaken([](SavedData& copy) { copy.Version = 0; }));
     EXPECT_FALSE(isTaken([](SavedData& copy) { copy.Level = nullptr; }));

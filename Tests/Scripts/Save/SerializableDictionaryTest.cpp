@@ -88,7 +88,8 @@ TEST(SerializableDictionaryTest, SaysWhatIsWrong)
     EXPECT_EQ(ErrorOf([&] { dictionary[5]; }), "5");
     EXPECT_EQ(ErrorOf([&] { dictionary.CopyTo(pairs, 3); }), "index = 3 array.Length = 2");
     EXPECT_EQ(ErrorOf([&] { dictionary.CopyTo(pairs, 1); }),
-        "The number of elements in the dictionary (2) is greater than the available space from index to the end of the destination array 2.");
+        "The number of elements in the dictionary (2) is greater than the available space from index to the end of the "
+        "destination array 2.");
     EXPECT_THROW(Dictionary(-1), GameError);
 }
 
@@ -96,14 +97,18 @@ TEST(SerializableDictionaryTest, ARestoredTableThatDoesNotHoldTogetherIsMadeAnew
 {
     const auto expected = Filled(5).AsDictionary();
     const std::pair<const char*, std::function<void(Dictionary&)>> cases[] = {
-        {"sound", [](Dictionary&) { }},
+        {"sound", [](Dictionary&) {}},
         {"a chain in a circle", [](Dictionary& d) { d._Next[d._Buckets[0]] = d._Buckets[0]; }},
         {"a chain that leaves the table", [](Dictionary& d) { d._Buckets[0] = 4711; }},
         {"lists of several lengths", [](Dictionary& d) { d._Next.clear(); }},
         {"no buckets", [](Dictionary& d) { d._Buckets.clear(); }},
         {"foreign hashes", [](Dictionary& d) { d._HashCodes[0] = 3; }},
         {"a free list that is none", [](Dictionary& d) { d._FreeCount = 3; }},
-        {"too large a count", [](Dictionary& d) { d._Count = 5; d._Next.resize(5); }},
+        {"too large a count",
+            [](Dictionary& d) {
+                d._Count = 5;
+                d._Next.resize(5);
+            }},
     };
     for (const auto& [name, damage] : cases) {
         Dictionary dictionary = Filled(5);

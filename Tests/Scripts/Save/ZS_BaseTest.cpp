@@ -102,9 +102,9 @@ TEST(ZS_BaseTest, BytesThatPromiseMoreThanTheyHoldRaiseAnError)
         const int count = (100'000 - i) * 5 - 5;
         nested.insert(nested.end(), {0x77, uint8_t(count), uint8_t(count >> 8), uint8_t(count >> 16), 0});
     }
-    const std::vector<uint8_t> cases[] = {{}, FromHex("11 01 00"), FromHex("77 FE FF FF FF"), FromHex("77 FF FF FF 7F 11"),
-        FromHex("AA FF FF FF 7F 11"), FromHex("EE 02 00 00 00 01 41 11"), FromHex("CC FF FF FF FF 07 61"),
-        FromHex("CC 80 80 80 80 80 01"), nested};
+    const std::vector<uint8_t> cases[]
+        = {{}, FromHex("11 01 00"), FromHex("77 FE FF FF FF"), FromHex("77 FF FF FF 7F 11"), FromHex("AA FF FF FF 7F 11"),
+            FromHex("EE 02 00 00 00 01 41 11"), FromHex("CC FF FF FF FF 07 61"), FromHex("CC 80 80 80 80 80 01"), nested};
     for (const std::vector<uint8_t>& bytes : cases) {
         ZS_SerializedValue value;
         EXPECT_THROW(Read(bytes, value), GameError);

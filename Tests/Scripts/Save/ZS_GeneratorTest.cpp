@@ -51,7 +51,8 @@ TEST_F(ZS_GeneratorTest, BothSerializersWriteAndReadTheSame)
     EXPECT_EQ(Write(ZintSerializer(), first), bytes);
     EXPECT_EQ(Write(ZintSerializer(), second), bytes);
 
-    const ZS_SerializedObject foreign{{"SuspendTime", int64_t(-1)}, {"Level", 3}, {"Version", "x"}, {"Pets", ZS_List{5}}, {"Stats", 1}};
+    const ZS_SerializedObject foreign{
+        {"SuspendTime", int64_t(-1)}, {"Level", 3}, {"Version", "x"}, {"Pets", ZS_List{5}}, {"Stats", 1}};
     generated.ConvertFromData(first, foreign);
     ZintSerializer::ConvertFromData(second, foreign);
     EXPECT_EQ(Write(ZintSerializer(), first), Write(ZintSerializer(), second));
@@ -91,7 +92,8 @@ TEST_F(ZS_GeneratorTest, WritesMembersOnceForEachType)
 {
     const std::string text = Generate<Ref<SavedScroll>>();
     for (const char* type : {"Ref<SavedScroll>", "eScroll", "Ref<SavedTimer>", "eTimerState"})
-        EXPECT_EQ(CountOf(text, fmt::format("    ZS_SerializedValue ConvertToData(const {}& Value)\n    {{\n        ", type)), 1) << type;
+        EXPECT_EQ(CountOf(text, fmt::format("    ZS_SerializedValue ConvertToData(const {}& Value)\n    {{\n        ", type)), 1)
+            << type;
     EXPECT_EQ(CountOf(text, "ConvertToData(const "), 4); // none for numbers
     EXPECT_EQ(CountOf(text, "Flicker") + CountOf(text, "CachedData"), 0);
     EXPECT_EQ(CountOf(text, "ReadFromText"), 0);
@@ -116,5 +118,6 @@ TEST_F(ZS_GeneratorTest, BlocksIndentAndClose)
     const int handler = Log::AddHandler([&](const LogLine& line) { errors.emplace_back(line.Message); });
     writer.Dispose();
     Log::RemoveHandler(handler);
-    EXPECT_EQ(errors, std::vector<std::string>{"[Error] Indendation level should not be zero or below when disposing an indent block!"});
+    EXPECT_EQ(errors,
+        std::vector<std::string>{"[Error] Indendation level should not be zero or below when disposing an indent block!"});
 }

@@ -137,4 +137,8 @@ TEST_F(SoundForge, EverySoundOfTheGameIsMade)
     std::ranges::set_difference(made, known, std::back_inserter(unknown));
     EXPECT_TRUE(missing.empty()) << testing::PrintToString(missing);
     EXPECT_TRUE(unknown.empty()) << testing::PrintToString(unknown);
+
+    const std::set<std::string> groups = names(ReadFile(folder / "AudioData.data.json"), R"re("Flags": "(\w+)")re");
+    for (const char* group : {"Punch", "SonicHit", "BattleHit", "PlayerHurt"})
+        EXPECT_TRUE(groups.contains(group)) << "nothing can be drawn from " << group;
 }

@@ -1,0 +1,33 @@
+#pragma once
+#include "Layer.h"
+
+// What swings before the filters: one of a layer's voices while a note lasts.
+class Layer::Source {
+public:
+    // The ratio is how far this voice is out of tune with the others.
+    Source(const Layer& layer, const Note& note, uint32_t seed, float ratio);
+
+    void Move(float time);      // every few samples
+    float Next();
+
+private:
+    float Modulation(float step);
+    float Pink();
+    float Rumble();
+    float Clang(float step);
+    void Pluck(float pitch);
+    float Vibrate();
+    float Speak();
+
+    const Layer& layer;
+    const Note& note;
+    float ratio;
+    Dice dice;
+    float frequency = 0, width = 0.5f, depth = 0, speed = 1;    // as they are now
+    float phase = 0, modulator = 0, held = 0, spoken = 0;
+    float noise[3] = {}, clang[6] = {};
+    std::vector<float> string;
+    size_t newest = 0;
+    float before = 0;
+    std::optional<Mouth::Voice> mouth;
+};

@@ -62,7 +62,7 @@ void GameBattle::GoOnAfterWave(bool spawnHPItem, bool updateUI)
 {
     GameInst& game = *GameCode::Game;
     if (IsOnMinibossWave()) {
-        GameCode::UI->Hud->Cache->MinibossKillFlag = true;
+        GameCode::UI->Hud->Cache.MinibossKillFlag = true;
         GameCode::RunDelayed(BundlePopupDelay, [] { REFRESH_AND_SHOW_BUNDLE_POPUP = true; });
     }
     if (spawnHPItem && game.Player->GetHealthPercent() < HurtEnoughForPizza)

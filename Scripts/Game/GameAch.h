@@ -6,4 +6,5 @@
 class GameAch : public ZintObject {
 public:
     void Tick(eAchType achType, uint64_t value) { }
+    bool CanTick() const { return false; }
 };

@@ -12,6 +12,16 @@
 #include "Online/GameSessionStats.h"
 #include "Online/StoreReward.h"
 #include "Presentation/GameUI.h"
+#include "Presentation/Juice.h"
+#include "Presentation/UIElement.h"
+#include "Presentation/UIZintButton.h"
+#include "Presentation/UIZintImage.h"
+#include "Presentation/UIZintText.h"
+#include "Presentation/Views/UICurrencyRefs.h"
+#include "Presentation/Views/UIEventWindowRefs.h"
+#include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/Views/UIRootRefs.h"
+#include "Presentation/eUIElement.h"
 #include "Save/SavedData.h"
 #include "UI/UIHud.h"
 
@@ -252,4 +262,51 @@ void GameInst::GiveAndShowGemReward(int rewardAmount, eRewardSource source, cons
     const Ref<StoreReward> reward = New<StoreReward>(eReward::Gems, rewardAmount);
     UI->ShowRewards(BuildRewardsChest({reward}), GameCode::TOKEN(token), false, immediate);
     GiveReward(*reward, uint64_t(rewardAmount), source);
+}
+
+// Icons that fly to where the reward is counted
+
+Ref<Transform> GameInst::GetRewardFlyTarget(eReward reward)
+{
+    const UICurrencyRefs& balances = *UI->RootRefs->Currency;
+    const UIHudRefs& hud = *UI->Hud->Refs;
+    const Ref<UIElement> window = UI->GetActiveElement(eUIElement::EventWindow);
+    const Ref<UIEventWindowRefs> event = window ? Cast<UIEventWindowRefs>(window->RefsValue) : nullptr;
+    switch (reward) {
+    case eReward::Gems:
+        return &balances.GemsIcon->GetTransform();
+    case eReward::Gold:
+        return &balances.GoldIcon->GetTransform();
+    case eReward::MP:
+        return &balances.MasteryIcon->GetTransform();
+    case eReward::Tokens:
+        return !IsInsideEvent() && event ? &event->TokenCurrency->GetTransform() : &balances.MasteryIcon->GetTransform();
+    case eReward::Scrolls:
+        return &hud.PlayerBag2Icon->GetTransform();
+    case eReward::Gears:
+    case eReward::Costume:
+        return &hud.PlayerBag1Icon->GetTransform();
+    case eReward::Pet:
+        return &hud.ShopButton->GetTransform();
+    default:
+        return nullptr;
+    }
+}
+
+void GameInst::FlyRewardIcon(const Ref<UIZintImage>& image, Ref<Sprite> smallIcon, eReward rewardType, int quantity)
+{
+    constexpr int mostIcons = 16;
+    const Ref<Transform> target = GetRewardFlyTarget(rewardType);
+    if (!target)
+        return;
+    if (!smallIcon)
+        smallIcon = UI->GetRewardIcon(rewardType, false, 0);
+    const bool isCurrency = GetIsCurrencyReward(rewardType);
+    const auto arrive = [target, isCurrency] {
+        GameCode::JuicePopIt(target, 0.2f, 0.1f);
+        if (isCurrency)
+            UIHud::SetDirty(eHudPortion::Currency);
+    };
+    GameCode::Run(UI->FlyToTargetCR(
+        image, smallIcon, target->Position(), std::min(quantity, mostIcons), isCurrency ? 0 : 0.05f, 0.25f, 1, 1, {}, arrive));
 }

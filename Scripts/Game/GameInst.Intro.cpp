@@ -3,38 +3,83 @@
 #include "Combat/SpawnableInst.h"
 #include "Data/CurvesAsset.h"
 #include "Data/LevelDef.h"
+#include "Data/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
+#include "Game/GameAudio.h"
 #include "Game/GameCamera.h"
 #include "Game/GameInst.h"
 #include "Game/GameLevel.h"
+#include "Online/GameMetrics.h"
 #include "Presentation/GameUI.h"
 #include "Presentation/Juice.h"
+#include "Presentation/UIContents.h"
+#include "Presentation/eUIElement.h"
 #include "Render/SpriteRenderer.h"
+#include "UI/UIDialog.h"
 #include "Util/ZintGameObjectExtensions.h"
+#include "Util/ZintRandom.h"
+
+// A new player's first minutes
 
 Routine GameInst::IntroCR()
 {
-    const LevelSpawnInfo info = Level->Spawn(eLevel::Tutorial, true);
+    LevelSpawnInfo info = Level->Spawn(eLevel::Tutorial, true);
     SetLevel(eLevel::Tutorial, eLevel::Midtown, 0);
     Camera->Reset(info);
+    Camera->SetFollow(0);
+    info.EntryPoint.x = Camera->Min.x - Player->BodyBounds().Extents.x * 2;
     Player->Reset(info);
+    Player->SetRenderer(eActorRenderer::HealthBar, false, false);
+    co_await ShowStoryCR();
+    co_await PlayerIntroSlideCR();
+    GameCode::RunDelayed(0.1f, [] { GameCode::Game->SpawnCivilians(ZintRandom::Inclusive(6, 8), true, 1.25f, 32, 0.5f, 1); });
+    Battle->DoneCivilianSpawn = true;
+    Metrics->SubmitFtue(eMetricFtueStep::P1_RunSlide);
     Player->SetIdle(eAnimTag::Idle_1, -1);
-    co_await NextFrame();
+    co_await GameCode::Wait(3);
+    co_await MeetSenseiCR();
+
+    Battle->SetWave(0, 0, -1, true);
     UI->ShowHud();
     PopCutscene();
+    Player->SetRenderer(eActorRenderer::HealthBar, true, true);
+    UI->SetSkip(nullptr);
+    SpawnFightText();
     SaveGame(false);
 }
 
-Routine GameInst::LevelTransitionCR(
-    eLevel spawnLevel, eLevel mapLevelCurrent, eLevel mapLevelNext, int totalWaves, int totalKills, uint64_t totalGold, int highestStreak)
+Routine GameInst::ShowStoryCR()
 {
-    PopCutscene();
-    co_return;
+    co_await UI->WaitUntilNoElementIsActive();
+    const auto isFadingOut = std::make_shared<bool>(false);
+    const Ref<UIIntroContent> content = New<UIIntroContent>();
+    content->OnFadingOut = [isFadingOut] { *isFadingOut = true; };
+    const Ref<UIElement> story = UI->ShowElement(eUIElement::IntroScreen, false, content);
+    while (story && story->IsLoaded() && !*isFadingOut)
+        co_await NextFrame();
+    co_await GameCode::Wait(0.2f);
+    Metrics->SubmitFtue(eMetricFtueStep::P1_StoryPanels);
 }
 
-void GameInst::SpawnCivilians(int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax) { }
-void GameInst::SpawnCoinDropperAndBum(float moveSpeed, float spawnOffset, float moveDelay) { }
+Routine GameInst::MeetSenseiCR()
+{
+    constexpr float distance = 64;
+    Camera->ResetFollow();
+    const Vec2 place = Player->Position() - Vec2{distance, 0};
+    const Ref<ActorRefs> sensei = SpawnSensei(place, Player->BodySortOrder(), eFacing::Right, Player->T().Owner().Layer, true);
+    Audio->Play(eAudio::SenseiAppear);
+    Player->PlayAnimation(eAnimTag::Idle_3, {.Speed = 1.5f});
+    co_await GameCode::Wait(1);
+    co_await UI->WaitUntilNoElementIsActive();
+    const List<std::string> words
+        = GameCode::TOKENS({"tut_dialog_combat_1", "tut_dialog_combat_2", "tut_dialog_combat_3", "tut_dialog_combat_4"});
+    const Ref<UIElement> dialog = UI->ShowDialog(words, 1, eCharacter::Sensei);
+    if (dialog && dialog->IsLoaded())
+        co_await GameCode::Wait(dialog);
+    Metrics->SubmitFtue(eMetricFtueStep::P1_Combat);
+    SenseiPoofOut(sensei);
+}
 
 // The sensei
 

@@ -12,6 +12,7 @@
 #include "Game/GameInst.h"
 #include "Game/GameLevel.h"
 #include "Game/TimeParams.h"
+#include "Presentation/DamageText.h"
 #include "Presentation/GameUI.h"
 #include "Presentation/UIZintImage.h"
 #include "Presentation/Views/UIHudRefs.h"
@@ -36,24 +37,32 @@ static float Share(float value)
 // The newest flash has the overlay; one that it overtakes still calls back at its times.
 static int newestFlash = 0;
 
+static Ref<UIZintImage> FlashOverlay()
+{
+    const UIRootRefs* root = GameCode::UI->RootRefs.Get();
+    return root ? root->FlashOverlay : nullptr;
+}
+
 static void SetOverlayAlpha(int flash, float alpha)
 {
-    const Ref<UIZintImage>& overlay = GameCode::UI->RootRefs->FlashOverlay;
-    if (flash != newestFlash)
+    const Ref<UIZintImage> overlay = FlashOverlay();
+    if (flash != newestFlash || !overlay)
         return;
     SetActiveIfNot(overlay, alpha > 0);
     overlay->SetAlpha(alpha);
 }
 
+// Whoever waits for the flash must be told, whether there is a screen to flash or not.
 static Routine ScreenFlashCR(Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed, std::function<void()> onFinished)
 {
     if (tp.TDelay > 0)
         co_await GameCode::WaitReal(tp.TDelay);
     const int flash = ++newestFlash;
     const auto setAlpha = [flash](float value) { SetOverlayAlpha(flash, value); };
-    const Ref<UIZintImage> overlay = GameCode::UI->RootRefs->FlashOverlay;
-    overlay->transform().SetSiblingIndex(std::numeric_limits<int>::max());
-    overlay->SetColor(toColor.WithAlpha(0));
+    if (const Ref<UIZintImage> overlay = FlashOverlay()) {
+        overlay->transform().SetSiblingIndex(std::numeric_limits<int>::max());
+        overlay->SetColor(toColor.WithAlpha(0));
+    }
     co_await GameCode::LerpIt(setAlpha, 0, alpha, tp.TIn, true);
     if (onFlashed)
         onFlashed();
@@ -171,43 +180,59 @@ void GameInst::NegativeFX(float holdDuration, int id, Color c, std::function<voi
 
 // Texts over the street
 
-static void SpawnBigText(const Ref<UIZintText>& label, const std::string& text, Vec2 place, int size, float duration)
+// A member of the HUD's view, or nothing while there is none: a scene goes on without its title.
+template <class T> static Ref<T> OfHud(Ref<T> UIHudRefs::*part)
 {
-    const Vec3 point = GameCode::Game->Camera->ViewportToWorldPoint(place);
-    GameCode::UI->SpawnText(label, text, point, size, {}, {}, 0.6f, duration, true, false, 1);
+    const UIHudRefs* refs = GameCode::UI->Hud ? GameCode::UI->Hud->Refs.Get() : nullptr;
+    return refs ? refs->*part : nullptr;
+}
+
+static void SpawnBigText(Ref<UIZintText> UIHudRefs::*part, const std::string& text, Vec3 point, int size, float duration)
+{
+    if (const Ref<UIZintText> label = OfHud(part))
+        GameCode::UI->SpawnText(label, text, point, size, {}, {}, 0.6f, duration, true, false, 1);
 }
 
 void GameInst::SpawnStageText(eLevel level)
 {
     Audio->Play(LevelDef::Get(level)->Callout);
-    SpawnBigText(UI->Hud->Refs->TextLevel, LevelDef::GetName(level), {0.5f, 0.6f}, BigText, 2);
+    SpawnBigText(&UIHudRefs::TextLevel, LevelDef::GetName(level), Camera->ViewportToWorldPoint({0.5f, 0.6f}), BigText, 2);
 }
 
 void GameInst::SpawnWaveText(int currentWave)
 {
     const std::string text = fmt::format("{} {}", GameCode::TOKEN("g_wave"), currentWave);
-    SpawnBigText(UI->Hud->Refs->TextWave, text, {0.5f, 0.47f}, BigText, 3.6f);
+    SpawnBigText(&UIHudRefs::TextWave, text, Camera->ViewportToWorldPoint({0.5f, 0.47f}), BigText, 3.6f);
 }
 
 void GameInst::SpawnLevelUpText(float x)
 {
     Audio->Play(eAudio::PlayerLevelUp, 1, 1, CalloutInterval);
     const Vec3 point{x, Camera->ViewportToWorldPoint({0.5f, 0.45f}).y};
-    UI->SpawnText(UI->Hud->Refs->TextLevel, GameCode::TOKEN("level_up"), point, SmallText, {}, {}, 0.6f, 1.25f, true, false, 1);
+    SpawnBigText(&UIHudRefs::TextLevel, GameCode::TOKEN("level_up"), point, SmallText, 1.25f);
 }
 
 void GameInst::SpawnPickupText(ePickup pickup)
 {
     const Ref<PickupDef> data = PickupDef::Get(pickup);
     Audio->Play(data->Callout, 1, 1, CalloutInterval);
-    SpawnBigText(UI->Hud->Refs->TextLevel, data->GetName(), {0.5f, 0.7f}, SmallText, 2);
+    SpawnBigText(&UIHudRefs::TextLevel, data->GetName(), Camera->ViewportToWorldPoint({0.5f, 0.7f}), SmallText, 2);
 }
 
 void GameInst::SpawnFightText()
 {
     Audio->Play(eAudio::UIFight);
+    const Ref<UIZintText> label = OfHud(&UIHudRefs::TextFight);
+    if (!label)
+        return;
+    if (!FightJuice) {
+        FightJuice = New<DamageText>();
+        FightJuice->IsKept = true;
+    }
     const Vec3 point = Camera->ViewportToWorldPoint({0.5f, 0.6f});
-    UI->SpawnText(UI->Hud->Refs->TextFight, GameCode::TOKEN("resume_fight"), point, {}, Colors::White, Colors::White, 0.2f, 0.4f, true, true, 1);
+    FightJuice->Begin(label, GameCode::TOKEN("resume_fight"), point, {}, Colors::White, Colors::White, 0.2f, 0.4f, true, true);
+    std::erase(JuiceList, FightJuice); // one that shows already begins anew
+    JuiceList.push_back(FightJuice);
 }
 
 // The arrow
@@ -234,7 +259,9 @@ static Routine SpawnArrowCR(Ref<UIZintImage> arrow, float home)
 
 void GameInst::SpawnArrow()
 {
-    const Ref<UIZintImage>& arrow = UI->Hud->Refs->ArrowIcon;
+    const Ref<UIZintImage> arrow = OfHud(&UIHudRefs::ArrowIcon);
+    if (!arrow)
+        return;
     if (!arrowHome)
         arrowHome = arrow->transform().LocalPosition().x;
     GameCode::Stop(arrowCR); // a running one begins anew

@@ -3,3 +3,4 @@
 void GameInst::TickBundle(float dt) { }
 void GameInst::TickFeaturedSidekick(float dt) { }
 void GameInst::TickSpecialEvent(float dt) { }
+bool GameInst::IsPromoActive() const { return false; }

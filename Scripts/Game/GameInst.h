@@ -36,7 +36,6 @@ class GameSessionStats;
 class GameTips;
 class GameUI;
 class GrenadeRefs;
-class Image;
 class InspectClass;
 class Material;
 class PetInst_Base;
@@ -48,8 +47,11 @@ class SpawnableInst;
 class Sprite;
 class SpriteRenderer;
 class StatusEffectInst;
+class TrainRefs;
 class Transform;
 class UIHudAbilityRefs;
+class UILevelComplete;
+class UIZintImage;
 class ZintAnimStorage;
 class ZintResources;
 enum class eFacing : int;
@@ -70,6 +72,7 @@ struct SavedData;
 struct SavedGear;
 struct SavedLevel;
 struct SavedQuest;
+struct SavedScroll;
 struct SavedWR;
 struct SavedWave;
 struct ServerBundleSettings;
@@ -299,7 +302,7 @@ public:
     void AwardChest(const ChestInst& chest, eRewardSource source);
     Ref<ChestInst> BuildRewardsChest(const List<Ref<StoreReward>>& rewards); // only what the reveal shows
     void GiveAndShowGemReward(int rewardAmount, eRewardSource source, const std::string& token, bool immediate);
-    void FlyRewardIcon(const Ref<Image>& image, Ref<Sprite> smallIcon, eReward rewardType, int quantity);
+    void FlyRewardIcon(const Ref<UIZintImage>& image, Ref<Sprite> smallIcon, eReward rewardType, int quantity);
     static bool GetIsCurrencyReward(eReward reward);
     Ref<Transform> GetRewardFlyTarget(eReward reward); // nothing: it flies nowhere
     uint64_t TokenToJadePointsConversion(uint64_t tokens);
@@ -445,18 +448,28 @@ public:
         uint64_t totalGold, int highestStreak); // pops the cutscene
     void SpawnCivilians(int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax);
     void SpawnCoinDropperAndBum(float moveSpeed, float spawnOffset, float moveDelay);
+    Ref<ActorRefs> SpawnCivilian(int id, int palleteRow, Vec2 position, int sortOrder, eFacing facing);
+    Routine CoinDropperCR(Ref<ActorRefs> civilian); // its coins are for nobody
+    Routine PlayerIntroSlideCR();
+    Routine PlayFootStepsCR(int count);
+    Routine HandleInterruptCR(); // at most one screen between two levels
+    Routine CheerCR(Ref<UILevelComplete> screen, int totalWaves, int totalKills, uint64_t totalGold, int highestStreak);
 
-    // ---- The subway
+    // ---- The subway: trains pass, some bring enemies, and one takes the fighter on
 
     bool IsTrainZippingBy = false;
     float TrainZipTimer = 0;
     float DepartUpdateTimer = 0;
-    int DepartTimer = 0;
+    int DepartTimer = 0; // seconds until the train leaves
     eDepartState DepartState = eDepartState::None;
     void TickSubway(float dt);
+    void TrainZipBy(bool dropEnemies);
+    Routine TrainZipByCR(bool dropEnemies);
+    Routine EnemyDepartCR(Ref<EnemyInst> enemy);
+    void DepartCountdown();
     void TickDepart(float dt);
     void TrainDepart();
-    void DepartCountdown();
+    Routine TrainDepartCR();
 
     // ---- Chests, gear, daily rewards
 
@@ -495,6 +508,18 @@ public:
     Ref<ServerBundleSettings> BundleSettings; // once the server's have arrived
     void TickBundle(float dt);
     void TickFeaturedSidekick(float dt);
+    bool IsPromoActive() const;
+
+    // ---- What the screens ask for
+
+    int GetFirstMilestoneWaves() const; // of the masteries
+    int GetMasteryUpCount() const;      // upgrades that can be paid now
+    bool CanShowMasteryTab() const;
+    bool CanShowMasteryPanel() const;
+    bool CanShowWR() const { return !IsInsideEvent(); }
+    bool CanShowQuestAndAch() const;
+    bool UseScroll(const Ref<SavedScroll>& scroll);
+    void ShowGemOffer(uint64_t price, std::function<void()> onGivenRewards);
 
 private:
     void LoadAssets();
@@ -533,6 +558,17 @@ private:
     void RestoreStartPosition(SavedLevel& level);
     void EnterLevel(eLevel level);
     void LeaveTutorial();
+    Routine ShowStoryCR();
+    Routine MeetSenseiCR();
+    Routine CelebrateCR(int totalWaves, int totalKills, uint64_t totalGold, int highestStreak);
+    Routine EnterStageCR(eLevel level);
+    Routine CheckStageTipsCR();
+    void WalkCivilian(const Ref<ActorRefs>& civilian, int slot, float delay, float duration);
+    void ChaseCivilian(const Ref<ActorRefs>& civilian, eEnemy type, float delay, float duration);
+    Ref<TrainRefs> SpawnTrain(float x);
+    Routine StopAndDropCR(Ref<TrainRefs> train);
+    Routine BoardTrainCR(Ref<TrainRefs> train);
+    Routine RideToNextLevelCR(int kills);
     GameOverType CountDeath();
     void FallDown();
     void RollBackWaves();

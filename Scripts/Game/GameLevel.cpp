@@ -253,12 +253,14 @@ void GameLevel::SpawnHoopBall(LevelChunkRefs& chunk)
 }
 
 // Each is drawn behind its left neighbour, counted from the first live one: so the orders never run away.
+// A street that is laid out whole keeps the orders of its author, who lets a train pass between its parts.
 void GameLevel::ResetChunkDepths()
 {
+    const int step = HasFlag(Data->Flags, eLevelFlags::SpawnInOrder) ? 0 : CHUNK_OFFSET;
     int depth = 0;
     for (const Ref<LevelChunkRefs>& chunk : GetFloorLayer()->Chunks) {
         chunk->ModDepth(depth - std::exchange(chunk->DepthOffset, depth));
-        depth -= CHUNK_OFFSET;
+        depth -= step;
     }
 }
 

@@ -10,6 +10,7 @@ struct SavedQuest;
 class GameQuests : public ZintObject {
 public:
     void Tick(eQuest questType, int tickValue, const QuestContext& context) { }
+    bool NotifyEventUI = false; // the event has something new
     void TickDt(float dt) { }
     void AssignRewardValue(SavedQuest& quest, const Ref<QuestDef>& data);
 };

@@ -6,5 +6,6 @@
 // What the player may stumble upon.
 class GameSecrets : public ZintObject {
 public:
+    bool Tick(eSecret secret) { return false; } // true: it has just come out
     void SetSeen(eSecret secret, eSecretState value) { }
 };

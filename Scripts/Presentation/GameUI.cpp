@@ -1,179 +1,226 @@
 #include "Presentation/GameUI.h"
+#include "Data/CurvesAsset.h"
+#include "Data/GameData.h"
+#include "Data/LayerIDs.h"
+#include "Data/SpecialEventDef.h"
+#include "Data/Texts.h"
+#include "Data/eAudio.h"
+#include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
+#include "Game/GameInst.h"
+#include "Presentation/HitStreakText.h"
+#include "Presentation/Juice.h"
+#include "Presentation/MoveJuice.h"
+#include "Presentation/FadeJuice.h"
 #include "Presentation/RectInfo.h"
-#include "Presentation/UIElement.h"
 #include "Presentation/UIClickShield.h"
+#include "Presentation/UIControls.h"
+#include "Presentation/UIElement.h"
+#include "Presentation/UIRefs.h"
 #include "Presentation/Views/UIActionSlotRefs.h"
+#include "Presentation/Views/UICurrencyRefs.h"
+#include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
-#include "Presentation/UIShowRequest.h"
-#include "Presentation/ZintAnimScript.h"
-#include "Render/Texture.h"
-#include "Online/GameMisc.h"
-#include "UI/UIAdOffer.h"
-#include "UI/UIDialog.h"
+#include "Save/SavedData.h"
+#include "UI/Input.h"
+#include "UI/Pointer.h"
 #include "UI/UIHud.h"
-#include "UI/UIRewards.h"
 
-void GameUI::Initialize(Ref<Camera> mainCamera) { Hud = New<UIHud>(); }
-void GameUI::Tick(float dtScaled, float dtUnscaled) { }
-Ref<UIElement> GameUI::LoadElement(eUIElement elementType) { return {}; }
-Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Object> content) { return {}; }
-void GameUI::ShowOverlay(eUIElement elementType, Ref<Object> content) { }
-void GameUI::CollapseElements() { }
-void GameUI::CloseLastElement() { }
-void GameUI::CloseActiveElement(eUIElement elementType) { }
-Ref<UIElement> GameUI::GetActiveElement() const { return {}; }
-Ref<UIElement> GameUI::GetActiveElement(eUIElement type) const { return {}; }
-bool GameUI::IsLastElementActive(eUIElement element) const { return {}; }
-bool GameUI::IsOverlayActive(eUIElement type) const { return {}; }
-bool GameUI::IsTransitionInProgress() const { return {}; }
-void GameUI::ShowClickShield(int transformIndex) { }
-void GameUI::RequestElement(eUIElement elementType, Ref<Object> content) { }
-void GameUI::RemoveAllRequests(eUIElement elementType) { }
-void GameUI::ShowConfirm(const std::string& title, const std::string& message, Action okay) { }
-void GameUI::RequestConfirm(const std::string& title, const std::string& message, Action okay) { }
-void GameUI::ShowQuestion(const std::string& title, const std::string& message, Action yes, Action no) { }
-Ref<UIDialog> GameUI::ShowDialog(const List<std::string>& messages, float tapDelay, eCharacter guy) { return {}; }
-Ref<UIRewards> GameUI::ShowRewards(Ref<ChestInst> chest, std::optional<std::string> title, bool isMastery, bool showImmediate) { return {}; }
-Ref<UIAdOffer> GameUI::ShowAdOffer(Ref<ChestInst> chest, eAdLocations sourceLocation, bool showImmediate) { return {}; }
-Routine GameUI::WaitUntilHudIsActive() { co_return; }
-Routine GameUI::WaitUntilElementIsActive(eUIElement element) { co_return; }
-Routine GameUI::WaitUntilNoElementIsActive() { co_return; }
-int GameUI::SortOrder() const { return {}; }
-float GameUI::CanvasScale() const { return {}; }
-RectInfo GameUI::GetRootRect() const { return {}; }
-bool GameUI::Contains(const Ref<Component>& target) const { return {}; }
-bool GameUI::Contains(const Ref<SceneObject>& target) const { return {}; }
-bool GameUI::IsInputBlocked(Vec2 point) const { return {}; }
-Ref<SceneObject> GameUI::RaycastAtPoint(Vec2 point) const { return {}; }
-Ref<SceneObject> GameUI::RaycastAtPointer() const { return {}; }
-bool GameUI::TickTapToContinue(float dt, float& tapTimer, const Ref<UIZintText>& timeLabel, const Action& onFinished) { return {}; }
-void GameUI::ShowSpecialEvent(const std::string& text, bool globalScale, float duration) { }
-void GameUI::CheckEventUI() { }
-std::string GameUI::GetElementsLog() const { return {}; }
-std::string GameUI::GetStatusLog() const { return {}; }
-void GameUI::SetPointer(std::optional<Vec2> position, Action callback, bool showHand) { }
-Routine GameUI::WaitForPointer() { co_return; }
-void GameUI::UpdatePointerShields() { }
-void GameUI::LockHud(Predicate lockCondition) { }
-void GameUI::EnableHud(bool enable) { }
-void GameUI::ShowHud() { }
-void GameUI::ShowHud(eHudPortion ignorePortion) { }
-void GameUI::CheckHudButtons() { }
-void GameUI::SetSkip(Action callback) { }
-bool GameUI::IsHudActive() const { return {}; }
-Ref<Sprite> GameUI::GetSprite(std::string_view spriteName) { return DefaultIcon; }
-Ref<Sprite> GameUI::GetSpriteOrDefault(std::string_view spriteName, Ref<Sprite> other) { return {}; }
-Ref<Sprite> GameUI::GetSpriteOrDefault(std::string_view spriteName, std::string_view otherName) { return {}; }
-Ref<Sprite> GameUI::GetScrollIcon(int scrollId) { return {}; }
-Ref<Sprite> GameUI::GetAttribIcon(eAttrib attrib) { return DefaultIcon; }
-Ref<Sprite> GameUI::GetBeltIcon(int beltLevel, bool large) { return {}; }
-Ref<Sprite> GameUI::GetRewardIcon(eReward reward, bool large, int valueId) { return {}; }
-std::string GameUI::GetRewardName(eReward reward, int valueId) { return {}; }
-void GameUI::SetButtonType(const Ref<UIZintButton>& button, std::string_view colorType) { }
-void GameUI::SetHighlight(const List<Ref<UIZintButton>>& buttons, int index) { }
-void GameUI::SetHighlight(const Ref<UIZintButton>& button, bool value) { }
-void GameUI::SetNotifIcon(const Ref<UIZintImage>& notif, bool value) { }
-void GameUI::SetHealthBar(const UICmpBarRefs& bar, float currentValue, float maxValue) { }
-void GameUI::SetHealthBar(UIZintImage& barFill, float currentValue, float maxValue) { }
-void GameUI::SetLevelBar(UIZintImage& barFill, UIZintText& barText, int level, int xp, const GameXPData& data, bool showProgress) { }
-void GameUI::SetLevelBar(UIZintImage& barFill, UIZintText& barText, int level, int maxLevel) { }
-void GameUI::SetXPBar(UIZintImage& barFill, UIZintText& barText, int level, int xp, const GameXPData& data) { }
-void GameUI::SetLevelBarMaxed(UIZintImage& barFill, UIZintText& barText) { }
-void GameUI::SetCurrencyOverlay(bool isAbove) { }
-void GameUI::ClickedCurrencyButton() { }
-void GameUI::PopulatePetInfo(const List<Ref<UIZintText>>& infoValues, const SavedPet& pet) { }
-void GameUI::SetFontMaterial(const Ref<UIZintText>& label, const std::string& materialName) { }
-void GameUI::UpdateFonts(Transform& node, eLanguage before, eLanguage now) { }
-bool GameUI::RequestActionItem(eActionItem itemType, int count, bool ignoreSave) { return {}; }
-void GameUI::ClickedActionSlot(int slotIndex) { }
-void GameUI::TickActionSlots(float dt) { }
-void GameUI::InitUIElementsData() { }
-void GameUI::InitRoot() { }
-void GameUI::InitActionSlots() { }
-void GameUI::Open(UIElement& element, const Ref<Object>& content) { }
-void GameUI::SetOverlayIndex() { }
-void GameUI::TickElements(float dt) { }
-void GameUI::TickRequests() { }
-void GameUI::TickEscape() { }
-void GameUI::TickOnlyHudActive(float dt) { }
-void GameUI::ClickedGuidePointer(const Action& callback) { }
-Routine GameUI::AnimatePointerCR() { co_return; }
-Routine GameUI::ShowSpecialEventCR(std::string text, bool globalScale, float duration) { co_return; }
-void GameCode::SetCurrencyLabel(const Ref<UIZintText>& label, uint64_t value, eCurrency currency) { }
-void GameCode::NotEnoughCurrency(eCurrency currency, const Ref<UIZintText>& label) { }
-void GameCode::JuicePopNEC(const Ref<UIZintText>& label) { }
-Ref<UIHud> UIElement::Hud() const { return {}; }
-bool UIElement::IsInteractable() const { return {}; }
-void UIElement::SetInteractable(bool value) { }
-Vec3 UIElement::LocalPosition() const { return {}; }
-void UIElement::SetLocalPosition(Vec3 value) { }
-Vec3 UIElement::Position() const { return {}; }
-void UIElement::SetPosition(Vec3 value) { }
-float UIElement::Scale() const { return {}; }
-void UIElement::SetScale(float value) { }
-float UIElement::Alpha() const { return {}; }
-void UIElement::SetAlpha(float value) { }
-void UIElement::Show() { }
-void UIElement::Hide() { }
-void UIElement::Close() { }
-void UIElement::SetState(eUIElementState newState) { }
-float UIElement::BeginOpen() { return {}; }
-float UIElement::BeginClose() { return {}; }
-void UIElement::OnLoaded() { }
-void UIElement::Tick(float dt) { }
-RoutineHandle UIElement::RunLocal(Routine routine) { return {}; }
-void UIElement::StopLocal(RoutineHandle routine) { }
-void UIElement::SetHeight(float value) { }
-void UIElement::SetCloseButton(const Ref<UIZintButton>& button, eAudio clickSFX) { }
-void UIElement::DisableButtons(bool disable, bool visually) { }
-Vec3 UIElement::GetUIPosition(const RectTransform& rect, const RectInfo& screenRect, eUIPosition position, bool isOut) { return {}; }
-void UIElement::PauseGame() { }
-void UIElement::UnpauseGame() { }
-void UIElement::HandDownShield() { }
-void UIElement::OnClosed() { }
-void UIElement::Forget() { }
-void UIHud::SetDirty(eCurrency currency) { }
-void UIHud::Show() { }
-void UIHud::Hide() { }
-void UIHud::SetState(eUIElementState newState) { }
-void UIHud::SetCallbacks() { }
-void UIHud::OnLoaded() { }
-void UIHud::Tick(float dt) { }
-void UIHud::InitCache(SavedData& data) { }
-void UIHud::UpdateValues(eHudPortion portion) { }
-void UIHud::SetNotif(eHudNotif notif, bool isActive) { }
-bool UIHud::IsNotifActive(eHudNotif notif) const { return {}; }
-Ref<UIHudAbilityRefs> UIHud::GetAbilitySlot(eAbilityTier tier) const { return {}; }
-void UIHud::SetAbilityHighlight(const Ref<UIHudAbilityRefs>& slotUI, bool value) { }
-void UIHud::SetAbilityHighlight(int slotIndex, bool value) { }
-void UIHud::ShowEventButton(eSpecialEvent eventType) { }
-void UIHud::SetStatusIcon(int index, bool isActive, Ref<Sprite> iconSprite, std::string_view iconName) { }
-void UIHud::FlickerStatusIcon(int index, float timer, float& flicker, float dt) { }
-bool UIHud::CanShowMasteryPanel() const { return {}; }
-Routine UIHud::TutorialBossSpawnCheckCR() { co_return; }
-void UIHud::UpdateHealth() { }
-void UIHud::UpdateMastery() { }
-void UIHud::UpdateWave() { }
-void UIHud::UpdateDeparture(WaveArea& area, bool hasNewKill) { }
-void UIHud::UpdateFrenzy(WaveArea& area) { }
-void UIHud::UpdateWaveBar(WaveArea& area) { }
-void UIHud::UpdateBossButton(WaveArea& area, eEnemy enemy) { }
-void UIHud::ShowWaveArea(const WaveArea& area) { }
-void UIHud::ShowWaveInfo(int waveNumber, bool isFrenzy) { }
-void UIHud::PlaceWaveIcon(UIZintImage& icon, int waveIndex, float step) { }
-void UIHud::PlaceMinibossIcons(float step) { }
-void UIHud::PlaceStarIcons(float step) { }
-void UIHud::SetBarFill(float share) { }
-void UIHud::UpdateAbilities() { }
-void UIHud::TickNotifs(float dt) { }
-void UIHud::CheckGearUpgrades() { }
-void UIHud::ClickedEvent() { }
-void UIHud::ClickedWaveInfo() { }
-void UIHud::ClickedBoss() { }
-void UIClickShield::Initialize(const UIRootRefs& root) { }
-void UIClickShield::Tick(float dt) { }
-void UIClickShield::FadeIn() { }
-void UIClickShield::FadeOut() { }
-void UIClickShield::ClickedShield() { }
-void UIClickShield::SetEnabled(bool on) { }
-void HudCache::Reset() { }
+constexpr int ActionSlotCount = 4;
+
+constexpr float BannerAlpha = 0.75f;
+constexpr float BannerFade = 0.2f;
+constexpr float BannerSlowdown = 0.025f; // while its text can be read
+
+constexpr int EventIsUnderWay = 2; // from this state of its flow on
+
+// Start-up
+
+void GameUI::Initialize(Ref<Camera> mainCamera)
+{
+    onlyHudActiveTimer = 0;
+    onlyHudIsActive = false;
+    RenderCamera = mainCamera;
+    InitRoot();
+    InitUIElementsData();
+    DefaultIcon = GetSpriteOrDefault("Default", Ref<Sprite>());
+    for (const Ref<UIElement>& element : AllElements)
+        if (element->Data->HasFlag(eUIFlags::Preload) && element->HasTemplate())
+            LoadElement(element->Type());
+    Hud = Cast<UIHud>(AllElements[size_t(eUIElement::Hud)]);
+    OriginalMPColor = RootRefs->Currency->MasteryValue->color();
+    HitText = New<HitStreakText>(Hud->Refs->TextHits);
+    InitActionSlots();
+}
+
+void GameUI::InitRoot()
+{
+    const Ref<SceneObject> root = GameCode::SpawnPrefab(AB::ui, "UIRoot", {});
+    RootT = &root->GetTransform();
+    RootRT = Cast<RectTransform>(RootT);
+    RootRefs = root->Find<UIRootRefs>();
+    UIZintLayout::GlobalCanvasScale = CanvasScale();
+    ClickShield = New<UIClickShield>();
+    ClickShield->Initialize(*RootRefs);
+    RootRefs->FlashOverlay->Owner().SetActive(false);
+    RootRefs->SkipButton->Owner().SetActive(false);
+    RootRefs->PointerParent->Owner().SetActive(false);
+    RootRefs->SpecialEventBG->Owner().SetActive(false);
+    RootRefs->Currency->CG->Alpha = 0;
+    RootRefs->Currency->Button->SetCallback([this] { ClickedCurrencyButton(); }).SetClickSFX(eAudio::UIClick_3);
+}
+
+void GameUI::InitActionSlots()
+{
+    GameCode::AllocateUIRefs(ActionSlots, Hud->Refs->ActionSlots, ActionSlotCount);
+    Hud->Refs->SlotsLayout->PerformLayout();
+    for (int i = 0; i < ActionSlots.Count(); ++i) {
+        UIActionSlotRefs& slot = *ActionSlots[size_t(i)];
+        slot.Items.clear();
+        slot.Button->SetCallback([this, i] { ClickedActionSlot(i); });
+        slot.Owner().SetActive(false);
+    }
+}
+
+// The frame
+
+void GameUI::Tick(float dtScaled, float dtUnscaled)
+{
+    UIZintLayout::GlobalCanvasScale = CanvasScale(); // the window may have another size now
+    TickElements(dtUnscaled);
+    TickRequests();
+    ClickShield->Tick(dtUnscaled);
+    HitText->Tick(dtScaled);
+    if (SkipIsVisible)
+        RootRefs->SkipButton->transform().SetSiblingIndex(RootT->ChildCount());
+    TickEscape();
+    TickOnlyHudActive(dtScaled);
+}
+
+// The screen's space
+
+int GameUI::SortOrder() const
+{
+    return RootRefs->MainCanvas->SortingOrder;
+}
+
+float GameUI::CanvasScale() const
+{
+    return RootRefs ? RootRefs->MainCanvas->ScaleFactor() : 1;
+}
+
+RectInfo GameUI::GetRootRect() const
+{
+    return RectInfo(*RootRT);
+}
+
+bool GameUI::Contains(const Ref<Component>& target) const
+{
+    return target && target->Owner().Layer == LayerIDs::UI;
+}
+
+bool GameUI::Contains(const Ref<SceneObject>& target) const
+{
+    return target && target->Layer == LayerIDs::UI;
+}
+
+bool GameUI::IsInputBlocked(Vec2 point) const
+{
+    return bool(RaycastAtPoint(point));
+}
+
+Ref<SceneObject> GameUI::RaycastAtPoint(Vec2 point) const
+{
+    static List<Ref<SceneObject>> hits; // asked at every tap: it keeps its memory
+    hits.clear();
+    PointerEvents::RayCast(point, hits);
+    return hits.empty() ? nullptr : hits.front();
+}
+
+Ref<SceneObject> GameUI::RaycastAtPointer() const
+{
+    return RaycastAtPoint(Input::PointerPosition());
+}
+
+// What several screens do
+
+bool GameUI::TickTapToContinue(float dt, float& tapTimer, const Ref<UIZintText>& timeLabel, const Action& onFinished)
+{
+    const int secondsLeft = std::max(Truncate(tapTimer), 0);
+    const bool isNew = secondsLeft != LastAutoTapIntger;
+    if (isNew && timeLabel)
+        timeLabel->SetText(GameCode::TOKEN("gameover_tap_continue", secondsLeft));
+    LastAutoTapIntger = secondsLeft;
+    if (tapTimer > 0) {
+        tapTimer -= dt;
+        if (tapTimer <= 0 && onFinished)
+            onFinished();
+    }
+    return isNew;
+}
+
+void GameUI::ShowSpecialEvent(const std::string& text, bool globalScale, float duration)
+{
+    if (GameCode::JuiceExists(&RootRefs->SpecialEventText->transform(), eJuiceType::Move))
+        RootRefs->SpecialEventText->SetText(text); // one is running: it takes over the words
+    else
+        GameCode::Run(ShowSpecialEventCR(text, globalScale, duration));
+}
+
+Routine GameUI::ShowSpecialEventCR(std::string text, bool globalScale, float duration)
+{
+    const Ref<UIZintText> label = RootRefs->SpecialEventText;
+    const Ref<UIZintImage> background = RootRefs->SpecialEventBG;
+    const float width = label->transform().Size().x;
+    label->SetLocalPosition({-width, label->localPosition().y, label->localPosition().z});
+    label->SetText(text);
+    background->Owner().SetActive(true);
+    GameCode::JuiceClearRecord(background, false); // it may still be fading out
+    co_await GameCode::Wait(GameCode::JuiceFadeIt(background, 0, BannerAlpha, BannerFade), 0.5f);
+
+    const Ref<MoveJuice> move
+        = GameCode::JuiceMoveItLocal(&label->transform(), GameCode::ToPositionX(width), duration, false, GameCode::Game->Curves->fastToSlow);
+    if (!move)
+        co_return; // another banner has begun in the meantime
+    const auto setSpeed = [&](float globalSpeed, float factor) {
+        if (globalScale)
+            GameCode::Game->SetGlobalTimeScale(globalSpeed);
+        else if (move)
+            move->Speed *= factor;
+    };
+    co_await GameCode::Wait(move, 0.17f);
+    setSpeed(BannerSlowdown, BannerSlowdown);
+    co_await GameCode::Wait(move, 0.4f);
+    setSpeed(1, 1 / BannerSlowdown);
+    co_await GameCode::Wait(move);
+    GameCode::JuiceFadeItOut(background, BannerFade, false, {}, eCallback::HideTarget);
+}
+
+void GameUI::CheckEventUI()
+{
+    const GameInst& game = *GameCode::Game;
+    SavedSpecialEvent& event = *game.SaveData->SpecialEvent;
+    if (!game.IsEventActive() || game.IsTutorial() || int(event.FlowState) < EventIsUnderWay)
+        return;
+    Hud->ShowEventButton(event.Type);
+    Hud->Refs->EventGlow_1->Owner().SetActive(!game.IsInsideEvent());
+    if (!std::exchange(event.HasSeenWelcome, true) && !game.IsInsideEvent())
+        RequestElement(eUIElement::EventWelcome);
+}
+
+std::string GameUI::GetElementsLog() const
+{
+    std::string log = "Active Elements:\n";
+    for (int i = 0; i < ActiveElements.Count(); ++i)
+        log += fmt::format("  {}-{}\n", i + 1, ActiveElements[size_t(i)]->ToString());
+    return log;
+}
+
+std::string GameUI::GetStatusLog() const
+{
+    std::string log = GetElementsLog() + "Loaded:\n";
+    for (const Ref<UIElement>& element : AllElements)
+        if (element->IsLoaded())
+            log += "-" + element->ToString() + "\n";
+    return log;
+}

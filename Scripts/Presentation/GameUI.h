@@ -13,13 +13,10 @@ class SceneObject;
 class Sprite;
 class Transform;
 class UIActionSlotRefs;
-class UIAdOffer;
 class UIClickShield;
 class UICmpBarRefs;
-class UIDialog;
 class UIElement;
 class UIHud;
-class UIRewards;
 class UIRootRefs;
 class UIZintButton;
 class UIZintImage;
@@ -76,6 +73,7 @@ public:
     bool IsOverlayActive(eUIElement type) const;
     bool IsTransitionInProgress() const;
     void ShowClickShield(int transformIndex);
+    bool RemoveElement(UIElement& element); // one that has closed; false: it was an overlay
 
     // ---- Requests: one after another, each on the bare HUD and outside of cutscenes
 
@@ -88,11 +86,11 @@ public:
     void ShowConfirm(const std::string& title, const std::string& message, Action okay = {});
     void RequestConfirm(const std::string& title, const std::string& message, Action okay = {});
     void ShowQuestion(const std::string& title, const std::string& message, Action yes, Action no = {});
-    Ref<UIDialog> ShowDialog(const List<std::string>& messages, float tapDelay, eCharacter guy);
+    Ref<UIElement> ShowDialog(const List<std::string>& messages, float tapDelay, eCharacter guy);
     // Without a title: the chest's name. Nothing comes back for those that wait for their turn.
-    Ref<UIRewards> ShowRewards(Ref<ChestInst> chest, std::optional<std::string> title, bool isMastery, bool showImmediate);
+    Ref<UIElement> ShowRewards(Ref<ChestInst> chest, std::optional<std::string> title, bool isMastery, bool showImmediate);
     void RequestRewards(Ref<ChestInst> chest, std::optional<std::string> title = {}) { ShowRewards(chest, std::move(title), false, false); }
-    Ref<UIAdOffer> ShowAdOffer(Ref<ChestInst> chest, eAdLocations sourceLocation, bool showImmediate);
+    Ref<UIElement> ShowAdOffer(Ref<ChestInst> chest, eAdLocations sourceLocation, bool showImmediate);
 
     // ---- For sequences. Each is over at once when it already holds.
 
@@ -205,13 +203,14 @@ public:
     List<Ref<UIActionSlotRefs>> ActionSlots;
     bool RequestActionItem(eActionItem itemType, int count, bool ignoreSave);
     void ClickedActionSlot(int slotIndex);
-    void TickActionSlots(float dt);
+    void TickActionSlots();
 
 private:
-    void InitUIElementsData();
     void InitRoot();
+    void InitUIElementsData();
     void InitActionSlots();
     void Open(UIElement& element, const Ref<Object>& content);
+    void ShowMessage(eUIElement boxType, const Ref<Object>& content);
     void SetOverlayIndex();
     void TickElements(float dt);
     void TickRequests();
@@ -226,6 +225,7 @@ private:
     EnumArray<eAttrib, Ref<Sprite>> AttribIcons;
     int LastAutoTapIntger = -1; // the whole second written last, by any countdown
     List<Ref<UIElement>> leavingOverlays; // replaced, but still closing
+    List<Ref<UIElement>> tickedElements;  // screens come and go while they are ticked
 
     inline static float onlyHudActiveTimer = 0;
     inline static bool onlyHudIsActive = false;

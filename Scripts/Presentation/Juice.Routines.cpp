@@ -27,7 +27,9 @@ Routine Wait(Ref<BaseJuice> juice, float progress)
 
 Routine Wait(Ref<UIElement> element)
 {
-    while (element && element->IsClosed())
+    if (!element || !element->HasTemplate())
+        co_return; // it will never open
+    while (element->IsClosed())
         co_await NextFrame();
     while (element && !element->IsClosed())
         co_await NextFrame();

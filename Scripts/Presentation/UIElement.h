@@ -8,6 +8,7 @@ class Canvas;
 class CanvasGroup;
 class RayCaster;
 class RectTransform;
+class SceneObject;
 class Transform;
 class UIHud;
 class UIZintButton;
@@ -40,6 +41,7 @@ public:
     bool IsClosed() const { return State == eUIElementState::Closed; }
     bool IsOpened() const { return State == eUIElementState::Opened; }
     bool IsLoaded() const { return bool(T); }
+    bool HasTemplate() const;
     eUIElement Type() const { return Data->Type; }
     Ref<UIHud> Hud() const;
 
@@ -78,10 +80,15 @@ public:
     // The point in the world for a screen that lies just outside of that edge or corner, or just inside.
     static Vec3 GetUIPosition(const RectTransform& rect, const RectInfo& screenRect, eUIPosition position, bool isOut);
 
+    void Load(const Ref<SceneObject>& object); // its objects, fresh from the template of that name
+    void Forget();                             // and their end
+    const std::string& LoadedName() const { return loadedName; }
+
 private:
+    void HandDownShield() const;
     void PauseGame();
     void UnpauseGame();
-    void HandDownShield();
     void OnClosed();
-    void Forget(); // the objects, as soon as they are given up
+
+    std::string loadedName;
 };

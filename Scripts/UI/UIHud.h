@@ -27,8 +27,8 @@ class UIHudAbilityRefs;
 class UIHudRefs;
 class UIZintImage;
 enum class eAbilityTier : int;
+struct SavedAbilitySlot;
 struct SavedData;
-struct SavedWave;
 
 // The screen over the fight. Whoever changes something that it shows marks that portion; it is drawn anew in the next frame.
 class UIHud : public UIElement {
@@ -42,7 +42,7 @@ public:
     static void SetDirty(eCurrency currency);
 
     Ref<UIHudRefs> Refs;
-    Ref<HudCache> Cache;
+    HudCache Cache;
     std::string PlayerIconPrefix = "PlayerFace_";
     int PreviousFaceIndex = 0; // -1: to be shown anew
     float PreviousHealth = 0;
@@ -85,17 +85,18 @@ private:
     void UpdateHealth();
     void UpdateMastery();
     void UpdateWave();
+    void UpdateFight(WaveArea& area);
     void UpdateDeparture(WaveArea& area, bool hasNewKill);
     void UpdateFrenzy(WaveArea& area);
     void UpdateWaveBar(WaveArea& area);
     void UpdateBossButton(WaveArea& area, eEnemy enemy);
-    void ShowWaveArea(const WaveArea& area);
     void ShowWaveInfo(int waveNumber, bool isFrenzy);
     void PlaceWaveIcon(UIZintImage& icon, int waveIndex, float step);
     void PlaceMinibossIcons(float step);
     void PlaceStarIcons(float step);
     void SetBarFill(float share);
     void UpdateAbilities();
+    void UpdateAbility(UIHudAbilityRefs& view, SavedAbilitySlot& slot);
     void TickNotifs(float dt);
     void CheckGearUpgrades();
     void ClickedEvent();

@@ -1,0 +1,5 @@
+#include "Presentation/GameUI.h"
+
+bool GameUI::RequestActionItem(eActionItem itemType, int count, bool ignoreSave) { return false; }
+void GameUI::ClickedActionSlot(int slotIndex) { }
+void GameUI::TickActionSlots() { }

@@ -1,0 +1,51 @@
+#include "Combat/GameBattle.h"
+#include "Combat/PlayerInst.h"
+#include "Data/GameData.h"
+#include "Data/GameMasteryData.h"
+#include "Game/GameAch.h"
+#include "Game/GameInst.h"
+#include "Game/GameTips.h"
+#include "Presentation/GameUI.h"
+#include "Save/SavedData.h"
+#include "UI/UIHud.h"
+
+// What the buttons and badges of the screens depend on.
+
+int GameInst::GetFirstMilestoneWaves() const
+{
+    return Datas->Mastery->Milestones.front().ReqWavesCleared;
+}
+
+bool GameInst::CanShowMasteryTab() const
+{
+    return !IsInsideEvent() && (Tips->ActiveTipType == eTip::Mastery_1 || Tips->IsSeen(eTip::Mastery_1));
+}
+
+bool GameInst::CanShowMasteryPanel() const
+{
+    return !IsInsideEvent() && UI->Hud->CanShowMasteryPanel();
+}
+
+int GameInst::GetMasteryUpCount() const
+{
+    const auto canBuy = [&](const MasteryUpgradeDef& upgrade) {
+        const int count = SaveData->GetMasteryUpgradeCount(upgrade.Attrib);
+        return upgrade.CanUpgrade(count) && HasCurrency(eCurrency::MP, upgrade.GetCost(count));
+    };
+    return int(std::ranges::count_if(Datas->Mastery->Upgrades, canBuy));
+}
+
+bool GameInst::CanShowQuestAndAch() const
+{
+    return !IsInsideEvent() && Ach->CanTick();
+}
+
+bool GameInst::UseScroll(const Ref<SavedScroll>& scroll)
+{
+    if (scroll->Count <= 0)
+        return false;
+    --scroll->Count;
+    return true;
+}
+
+void GameInst::ShowGemOffer(uint64_t price, std::function<void()> onGivenRewards) { }

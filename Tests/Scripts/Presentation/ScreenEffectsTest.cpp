@@ -1,4 +1,5 @@
 #include "Data/CurvesAsset.h"
+#include "Data/GameData.h"
 #include "Presentation/DamageText.h"
 #include "Presentation/GameUI.h"
 #include "Presentation/Juice.h"
@@ -104,6 +105,8 @@ TEST_F(ScreenEffectsTest, AClipOnAPictureEndsAfterItsLastFrameOrWhenItIsBroken)
 TEST_F(ScreenEffectsTest, ATextRisesFadesAndGivesItsLabelBack)
 {
     const Ref<GameObjectPool> pool = GameCode::Game->DamageTextPool_1 = New<GameObjectPool>();
+    GameCode::Datas = New<GameData>();
+    GameCode::Datas->Initialize();
     pool->Prefab = SceneObject::CreateRect("Text", UI->RootT.Get());
     pool->Prefab->Add<Label>();
     pool->Prefab->Add<UIZintText>();

@@ -91,6 +91,7 @@ void PlayerInst::TickMain(float dt)
     TickKO(dt);
     TickAnimations(dt);
     TickShadow();
+    TickClothes();
     TickOutline(dt);
     if (!IsDead()) {
         TickCollision();
@@ -107,6 +108,7 @@ void PlayerInst::TickMain(float dt)
 void PlayerInst::TickCutscene(float dt)
 {
     TickAnimations(dt);
+    TickClothes();
     TickKO(dt);
     TickState(dt);
     TickFlicker(dt);
@@ -117,6 +119,13 @@ void PlayerInst::TickCutscene(float dt)
 void PlayerInst::TickShadow()
 {
     SetLocalX(RefsValue->ShadowT, RefsValue->BodyT->LocalPosition2().x);
+}
+
+// A hit flashes on the body alone: his clothes flash along.
+void PlayerInst::TickClothes()
+{
+    if (Refs()->TopR->GetColor() != BodyColor())
+        SetBodyColor(BodyColor());
 }
 
 void PlayerInst::HoldWithinStreet()

@@ -211,6 +211,7 @@ private:
 
     void TickAnimations(float dt);
     void TickShadow();
+    void TickClothes();
     void TickCollision();
     void CountHit();
     void SpawnHitStreakText();

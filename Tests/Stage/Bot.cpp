@@ -5,12 +5,16 @@
 #include "Game/GameCamera.h"
 #include "Game/GameInst.h"
 #include "Presentation/GameUI.h"
+#include "Presentation/UIControls.h"
 #include "Presentation/UIElement.h"
+#include "Presentation/Views/UIHudAbilityRefs.h"
+#include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "Presentation/eUIElement.h"
 #include "Render/Window.h"
 #include "UI/Controls.h"
 #include "UI/Input.h"
+#include "UI/UIHud.h"
 #include "UI/Pointer.h"
 
 constexpr double ReactionTime = 0.25;
@@ -19,6 +23,7 @@ constexpr Vec2 MeleePause{0.15f, 0.34f}; // between two taps while somebody is n
 constexpr Vec2 WalkPause{0.5f, 1.6f};
 constexpr Vec2 ReadingTime{0.5f, 1.4f};  // on a screen
 constexpr float MissChance = 0.06f;
+constexpr float AbilityChance = 0.05f;
 constexpr float HandTremor = 0.03f;      // in shares of the picture
 constexpr int PatienceWithScreens = 3;   // taps at the likeliest button, before it tries others
 
@@ -92,9 +97,45 @@ void Bot::Act(double now)
         return;
     }
     screenId = 0;
-    if (GameCode::Game->IsPlaying() && !GameCode::Game->Player->IsDead())
+    if (GameCode::Game->IsPlaying() && !GameCode::Game->Player->IsDead() && !UseHud())
         Fight();
     nextTap = now + Between(seen.front().HasEnemy ? MeleePause : WalkPause);
+}
+
+static std::optional<Vec2> FindFreeSpot(const Button& button)
+{
+    const auto* rect = Cast<RectTransform>(&button.Owner().GetTransform());
+    if (!rect)
+        return {};
+    Vec3 corners[4];
+    rect->WorldCorners(corners);
+    const Vec2 middle = (corners[0].XY() + corners[2].XY()) / 2;
+    List<Ref<SceneObject>> hits;
+    PointerEvents::RayCast(middle, hits);
+    if (hits.empty() || !hits.front()->GetTransform().IsBelow(*rect))
+        return {};
+    return middle;
+}
+
+// The boss is called as soon as his button is there; abilities are used now and then, and only on somebody.
+bool Bot::UseHud()
+{
+    const Ref<UIHudRefs> hud = GameCode::UI->Hud ? GameCode::UI->Hud->Refs : nullptr;
+    if (!hud)
+        return false;
+    List<Ref<Button>> wanted{hud->BossButton};
+    if (seen.front().HasEnemy && Hand().Value() < AbilityChance)
+        for (const Ref<UIHudAbilityRefs>& slot : hud->Abilities)
+            if (slot->AbilityId > 0 && slot->CooldownFill->FillAmount <= 0)
+                wanted.push_back(slot->UseButton);
+    for (const Ref<Button>& button : wanted) {
+        const std::optional<Vec2> spot = button && button->IsLive() && button->IsInteractable() ? FindFreeSpot(*button) : std::nullopt;
+        if (!spot)
+            continue;
+        Press(*spot);
+        return true;
+    }
+    return false;
 }
 
 void Bot::Fight()
@@ -124,21 +165,6 @@ void Bot::TapStreet(Vec2 place)
     }
 }
 
-static std::optional<Vec2> FindFreeSpot(const Button& button)
-{
-    const auto* rect = Cast<RectTransform>(&button.Owner().GetTransform());
-    if (!rect)
-        return {};
-    Vec3 corners[4];
-    rect->WorldCorners(corners);
-    const Vec2 middle = (corners[0].XY() + corners[2].XY()) / 2;
-    List<Ref<SceneObject>> hits;
-    PointerEvents::RayCast(middle, hits);
-    if (hits.empty() || !hits.front()->GetTransform().IsBelow(*rect))
-        return {};
-    return middle;
-}
-
 void Bot::UseScreen(const Transform& screen)
 {
     const Ref<Button> button = ChooseButton(screen);
@@ -153,7 +179,7 @@ Ref<Button> Bot::ChooseButton(const Transform& screen)
     if (buttons.empty())
         return nullptr;
     if (triesOnScreen <= PatienceWithScreens)
-        for (const char* name : {"Pointer", "Collect", "Continue", "Okay", "Next", "Skip", "Close", "No", "Body"})
+        for (const char* name : {"Pointer", "PlayAgain", "Collect", "Continue", "Okay", "Next", "Skip", "Close", "No", "Body"})
             for (const Ref<Button>& button : buttons)
                 if (button->Owner().Name.find(name) != std::string::npos)
                     return button;

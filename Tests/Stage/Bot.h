@@ -24,6 +24,7 @@ private:
 
     void Look(double now);
     void Act(double now);
+    bool UseHud(); // true: pressed something
     void Fight();
     void UseScreen(const Transform& screen);
     Ref<Button> ChooseButton(const Transform& screen);

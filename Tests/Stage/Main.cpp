@@ -3,6 +3,7 @@
 #include "Frame/Globals.h"
 #include "Frame/RegisterTypes.h"
 #include "Game/GameInst.h"
+#include "Gallery.h"
 #include "Options.h"
 #include "Phone/System.h"
 #include "Phone/TrustedClock.h"
@@ -20,6 +21,7 @@
 namespace fs = std::filesystem;
 
 constexpr int64_t FirstDay = 1798272000; // 2026-12-26, noon: each run starts on the same day
+constexpr int GalleryFrame = 60;
 constexpr double TapSeconds = 0.08;
 
 namespace {
@@ -37,6 +39,8 @@ public:
         memoryAtStart = System::Memory().Resident;
         for (int frame = 0; frame < int(options.Seconds * 60); ++frame) {
             PressAndRelease(frame / 60.0);
+            if (frame == GalleryFrame)
+                OpenGallery();
             if (options.HasBot)
                 bot.Tick(frame / 60.0);
             Renderer::IsWatched = nextShot < options.Shots.size() && frame / 60.0 >= options.Shots[nextShot].Second;
@@ -78,6 +82,14 @@ private:
             .IsSilent = true,
             .LoadStartScene = LoadStartScene,
         });
+    }
+
+    void OpenGallery() const
+    {
+        if (!options.Language.empty())
+            Gallery::SetLanguage(options.Language);
+        if (!options.Screen.empty())
+            Gallery::Open(options.Screen);
     }
 
     void PressAndRelease(double now)

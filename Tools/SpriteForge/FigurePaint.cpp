@@ -171,7 +171,7 @@ void RemoveSpecks(Canvas& canvas)
 
 void Paint(Canvas& canvas, const Swoosh& swoosh)
 {
-    constexpr int Along = 160, Across = 24;
+    constexpr int Along = 480, Across = 24; // looks: the longest arc has no gaps
     for (int i = 0; i < Along; ++i) {
         const float share = float(i) / (Along - 1);
         const float place = share * float(swoosh.Path.size() - 1);

@@ -101,6 +101,8 @@ void Source::ReadClip(const YAML::Node& node)
             frame = ReadFrame(node, clip.Frames.empty() ? nullptr : &clip.Frames.back());
         clip.Frames.push_back(frame);
     }
+    if (clip.Frames.empty())
+        throw YAML::RepresentationException(node.Mark(), "a clip needs frames");
     const auto old = std::find_if(Clips.begin(), Clips.end(), [&](const Clip& other) { return other.Name == clip.Name; });
     if (old == Clips.end())
         Clips.push_back(clip);

@@ -1,12 +1,12 @@
 #include "Data/CurvesAsset.h"
 #include "Data/GameData.h"
-#include "Presentation/DamageText.h"
 #include "Presentation/GameUI.h"
 #include "Presentation/Juice.h"
 #include "Presentation/UIZintImage.h"
 #include "Presentation/UIZintText.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "Presentation/ZintAnimClip.h"
+#include "Render/Window.h"
 #include "Save/SavedData.h"
 #include "Scripts/Frame/TestSession.h"
 #include "Scripts/Game/TestCamera.h"
@@ -17,6 +17,8 @@ namespace {
 struct ScreenEffectsTest : TestSession {
     ScreenEffectsTest()
     {
+        if (!Window::IsOpen())
+            Window::Open({.IsOffscreen = true, .HasPicture = false}); // cameras need its size
         GameInst& game = *GameCode::Game;
         game.Curves = New<CurvesAsset>();
         game.EffectStorage = New<ZintAnimStorage>();
@@ -117,7 +119,6 @@ TEST_F(ScreenEffectsTest, ATextRisesFadesAndGivesItsLabelBack)
     ASSERT_EQ(pool->ActiveList.Count(), 2);
     const Ref<UIZintText> label = pool->ActiveList[0]->Find<UIZintText>();
     EXPECT_EQ(label->text(), "12");
-    Cast<DamageText>(GameCode::Game->JuiceList[0])->Text.OriginalPos = {}; // there is no window to place it in
     Play(0.5f);
     const float rest = label->localPosition().y;
     Clock::SetTimeScale(0);

@@ -51,6 +51,8 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
             Slot = node["slot"].as<std::string>();
         if (node["statusRows"])
             StatusRows = node["statusRows"].as<bool>();
+        if (node["onGround"])
+            OnGround = node["onGround"].as<bool>();
         if (node["proportions"])
             Look.Body.Read(node["proportions"]);
         Look.Read(node, palette);

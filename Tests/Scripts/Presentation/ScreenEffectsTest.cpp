@@ -94,7 +94,8 @@ TEST_F(ScreenEffectsTest, AClipOnAPictureEndsAfterItsLastFrameOrWhenItIsBroken)
     EXPECT_EQ(ends, "a");
 
     bool isBroken = false;
-    GameCode::Run(UI->PlayAnimationCR(Icon, clip, 10, Color::White(), true, true, true, [&] { return isBroken; }, [&] { ends += "b"; }));
+    GameCode::Run(UI->PlayAnimationCR(
+        Icon, clip, 10, Color::White(), true, true, true, [&] { return isBroken; }, [&] { ends += "b"; }));
     Play(0.75f);
     EXPECT_EQ(ends, "a");
     EXPECT_EQ(Icon->GetSprite(), clip->Frames[1].Texture) << "it began again";

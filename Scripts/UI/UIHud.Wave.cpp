@@ -54,6 +54,7 @@ void UIHud::UpdateWave()
     SetShown(Refs->WaveNumberValue, hasBar);
     SetShown(Refs->WaveBar, hasBar);
     SetShown(Refs->BossButton, area.BossButton);
+    SetShown(Refs->BossButtonHighlight, area.BossButton);
     SetShown(Refs->BossSkull_1, area.BossButton);
     SetShown(Refs->BossSkull_2, area.BossButton);
     SetShown(Refs->BossText, area.BossText || area.BossButton);

@@ -14,6 +14,8 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
   --taps FILE            presses, a line each: SECOND X Y, with X and Y from 0 to 1, counted from the bottom left
   --bot                  plays by itself, as a player would
   --shot SECOND:FILE.png a picture at that time; as often as wanted
+  --screen NAME          this screen with sample content, two seconds after the start; a wrong name lists them all
+  --language NAME        for that screen: English, French, Italian, German, Spanish, Russian, Chinese, Korean, Portuguese or Japanese
   --size WxH             of the window (1280x720)
   --report FILE.json     what happened, and what it cost
 
@@ -77,6 +79,10 @@ StageOptions ReadOptions(int count, char** arguments)
                 options.Shots.push_back(ReadShot(value));
             else if (name == "--size" && std::sscanf(value.c_str(), "%dx%d", &options.Width, &options.Height) == 2)
                 continue;
+            else if (name == "--screen")
+                options.Screen = value;
+            else if (name == "--language")
+                options.Language = value;
             else if (name == "--report")
                 options.Report = value;
             else

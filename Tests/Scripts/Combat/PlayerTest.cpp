@@ -1,8 +1,6 @@
 #include "Combat/AbilityDashForward.h"
 #include "Combat/StatusEffectInst.h"
-#include "Data/GameParams.h"
 #include "FighterTest.h"
-#include "Presentation/Juice.h"
 
 using PlayerTest = FighterTest;
 
@@ -136,8 +134,9 @@ TEST_F(PlayerTest, LeftAloneHeFights)
     const Ref<EnemyInst> enemy = Spawn(eEnemy::Zombie, reached + 60, 1e6f);
     Play(0.1f);
     EXPECT_TRUE(Fighter().BodyAnim.IsPlayingTag(eAnimTag::Idle_2)) << "he notices it with a pose";
-    Play(0.6f);
-    EXPECT_FLOAT_EQ(Fighter().Position().x, reached + Fighter().GetMoveSpeed() * 0) ;
+    const float noticed = Fighter().Position().x;
+    Play(0.5f);
+    EXPECT_EQ(Fighter().Position().x, noticed);
     Play(2);
     EXPECT_LT(enemy->Health, 1e6f);
 

@@ -4,6 +4,7 @@
 #include "Presentation/Juice.h"
 #include "Presentation/UIZintImage.h"
 #include "Presentation/UIZintText.h"
+#include "Presentation/Views/UIRootRefs.h"
 #include "Presentation/ZintAnimClip.h"
 #include "Save/SavedData.h"
 #include "Scripts/Frame/TestSession.h"
@@ -21,7 +22,8 @@ struct ScreenEffectsTest : TestSession {
         game.SaveData = New<SavedData>();
         game.Camera = MakeCamera();
         GameCode::UI = UI;
-        UI->RootT = &SceneObject::CreateRect("Root")->GetTransform();
+        UI->RootRefs = SceneObject::CreateRect("Root")->Add<UIRootRefs>();
+        UI->RootT = &UI->RootRefs->GetTransform();
         Icon->GetTransform().SetParent(UI->RootT.Get());
     }
     ~ScreenEffectsTest() { GameCode::UI = nullptr; }

@@ -18,6 +18,7 @@ void Start()
     GameCode::Game->Player = New<PlayerInst>();
     for (List<Ref<Sprite>>& frames : GameCode::Game->Player->GearSprites)
         frames.resize(1); // every piece of gear can be drawn
+    GameCode::Game->Datas = GameCode::Datas;
     GameCode::Game->Quests = New<GameQuests>();
 }
 

@@ -23,7 +23,6 @@
 #include "Scripts/Frame/TemporaryFolder.h"
 #include "Scripts/Frame/TestSession.h"
 #include "Scripts/Game/TestCamera.h"
-#include "UI/HudCache.h"
 #include "UI/Label.h"
 #include "UI/UIHud.h"
 #include "Util/GameObjectPool.h"
@@ -46,7 +45,6 @@ struct FightTest : TestSession {
         GameInst& game = *GameCode::Game;
         GameCode::UI = game.UI = New<GameUI>();
         game.UI->Hud = New<UIHud>();
-        game.UI->Hud->Cache = New<HudCache>();
         game.DamageTextPool_1 = New<GameObjectPool>();
         game.DamageTextPool_1->Prefab = MakeNumber();
         game.Datas = GameCode::Datas;

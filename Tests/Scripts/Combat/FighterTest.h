@@ -97,7 +97,7 @@ private:
             storage->AddClip(clip);
         };
         for (const eAnimTag tag : {eAnimTag::Idle_1, eAnimTag::Idle_2, eAnimTag::Idle_3, eAnimTag::Run, eAnimTag::Walk, eAnimTag::Slide,
-                 eAnimTag::Hit_1, eAnimTag::Hit_2, eAnimTag::Death_1, eAnimTag::Death_2})
+                 eAnimTag::Hit_1, eAnimTag::Hit_2, eAnimTag::Death_1, eAnimTag::Death_2, eAnimTag::SuperAbility})
             add(tag, false);
         for (const Ref<AttackDef>& attack : GameCode::Datas->Attacks->Items)
             add(attack->AttackAnim, true);

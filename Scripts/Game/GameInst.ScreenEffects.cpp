@@ -14,6 +14,7 @@
 #include "Game/TimeParams.h"
 #include "Presentation/DamageText.h"
 #include "Presentation/GameUI.h"
+#include "Presentation/Juice.h"
 #include "Presentation/UIZintImage.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
@@ -231,8 +232,8 @@ void GameInst::SpawnFightText()
     }
     const Vec3 point = Camera->ViewportToWorldPoint({0.5f, 0.6f});
     FightJuice->Begin(label, GameCode::TOKEN("resume_fight"), point, {}, Colors::White, Colors::White, 0.2f, 0.4f, true, true);
-    std::erase(JuiceList, FightJuice); // one that shows already begins anew
-    JuiceList.push_back(FightJuice);
+    if (!GameCode::JuiceExists(FightJuice))
+        JuiceList.push_back(FightJuice);
 }
 
 // The arrow

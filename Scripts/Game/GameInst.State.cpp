@@ -210,10 +210,12 @@ Ref<Material> GameInst::GetMaterial(const std::string& materialName)
 Ref<Object> GameInst::SpawnCmp(const std::string& cmpName, Vec3 position, const TypeDesc& component)
 {
     const Ref<SceneObject> cmp = GameCode::SpawnPrefab(AB::ui, "Cmp" + cmpName, position, UI->RootRefs->CmpParent);
-    if (cmp)
-        for (Component* part : cmp->Components())
-            if (part->Type().Is(component))
-                return part;
+    if (!cmp)
+        return nullptr;
+    UI->UpdateFonts(cmp->GetTransform(), eLanguage::English, SaveData->Language);
+    for (Component* part : cmp->Components())
+        if (part->Type().Is(component))
+            return part;
     return nullptr;
 }
 

@@ -69,8 +69,8 @@ protected:
     static float RateOf(float duration); // legs a second
     static float Step(float rate, float dt);
     float GetInterpolatedTime() const; // the progress through the curve, 0..1
-    bool Advance(float dt); // true at the end of the leg
-    void ThereAndBack(float dt); // state 1 there, 2 back, and on and on
+    bool Advance(float dt);            // true at the end of the leg
+    void ThereAndBack(float dt);       // state 1 there, 2 back, and on and on
 
 private:
     const JuiceTarget& Painted() const;

@@ -13,8 +13,8 @@ constexpr float RisesFrom = 0.5f;  // share of its time that is left
 constexpr float RiseGrowth = 8;    // units a frame, each second
 constexpr float ColorSpeed = 0.1f; // the last colour at half of its time
 
-void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1, Color c2,
-    float textPop, float visibleDuration, bool doShake, bool changeColors)
+void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,
+    Color c2, float textPop, float visibleDuration, bool doShake, bool changeColors)
 {
     BaseJuice::Begin();
     Speed = RiseGrowth;

@@ -10,8 +10,8 @@ public:
     bool IsFromPool = false; // the label goes back there in the end
 
     // Without a label it takes one from the pool. The point is one of the street.
-    void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1, Color c2,
-        float textPop, float visibleDuration, bool doShake, bool changeColors);
+    void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,
+        Color c2, float textPop, float visibleDuration, bool doShake, bool changeColors);
 
     eJuiceType Kind() const override { return eJuiceType::None; }
     void Tick(float dt) override;

@@ -19,7 +19,7 @@
 
 using GameCode::Game;
 
-constexpr float ClipRate = 20; // pictures a second
+constexpr float ClipRate = 20;              // pictures a second
 constexpr Vec2 FlightBend{-0.666f, 0.666f}; // shares of the way
 constexpr Vec2 FlightTurn{10.666f, 66.6f};  // degrees
 constexpr float MaxGoldTime = 2;
@@ -158,7 +158,8 @@ Routine GameUI::FlyToTargetCR(Ref<UIZintImage> source, Ref<Sprite> icon, Vec3 en
         const float bend = ZintRandom::RandomValue(FlightBend), turn = ZintRandom::RandomValue(FlightTurn) * angleVariance;
         const Vec3 control = controlP.value_or(MidPointRandOffset(start.XY(), endP.XY(), bend, turn));
         const auto land = [copy, onFinished] { Land(copy, onFinished); };
-        GameCode::Run(GameCode::MoveItWorldBezier(&copy->GetTransform(), start, [endP] { return endP; }, control, duration, true, land));
+        GameCode::Run(GameCode::MoveItWorldBezier(
+            &copy->GetTransform(), start, [endP] { return endP; }, control, duration, true, land));
         co_await GameCode::WaitReal(interval);
     }
 }
@@ -201,12 +202,13 @@ Routine GameUI::PopMaxGoldCR()
 // Texts over the fight
 
 void GameUI::SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize,
-    std::optional<Color> c1, std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId)
+    std::optional<Color> c1, std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors,
+    int poolId)
 {
     if (!RootRefs)
         return;
     const Ref<DamageText> shown = New<DamageText>();
-    shown->Begin(label, text, worldP, textSize, c1.value_or(Colors::White), c2.value_or(Colors::White), textPop, visibleDuration, doShake,
-        changeColors);
+    shown->Begin(label, text, worldP, textSize, c1.value_or(Colors::White), c2.value_or(Colors::White), textPop, visibleDuration,
+        doShake, changeColors);
     Game->JuiceList.push_back(shown);
 }

@@ -25,11 +25,22 @@ void GameUI::SetPointer(std::optional<Vec2> position, Action callback, bool show
     RootRefs->PointerParent->SetSiblingIndex(RootT->ChildCount());
     RootRefs->PointerButton->SetCallback([this, callback] { ClickedGuidePointer(callback); });
     UpdatePointerShields();
+    TurnHand(position->y < GetRootRect().MidCenter.y);
     if (IsPointerAnimating)
         return;
     RootRefs->PointerHand->Owner().SetActive(showHand);
     if (showHand)
         GameCode::Run(AnimatePointerCR());
+}
+
+// At the lower edge it reaches down from above, to stay on the screen.
+void GameUI::TurnHand(bool isAbove)
+{
+    RectTransform& hand = RootRefs->PointerHand->transform();
+    if ((hand.LocalEulerZ() != 0) == isAbove)
+        return;
+    hand.SetLocalEulerZ(isAbove ? 180 : 0);
+    hand.SetAnchoredPosition(-hand.AnchoredPosition());
 }
 
 Routine GameUI::AnimatePointerCR()

@@ -217,6 +217,7 @@ private:
     void TickEscape();
     void TickOnlyHudActive(float dt);
     void ClickedGuidePointer(const Action& callback);
+    void TurnHand(bool isAbove);
     Routine AnimatePointerCR();
     Routine ShowSpecialEventCR(std::string text, bool globalScale, float duration);
     Routine PopMaxGoldCR();

@@ -73,7 +73,8 @@ void HitStreakText::EndStreak()
 void HitStreakText::CallOut(int streak)
 {
     const List<Ref<StreakLabel>>& labels = GameCode::Datas->Streaks;
-    const auto found = std::find_if(labels.rbegin(), labels.rend(), [=](const Ref<StreakLabel>& it) { return streak >= it->Value; });
+    const auto found
+        = std::find_if(labels.rbegin(), labels.rend(), [=](const Ref<StreakLabel>& it) { return streak >= it->Value; });
     if (found == labels.rend())
         return;
     SpawnStreakText((*found)->Text);

@@ -21,8 +21,8 @@ constexpr float SpringHeight = 20;
 
 namespace GameCode {
 
-void JuiceFadeAndHover(const Ref<Object>& fadeTarget, const Ref<Transform>& hoverTarget, float duration, bool ignoreTS, float hoverAmount,
-    float fadeFrom, float fadeTo)
+void JuiceFadeAndHover(const Ref<Object>& fadeTarget, const Ref<Transform>& hoverTarget, float duration, bool ignoreTS,
+    float hoverAmount, float fadeFrom, float fadeTo)
 {
     JuiceHoverItRetro(hoverTarget, hoverAmount, duration, ignoreTS);
     JuiceFadeItRetro(fadeTarget, fadeFrom, fadeTo, duration, ignoreTS);

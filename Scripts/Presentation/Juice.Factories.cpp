@@ -25,7 +25,8 @@ template <class T> static Ref<T> JuiceTryAdd(const Ref<Object>& target, eJuiceTy
     return juice;
 }
 
-template <class T> static Ref<T> Start(const Ref<T>& juice, float duration, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
+template <class T>
+static Ref<T> Start(const Ref<T>& juice, float duration, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
 {
     juice->Duration = duration;
     juice->IgnoreTS = ignoreTS;
@@ -45,8 +46,8 @@ Ref<PopJuice> JuicePopIt(
     return Start(juice, duration, ignoreTS, curve, onFinished);
 }
 
-Ref<ColorJuice> JuiceColorIt(const Ref<Object>& renderer, std::optional<Color> sourceColor, Color targetColor, float duration, bool pingPong,
-    bool ignoreAlpha, bool ignoreTS, eCallback onFinished)
+Ref<ColorJuice> JuiceColorIt(const Ref<Object>& renderer, std::optional<Color> sourceColor, Color targetColor, float duration,
+    bool pingPong, bool ignoreAlpha, bool ignoreTS, eCallback onFinished)
 {
     const Ref<ColorJuice> juice = JuiceTryAdd<ColorJuice>(renderer, eJuiceType::Color);
     if (!juice)
@@ -59,8 +60,8 @@ Ref<ColorJuice> JuiceColorIt(const Ref<Object>& renderer, std::optional<Color> s
     return Start(juice, duration, ignoreTS, {}, onFinished);
 }
 
-Ref<ScaleJuice> JuiceScaleIt(
-    const Ref<Transform>& it, Vec3 from, Vec3 to, float duration, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
+Ref<ScaleJuice> JuiceScaleIt(const Ref<Transform>& it, Vec3 from, Vec3 to, float duration, bool ignoreTS,
+    const AnimationCurve& curve, eCallback onFinished)
 {
     const Ref<ScaleJuice> juice = JuiceTryAdd<ScaleJuice>(it, eJuiceType::Scale);
     if (!juice)
@@ -70,8 +71,8 @@ Ref<ScaleJuice> JuiceScaleIt(
     return Start(juice, duration, ignoreTS, curve, onFinished);
 }
 
-Ref<ScaleJuice> JuiceScaleIt(
-    const Ref<Transform>& it, float from, float to, float duration, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
+Ref<ScaleJuice> JuiceScaleIt(const Ref<Transform>& it, float from, float to, float duration, bool ignoreTS,
+    const AnimationCurve& curve, eCallback onFinished)
 {
     return JuiceScaleIt(it, Vec3{from, from, from}, Vec3{to, to, to}, duration, ignoreTS, curve, onFinished);
 }
@@ -101,8 +102,8 @@ Ref<MoveJuice> JuiceMoveItWorld(const Ref<Transform>& it, const Displacement& of
     return JuiceMoveIt(it, offset, duration, Space::World, ignoreTS, curve, {}, 0, onFinished);
 }
 
-Ref<BezierJuice> JuiceBezierIt(const Ref<Transform>& it, const Displacement& offset, Vec3 controlPos, float duration, Space relativeTo,
-    bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
+Ref<BezierJuice> JuiceBezierIt(const Ref<Transform>& it, const Displacement& offset, Vec3 controlPos, float duration,
+    Space relativeTo, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
 {
     const Ref<BezierJuice> juice = JuiceTryAdd<BezierJuice>(it, eJuiceType::Move);
     if (!juice)
@@ -122,8 +123,8 @@ Ref<ShakeJuice> JuiceShakeIt(const Ref<Transform>& it, Vec2 amount, float durati
     return Start(juice, duration, ignoreTS, {}, onFinished);
 }
 
-Ref<FadeJuice> JuiceFadeIt(
-    const Ref<Object>& renderer, float from, float to, float duration, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
+Ref<FadeJuice> JuiceFadeIt(const Ref<Object>& renderer, float from, float to, float duration, bool ignoreTS,
+    const AnimationCurve& curve, eCallback onFinished)
 {
     const Ref<FadeJuice> juice = JuiceTryAdd<FadeJuice>(renderer, eJuiceType::Fade);
     if (!juice)
@@ -139,13 +140,14 @@ Ref<FadeJuice> JuiceFadeItOut(
     return JuiceFadeIt(renderer, -1, 0, duration, ignoreTS, curve, onFinished);
 }
 
-Ref<FadeJuice> JuiceFadeItIn(const Ref<Object>& renderer, float duration, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
+Ref<FadeJuice> JuiceFadeItIn(
+    const Ref<Object>& renderer, float duration, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
 {
     return JuiceFadeIt(renderer, 0, 1, duration, ignoreTS, curve, onFinished);
 }
 
-Ref<FadePingPongJuice> JuiceFadeItPingPong(
-    const Ref<Object>& renderer, float from, float to, float duration, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
+Ref<FadePingPongJuice> JuiceFadeItPingPong(const Ref<Object>& renderer, float from, float to, float duration, bool ignoreTS,
+    const AnimationCurve& curve, eCallback onFinished)
 {
     const Ref<FadePingPongJuice> juice = JuiceTryAdd<FadePingPongJuice>(renderer, eJuiceType::FadePingPong);
     if (!juice)
@@ -155,13 +157,14 @@ Ref<FadePingPongJuice> JuiceFadeItPingPong(
     return Start(juice, duration, ignoreTS, curve, onFinished);
 }
 
-Ref<FadePingPongJuice> JuiceFadeItRetro(const Ref<Object>& fadeTarget, float fadeFrom, float fadeTo, float duration, bool ignoreTS)
+Ref<FadePingPongJuice> JuiceFadeItRetro(
+    const Ref<Object>& fadeTarget, float fadeFrom, float fadeTo, float duration, bool ignoreTS)
 {
     return JuiceFadeItPingPong(fadeTarget, fadeFrom, fadeTo, duration, ignoreTS, Game->Curves->alphaFlickerCurve);
 }
 
-Ref<HoverJuice> JuiceHoverIt(
-    const Ref<Transform>& target, float offset, float duration, bool ignoreTS, const AnimationCurve& curve, Predicate exitPredicate)
+Ref<HoverJuice> JuiceHoverIt(const Ref<Transform>& target, float offset, float duration, bool ignoreTS,
+    const AnimationCurve& curve, Predicate exitPredicate)
 {
     const Ref<HoverJuice> juice = JuiceTryAdd<HoverJuice>(target, eJuiceType::Hover);
     if (!juice)

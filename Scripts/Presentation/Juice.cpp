@@ -77,6 +77,12 @@ void JuiceTick(float dtScaled, float dtUnscaled)
     }
 }
 
+// What fails at its end fails alone.
+static void Finish(BaseJuice& juice)
+{
+    Guarded([&] { juice.Finished(); });
+}
+
 void JuiceFinishAll()
 {
     const JuiceWalk walk;
@@ -87,7 +93,7 @@ void JuiceFinishAll()
         }
         BaseJuice* juice = walk.At(i);
         if (juice && !juice->IsFinished())
-            Guarded([&] { juice->Finished(); });
+            Finish(*juice);
     }
 }
 
@@ -127,7 +133,7 @@ void JuiceClearRecord(const Ref<Object>& target, bool callFinished)
         if (!juice || juice->Target.Id() != target.Id())
             continue;
         if (callFinished)
-            juice->Finished();
+            Finish(*juice);
         walk.Remove(i);
     }
 }
@@ -136,7 +142,7 @@ void JuiceKillIt(const Ref<BaseJuice>& juice)
 {
     if (!juice)
         return;
-    juice->Finished();
+    Finish(*juice);
     JuiceWalk walk;
     if (const int index = JuiceFindIndex(juice); index >= 0)
         walk.Remove(index);

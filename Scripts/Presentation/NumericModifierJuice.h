@@ -10,7 +10,8 @@ public:
     std::function<void(float)> SetValue;
 
     // Shows a group for a while.
-    static Ref<NumericModifierJuice> CanvasAlpha(const Ref<CanvasGroup>& group, float inDuration, float outDuration, float visibleDuration);
+    static Ref<NumericModifierJuice> CanvasAlpha(
+        const Ref<CanvasGroup>& group, float inDuration, float outDuration, float visibleDuration);
 
     eJuiceType Kind() const override { return eJuiceType::NumericModifier; }
     void Begin() override;

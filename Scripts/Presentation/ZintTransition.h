@@ -8,7 +8,7 @@ public:
     MAY_BE_UNBOUND Ref<Material> TransitionMat;
 
     void SetTexture(const std::string& name); // an unknown one leaves the one before
-    void SetTexture(int index); // none outside of the list
+    void SetTexture(int index);               // none outside of the list
 
 protected:
     void OnEnable() override;

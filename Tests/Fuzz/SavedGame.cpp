@@ -16,6 +16,9 @@ void Start()
     GameCode::Datas->Initialize();
     GameCode::Game = New<GameInst>();
     GameCode::Game->Player = New<PlayerInst>();
+    for (List<Ref<Sprite>>& frames : GameCode::Game->Player->GearSprites)
+        frames.resize(1); // every piece of gear can be drawn
+    GameCode::Game->Datas = GameCode::Datas;
     GameCode::Game->Quests = New<GameQuests>();
 }
 

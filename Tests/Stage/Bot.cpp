@@ -19,7 +19,7 @@
 
 constexpr double ReactionTime = 0.25;
 constexpr float PressTime = 0.07f;
-constexpr Vec2 MeleePause{0.15f, 0.34f}; // between two taps while somebody is near
+constexpr Vec2 MeleePause{0.12f, 0.26f}; // between two taps while somebody is near
 constexpr Vec2 WalkPause{0.5f, 1.6f};
 constexpr Vec2 ReadingTime{0.5f, 1.4f};  // on a screen
 constexpr float MissChance = 0.06f;

@@ -1,4 +1,5 @@
 #include "Gallery.h"
+#include "Data/AbilityDef.h"
 #include "Data/GameData.h"
 #include "Data/GameLOC.h"
 #include "Data/ScrollDef.h"
@@ -7,6 +8,7 @@
 #include "Game/GameInst.h"
 #include "Online/ZintServerSettings.h"
 #include "Presentation/GameUI.h"
+#include "Presentation/Juice.h"
 #include "Presentation/UIContents.h"
 #include "Presentation/UIControls.h"
 #include "Presentation/UIElement.h"
@@ -34,8 +36,8 @@ void FillHud()
     SavedData& data = *game.SaveData;
     game.SetTutorial(false);
     data.Currencies = {123'456'789, 98'700, 4'321, 12};
-    for (const eAbility ability : {eAbility::Fireball, eAbility::TornadoKick, eAbility::Iceball, eAbility::PathOfTheTiger})
-        game.EquipAbility(ability);
+    for (int tier = 0; tier < int(eAbilityTier::Count); ++tier)
+        game.EquipAbility(game.Datas->Abilities->GetAllOfTier(eAbilityTier(tier)).front()->Type);
     data.GetAbilities()[1]->Timer->Start(12);
     data.GetAbilities()[3]->Timer->Start(90);
     data.GetAbilities()[3]->Timer->Value = 30;
@@ -67,6 +69,7 @@ void ShowBossButton()
         Hide(image);
     Hide(views.WaveBar);
     Show(views.BossButton);
+    GameCode::JuiceFadeItRetro(views.BossButtonHighlight, 0.666f, 0.3f, 0.35f);
     Show(views.BossSkull_1);
     Show(views.BossSkull_2);
     Show(views.BossText);
@@ -74,6 +77,7 @@ void ShowBossButton()
     views.BossButtonText->SetText(TOKEN("wave_spawn_miniboss"));
     views.BossButtonText->SetColor(Color::Black());
     GameCode::UI->SetButtonType(views.BossButton, "Yellow");
+    views.BossButtonHighlight->SetSprite(GameCode::UI->GetSprite("Button_Yellow_Highlight"));
 }
 
 void ShowFrenzy()

@@ -6,6 +6,7 @@
 #include "Gallery.h"
 #include "Options.h"
 #include "Phone/System.h"
+#include "Presentation/GameUI.h"
 #include "Phone/TrustedClock.h"
 #include "Render/Renderer.h"
 #include "Save/SavedData.h"
@@ -21,7 +22,7 @@
 namespace fs = std::filesystem;
 
 constexpr int64_t FirstDay = 1798272000; // 2026-12-26, noon: each run starts on the same day
-constexpr int GalleryFrame = 60;
+constexpr int SkipFrame = 10;
 constexpr double TapSeconds = 0.08;
 
 namespace {
@@ -39,8 +40,8 @@ public:
         memoryAtStart = System::Memory().Resident;
         for (int frame = 0; frame < int(options.Seconds * 60); ++frame) {
             PressAndRelease(frame / 60.0);
-            if (frame == GalleryFrame)
-                OpenGallery();
+            if (!options.Screen.empty())
+                OpenGallery(frame);
             if (options.HasBot)
                 bot.Tick(frame / 60.0);
             Renderer::IsWatched = nextShot < options.Shots.size() && frame / 60.0 >= options.Shots[nextShot].Second;
@@ -84,12 +85,20 @@ private:
         });
     }
 
-    void OpenGallery() const
+    // Past the tutorial, as soon as the street is there.
+    void OpenGallery(int frame)
     {
+        const Ref<GameInst> game = GameCode::Game;
+        if (isGalleryOpen || !game || !game->SaveData)
+            return;
+        if (frame == SkipFrame)
+            game->SkipTutorial();
+        isGalleryOpen = !game->IsTutorial() && game->UI && game->UI->IsHudActive();
+        if (!isGalleryOpen)
+            return;
         if (!options.Language.empty())
             Gallery::SetLanguage(options.Language);
-        if (!options.Screen.empty())
-            Gallery::Open(options.Screen);
+        Gallery::Open(options.Screen);
     }
 
     void PressAndRelease(double now)
@@ -172,6 +181,7 @@ private:
     size_t nextTap = 0;
     size_t nextShot = 0;
     bool isPressed = false;
+    bool isGalleryOpen = false;
     double releaseAt = 0;
 };
 

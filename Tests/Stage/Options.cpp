@@ -14,8 +14,8 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
   --taps FILE            presses, a line each: SECOND X Y, with X and Y from 0 to 1, counted from the bottom left
   --bot                  plays by itself, as a player would
   --shot SECOND:FILE.png a picture at that time; as often as wanted
-  --screen NAME          after a second, this screen with sample content; a wrong name lists them all
-  --language NAME        English, French, Italian, German, Spanish, Russian, Chinese, Korean, Portuguese or Japanese
+  --screen NAME          this screen with sample content, two seconds after the start; a wrong name lists them all
+  --language NAME        for that screen: English, French, Italian, German, Spanish, Russian, Chinese, Korean, Portuguese or Japanese
   --size WxH             of the window (1280x720)
   --report FILE.json     what happened, and what it cost
 

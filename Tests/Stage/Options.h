@@ -24,8 +24,8 @@ struct StageOptions {
     std::vector<Tap> Taps;
     bool HasBot = false;
     std::vector<Shot> Shots; // in the order of their time
-    std::string Screen;   // of the gallery, after a second
-    std::string Language; // as the game calls it; empty: the system's
+    std::string Screen;   // of the gallery
+    std::string Language; // as the game calls it
     int Width = 1280;
     int Height = 720;
     std::filesystem::path Report;

@@ -14,12 +14,17 @@ const Source& Hero()
     return hero;
 }
 
-const Clip& ClipNamed(const std::string& name)
+const Clip& ClipNamed(const std::string& name, const Source& figure = Hero())
 {
-    for (const Clip& clip : Hero().Clips)
+    for (const Clip& clip : figure.Clips)
         if (clip.Name == name)
             return clip;
-    throw std::runtime_error("no clip " + name);
+    throw std::runtime_error(figure.Name + " has no clip " + name);
+}
+
+Source Load(const std::string& figure)
+{
+    return Source::Load(ASSETS "/" + figure + ".figure.yaml");
 }
 
 }
@@ -27,20 +32,22 @@ const Clip& ClipNamed(const std::string& name)
 // A sole on the ground stays where it is while the body moves on: in the picture it runs back as fast as the ground.
 TEST(Figure, FeetDoNotSlide)
 {
-    for (const char* name : {"Walk", "Run"}) {
-        const Clip& clip = ClipNamed(name);
+    const Source zombie = Load("enemies/Enemy_4"), giant = Load("enemies/Enemy_5");
+    for (const auto& [figure, name] : {std::pair(&Hero(), "Walk"), {&Hero(), "Run"}, {&zombie, "Walk"}, {&giant, "Walk"}}) {
+        const Clip& clip = ClipNamed(name, *figure);
         int steps = 0;
         for (size_t i = 0; i < clip.Frames.size(); ++i) {
             const Frame& now = clip.Frames[i];
             const Frame& next = clip.Frames[(i + 1) % clip.Frames.size()];
-            const auto bonesNow = PlaceFrame(Hero(), now), bonesNext = PlaceFrame(Hero(), next);
+            const auto bonesNow = PlaceFrame(*figure, now), bonesNext = PlaceFrame(*figure, next);
             for (const char* foot : {"leftFoot", "rightFoot"}) {
-                const int bone = Hero().Look.Body.Find(foot);
+                const int bone = figure->Look.Body.Find(foot);
                 const Vec from = bonesNow[bone].End(), to = bonesNext[bone].End();
                 if (from.y > 1 || to.y > 1 || to.x > from.x)
                     continue;
                 ++steps;
-                EXPECT_NEAR(from.x - to.x, clip.Ground * now.Hold, 1.5f) << name << " frame " << i << " " << foot;
+                EXPECT_NEAR(from.x - to.x, clip.Ground * now.Hold, 1.5f)
+                    << figure->Name << " " << name << " frame " << i << " " << foot;
             }
         }
         EXPECT_GE(steps, 2) << name;
@@ -96,4 +103,58 @@ TEST(Figure, ClothesFitTheBodyFrameForFrame)
     const Canvas& canvas = worn[guard.Sprite];
     const Cell& cell = canvas.Get(int(std::floor(glove.x)) - canvas.Left, canvas.Top - 1 - int(std::floor(glove.y)));
     EXPECT_EQ(cell.Material, Cell::Clear);
+}
+
+// The fight plays these of every enemy. A missing one would leave it standing, or its blow without a box.
+TEST(Figure, EnemiesCanFight)
+{
+    constexpr int Bosses[] = {5, 6, 9, 10, 13, 14, 19, 21, 23, 24}; // and the one of the first lesson
+    constexpr int Attacks[] = {1, 1, 1, 1, 3, 2, 1, 1, 1, 2, 2, 2, 2, 2, 2, 1, 1, 1, 1, 2, 1, 2, 1, 2, 2};
+    for (int number = 1; number <= 25; ++number) {
+        const Source enemy = Load("enemies/Enemy_" + std::to_string(number));
+        EXPECT_EQ(enemy.Storage, enemy.Name + "_Animations");
+        EXPECT_TRUE(ClipNamed("Idle", enemy).Loop && ClipNamed("Walk", enemy).Loop) << enemy.Name;
+        EXPECT_GT(PaletteRows(enemy).size(), 18u) << enemy.Name << " has no look of its own";
+
+        float fall = 0; // the way up must fit into the time that the fight gives it
+        for (const Frame& frame : ClipNamed("Death", enemy).Frames)
+            fall += frame.Hold;
+        EXPECT_NEAR(fall, 0.35f, 0.02f) << enemy.Name;
+
+        const bool isBoss = std::find(std::begin(Bosses), std::end(Bosses), number) != std::end(Bosses);
+        for (int attack = 1; attack <= std::max(Attacks[number - 1], isBoss ? 2 : 1); ++attack) {
+            const Clip& clip = ClipNamed("Attack_" + std::to_string(attack), enemy);
+            float warning = 0, reach = 0;
+            for (const Frame& frame : clip.Frames)
+                if (const auto box = AttackBox(enemy, frame))
+                    reach = std::max(reach, (*box)[0] + (*box)[2]);
+                else if (reach == 0)
+                    warning += frame.Hold;
+            EXPECT_GE(reach, number == 19 && attack == 1 ? 110 : 20) << enemy.Name << " " << clip.Name;
+            EXPECT_GE(warning, 0.3f) << enemy.Name << " " << clip.Name << " comes without a warning";
+            EXPECT_GE(clip.Frames.size(), isBoss ? 4u : 2u) << enemy.Name;
+        }
+    }
+}
+
+// Sidekicks are told some of their clips by name.
+TEST(Figure, PetsKnowTheirTricks)
+{
+    const std::vector<std::string> tricks[]
+        = {{"Attack_3", "Ability", "Walk_2", "Secret_Jump", "Secret_Catch", "Secret_Fall", "Secret_Chew"},
+            {"Attack_4", "Channeling", "Ability"}, {"Attack_3", "Ability"}, {"Attack_2", "Ability_1", "Ability_2"}, {"Ability"},
+            {"Attack_2", "Ability_1", "Ability_2", "Ability_3"}, {"Ability_1"}, {"Ability"}, {"Attack_2", "Ability_1"},
+            {"Attack_2", "Ability_1"}, {"Attack_2", "Ability_1"}, {"Attack_2", "Ability_1"}, {"Attack_2", "Ability_1"},
+            {"Attack_2", "Ability_1"}};
+    for (size_t i = 0; i < std::size(tricks); ++i) {
+        const Source pet = Load("pets/Pet_" + std::to_string(i + 1));
+        for (const char* name : {"Idle_1", "Walk", "Attack_1"})
+            EXPECT_NO_THROW(ClipNamed(name, pet)) << pet.Name;
+        for (const std::string& name : tricks[i])
+            EXPECT_NO_THROW(ClipNamed(name, pet)) << pet.Name;
+    }
+    // The game counts eight kicks of the chick's, and does something else at each.
+    const Source chick = Load("pets/Pet_3");
+    const auto& frames = ClipNamed("Ability", chick).Frames;
+    EXPECT_EQ(std::count_if(frames.begin(), frames.end(), [](const Frame& frame) { return frame.Hit; }), 8);
 }

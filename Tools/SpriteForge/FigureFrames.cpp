@@ -59,6 +59,18 @@ void AddAll(
     }
 }
 
+// Lifts a drawing that reaches below the ground. The air that a blow cuts may.
+void PutOnGround(Canvas& canvas, int air)
+{
+    constexpr int Deepest = 2; // pixels, the outline among them: feet stand a little before the line
+    for (int y = canvas.Height - 1; y >= 0; --y)
+        for (int x = 0; x < canvas.Width; ++x)
+            if (const int material = canvas.Get(x, y).Material; material != Cell::Clear && material != air) {
+                canvas.Top = std::max(canvas.Top, y + 1 - Deepest);
+                return;
+            }
+}
+
 Canvas DrawFrame(const Source& source, const PlacedFrame& placed)
 {
     Scene scene;
@@ -72,6 +84,8 @@ Canvas DrawFrame(const Source& source, const PlacedFrame& placed)
         Paint(canvas, source.Look.Materials);
         for (const Swoosh& swoosh : swooshes)
             Paint(canvas, swoosh);
+        if (source.OnGround)
+            PutOnGround(canvas, source.SwooshMaterial);
         return canvas;
     }
     if (placed.Drawn->Bare)

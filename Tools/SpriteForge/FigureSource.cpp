@@ -25,6 +25,8 @@ Source Source::Load(const std::filesystem::path& file)
     for (const YAML::Node& clip : source.unread)
         source.ReadClip(clip);
     source.unread.clear();
+    if (source.Walks > 0)
+        source.KeepStep();
     int sprite = 0;
     for (Clip& clip : source.Clips)
         for (Frame& frame : clip.Frames)
@@ -51,6 +53,10 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
             Slot = node["slot"].as<std::string>();
         if (node["statusRows"])
             StatusRows = node["statusRows"].as<bool>();
+        if (node["onGround"])
+            OnGround = node["onGround"].as<bool>();
+        if (node["walks"])
+            Walks = node["walks"].as<float>();
         if (node["proportions"])
             Look.Body.Read(node["proportions"]);
         Look.Read(node, palette);
@@ -68,6 +74,21 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
             ChoosePictures(node["pictures"]);
     } catch (const YAML::Exception& error) {
         throw std::runtime_error(file.string() + ": " + error.what());
+    }
+}
+
+// Long legs take long steps: feet that should not slide need more time for each.
+void Source::KeepStep()
+{
+    constexpr float Fastest = 0.65f, Slowest = 1.7f; // beyond these a walk flickers or sticks
+    const float stride = Look.Body.Size * (Look.Body.OwnPoses ? 1 : Look.Body.Legs() / Skeleton().Legs());
+    for (Clip& clip : Clips) {
+        if (clip.Ground <= 0)
+            continue;
+        const float slower = std::clamp(clip.Ground * stride / Walks, Fastest, Slowest);
+        for (Frame& frame : clip.Frames)
+            frame.Hold *= slower;
+        clip.Ground *= stride / slower;
     }
 }
 

@@ -50,6 +50,8 @@ public:
     int SwooshMaterial = -1;                    // of the air that blows cut
     int SwooshBone = -1;                        // a weapon that cuts it on its own account
     bool StatusRows = false;                    // an enemy's rows 1 to 17: frozen, burning, poisoned, electrified, frenzied
+    float Walks = 0;       // pixels a second that the game moves it; shared walks are played in step with them
+    bool OnGround = false; // no drawing sinks into the street: bodies of all shapes fall with one set of clips
     std::shared_ptr<Source> Wearer;
 
     // A weapon is drawn for some clips only, as plain pictures NAME_0, NAME_1... in a sheet of its own.
@@ -61,6 +63,7 @@ private:
     void ReadClip(const YAML::Node& node);
     Frame ReadFrame(const YAML::Node& node, const Frame* before) const;
     void ChoosePictures(const YAML::Node& node);
+    void KeepStep();
     void ReadLooks(const YAML::Node& node, const Forge::Palette& palette);
 
     std::map<std::string, Pose> poses;

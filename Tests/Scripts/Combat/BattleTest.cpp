@@ -9,6 +9,7 @@ struct BattleTest : FightTest {
         Wave->Id = 5000;
         Wave->SpawnRate = 0;
         GameCode::Datas->Battle->Waves.push_back(Wave);
+        Game().SaveData->Level->Waves.clear();
         for (int i = 0; i < 2; ++i) {
             const Ref<SavedWave> saved = New<SavedWave>();
             saved->Id = Wave->Id;

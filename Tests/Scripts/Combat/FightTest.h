@@ -15,13 +15,17 @@
 #include "Online/GameSessionStats.h"
 #include "Phone/System.h"
 #include "Presentation/GameUI.h"
+#include "Presentation/UIZintText.h"
 #include "Render/SpriteRenderer.h"
+#include "Render/Window.h"
 #include "Save/SavedData.h"
 #include "Scripts/Frame/StoredZip.h"
 #include "Scripts/Frame/TemporaryFolder.h"
 #include "Scripts/Frame/TestSession.h"
 #include "Scripts/Game/TestCamera.h"
+#include "UI/Label.h"
 #include "UI/UIHud.h"
+#include "Util/GameObjectPool.h"
 
 #include <nlohmann/json.hpp>
 
@@ -35,9 +39,14 @@ struct FightTest : TestSession {
 
     FightTest()
     {
+        if (!Window::IsOpen())
+            Window::Open({.IsOffscreen = true, .HasPicture = false}); // cameras need its size
         WriteEnemies();
         GameInst& game = *GameCode::Game;
         GameCode::UI = game.UI = New<GameUI>();
+        game.UI->Hud = New<UIHud>();
+        game.DamageTextPool_1 = New<GameObjectPool>();
+        game.DamageTextPool_1->Prefab = MakeNumber();
         game.Datas = GameCode::Datas;
         game.SaveData = New<SavedData>();
         game.SaveData->UpdateData();
@@ -57,7 +66,11 @@ struct FightTest : TestSession {
         game.InitAttribMuls();
         game.Battle = New<GameBattle>();
         game.Battle->Initialize(*game.SaveData->Level);
-        game.SaveData->Level->Current = eLevel::Midtown;
+        SavedLevel& level = *game.SaveData->Level;
+        level.Current = eLevel::Midtown;
+        level.Waves = {New<SavedWave>()};
+        level.Waves[0]->Id = GameCode::Datas->Battle->Waves[0]->Id;
+        game.Battle->SetWave(0, 0, 1000, false);
         Pass(100); // throttles count from 0
     }
     ~FightTest() { GameCode::Game->Resources->UnloadAllBundles(); }
@@ -107,6 +120,14 @@ private:
         StoredZip nothing;
         nothing.Add("manifest.json", "{}");
         System::WriteWhole(ZintResources::GetBundlePath("effects"), nothing.Bytes());
+    }
+
+    static Ref<SceneObject> MakeNumber()
+    {
+        const Ref<SceneObject> number = SceneObject::CreateTemplate("TextDamage_1", true);
+        number->Add<Label>();
+        number->Add<UIZintText>();
+        return number;
     }
 
     static Ref<PlayerRefs> MakeFighter()

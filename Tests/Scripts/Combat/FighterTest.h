@@ -4,7 +4,10 @@
 #include "Combat/PetInst_Fake.h"
 #include "Combat/PlayerAutoInst.h"
 #include "Data/AttackDef.h"
+#include "Data/CurvesAsset.h"
+#include "Data/GameParams.h"
 #include "FightTest.h"
+#include "Presentation/Juice.h"
 #include "Presentation/PalleteRenderer.h"
 
 // A fighter who can do everything, at x = 0. Every clip of his has four frames of a tenth of a second: the second strikes 30 far,
@@ -19,6 +22,9 @@ struct FighterTest : FightTest {
         Fighter().Auto->SetIdle(1000); // it sleeps, unless a test wakes it
         Game().Pet = New<PetInst_Fake>();
         Game().Input = New<GameInput>();
+        Game().Audio->DataAsset = New<AudioDataAsset>();
+        Game().Curves = New<CurvesAsset>();
+        Game().Curves->dashPunchCurve.Keys = {{0, 0, 0, 2.5f}, {0.4f, 1, 2.5f, 0}, {1, 1, 0, 0}};
         Fighter().BodyAnim = ZintAnimator(MakeClips(), Fighter().RefsValue->BodyT, Fighter().RefsValue->BodyR, Fighter().RefsValue->AttackBox, {});
         Fighter().OnReload();
         Fighter().SetAttribValue(eAttrib::MaxHP, 100);
@@ -92,7 +98,7 @@ private:
             storage->AddClip(clip);
         };
         for (const eAnimTag tag : {eAnimTag::Idle_1, eAnimTag::Idle_2, eAnimTag::Idle_3, eAnimTag::Run, eAnimTag::Walk, eAnimTag::Slide,
-                 eAnimTag::Hit_1, eAnimTag::Hit_2, eAnimTag::Death_1, eAnimTag::Death_2})
+                 eAnimTag::Hit_1, eAnimTag::Hit_2, eAnimTag::Death_1, eAnimTag::Death_2, eAnimTag::SuperAbility})
             add(tag, false);
         for (const Ref<AttackDef>& attack : GameCode::Datas->Attacks->Items)
             add(attack->AttackAnim, true);

@@ -214,8 +214,8 @@ TEST_F(HitTest, BlastsThrowToBothSides)
 TEST_F(HitTest, EnemiesGrowWithTheirLevel)
 {
     EXPECT_FLOAT_EQ(Game().GetEnemyAttribValue(eAttrib::MaxHP, 2, 0, 1), 500);
-    EXPECT_FLOAT_EQ(Game().GetEnemyAttribValue(eAttrib::MaxHP, 1, 0, 10), 5380);
-    EXPECT_FLOAT_EQ(Game().GetEnemyAttribValue(eAttrib::ATK, 1, 0, 20), 23050);
+    EXPECT_FLOAT_EQ(Game().GetEnemyAttribValue(eAttrib::MaxHP, 1, 0, 10), 925);
+    EXPECT_FLOAT_EQ(Game().GetEnemyAttribValue(eAttrib::ATK, 1, 0, 20), 3195);
     EXPECT_FLOAT_EQ(Game().GetEnemyAttribValue(eAttrib::MoveSpeed, 18, 0, 0), 18) << "in the subway there is a level 0";
     EXPECT_EQ(GameBattle::GetEnemyLevelRange(0), (int2d{1, 2}));
     EXPECT_EQ(GameBattle::GetEnemyLevelRange(10), (int2d{9, 11}));

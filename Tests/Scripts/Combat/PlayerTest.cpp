@@ -1,8 +1,8 @@
 #include "Combat/AbilityDashForward.h"
+#include "Combat/AbilitySuper.h"
 #include "Combat/StatusEffectInst.h"
-#include "Data/GameParams.h"
+#include "Data/AbilityDef.h"
 #include "FighterTest.h"
-#include "Presentation/Juice.h"
 
 using PlayerTest = FighterTest;
 
@@ -136,8 +136,9 @@ TEST_F(PlayerTest, LeftAloneHeFights)
     const Ref<EnemyInst> enemy = Spawn(eEnemy::Zombie, reached + 60, 1e6f);
     Play(0.1f);
     EXPECT_TRUE(Fighter().BodyAnim.IsPlayingTag(eAnimTag::Idle_2)) << "he notices it with a pose";
-    Play(0.6f);
-    EXPECT_FLOAT_EQ(Fighter().Position().x, reached + Fighter().GetMoveSpeed() * 0) ;
+    const float noticed = Fighter().Position().x;
+    Play(0.5f);
+    EXPECT_EQ(Fighter().Position().x, noticed);
     Play(2);
     EXPECT_LT(enemy->Health, 1e6f);
 
@@ -168,4 +169,52 @@ TEST_F(PlayerTest, ADashEndsAtTheEnemyWithABlow)
     Play(0.5f);
     EXPECT_NEAR(Fighter().Position().x, -AbilityDashForward::DASH_TRAVEL_DIST, 2) << "into the open, without a blow";
     EXPECT_TRUE(Fighter().IsIdle());
+}
+
+TEST_F(PlayerTest, ASuperFreezesTheFightOnlyForItsEntrance)
+{
+    const Ref<EnemyInst> enemy = SpawnAtGap(60, 1e6f);
+    ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::PathOfTheDragon));
+    EXPECT_FALSE(Fighter().UseAbilityByType(eAbility::PathOfTheDragon)) << "it is running";
+    EXPECT_EQ(Game().BattleTimeScale, 0);
+    Play(2);
+    EXPECT_EQ(Game().BattleTimeScale, 1);
+    EXPECT_LT(enemy->Health, 1e6f) << "it came with a blast";
+    EXPECT_FALSE(Fighter().IsDoingAbility());
+    EXPECT_EQ(Fighter().BodyColor(), Color::White());
+    EXPECT_EQ(Fighter().SetDamageContext(DamageParams(1)).SEType, eStatusEffect::Burn);
+
+    Fighter().KillActiveAbility(eAbility::PathOfTheDragon);
+    EXPECT_EQ(Fighter().SetDamageContext(DamageParams(1)).SEType, eStatusEffect::None);
+
+    // Cut short, it lets go of the fight.
+    Play(Clock::FrameSeconds);
+    ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::PathOfTheTiger));
+    Fighter().KillActiveAbility();
+    EXPECT_EQ(Game().BattleTimeScale, 1);
+    EXPECT_EQ(Fighter().BodyColor(), Color::White());
+    Play(2);
+    EXPECT_EQ(Game().BattleTimeScale, 1);
+}
+
+TEST_F(PlayerTest, SlotsCoolDown)
+{
+    ASSERT_TRUE(Game().EquipAbility(eAbility::PathOfTheTiger));
+    EXPECT_FALSE(Game().EquipAbility(eAbility::PathOfTheTiger)) << "there already";
+    const Ref<SavedAbilitySlot> slot = Game().SaveData->GetAbilityByTier(eAbilityTier::Super);
+    EXPECT_FALSE(Game().TickAbilitySlots(1));
+    slot->Timer->Start(2);
+    EXPECT_TRUE(Game().TickAbilitySlots(1.5f));
+    EXPECT_TRUE(slot->Timer->IsTicking());
+    EXPECT_TRUE(Game().TickAbilitySlots(1));
+    EXPECT_FALSE(slot->Timer->IsTicking());
+    EXPECT_TRUE(slot->SpawnReadyFX);
+
+    // A faster cooldown also counts for what is running.
+    slot->Timer->Start(240);
+    slot->Timer->Value = 120;
+    Fighter().SetAttribValue(eAttrib::AbilityCooldownMul, 1);
+    Game().AddStatusEffect(&Fighter(), eAttrib::AbilityCooldownMul, -0.75f, 10, eStatusOperator::Mul, 0);
+    EXPECT_NEAR(slot->Timer->Total, 60, 0.1f);
+    EXPECT_NEAR(slot->Timer->Value, 30, 0.1f);
 }

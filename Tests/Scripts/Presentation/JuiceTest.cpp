@@ -102,10 +102,18 @@ TEST_F(JuiceTest, LeavesItsEndValueInPlaceBeforeItCallsBack)
         {"fade", [&] { return JuiceFadeIt(R, -1, 0, 0.5f); }, alpha, 0.5f, 0, 4},
         {"scale", [&] { return JuiceScaleIt(T, 3, 5, 0.5f); }, scale, 4, 5, 4},
         {"move", [&] { return JuiceMoveItWorld(T, ToPositionX(8), 0.5f); }, x, 4, 8, 4},
-        {"bend", [&] { return JuiceBezierIt(T, ToPositionX(8), {4, 9}, 1); }, x, 5, 8, 4},
+        {"bend",
+            [&] {
+                return JuiceBezierIt(T, ToPositionX(8), {4, 9}, 1);
+            },
+            x, 5, 8, 4},
         {"pop", [&] { return JuicePopIt(T, 1, 0.5f); }, scale, 2, 1, 4},
         {"flash", [&] { return JuiceColorIt(R, {}, Colors::Red, 0.25f, true); }, green, 1, 1, 6},
-        {"shake", [&] { return JuiceShakeIt(T, {0, 0}, 0.5f); }, x, 0, 0, 4},
+        {"shake",
+            [&] {
+                return JuiceShakeIt(T, {0, 0}, 0.5f);
+            },
+            x, 0, 0, 4},
     };
     for (const auto& it : cases) {
         SCOPED_TRACE(it.Name);

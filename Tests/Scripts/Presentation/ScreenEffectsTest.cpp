@@ -1,10 +1,12 @@
 #include "Data/CurvesAsset.h"
-#include "Presentation/DamageText.h"
+#include "Data/GameData.h"
 #include "Presentation/GameUI.h"
 #include "Presentation/Juice.h"
 #include "Presentation/UIZintImage.h"
 #include "Presentation/UIZintText.h"
+#include "Presentation/Views/UIRootRefs.h"
 #include "Presentation/ZintAnimClip.h"
+#include "Render/Window.h"
 #include "Save/SavedData.h"
 #include "Scripts/Frame/TestSession.h"
 #include "Scripts/Game/TestCamera.h"
@@ -15,13 +17,16 @@ namespace {
 struct ScreenEffectsTest : TestSession {
     ScreenEffectsTest()
     {
+        if (!Window::IsOpen())
+            Window::Open({.IsOffscreen = true, .HasPicture = false}); // cameras need its size
         GameInst& game = *GameCode::Game;
         game.Curves = New<CurvesAsset>();
         game.EffectStorage = New<ZintAnimStorage>();
         game.SaveData = New<SavedData>();
         game.Camera = MakeCamera();
         GameCode::UI = UI;
-        UI->RootT = &SceneObject::CreateRect("Root")->GetTransform();
+        UI->RootRefs = SceneObject::CreateRect("Root")->Add<UIRootRefs>();
+        UI->RootT = &UI->RootRefs->GetTransform();
         Icon->GetTransform().SetParent(UI->RootT.Get());
     }
     ~ScreenEffectsTest() { GameCode::UI = nullptr; }
@@ -89,7 +94,8 @@ TEST_F(ScreenEffectsTest, AClipOnAPictureEndsAfterItsLastFrameOrWhenItIsBroken)
     EXPECT_EQ(ends, "a");
 
     bool isBroken = false;
-    GameCode::Run(UI->PlayAnimationCR(Icon, clip, 10, Color::White(), true, true, true, [&] { return isBroken; }, [&] { ends += "b"; }));
+    GameCode::Run(UI->PlayAnimationCR(
+        Icon, clip, 10, Color::White(), true, true, true, [&] { return isBroken; }, [&] { ends += "b"; }));
     Play(0.75f);
     EXPECT_EQ(ends, "a");
     EXPECT_EQ(Icon->GetSprite(), clip->Frames[1].Texture) << "it began again";
@@ -102,6 +108,8 @@ TEST_F(ScreenEffectsTest, AClipOnAPictureEndsAfterItsLastFrameOrWhenItIsBroken)
 TEST_F(ScreenEffectsTest, ATextRisesFadesAndGivesItsLabelBack)
 {
     const Ref<GameObjectPool> pool = GameCode::Game->DamageTextPool_1 = New<GameObjectPool>();
+    GameCode::Datas = New<GameData>();
+    GameCode::Datas->Initialize();
     pool->Prefab = SceneObject::CreateRect("Text", UI->RootT.Get());
     pool->Prefab->Add<Label>();
     pool->Prefab->Add<UIZintText>();
@@ -112,7 +120,6 @@ TEST_F(ScreenEffectsTest, ATextRisesFadesAndGivesItsLabelBack)
     ASSERT_EQ(pool->ActiveList.Count(), 2);
     const Ref<UIZintText> label = pool->ActiveList[0]->Find<UIZintText>();
     EXPECT_EQ(label->text(), "12");
-    Cast<DamageText>(GameCode::Game->JuiceList[0])->Text.OriginalPos = {}; // there is no window to place it in
     Play(0.5f);
     const float rest = label->localPosition().y;
     Clock::SetTimeScale(0);

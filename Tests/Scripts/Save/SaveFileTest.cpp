@@ -1,7 +1,10 @@
 #include "Scripts/Save/SaveSession.h"
 #include "Core/Base64.h"
+#include "Data/GameLOC.h"
 #include "Phone/System.h"
+#include "Presentation/UIContents.h"
 #include "Save/ZintSerializer.h"
+#include "Scene/Loop.h"
 
 #include <csignal>
 #include <sys/resource.h>
@@ -36,6 +39,15 @@ struct SaveFileTest : SaveSession {
         Game->SaveData->UpdateData();
         Game->CleanupLegacySaves();
         return Game->SaveData;
+    }
+    // What the player is asked about a copy from elsewhere; nothing when it is refused. The screens themselves are not here.
+    Ref<UIQuestionContent> QuestionAbout(const std::optional<Bytes>& copy)
+    {
+        const int before = Objects::LastId();
+        Guarded([&] { Game->LoadDataFromCloud(copy); });
+        List<Ref<UIQuestionContent>> questions;
+        ZintObject::FindInstancesOfType(questions);
+        return !questions.empty() && questions.back().Id() > before ? questions.back() : nullptr;
     }
     std::vector<std::string> Files()
     {
@@ -180,7 +192,7 @@ TEST_F(SaveFileTest, ACopyFromElsewhereMustHoldWhatTheQuestionShows)
         const Ref<SavedData> copy = New<SavedData>();
         copy->Version = 3;
         change(*copy);
-        return Game->LoadDataFromCloud(Plain(copy));
+        return bool(QuestionAbout(Plain(copy)));
     };
     EXPECT_TRUE(isTaken([](SavedData&) {}));
     EXPECT_TRUE(isTaken([](SavedData& copy) { copy.SpecialEvent = nullptr; }));
@@ -198,6 +210,37 @@ TEST_F(SaveFileTest, ACopyFromElsewhereMustHoldWhatTheQuestionShows)
     EXPECT_FALSE(Game->LoadDataFromCloud(Bytes{0xEE, 1, 0, 0, 0, 1, 'A', 9}));
     EXPECT_EQ(Errors, (std::vector<std::string>{"[Fatal] [Game] ==> LoadDataFromBytes == FAILED DESERIALIZATION Of BYTES"}));
     EXPECT_FALSE(Game->LoadDataFromCloud(Bytes{0xEE, 1}));
+}
+
+TEST_F(SaveFileTest, ACopyTakesTheProgressOnlyWhenThePlayerSaysYes)
+{
+    GameLOC::Current = New<GameLOC>();
+    GameLOC::Current->PrimaryLanguage = GameLOC::ParseTable("options_cloud_found_message;Level {0}, wave {1}, {2} gold");
+    Game->SaveData->PlayerId = 1;
+    Game->SaveGame(true);
+    const Ref<SavedData> copy = New<SavedData>();
+    copy->Version = 3;
+    copy->PlayerId = 2;
+    copy->SuspendTime = DateTime::From(2020, 1, 1);
+    copy->ProgressXP->PlayerLevel = 17;
+    copy->Level->WavesCleared = 41;
+    copy->Currencies[0] = 5600;
+
+    const Ref<UIQuestionContent> question = QuestionAbout(Plain(copy));
+    EXPECT_EQ(question->Message, "Level 17, wave 42, 5.6K gold");
+    GameLOC::Current = nullptr;
+    EXPECT_EQ(Game->LoadDataFromDisk()->PlayerId, 1);
+
+    question->YesCallback();
+    const Ref<SavedData> taken = Game->LoadDataFromDisk();
+    EXPECT_EQ(taken->PlayerId, 2);
+    EXPECT_EQ(taken->SuspendTime, copy->SuspendTime);
+    EXPECT_NE(Platform->CloudCopy, Read(File(2)));
+
+    EXPECT_TRUE(Loop::IsRestarting());
+    Loop::Start(
+        {.Window = {.IsOffscreen = true, .HasPicture = false}, .IsSimulated = true, .IsSilent = true, .LoadStartScene = [] {}});
+    Loop::Step(); // carries it out, so that the next test can save
 }
 
 TEST_F(SaveFileTest, AnAnswerOfTheCloudIsForTheSessionThatAsked)

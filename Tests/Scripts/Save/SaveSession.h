@@ -62,6 +62,9 @@ protected:
         GameCode::Game = Game;
         GameCode::UI = New<GameUI>();
         Game->Player = New<PlayerInst>();
+        for (List<Ref<Sprite>>& frames : Game->Player->GearSprites)
+            frames.resize(1); // every piece of gear can be drawn
+        Game->Datas = GameCode::Datas;
         Game->Quests = New<GameQuests>();
         Game->SaveData = New<SavedData>();
         std::ranges::fill(Game->PlayerAttribMuls, 1.f);

@@ -344,7 +344,7 @@ void UIHud::SetStatusIcon(int index, bool isActive, Ref<Sprite> iconSprite, std:
 
 void UIHud::FlickerStatusIcon(int index, float timer, float& flicker, float dt)
 {
-    if (index < 0 || index >= Refs->StatusIcons.Count() || !Refs->StatusIcons[size_t(index)] || timer >= FlickerStart)
+    if (timer >= FlickerStart || !Refs || index < 0 || index >= Refs->StatusIcons.Count())
         return;
     flicker -= dt;
     if (flicker > 0)

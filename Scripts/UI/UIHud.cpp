@@ -98,6 +98,8 @@ void UIHud::SetState(eUIElementState newState)
 {
     UIElement::SetState(newState);
     const Ref<CanvasGroup> currency = GameCode::UI->RootRefs->Currency->CG;
+    if (IsInTransition())
+        GameCode::JuiceClearRecord(currency, false); // one that still runs would refuse the next
     if (newState == eUIElementState::Opening)
         GameCode::JuiceFadeItIn(currency, CurrencyFade, true);
     else if (newState == eUIElementState::Closing)

@@ -14,6 +14,7 @@
 #include "StartScene.h"
 #include "Types/Register.h"
 #include "UI/Input.h"
+#include "UI/UIHud.h"
 
 #include <nlohmann/json.hpp>
 
@@ -93,7 +94,7 @@ private:
             return;
         if (frame == SkipFrame)
             game->SkipTutorial();
-        isGalleryOpen = !game->IsTutorial() && game->UI && game->UI->IsHudActive();
+        isGalleryOpen = !game->IsTutorial() && game->UI && game->UI->IsHudActive() && game->UI->Hud->IsOpened();
         if (!isGalleryOpen)
             return;
         if (!options.Language.empty())

@@ -8,6 +8,7 @@
 #include "Phone/System.h"
 #include "Presentation/GameUI.h"
 #include "Phone/TrustedClock.h"
+#include "Render/Graphics.h"
 #include "Render/Renderer.h"
 #include "Save/SavedData.h"
 #include "Scene/Loop.h"
@@ -45,11 +46,15 @@ public:
                 OpenGallery(frame);
             if (options.HasBot)
                 bot.Tick(frame / 60.0);
-            Renderer::IsWatched = nextShot < options.Shots.size() && frame / 60.0 >= options.Shots[nextShot].Second;
+            Graphics::IsWatched = nextShot < options.Shots.size() && frame / 60.0 >= options.Shots[nextShot].Second;
             if (!Loop::Step())
                 break;
-            work.push_back(Loop::WorkSeconds() * 1000);
+            ++frames;
+            if (!Graphics::IsWatched) // otherwise it counts what the software renderer draws
+                work.push_back(Loop::WorkSeconds() * 1000);
             TakeShots(frame / 60.0);
+            if (frames == 60 * 60)
+                objectsAfterMinute = CountObjects();
         }
         memoryAtEnd = System::Memory().Resident;
         WriteReport(GetProgress());
@@ -138,6 +143,24 @@ private:
         return work[index];
     }
 
+    static std::map<std::string, int> CountObjects()
+    {
+        std::map<std::string, int> counts;
+        Objects::ForEach([&](const Object& object) { ++counts[std::string(object.Type().Name)]; });
+        return counts;
+    }
+
+    // What there is more of than after the first minute, in which most templates are read.
+    std::map<std::string, int> GrownObjects() const
+    {
+        std::map<std::string, int> grown;
+        if (!objectsAfterMinute.empty())
+            for (const auto& [type, count] : CountObjects())
+                if (const auto before = objectsAfterMinute.find(type); before == objectsAfterMinute.end() || before->second < count)
+                    grown[type] = count - (before == objectsAfterMinute.end() ? 0 : before->second);
+        return grown;
+    }
+
     // How far the player has come.
     static nlohmann::ordered_json GetProgress()
     {
@@ -157,13 +180,14 @@ private:
         const double median = WorkAt(0.5);
         nlohmann::ordered_json report = {
             {"fatal", faults},
-            {"frames", work.size()},
+            {"frames", frames},
             {"cpu_ms_median", median},
             {"cpu_ms_p99", WorkAt(0.99)},
             {"cpu_ms_max", WorkAt(1)},
             {"memory_mb_start", double(memoryAtStart) / (1 << 20)},
             {"memory_mb_end", double(memoryAtEnd) / (1 << 20)},
             {"objects", Objects::LivingCount()},
+            {"objects_grown", GrownObjects()},
         };
         report.update(progress);
         if (!options.Report.empty())
@@ -176,7 +200,9 @@ private:
     Bot bot;
     bool isFreshFolder = false;
     std::vector<std::string> faults;
-    std::vector<double> work; // milliseconds of each frame
+    int frames = 0;
+    std::vector<double> work; // milliseconds of each frame that was not drawn
+    std::map<std::string, int> objectsAfterMinute; // by type
     size_t memoryAtStart = 0;
     size_t memoryAtEnd = 0;
     size_t nextTap = 0;

@@ -136,8 +136,8 @@ public:
     Ref<InspectClass> InspectMe;
 
     bool HandledFirstUnpause = false;  // the engine reports one resume after each start
-    bool SkipOneGameTickFrame = false;              // from a resume until the screens have ticked
-    bool WasLoggingIn = true; // until the sign-in has answered
+    bool SkipOneGameTickFrame = false; // from a resume until the screens have ticked
+    bool WasLoggingIn = true;         // until the sign-in has answered
     int ReloadCount = 0;
 
     // ---- State. Cutscenes nest: the session plays on when the last one has ended.
@@ -257,6 +257,7 @@ public:
     void CheckForUpgradeReminder();
     Ref<UIGameOverContent> GetReviveOffer(GameOverType death);
     void BlastAroundPlayer();
+    void RollBackWaves(); // to the one after the last boss, miniboss or frenzy
 
     // ---- The camera's helpers
 
@@ -571,7 +572,6 @@ private:
     Routine RideToNextLevelCR(int kills);
     GameOverType CountDeath();
     void FallDown();
-    void RollBackWaves();
     void ReturnToStart();
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 

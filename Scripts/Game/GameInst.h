@@ -488,6 +488,8 @@ public:
 
     bool ModPlayerXP(int increment); // true: a level was gained
     void ForceLevelUp();
+    void OnPlayerLevelUp(int newLevel, int previousLevel);
+    Ref<SpawnableInst> LevelUpFX(ActorInst& actor);
     bool CanMaster() const;
     bool NeverMasteredBefore() const;
     void CheckWR(int highestWaveCleared);

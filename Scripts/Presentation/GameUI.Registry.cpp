@@ -7,6 +7,7 @@
 #include "UI/UIDialog.h"
 #include "UI/UIGameOver.h"
 #include "UI/UIHud.h"
+#include "UI/UIIntro.h"
 #include "UI/UILevelComplete.h"
 #include "UI/UILoading.h"
 #include "UI/UIQuestion.h"
@@ -69,7 +70,7 @@ const Row Rows[] = {
     {eUIElement::Rewards, A<UIRewards>, "ScreenRewards", Menu, Page},
     {eUIElement::Shop, A<UIElement>, "PopupShop", Menu, Panel, Sounds::Menu, MidRight},
     {eUIElement::Dialog, A<UIDialog>, "PopupDialog", Modal | Preload, Speech, Sounds::None, BottomCenter, BottomCenter},
-    {eUIElement::IntroScreen, A<UIElement>, "ScreenIntro", IgnoreEscapeButton, OnlyFadesOut},
+    {eUIElement::IntroScreen, A<UIIntro>, "ScreenIntro", IgnoreEscapeButton, OnlyFadesOut},
     {eUIElement::AdOffer, A<UIAdOffer>, "PopupAdOffer", Box | Preload | SaveOnExit, Popup, Sounds::Menu},
     {eUIElement::GemOffer, A<UIElement>, "PopupGemOffer", Box, Popup, Sounds::OnlyOpen},
     {eUIElement::SpecialOffer, A<UIElement>, "PopupSpecialOffer", Offer, Popup, Sounds::Menu},

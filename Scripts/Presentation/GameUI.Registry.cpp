@@ -10,6 +10,7 @@
 #include "UI/UIIntro.h"
 #include "UI/UILevelComplete.h"
 #include "UI/UILoading.h"
+#include "UI/UIPlayerBag1.h"
 #include "UI/UIQuestion.h"
 #include "UI/UIRewards.h"
 
@@ -62,7 +63,7 @@ const Row Rows[] = {
     {eUIElement::LevelComplete, A<UILevelComplete>, "ScreenLevelComplete", DestroyOnClose, Page},
     {eUIElement::PlayerMenu, A<UIElement>, "PopupPlayerMenu", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::DebugMenu, A<UIElement>, "PopupDebug", SaveOnExit | PauseGame, Panel, Sounds::None, MidRight, MidRight},
-    {eUIElement::PlayerBag1, A<UIElement>, "PopupPlayerBag1", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
+    {eUIElement::PlayerBag1, A<UIPlayerBag1>, "PopupPlayerBag1", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::PlayerBag2, A<UIElement>, "PopupPlayerBag2", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::WelcomeBack, A<UIElement>, "PopupWelcomeBack", Modal | DestroyOnClose, Page},
     {eUIElement::MasteryScreen, A<UIElement>, "ScreenMastery", DestroyOnClose, Page},

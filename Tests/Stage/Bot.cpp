@@ -127,7 +127,7 @@ bool Bot::UseHud()
     if (!hud)
         return false;
     List<Ref<Button>> wanted{hud->BossButton};
-    if (!seen.front().HasEnemy && hud->PlayerBag1Notif_Arrow->Owner().IsActive())
+    if (hud->PlayerBag1Notif_Arrow->Owner().IsActive() && (!seen.front().HasEnemy || Hand().Value() < AbilityChance))
         wanted.push_back(hud->PlayerBag1Button);
     if (seen.front().HasEnemy && Hand().Value() < AbilityChance)
         for (const Ref<UIHudAbilityRefs>& slot : hud->Abilities)

@@ -10,6 +10,7 @@
 #include "UI/UIIntro.h"
 #include "UI/UILevelComplete.h"
 #include "UI/UILoading.h"
+#include "UI/UIMap.h"
 #include "UI/UIPlayerBag1.h"
 #include "UI/UIQuestion.h"
 #include "UI/UIRewards.h"
@@ -78,7 +79,7 @@ const Row Rows[] = {
     {eUIElement::AbilityUnlock, A<UIElement>, "ScreenAbilityUnlock", Modal, Page},
     {eUIElement::LanguageMenu, A<UIElement>, "PopupLanguageMenu", Offer | DestroyOnClose, Popup},
     {eUIElement::RateUs, A<UIElement>, "PopupRateUs", Box | DestroyOnClose | SaveOnExit, Popup},
-    {eUIElement::Map, A<UIElement>, "ScreenMap", eUIFlags::None, Popup},
+    {eUIElement::Map, A<UIMap>, "ScreenMap", eUIFlags::None, Popup},
     {eUIElement::SpecialUnlock, A<UIElement>, "ScreenSpecialUnlock", Modal, Page},
     {eUIElement::FakeAd, A<UIElement>, "ScreenFakeAd", Modal, AtOnce},
     {eUIElement::CardRewards, A<UIElement>, "ScreenCardRewards", Offer, Page},

@@ -85,7 +85,7 @@ private:
         }
         const fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
         System::SetFolders(fs::absolute(options.SaveFolder), program.parent_path() / "bundles");
-        TrustedClock::Simulate(FirstDay);
+        TrustedClock::Simulate(FirstDay + int64_t(options.HoursLater * 3600));
         Loop::Start({
             .Window = {.Title = "Stage", .Width = options.Width, .Height = options.Height, .IsOffscreen = true, .HasPicture = !options.Shots.empty()},
             .IsSimulated = true,

@@ -10,6 +10,7 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
 
   --seconds N            simulated seconds to play (60)
   --save-dir DIR         where progress is kept; otherwise a new player each time
+  --later HOURS          the clock starts later than in other runs, as if the player had been away
   --seed N               the same game again
   --taps FILE            presses, a line each: SECOND X Y, with X and Y from 0 to 1, counted from the bottom left
   --bot                  plays by itself, as a player would
@@ -74,6 +75,8 @@ StageOptions ReadOptions(int count, char** arguments)
         try {
             if (name == "--seconds")
                 options.Seconds = std::stod(value);
+            else if (name == "--later")
+                options.HoursLater = std::stod(value);
             else if (name == "--save-dir")
                 options.SaveFolder = value;
             else if (name == "--seed")

@@ -20,6 +20,7 @@ struct Shot {
 struct StageOptions {
     std::filesystem::path SaveFolder; // empty: a fresh one that is removed at the end
     double Seconds = 60;              // simulated
+    double HoursLater = 0;            // than other runs: time away from a kept game
     std::optional<uint64_t> Seed;
     std::vector<Tap> Taps;
     bool HasBot = false;

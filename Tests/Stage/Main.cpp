@@ -43,6 +43,7 @@ public:
         memoryAtStart = System::Memory().Resident;
         for (int frame = 0; frame < int(options.Seconds * 60); ++frame) {
             PressAndRelease(frame / 60.0);
+            LeaveAndReturn(frame / 60.0);
             if (!options.Screen.empty())
                 OpenGallery(frame);
             if (options.HasBot)
@@ -122,6 +123,17 @@ private:
         Input::PressPointer({place.x * float(Window::Width()), place.y * float(Window::Height())});
         isPressed = true;
         releaseAt = now + TapSeconds;
+    }
+
+    // The window is minimised and comes back hours later.
+    void LeaveAndReturn(double now)
+    {
+        if (nextPause >= options.Pauses.size() || now < options.Pauses[nextPause].Second)
+            return;
+        Loop::SetPaused(true);
+        hoursAway += options.Pauses[nextPause++].Hours;
+        TrustedClock::Simulate(FirstDay + int64_t((options.HoursLater + hoursAway) * 3600 + now));
+        Loop::SetPaused(false);
     }
 
     void TakeShots(double now)
@@ -229,6 +241,8 @@ private:
     std::string lastLine; // of the diary
     size_t nextTap = 0;
     size_t nextShot = 0;
+    size_t nextPause = 0;
+    double hoursAway = 0;
     bool isPressed = false;
     bool isGalleryOpen = false;
     double releaseAt = 0;

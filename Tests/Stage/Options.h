@@ -12,6 +12,11 @@ struct Tap {
     Vec2 Place;
 };
 
+struct Pause {
+    double Second = 0;
+    double Hours = 0;
+};
+
 struct Shot {
     double Second = 0;
     std::filesystem::path File;
@@ -25,6 +30,7 @@ struct StageOptions {
     std::vector<Tap> Taps;
     bool HasBot = false;
     bool HasDiary = false;
+    std::vector<Pause> Pauses; // in the order of their time
     std::vector<Shot> Shots; // in the order of their time
     std::string Screen;   // of the gallery
     std::string Language; // as the game calls it

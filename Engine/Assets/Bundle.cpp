@@ -110,9 +110,9 @@ void Bundle::Content::MakeSprites(const std::string& name, const json& entry, Re
 Ref<Object> Bundle::Content::Make(Bundle& bundle, const std::string& name, const json& entry)
 {
     const std::string kind = entry.at("kind");
-    const std::string bytes = ReadFile(entry.at("file"));
+    std::string bytes = ReadFile(entry.at("file"));
     if (kind == "sheet") {
-        Ref<Texture> texture = Texture::FromPng(std::as_bytes(std::span(bytes)));
+        Ref<Texture> texture = Texture::FromPng(std::move(bytes));
         if (!texture)
             throw GameError("a picture that cannot be read");
         texture->Name = name;
@@ -123,13 +123,13 @@ Ref<Object> Bundle::Content::Make(Bundle& bundle, const std::string& name, const
     if (kind == "text") {
         Ref<TextAsset> text = New<TextAsset>();
         text->Name = name;
-        text->Text = bytes;
+        text->Text = std::move(bytes);
         return text;
     }
     if (kind == "sound") {
         Ref<AudioClip> clip = New<AudioClip>();
         clip->Name = name;
-        clip->File = bytes;
+        clip->File = std::move(bytes);
         return clip;
     }
 

@@ -91,8 +91,8 @@ void AudioClip::LoadData()
     if (Sound)
         return;
     Sound = std::make_shared<Data>();
-    Sound->File = File;
-    AudioDevice::RunInBackground([sound = Sound] {
+    Sound->File = std::move(File);
+    AudioDevice::RunInBackground([sound = Sound, isHeard = AudioDevice::IsOpen()] {
         VorbisStream stream(sound->File);
         if (!stream) {
             sound->State = ClipState::Failed;
@@ -102,7 +102,7 @@ void AudioClip::LoadData()
         sound->Rate = stream.Rate;
         sound->Seconds = stream.Seconds;
         sound->IsStreamed = stream.Seconds > LongestDecoded;
-        if (!sound->IsStreamed) {
+        if (!sound->IsStreamed && isHeard) {
             sound->Samples.resize(size_t(stream.Seconds * stream.Rate + 1) * size_t(stream.Channels));
             sound->Samples.resize(stream.Read(sound->Samples.data(), sound->Samples.size()));
         }

@@ -86,8 +86,6 @@ template <class T> static const T* FindValue(PropertyId id, const Material* mate
 
 void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Material* material, const PropertyBlock* properties)
 {
-    if (!Graphics::IsReady())
-        return;
     const Texture* picture = &texture;
     const Texture* palette = nullptr;
     const Color* tint = nullptr;
@@ -180,8 +178,12 @@ void Batch::Prepare()
 void Batch::Flush()
 {
     const int quads = std::exchange(count, 0);
-    if (!quads || !Graphics::IsReady())
+    Quads += quads;
+    DrawCalls += quads > 0;
+    if (!quads || !Graphics::IsDrawing()) {
+        isPlain = true;
         return;
+    }
     Prepare();
     const Program& program = std::exchange(isPlain, true) ? plain : full;
     glUseProgram(program.Handle);
@@ -207,6 +209,4 @@ void Batch::Flush()
     glDrawElements(GL_TRIANGLES, quads * 6, GL_UNSIGNED_SHORT, nullptr);
     if (clip)
         glDisable(GL_SCISSOR_TEST);
-    ++DrawCalls;
-    Quads += quads;
 }

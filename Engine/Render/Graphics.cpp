@@ -52,12 +52,13 @@ void Graphics::SetTarget(RenderTexture* texture, Rect part)
         texture = offscreen.Get();
     if (texture)
         whole = {0, 0, texture->Width(), texture->Height()};
-    glBindFramebuffer(GL_FRAMEBUFFER, texture ? texture->Framebuffer() : 0);
-
     targetSize = {float(whole.Width), float(whole.Height)};
     const int left = Round(part.x * targetSize.x), bottom = Round(part.y * targetSize.y);
     target = {whole.X + left, whole.Y + bottom, Round(part.Max().x * targetSize.x) - left,
         Round(part.Max().y * targetSize.y) - bottom};
+    if (!IsDrawing())
+        return;
+    glBindFramebuffer(GL_FRAMEBUFFER, texture ? texture->Framebuffer() : 0);
     glViewport(target.X, target.Y, target.Width, target.Height);
 }
 
@@ -73,6 +74,8 @@ Vec2 Graphics::TargetSize()
 
 void Graphics::Clear(Color color)
 {
+    if (!IsDrawing())
+        return;
     glEnable(GL_SCISSOR_TEST);
     glScissor(target.X, target.Y, target.Width, target.Height);
     glClearColor(color.r, color.g, color.b, color.a);
@@ -82,7 +85,7 @@ void Graphics::Clear(Color color)
 
 void Graphics::ClearWindow()
 {
-    if (offscreen)
+    if (offscreen || !IsDrawing())
         return;
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glClearColor(0, 0, 0, 1);
@@ -135,7 +138,7 @@ unsigned Graphics::MakeProgram(const std::string& vertex, const std::string& fra
 void Graphics::ReportErrors()
 {
     static bool hasReported = false;
-    const GLenum error = glGetError();
+    const GLenum error = IsDrawing() ? glGetError() : GL_NO_ERROR;
     if (error != GL_NO_ERROR && !std::exchange(hasReported, true))
         Log::Error(fmt::format("The graphics library reports error {:#x}", error));
 }

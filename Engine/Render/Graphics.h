@@ -22,6 +22,10 @@ void Stop();
 int Generation();
 inline bool IsReady() { return Generation() != 0; }
 
+// Off: nobody will look at the coming frames. They are made ready to the last quad, but not drawn.
+inline bool IsWatched = true;
+inline bool IsDrawing() { return IsReady() && IsWatched; }
+
 // The picture's place in the window; or, when nothing is shown, a picture of its own.
 void SetScreen(Area place, bool isOffscreen);
 

@@ -27,6 +27,8 @@ static RenderTexture& WorldPicture(const Camera& camera)
 static void LayOver(const Texture& picture, RenderTexture* target)
 {
     Graphics::SetTarget(target, screenPart);
+    if (!Graphics::IsDrawing())
+        return;
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     PictureShader::ByName("Sprite").Draw(picture, nullptr);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -51,8 +53,6 @@ void Renderer::Draw(const Camera& camera)
 
 void Renderer::DrawFrame()
 {
-    if (!Graphics::IsReady() || !IsWatched)
-        return;
     Batch& batch = Batch::Shared();
     batch.DrawCalls = batch.Quads = 0;
     Graphics::ClearWindow();
@@ -73,9 +73,9 @@ void Renderer::DrawFrame()
 
 void Renderer::Blit(const Texture& source, RenderTexture* target, const Material* material)
 {
-    if (!Graphics::IsReady())
-        return;
     Graphics::SetTarget(target, screenPart);
+    if (!Graphics::IsDrawing())
+        return;
     glDisable(GL_BLEND);
     PictureShader::ByName(material ? material->Shader : "Sprite").Draw(source, material);
     glEnable(GL_BLEND);

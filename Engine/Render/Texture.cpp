@@ -29,35 +29,53 @@ Texture::~Texture()
         glDeleteTextures(1, &handle);
 }
 
-Ref<Texture> Texture::FromPng(std::span<const std::byte> file)
+Ref<Texture> Texture::FromPng(std::string file)
 {
     const Ref<Texture> texture = New<Texture>();
-    texture->file.assign(reinterpret_cast<const char*>(file.data()), file.size());
-    if (texture->Decode())
+    texture->file = std::move(file);
+    if (texture->ReadSize())
         return texture;
     delete texture.Get();
     return nullptr;
 }
 
-bool Texture::Decode() const
+static void ReportUnreadable(std::string_view reason)
 {
+    Log::Error(fmt::format("A picture cannot be read: {}", reason));
+}
+
+bool Texture::ReadSize()
+{
+    static constexpr std::string_view LastChunk("\0\0\0\0IEND\xae\x42\x60\x82", 12);
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    if (png_image_begin_read_from_memory(&image, file.data(), file.size())) {
-        if (image.width <= MaxSide && image.height <= MaxSide) {
-            width = int(image.width);
-            height = int(image.height);
-            pixels.resize(PixelCount(width, height));
-            image.format = PNG_FORMAT_RGBA;
-            if (png_image_finish_read(&image, nullptr, pixels.data(), -width * 4, nullptr))
-                return true;
-        } else {
-            snprintf(image.message, sizeof image.message, "%u x %u pixels are too many", image.width, image.height);
-        }
-    }
-    Log::Error(fmt::format("A picture cannot be read: {}", image.message));
+    const bool hasHeader = png_image_begin_read_from_memory(&image, file.data(), file.size());
     png_image_free(&image);
+    if (!hasHeader)
+        ReportUnreadable(image.message);
+    else if (image.width > MaxSide || image.height > MaxSide)
+        ReportUnreadable(fmt::format("{} x {} pixels are too many", image.width, image.height));
+    else if (!file.ends_with(LastChunk))
+        ReportUnreadable("it breaks off");
+    else {
+        width = int(image.width);
+        height = int(image.height);
+        return true;
+    }
     return false;
+}
+
+void Texture::Decode() const
+{
+    pixels.resize(PixelCount(width, height));
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    png_image_begin_read_from_memory(&image, file.data(), file.size());
+    image.format = PNG_FORMAT_RGBA;
+    if (png_image_finish_read(&image, nullptr, pixels.data(), -width * 4, nullptr))
+        return;
+    ReportUnreadable(image.message);
+    png_image_free(&image);
 }
 
 void Texture::NeedPixels() const

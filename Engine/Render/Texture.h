@@ -17,7 +17,7 @@ public:
     Texture() = default;
     Texture(int width, int height);
     ~Texture() override;
-    static Ref<Texture> FromPng(std::span<const std::byte> file); // nothing when it cannot be read
+    static Ref<Texture> FromPng(std::string file); // nothing when it cannot be read. Decoded when its pixels are first needed
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -37,7 +37,8 @@ protected:
 
     virtual void NeedPixels() const; // fetches them from wherever they are
     void ForgetPixels() const;       // once they are uploaded, when they can be fetched again and are worth it
-    bool Decode() const;
+    bool ReadSize(); // of the file, which must be whole
+    void Decode() const;
     void Upload() const;
     bool HasHandle() const; // made in the graphics context that is open now
 

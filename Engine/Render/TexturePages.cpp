@@ -127,6 +127,8 @@ const PagePlace* TexturePages::PlaceOf(const Texture& texture)
     if (texture.Filter != TextureFilter::Point || !texture.width || width > Side || height > Side
         || &texture.Type() == &TypeOf<RenderTexture>())
         return nullptr;
+    if (!Graphics::IsReady())
+        return &place; // any will do
     if (context != Graphics::Generation())
         StartAnew();
     while (!Find(width, height, place))

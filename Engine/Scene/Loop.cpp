@@ -30,6 +30,14 @@ static double SteadySeconds()
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
+// What this thread has worked so far: other programs on a busy machine don't count.
+static double WorkedSeconds()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 static void LoadStartScene()
 {
     Guarded(settings.LoadStartScene);
@@ -117,7 +125,7 @@ static void TakeEvents()
 
 static void RunFrame(double seconds)
 {
-    const double start = SteadySeconds();
+    const double start = WorkedSeconds();
     Input::NextFrame();
     Log::DeliverWaiting();
     Guarded(GamesService::Update);
@@ -131,7 +139,7 @@ static void RunFrame(double seconds)
 
     Guarded(Renderer::DrawFrame);
     Routines::ResumeAfterDrawing();
-    workSeconds = SteadySeconds() - start;
+    workSeconds = WorkedSeconds() - start;
     Window::Present();
     if (std::exchange(isFirstFrame, false))
         lastFrame = SteadySeconds(); // loading and the first picture take their time, which is none of the game's

@@ -28,5 +28,5 @@ public:
     static void SetPaused(bool isPaused); // by the window: minimised or hidden; frames stop meanwhile
     static bool IsPaused();
 
-    static double WorkSeconds(); // what the last frame took, without waiting for the screen
+    static double WorkSeconds(); // what the last frame took of this thread, without waiting for the screen
 };

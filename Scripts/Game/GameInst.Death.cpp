@@ -85,7 +85,9 @@ Routine GameInst::GameOverCR()
     FallDown();
     co_await GameCode::Wait(1);
 
-    const Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, false, GetReviveOffer(death)));
+    Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, false, GetReviveOffer(death)));
+    if (screen && !screen->IsLoaded())
+        screen = nullptr; // without a screen nobody can choose: he tries again
     co_await GameCode::WaitReal(0.85f);
     SmoothSetColor(Colors::White, 1);
     while (screen && !(screen->HasClickedPlayAgain || screen->HasClickedRevive))

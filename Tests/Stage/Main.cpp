@@ -7,13 +7,16 @@
 #include "Options.h"
 #include "Phone/System.h"
 #include "Presentation/GameUI.h"
+#include "Presentation/UIElement.h"
 #include "Phone/TrustedClock.h"
+#include "Render/Graphics.h"
 #include "Render/Renderer.h"
 #include "Save/SavedData.h"
 #include "Scene/Loop.h"
 #include "StartScene.h"
 #include "Types/Register.h"
 #include "UI/Input.h"
+#include "UI/UIHud.h"
 
 #include <nlohmann/json.hpp>
 
@@ -44,11 +47,17 @@ public:
                 OpenGallery(frame);
             if (options.HasBot)
                 bot.Tick(frame / 60.0);
-            Renderer::IsWatched = nextShot < options.Shots.size() && frame / 60.0 >= options.Shots[nextShot].Second;
+            Graphics::IsWatched = nextShot < options.Shots.size() && frame / 60.0 >= options.Shots[nextShot].Second;
             if (!Loop::Step())
                 break;
-            work.push_back(Loop::WorkSeconds() * 1000);
+            ++frames;
+            if (!Graphics::IsWatched) // otherwise it counts what the software renderer draws
+                work.push_back(Loop::WorkSeconds() * 1000);
+            if (options.HasDiary)
+                WriteDiary(frame / 60.0);
             TakeShots(frame / 60.0);
+            if (frames == 60 * 60)
+                objectsAfterMinute = CountObjects();
         }
         memoryAtEnd = System::Memory().Resident;
         WriteReport(GetProgress());
@@ -93,7 +102,7 @@ private:
             return;
         if (frame == SkipFrame)
             game->SkipTutorial();
-        isGalleryOpen = !game->IsTutorial() && game->UI && game->UI->IsHudActive();
+        isGalleryOpen = !game->IsTutorial() && game->UI && game->UI->IsHudActive() && game->UI->Hud->IsOpened();
         if (!isGalleryOpen)
             return;
         if (!options.Language.empty())
@@ -137,6 +146,41 @@ private:
         return work[index];
     }
 
+    static std::map<std::string, int> CountObjects()
+    {
+        std::map<std::string, int> counts;
+        Objects::ForEach([&](const Object& object) { ++counts[std::string(object.Type().Name)]; });
+        return counts;
+    }
+
+    // What there is more of than after the first minute, in which most templates are read.
+    std::map<std::string, int> GrownObjects() const
+    {
+        std::map<std::string, int> grown;
+        if (!objectsAfterMinute.empty())
+            for (const auto& [type, count] : CountObjects())
+                if (const auto before = objectsAfterMinute.find(type); before == objectsAfterMinute.end() || before->second < count)
+                    grown[type] = count - (before == objectsAfterMinute.end() ? 0 : before->second);
+        return grown;
+    }
+
+    // A line whenever something has changed that a player would tell.
+    void WriteDiary(double now)
+    {
+        const Ref<SavedData> data = GameCode::Game ? GameCode::Game->SaveData : nullptr;
+        if (!data || !GameCode::UI)
+            return;
+        const Ref<UIElement> screen = GameCode::UI->GetActiveElement();
+        std::string gears;
+        for (int i = 0; i < std::min(data->GetGears().Count(), 3); ++i)
+            gears += fmt::format(" {}", data->GetGears()[size_t(i)]->Level);
+        const std::string line = fmt::format("{} wave {} of {}, {} cleared, {} deaths, level {}, gear{}, {}", EnumName(GameCode::Game->CurrentLevel()),
+            data->GetLevel().WaveIndex + 1, data->GetLevel().Waves.Count(), data->GetLevel().WavesCleared, data->GetStat(eStat::TotalDeaths),
+            data->GetProgressXP().PlayerLevel, gears, screen ? screen->ToString() : "no screen");
+        if (std::exchange(lastLine, line) != line)
+            fmt::print("{:7.2f}  {}, {} gold\n", now, line, GameCode::Game->GetCurrency(eCurrency::Gold));
+    }
+
     // How far the player has come.
     static nlohmann::ordered_json GetProgress()
     {
@@ -148,6 +192,7 @@ private:
             {"waves_cleared", data->GetStat(eStat::WavesCleared)},
             {"kills", data->GetStat(eStat::EnemiesKilled)},
             {"deaths", data->GetStat(eStat::TotalDeaths)},
+            {"player_level", data->GetProgressXP().PlayerLevel},
         };
     }
 
@@ -156,13 +201,14 @@ private:
         const double median = WorkAt(0.5);
         nlohmann::ordered_json report = {
             {"fatal", faults},
-            {"frames", work.size()},
+            {"frames", frames},
             {"cpu_ms_median", median},
             {"cpu_ms_p99", WorkAt(0.99)},
             {"cpu_ms_max", WorkAt(1)},
             {"memory_mb_start", double(memoryAtStart) / (1 << 20)},
             {"memory_mb_end", double(memoryAtEnd) / (1 << 20)},
             {"objects", Objects::LivingCount()},
+            {"objects_grown", GrownObjects()},
         };
         report.update(progress);
         if (!options.Report.empty())
@@ -175,9 +221,12 @@ private:
     Bot bot;
     bool isFreshFolder = false;
     std::vector<std::string> faults;
-    std::vector<double> work; // milliseconds of each frame
+    int frames = 0;
+    std::vector<double> work; // milliseconds of each frame that was not drawn
+    std::map<std::string, int> objectsAfterMinute; // by type
     size_t memoryAtStart = 0;
     size_t memoryAtEnd = 0;
+    std::string lastLine; // of the diary
     size_t nextTap = 0;
     size_t nextShot = 0;
     bool isPressed = false;

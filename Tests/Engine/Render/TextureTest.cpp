@@ -2,11 +2,6 @@
 
 using TextureTest = RenderTest;
 
-static std::span<const std::byte> Bytes(const std::string& text)
-{
-    return std::as_bytes(std::span(text));
-}
-
 TEST_F(TextureTest, PngKeepsEveryPixelAlsoUnderClearOnes)
 {
     const Ref<Texture> texture = New<Texture>(5, 3);
@@ -14,18 +9,18 @@ TEST_F(TextureTest, PngKeepsEveryPixelAlsoUnderClearOnes)
         for (int x = 0; x < 5; ++x)
             texture->SetPixel(x, y, {uint8_t(x * 50), uint8_t(y * 100), 7, uint8_t(x * y)});
     const std::string file = texture->ToPng();
-    const Ref<Texture> read = Texture::FromPng(Bytes(file));
+    const Ref<Texture> read = Texture::FromPng(file);
     ASSERT_TRUE(read);
     for (int y = 0; y < 3; ++y)
         for (int x = 0; x < 5; ++x)
             EXPECT_EQ(read->Pixel(x, y), texture->Pixel(x, y)) << x << ", " << y;
 
-    EXPECT_FALSE(Texture::FromPng(Bytes(file.substr(0, file.size() / 2))));
-    EXPECT_FALSE(Texture::FromPng(Bytes("no picture")));
+    EXPECT_FALSE(Texture::FromPng(file.substr(0, file.size() / 2)));
+    EXPECT_FALSE(Texture::FromPng("no picture"));
     EXPECT_FALSE(Texture::FromPng({}));
     std::string huge = file;
     huge[16] = huge[20] = 0x10; // hundreds of millions of pixels a side
-    EXPECT_FALSE(Texture::FromPng(Bytes(huge)));
+    EXPECT_FALSE(Texture::FromPng(huge));
     EXPECT_THROW(texture->Pixel(5, 0), GameError);
     EXPECT_THROW(texture->SetPixel(0, -1, {}), GameError);
     EXPECT_THROW(New<Texture>(-1, 5), GameError);
@@ -49,7 +44,7 @@ TEST_F(TextureTest, EveryPictureShowsItselfHoweverManyThereAre)
     for (int i = 0; i < 12; ++i) {
         const Ref<Texture> painted = New<Texture>(1000, 500);
         std::ranges::fill(painted->AllPixels(), ColorOf("rgbw"[i % 4]));
-        const Ref<Texture> texture = Texture::FromPng(Bytes(painted->ToPng()));
+        const Ref<Texture> texture = Texture::FromPng(painted->ToPng());
         delete painted.Get();
         textures.push_back(texture);
         const Ref<Sprite> sprite = WholeSprite(texture);

@@ -156,17 +156,18 @@ void TexturePages::Remove(const Texture& texture)
 void TexturePages::Upload(const Texture& texture, int firstRow, int lastRow)
 {
     texture.NeedPixels();
-    const auto* data = reinterpret_cast<const uint8_t*>(texture.pixels.data());
+    const size_t firstPixel = size_t(firstRow) * texture.width, pastLast = size_t(lastRow + 1) * texture.width;
+    const auto* data = reinterpret_cast<const uint8_t*>(texture.pixels.data() + firstPixel);
     std::vector<uint8_t> indices;
     if (kind == Indices) {
-        indices.reserve(texture.pixels.size());
-        for (const Color32& pixel : texture.pixels)
-            indices.push_back(pixel.a);
+        indices.reserve(pastLast - firstPixel);
+        for (size_t i = firstPixel; i < pastLast; ++i)
+            indices.push_back(texture.pixels[i].a);
         data = indices.data();
     }
     const PagePlace place = texture.places[kind];
     const auto put = [&](int x, int y, int width, int height, int fromX, int fromY) {
-        const size_t first = size_t(fromY) * texture.width + fromX;
+        const size_t first = size_t(fromY - firstRow) * texture.width + fromX;
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.X + x, place.Y + y, place.Layer, width, height, 1,
             kind == Indices ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, data + first * (kind == Indices ? 1 : 4));
     };

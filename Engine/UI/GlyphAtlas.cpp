@@ -99,6 +99,16 @@ static GlyphPage& FirstPage()
     return pages.All.empty() ? AddPage() : *pages.All.front();
 }
 
+const Material& GlyphAtlas::Look()
+{
+    static Material& look = *[] {
+        const Ref<Material> made = New<Material>();
+        made->Shader = "Glyph";
+        return made.Get();
+    }();
+    return look;
+}
+
 const Texture& GlyphAtlas::WhitePage()
 {
     return FirstPage();

@@ -35,4 +35,5 @@ public:
     float Alpha = 1;
     bool Interactable = true;  // off: controls show their disabled look and take no taps
     bool BlocksPointer = true; // off: the pointer reaches what lies behind
+    bool KeepsLook = false;    // controls do not show that they take no taps: it is for a moment only
 };

@@ -135,6 +135,7 @@ public:
     Routine BeginMinibossIntroCR(Ref<EnemyInst> miniboss, eBossEntrance entrance);
     Routine SpawnBossContainerCR(Ref<EnemyInst> enemy, bool isBig, Vec2 spawnPos, std::function<void()> onLanded);
     Routine OnBossDeathCR();
+    static void OfferAd(eAdLocations location); // a chest, where the settings allow it and an ad is ready
     Routine OnMinibossDeathCR(Ref<EnemyInst> enemy);
 
     // ---- Frenzies
@@ -166,7 +167,6 @@ private:
     void ShowTipsAfterWave(bool wasBoss);
     void CountStreetWaves(int value);
     static void SpawnCucumber();
-    static void OfferAd(eAdLocations location);
     static Ref<UIHudRefs> GetHudRefs(); // nothing before the screens stand
 
     Routine JumpDownCR(Ref<EnemyInst> boss, Vec2 ground);

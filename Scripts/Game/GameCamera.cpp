@@ -163,6 +163,8 @@ void GameCamera::TickTransition(float dt)
 {
     if (TransitionState != eFadeState::FadingIn && TransitionState != eFadeState::FadingOut)
         return;
+    if (TempRT && (TempRT->Width() != Window::Width() || TempRT->Height() != Window::Height()))
+        SetRenderTexture(); // the window has changed
     const bool isFadingIn = TransitionState == eFadeState::FadingIn;
     if (TransitionDuration > 0) {
         const float left = TransitionTimer / TransitionDuration;

@@ -1,36 +1,166 @@
+#include "Combat/GameBattle.h"
+#include "Combat/PlayerInst.h"
+#include "Data/ChestDef.h"
+#include "Data/CostumeDef.h"
+#include "Data/GameData.h"
+#include "Data/GameGearData.h"
+#include "Data/GameParams.h"
+#include "Data/PerkDef.h"
+#include "Data/RarityDef.h"
+#include "Frame/Diagnostics.h"
+#include "Frame/Globals.h"
 #include "Game/ChestInst.h"
 #include "Game/GameInst.h"
-#include "Save/SavedGear.h"
+#include "Save/SavedData.h"
+#include "Util/ZintListExtensions.h"
+#include "Util/ZintRandom.h"
+#include "Util/ZintVectorExtensions.h"
 
-void GameInst::TickChests(float dt) { }
-void GameInst::TickDR(float dt) { }
-void GameInst::GenerateGearPerks(SavedGear& gear) { }
-void GameInst::ForceGearPerk(SavedGear& gear, int perkId) { }
-void GameInst::GiveCostume(eCostume costume) { }
+constexpr int ChestsWithoutScrolls = 4; // for beginners
+constexpr int BeginnersLevel = 10;
 
-Ref<SavedGear> GameInst::GenerateGear(int gearId, int level)
+void GameInst::TickChests(float dt)
 {
-    const Ref<SavedGear> gear = New<SavedGear>();
-    gear->Id = gearId;
-    gear->Level = level;
-    return gear;
+    SaveData->AdChestTimerNormal->Tick(dt);
+    SaveData->AdChestTimerSuper->Tick(dt);
 }
 
-Ref<SavedGear> GameInst::GetRewardedGear(int gearId)
+void GameInst::TickDR(float dt) { }
+void GameInst::SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName) { }
+
+// Filling a chest by its recipe
+
+static int GetRowWeight(const ChestDef& recipe, size_t row)
 {
-    return GenerateGear(gearId, 1);
+    const GameInst& game = *GameCode::Game;
+    const SavedData& save = *game.SaveData;
+    const eReward type = recipe.RewardTypes[row];
+    const bool isBeginner = save.ChestsOpened <= ChestsWithoutScrolls && save.GetProgressXP().PlayerLevel < BeginnersLevel;
+    const bool isExcluded = (type == eReward::MP && game.IsInsideEvent()) || (type == eReward::Tokens && !game.IsInsideEvent())
+        || (type == eReward::Scrolls && isBeginner);
+    return isExcluded ? 0 : recipe.RewardWeights[row];
 }
 
 Ref<ChestInst> GameInst::GetPopulatedChest(eChestType chestType)
 {
+    const ChestDef& recipe = *Datas->Chests->Get(chestType);
     const Ref<ChestInst> chest = New<ChestInst>();
     chest->Type = chestType;
+    if (recipe.UpfrontGold > 0)
+        chest->UpfrontGold = GetAverageGearCost(1) * uint64_t(recipe.UpfrontGold);
+    if (IsTutorial() && chestType == eChestType::Boss) { // the first one is always the same
+        chest->Add(eReward::Gears, GameParams::TutorialBossGearId);
+        chest->PerkOverrideId = GameParams::TutorialBossGearPerkId;
+        return chest;
+    }
+    List<int> weights;
+    for (size_t row = 0; row < recipe.RewardTypes.size(); ++row)
+        weights.push_back(GetRowWeight(recipe, row));
+    const int draws = weights.empty() ? 0 : IsInsideEvent() ? recipe.RewardCount_Event : recipe.RewardCount_Normal;
+    for (int i = 0; i < draws; ++i) {
+        const size_t row = size_t(ZintRandom::GetWeightedChoice(weights));
+        weights[row] = 0;
+        FillChest(*chest, recipe.RewardTypes[row], recipe.RewardValues[row], recipe);
+    }
     return chest;
 }
 
-void GameInst::SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName) { }
-
-Routine GameInst::BossChestSequenceCR()
+void GameInst::FillChest(ChestInst& chest, eReward type, float value, const ChestDef& recipe)
 {
-    co_return;
+    const int count = Truncate(value);
+    switch (type) {
+    case eReward::Gems:
+    case eReward::Tokens:
+        chest.Add(type, uint64_t(count));
+        break;
+    case eReward::Gold:
+        chest.Add(type, uint64_t(value * float(GetAverageGearCost(1))));
+        break;
+    case eReward::MP:
+        chest.Add(type, GetAverageMasteryCost(value));
+        break;
+    case eReward::Scrolls:
+        for (int i = 0; i < count; ++i)
+            chest.Add(type, uint64_t(ZintRandom::GetWeightedChoice(recipe.ScrollWeights)));
+        break;
+    case eReward::Gears:
+        for (int i = 0; i < count; ++i) {
+            List<int> odds;
+            Datas->Gears->GetRarityOddsNumbers(Battle->WavesCleared(), recipe.GearRarityWeights, odds);
+            List<Ref<GearDef>>& gears = Datas->Gears->GetAllOfRarity(eRarity(ZintRandom::GetWeightedChoice(odds)));
+            if (!gears.empty())
+                chest.Add(type, uint64_t(GetShuffledEnabledGear(gears)->Id));
+        }
+        break;
+    default:
+        break;
+    }
+}
+
+// Gear
+
+Ref<GearDef> GameInst::GetShuffledEnabledGear(List<Ref<GearDef>>& gears) const
+{
+    Shuffle(gears);
+    const auto found = std::ranges::find_if(gears, [&](const Ref<GearDef>& gear) {
+        const bool isStarting = std::ranges::find(GameParams::StartingGears, gear->Id) != GameParams::StartingGears.end();
+        return !gear->IsDisabed && !gear->IsCostume && !isStarting && Player->HasSheetForGear(gear->Subtype);
+    });
+    return found != gears.end() ? *found : ZintRandom::RandomValue(gears);
+}
+
+Ref<SavedGear> GameInst::GetRewardedGear(int gearId)
+{
+    Ref<GearDef> data = GearDef::Get(gearId);
+    if (!data) {
+        GameCode::fatal("Couldn't give out gear reward id: " + std::to_string(gearId));
+        data = GearDef::Get(GameParams::StartingGears[0]);
+    }
+    return GenerateGear(data->Id, SaveData->GetGears()[size_t(data->Type)]->Level);
+}
+
+Ref<SavedGear> GameInst::GenerateGear(int gearId, int level)
+{
+    const Ref<SavedGear> gear = New<SavedGear>(gearId);
+    gear->Level = std::max(level, 1);
+    gear->Flags = eGearFlags::IsNew;
+    GenerateGearPerks(*gear);
+    return gear;
+}
+
+static void AddPerk(SavedGear& gear, int perkId)
+{
+    if (const Ref<PerkDef> perk = GameCode::Datas->Perks->GetById(perkId))
+        gear.Perks.push_back(New<SavedPerk>(perkId, Random2(perk->ValueRange)));
+}
+
+void GameInst::GenerateGearPerks(SavedGear& gear)
+{
+    const Ref<GearDef> data = gear.Data();
+    if (!data)
+        return;
+    int count = std::min(data->PossiblePerks.Count(), data->RarityData()->MaxPerkCount);
+    if (count > 0 && ZintRandom::CoinFlip() && data->Rarity == eRarity::Common)
+        --count;
+    const List<int> perks = GetShuffledCopy(data->PossiblePerks);
+    for (int i = 0; i < count; ++i)
+        AddPerk(gear, perks[size_t(i)]);
+}
+
+void GameInst::ForceGearPerk(SavedGear& gear, int perkId)
+{
+    if (!Datas->Perks->GetById(perkId))
+        return;
+    gear.Perks.clear();
+    AddPerk(gear, perkId);
+}
+
+void GameInst::GiveCostume(eCostume costume)
+{
+    const Ref<CostumeDef> data = CostumeDef::Get(costume);
+    if (!data)
+        return;
+    for (const int id : {data->HeadId, data->ShirtId, data->FootId})
+        if (id > 0 && !SaveData->HasCostumeGear(id))
+            SaveData->Costumes.push_back(GenerateGear(id, 1));
 }

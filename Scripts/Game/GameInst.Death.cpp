@@ -86,7 +86,9 @@ Routine GameInst::GameOverCR()
     co_await GameCode::Wait(1);
 
     const Ref<UIGameOverContent> offer = GetReviveOffer(death);
-    const Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, false, offer));
+    Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, false, offer));
+    if (screen && !screen->IsLoaded())
+        screen = nullptr; // without a screen nobody can choose: he tries again
     co_await GameCode::WaitReal(0.85f);
     SmoothSetColor(Colors::White, 1);
     while (screen && !(screen->HasClickedPlayAgain || screen->HasClickedRevive))

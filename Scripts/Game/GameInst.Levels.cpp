@@ -251,6 +251,8 @@ void GameInst::LeaveTutorial()
 
     Metrics->Submit(eMetricType::FTUESkip);
     SavedLevel& level = SaveData->GetLevel();
+    for (const eLevel district : Datas->GetLevelList(eSpecialEvent::None))
+        level.GetNode(district); // otherwise the map makes them: only those that are there get unlocked
     level.WavesCleared = 0;
     SetLevel(level.Next, eLevel::None, 0, -1);
     if (SaveData->GetProgressXP().PlayerLevel == 1)

@@ -3,9 +3,7 @@
 #include "Game/GameQuests.h"
 #include "Save/SavedData.h"
 
-bool GameInst::ModPlayerXP(int increment) { return false; }
 bool GameInst::CanMaster() const { return false; }
-void GameInst::ForceLevelUp() { }
 void GameInst::CheckWR(int highestWaveCleared)
 {
     for (const Ref<SavedWR>& reward : SaveData->WaveRewards)

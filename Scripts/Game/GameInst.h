@@ -12,6 +12,7 @@ class ActorRefs;
 class BaseJuice;
 class BinaryReader;
 class BinaryWriter;
+class BossChestRefs;
 class BounceJuicePool;
 class CurvesAsset;
 class DamageText;
@@ -63,8 +64,10 @@ enum class eStatusEffect : int;
 enum class eStatusOperator : int;
 struct AbilityDef;
 struct AttribDef;
+struct ChestDef;
 struct ChestInst;
 struct DamageParams;
+struct GearDef;
 struct LevelDef;
 struct LevelSpawnInfo;
 struct OfflineSimResult;
@@ -136,8 +139,8 @@ public:
     Ref<InspectClass> InspectMe;
 
     bool HandledFirstUnpause = false;  // the engine reports one resume after each start
-    bool SkipOneGameTickFrame = false;              // from a resume until the screens have ticked
-    bool WasLoggingIn = true; // until the sign-in has answered
+    bool SkipOneGameTickFrame = false; // from a resume until the screens have ticked
+    bool WasLoggingIn = true;         // until the sign-in has answered
     int ReloadCount = 0;
 
     // ---- State. Cutscenes nest: the session plays on when the last one has ended.
@@ -257,6 +260,7 @@ public:
     void CheckForUpgradeReminder();
     Ref<UIGameOverContent> GetReviveOffer(GameOverType death);
     void BlastAroundPlayer();
+    void RollBackWaves(); // to the one after the last boss, miniboss or frenzy
 
     // ---- The camera's helpers
 
@@ -477,7 +481,8 @@ public:
     void TickDR(float dt);
     void GenerateGearPerks(SavedGear& gear);
     Ref<SavedGear> GenerateGear(int gearId, int level);
-    Ref<SavedGear> GetRewardedGear(int gearId);
+    Ref<SavedGear> GetRewardedGear(int gearId); // as good as what is worn in its place
+    Ref<GearDef> GetShuffledEnabledGear(List<Ref<GearDef>>& gears) const; // one that may be found, if there is any
     void ForceGearPerk(SavedGear& gear, int perkId);
     void GiveCostume(eCostume costume);
     Ref<ChestInst> GetPopulatedChest(eChestType chestType);
@@ -488,6 +493,8 @@ public:
 
     bool ModPlayerXP(int increment); // true: a level was gained
     void ForceLevelUp();
+    void OnPlayerLevelUp(int newLevel, int previousLevel);
+    Ref<SpawnableInst> LevelUpFX(ActorInst& actor);
     bool CanMaster() const;
     bool NeverMasteredBefore() const;
     void CheckWR(int highestWaveCleared);
@@ -531,6 +538,11 @@ private:
     void StartBattle();
 
     void GivePet(ePet pet, int levels);
+    void FillChest(ChestInst& chest, eReward type, float value, const ChestDef& recipe);
+    Routine LandChestCR(Ref<BossChestRefs> chest, Vec2 place);
+    Routine StrikeChestCR(Ref<BossChestRefs> chest, Vec2 place);
+    Routine RevealChestCR(Ref<BossChestRefs> chest, Ref<ChestInst> rewards);
+    Routine KickChestAwayCR(Ref<BossChestRefs> chest);
     void AwardChestEntry(const ChestInst& chest, eReward type, uint64_t value, eRewardSource source);
 
     int GetOfflineWaveAdvance(eLevel simLevel, int waveIndex, int kills) const;
@@ -571,7 +583,6 @@ private:
     Routine RideToNextLevelCR(int kills);
     GameOverType CountDeath();
     void FallDown();
-    void RollBackWaves();
     void ReturnToStart();
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 

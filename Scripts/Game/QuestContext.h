@@ -18,6 +18,7 @@ struct QuestContext {
     QuestContext SetAbility(eAbility value) { return Ability = value, *this; }
     QuestContext SetPickup(ePickup value) { return Pickup = value, *this; }
     QuestContext SetScroll(eScroll value) { return Scroll = value, *this; }
+    QuestContext SetGear(eGearType value) { return Gear = value, *this; }
     QuestContext SetEnemy(eEnemy value) { return Enemy = value, *this; }
     QuestContext SetStreak(int value) { return Streak = value, *this; }
 };

@@ -68,7 +68,7 @@ void DashJuice::Dress(DashInst& clone, SpriteRenderer& source) const
         if (clone.AllR[i]->IsEnabled())
             DressPart(*clone.AllR[i], *sources[i]);
     }
-    clone.Tint = ZintRandom::RandomValue(Params->ColorValues);
+    clone.Tint = Params->ColorValues.empty() ? Color::White() : ZintRandom::RandomValue(Params->ColorValues);
     clone.Age = 0;
     Age(clone, 0);
 }

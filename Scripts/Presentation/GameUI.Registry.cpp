@@ -7,8 +7,11 @@
 #include "UI/UIDialog.h"
 #include "UI/UIGameOver.h"
 #include "UI/UIHud.h"
+#include "UI/UIIntro.h"
 #include "UI/UILevelComplete.h"
 #include "UI/UILoading.h"
+#include "UI/UIMap.h"
+#include "UI/UIPlayerBag1.h"
 #include "UI/UIQuestion.h"
 #include "UI/UIRewards.h"
 
@@ -61,7 +64,7 @@ const Row Rows[] = {
     {eUIElement::LevelComplete, A<UILevelComplete>, "ScreenLevelComplete", DestroyOnClose, Page},
     {eUIElement::PlayerMenu, A<UIElement>, "PopupPlayerMenu", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::DebugMenu, A<UIElement>, "PopupDebug", SaveOnExit | PauseGame, Panel, Sounds::None, MidRight, MidRight},
-    {eUIElement::PlayerBag1, A<UIElement>, "PopupPlayerBag1", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
+    {eUIElement::PlayerBag1, A<UIPlayerBag1>, "PopupPlayerBag1", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::PlayerBag2, A<UIElement>, "PopupPlayerBag2", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::WelcomeBack, A<UIElement>, "PopupWelcomeBack", Modal | DestroyOnClose, Page},
     {eUIElement::MasteryScreen, A<UIElement>, "ScreenMastery", DestroyOnClose, Page},
@@ -69,14 +72,14 @@ const Row Rows[] = {
     {eUIElement::Rewards, A<UIRewards>, "ScreenRewards", Menu, Page},
     {eUIElement::Shop, A<UIElement>, "PopupShop", Menu, Panel, Sounds::Menu, MidRight},
     {eUIElement::Dialog, A<UIDialog>, "PopupDialog", Modal | Preload, Speech, Sounds::None, BottomCenter, BottomCenter},
-    {eUIElement::IntroScreen, A<UIElement>, "ScreenIntro", IgnoreEscapeButton, OnlyFadesOut},
+    {eUIElement::IntroScreen, A<UIIntro>, "ScreenIntro", IgnoreEscapeButton, OnlyFadesOut},
     {eUIElement::AdOffer, A<UIAdOffer>, "PopupAdOffer", Box | Preload | SaveOnExit, Popup, Sounds::Menu},
     {eUIElement::GemOffer, A<UIElement>, "PopupGemOffer", Box, Popup, Sounds::OnlyOpen},
     {eUIElement::SpecialOffer, A<UIElement>, "PopupSpecialOffer", Offer, Popup, Sounds::Menu},
     {eUIElement::AbilityUnlock, A<UIElement>, "ScreenAbilityUnlock", Modal, Page},
     {eUIElement::LanguageMenu, A<UIElement>, "PopupLanguageMenu", Offer | DestroyOnClose, Popup},
     {eUIElement::RateUs, A<UIElement>, "PopupRateUs", Box | DestroyOnClose | SaveOnExit, Popup},
-    {eUIElement::Map, A<UIElement>, "ScreenMap", eUIFlags::None, Popup},
+    {eUIElement::Map, A<UIMap>, "ScreenMap", eUIFlags::None, Popup},
     {eUIElement::SpecialUnlock, A<UIElement>, "ScreenSpecialUnlock", Modal, Page},
     {eUIElement::FakeAd, A<UIElement>, "ScreenFakeAd", Modal, AtOnce},
     {eUIElement::CardRewards, A<UIElement>, "ScreenCardRewards", Offer, Page},

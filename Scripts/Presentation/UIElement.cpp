@@ -112,6 +112,7 @@ void UIElement::Load(const Ref<SceneObject>& object)
     RT = Cast<RectTransform>(T);
     RefsValue = object->Find<BaseRefs>();
     Group = object->Find<CanvasGroup>();
+    Group->KeepsLook = true; // no grey flash while it comes and goes
     Canvas = object->Find<::Canvas>();
     Size = RT->Size();
     Extents = Size / 2;

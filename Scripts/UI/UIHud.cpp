@@ -98,6 +98,8 @@ void UIHud::SetState(eUIElementState newState)
 {
     UIElement::SetState(newState);
     const Ref<CanvasGroup> currency = GameCode::UI->RootRefs->Currency->CG;
+    if (IsInTransition())
+        GameCode::JuiceClearRecord(currency, false); // one that still runs would refuse the next
     if (newState == eUIElementState::Opening)
         GameCode::JuiceFadeItIn(currency, CurrencyFade, true);
     else if (newState == eUIElementState::Closing)
@@ -344,7 +346,7 @@ void UIHud::SetStatusIcon(int index, bool isActive, Ref<Sprite> iconSprite, std:
 
 void UIHud::FlickerStatusIcon(int index, float timer, float& flicker, float dt)
 {
-    if (index < 0 || index >= Refs->StatusIcons.Count() || !Refs->StatusIcons[size_t(index)] || timer >= FlickerStart)
+    if (timer >= FlickerStart || !Refs || index < 0 || index >= Refs->StatusIcons.Count())
         return;
     flicker -= dt;
     if (flicker > 0)

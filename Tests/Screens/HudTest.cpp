@@ -62,6 +62,22 @@ TEST_F(Hud, BalancesAreDrawnWhenTheyChange)
     EXPECT_EQ(balances.GoldValue->text(), "1.23K");
 }
 
+TEST_F(Hud, BalancesComeAndGoWithIt)
+{
+    const Ref<CanvasGroup> balances = UI().RootRefs->Currency->CG;
+    EXPECT_EQ(balances->Alpha, 1);
+    UI().Hud->Close();
+    Play(0.5f);
+    EXPECT_EQ(balances->Alpha, 0);
+    UI().ShowHud();
+    Play(0.2f); // it can leave as soon as it is there
+    while (!UI().Hud->IsOpened())
+        Loop::Step();
+    UI().Hud->Close();
+    Play(0.5f);
+    EXPECT_EQ(balances->Alpha, 0);
+}
+
 TEST_F(Hud, OnlyButtonsTakeTapsFromTheFight)
 {
     EXPECT_FALSE(UI().IsInputBlocked({640, 300}));

@@ -7,14 +7,17 @@
 #include "Presentation/GameUI.h"
 #include "Presentation/UIControls.h"
 #include "Presentation/UIElement.h"
+#include "Presentation/Views/UIGearRefs.h"
 #include "Presentation/Views/UIHudAbilityRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/Views/UIPlayerBagRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "Presentation/eUIElement.h"
 #include "Render/Window.h"
 #include "UI/Controls.h"
 #include "UI/Input.h"
 #include "UI/UIHud.h"
+#include "UI/UIPlayerBag1.h"
 #include "UI/Pointer.h"
 
 constexpr double ReactionTime = 0.25;
@@ -124,6 +127,8 @@ bool Bot::UseHud()
     if (!hud)
         return false;
     List<Ref<Button>> wanted{hud->BossButton};
+    if (hud->PlayerBag1Notif_Arrow->Owner().IsActive() && (!seen.front().HasEnemy || Hand().Value() < AbilityChance))
+        wanted.push_back(hud->PlayerBag1Button);
     if (seen.front().HasEnemy && Hand().Value() < AbilityChance)
         for (const Ref<UIHudAbilityRefs>& slot : hud->Abilities)
             if (slot->AbilityId > 0 && slot->CooldownFill->FillAmount <= 0)
@@ -171,8 +176,25 @@ void Bot::UseScreen(const Transform& screen)
     Press(button ? *FindFreeSpot(*button) : Vec2{float(Window::Width()) / 2, float(Window::Height()) / 2});
 }
 
+// Where an arrow says that the gold is enough. First the tab, then the button in it.
+static Ref<Button> ChooseUpgrade(const UIPlayerBag1& bag)
+{
+    const UIPlayerBagRefs& views = *Cast<UIPlayerBagRefs>(bag.RefsValue);
+    for (size_t tab = 0; tab < size_t(eBagTab::Costumes); ++tab) {
+        if (!views.TabNotifs_UP[tab]->Owner().IsActive())
+            continue;
+        if (bag.CurrentTab != eBagTab(tab))
+            return views.TabButtons[tab];
+        return views.GearRefs.front()->UpgradeButton;
+    }
+    return views.CloseButton;
+}
+
 Ref<Button> Bot::ChooseButton(const Transform& screen)
 {
+    if (const Ref<UIPlayerBag1> bag = Cast<UIPlayerBag1>(GameCode::UI->GetActiveElement()); bag && bag->T.Get() == &screen)
+        if (const Ref<Button> button = ChooseUpgrade(*bag); FindFreeSpot(*button))
+            return button;
     List<Ref<Button>> buttons;
     screen.Owner().FindAllBelow(buttons);
     std::erase_if(buttons, [](const Ref<Button>& button) { return !button->IsInteractable() || !FindFreeSpot(*button); });

@@ -142,6 +142,7 @@ const std::map<std::string, void (*)()> Samples = {
     {"HudBoss", ShowBossButton},
     {"HudFrenzy", ShowFrenzy},
     {"HudTrain", ShowTrain},
+    {"Banner", [] { GameCode::UI->ShowSpecialEvent(TOKEN("subway_fight_begin"), false, 1); }},
     {"Pointer", [] { GameCode::UI->SetPointer(GameCode::UI->Hud->Refs->ShopButton->position().XY()); }},
 };
 

@@ -7,6 +7,7 @@
 #include "Options.h"
 #include "Phone/System.h"
 #include "Presentation/GameUI.h"
+#include "Presentation/UIElement.h"
 #include "Phone/TrustedClock.h"
 #include "Render/Graphics.h"
 #include "Render/Renderer.h"
@@ -15,6 +16,7 @@
 #include "StartScene.h"
 #include "Types/Register.h"
 #include "UI/Input.h"
+#include "UI/UIHud.h"
 
 #include <nlohmann/json.hpp>
 
@@ -51,6 +53,8 @@ public:
             ++frames;
             if (!Graphics::IsWatched) // otherwise it counts what the software renderer draws
                 work.push_back(Loop::WorkSeconds() * 1000);
+            if (options.HasDiary)
+                WriteDiary(frame / 60.0);
             TakeShots(frame / 60.0);
             if (frames == 60 * 60)
                 objectsAfterMinute = CountObjects();
@@ -98,7 +102,7 @@ private:
             return;
         if (frame == SkipFrame)
             game->SkipTutorial();
-        isGalleryOpen = !game->IsTutorial() && game->UI && game->UI->IsHudActive();
+        isGalleryOpen = !game->IsTutorial() && game->UI && game->UI->IsHudActive() && game->UI->Hud->IsOpened();
         if (!isGalleryOpen)
             return;
         if (!options.Language.empty())
@@ -160,6 +164,23 @@ private:
         return grown;
     }
 
+    // A line whenever something has changed that a player would tell.
+    void WriteDiary(double now)
+    {
+        const Ref<SavedData> data = GameCode::Game ? GameCode::Game->SaveData : nullptr;
+        if (!data || !GameCode::UI)
+            return;
+        const Ref<UIElement> screen = GameCode::UI->GetActiveElement();
+        std::string gears;
+        for (int i = 0; i < std::min(data->GetGears().Count(), 3); ++i)
+            gears += fmt::format(" {}", data->GetGears()[size_t(i)]->Level);
+        const std::string line = fmt::format("{} wave {} of {}, {} cleared, {} deaths, level {}, gear{}, {}", EnumName(GameCode::Game->CurrentLevel()),
+            data->GetLevel().WaveIndex + 1, data->GetLevel().Waves.Count(), data->GetLevel().WavesCleared, data->GetStat(eStat::TotalDeaths),
+            data->GetProgressXP().PlayerLevel, gears, screen ? screen->ToString() : "no screen");
+        if (std::exchange(lastLine, line) != line)
+            fmt::print("{:7.2f}  {}, {} gold\n", now, line, GameCode::Game->GetCurrency(eCurrency::Gold));
+    }
+
     // How far the player has come.
     static nlohmann::ordered_json GetProgress()
     {
@@ -171,6 +192,7 @@ private:
             {"waves_cleared", data->GetStat(eStat::WavesCleared)},
             {"kills", data->GetStat(eStat::EnemiesKilled)},
             {"deaths", data->GetStat(eStat::TotalDeaths)},
+            {"player_level", data->GetProgressXP().PlayerLevel},
         };
     }
 
@@ -204,6 +226,7 @@ private:
     std::map<std::string, int> objectsAfterMinute; // by type
     size_t memoryAtStart = 0;
     size_t memoryAtEnd = 0;
+    std::string lastLine; // of the diary
     size_t nextTap = 0;
     size_t nextShot = 0;
     bool isPressed = false;

@@ -13,6 +13,7 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
   --seed N               the same game again
   --taps FILE            presses, a line each: SECOND X Y, with X and Y from 0 to 1, counted from the bottom left
   --bot                  plays by itself, as a player would
+  --diary                prints what happens, a line each
   --shot SECOND:FILE.png a picture at that time; as often as wanted
   --screen NAME          this screen with sample content, two seconds after the start; a wrong name lists them all
   --language NAME        for that screen: English, French, Italian, German, Spanish, Russian, Chinese, Korean, Portuguese or Japanese
@@ -61,6 +62,10 @@ StageOptions ReadOptions(int count, char** arguments)
         const std::string name = arguments[i];
         if (name == "--bot") {
             options.HasBot = true;
+            continue;
+        }
+        if (name == "--diary") {
+            options.HasDiary = true;
             continue;
         }
         if (i + 1 >= count)

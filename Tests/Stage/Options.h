@@ -23,6 +23,7 @@ struct StageOptions {
     std::optional<uint64_t> Seed;
     std::vector<Tap> Taps;
     bool HasBot = false;
+    bool HasDiary = false;
     std::vector<Shot> Shots; // in the order of their time
     std::string Screen;   // of the gallery
     std::string Language; // as the game calls it

@@ -1,11 +1,13 @@
 #include "Data/GameParams.h"
 #include "Data/LevelDef.h"
 #include "FightTest.h"
+#include "Scripts/Save/SaveSession.h"
 
 // A level whose only wave is the one that a test describes.
 struct BattleTest : FightTest {
     BattleTest()
     {
+        GameCode::Platform = Platform;
         Wave->Id = 5000;
         Wave->SpawnRate = 0;
         GameCode::Datas->Battle->Waves.push_back(Wave);
@@ -17,7 +19,11 @@ struct BattleTest : FightTest {
             Game().SaveData->Level->Waves.push_back(saved);
         }
     }
-    ~BattleTest() { std::erase(GameCode::Datas->Battle->Waves, Wave); }
+    ~BattleTest()
+    {
+        std::erase(GameCode::Datas->Battle->Waves, Wave);
+        delete Platform.Get();
+    }
 
     void Begin(float distance = 0)
     {
@@ -30,6 +36,7 @@ struct BattleTest : FightTest {
         Battle().Tick(Clock::FrameSeconds, 0);
     }
 
+    const Ref<SavePlatform> Platform = New<SavePlatform>();
     const Ref<WaveDef> Wave = New<WaveDef>();
 };
 

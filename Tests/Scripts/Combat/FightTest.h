@@ -4,6 +4,7 @@
 #include "Combat/PlayerInst.h"
 #include "Data/EnemyDef.h"
 #include "Data/GameData.h"
+#include "Data/GameParams.h"
 #include "Data/WaveDef.h"
 #include "Game/GameAch.h"
 #include "Game/GameAudio.h"
@@ -50,6 +51,8 @@ struct FightTest : TestSession {
         game.Datas = GameCode::Datas;
         game.SaveData = New<SavedData>();
         game.SaveData->UpdateData();
+        for (const int id : GameParams::StartingGears)
+            game.SaveData->Gears.push_back(game.GenerateGear(id, 1));
         game.Camera = MakeCamera();
         game.Level = New<GameLevel>();
         game.Audio = New<GameAudio>();

@@ -1,4 +1,5 @@
 #pragma once
+#include "Presentation/Juice.h"
 #include "Combat/GameInput.h"
 #include "Combat/PetInst_Fake.h"
 #include "Combat/PlayerAutoInst.h"

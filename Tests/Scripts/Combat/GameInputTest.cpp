@@ -1,3 +1,4 @@
+#include "Data/GameParams.h"
 #include "FighterTest.h"
 
 using GameInputTest = FighterTest;

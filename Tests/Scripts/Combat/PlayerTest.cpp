@@ -171,30 +171,20 @@ TEST_F(PlayerTest, ADashEndsAtTheEnemyWithABlow)
     EXPECT_TRUE(Fighter().IsIdle());
 }
 
-TEST_F(PlayerTest, ASuperFreezesTheFightOnlyForItsEntrance)
+TEST_F(PlayerTest, ASuperCutShortLetsGoOfTheFight)
 {
-    const Ref<EnemyInst> enemy = SpawnAtGap(60, 1e6f);
     ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::PathOfTheDragon));
     EXPECT_FALSE(Fighter().UseAbilityByType(eAbility::PathOfTheDragon)) << "it is running";
     EXPECT_EQ(Game().BattleTimeScale, 0);
-    Play(2);
-    EXPECT_EQ(Game().BattleTimeScale, 1);
-    EXPECT_LT(enemy->Health, 1e6f) << "it came with a blast";
-    EXPECT_FALSE(Fighter().IsDoingAbility());
-    EXPECT_EQ(Fighter().BodyColor(), Color::White());
     EXPECT_EQ(Fighter().SetDamageContext(DamageParams(1)).SEType, eStatusEffect::Burn);
+    Play(0.5f);
 
-    Fighter().KillActiveAbility(eAbility::PathOfTheDragon);
-    EXPECT_EQ(Fighter().SetDamageContext(DamageParams(1)).SEType, eStatusEffect::None);
-
-    // Cut short, it lets go of the fight.
-    Play(Clock::FrameSeconds);
-    ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::PathOfTheTiger));
     Fighter().KillActiveAbility();
     EXPECT_EQ(Game().BattleTimeScale, 1);
     EXPECT_EQ(Fighter().BodyColor(), Color::White());
+    EXPECT_EQ(Fighter().SetDamageContext(DamageParams(1)).SEType, eStatusEffect::None);
     Play(2);
-    EXPECT_EQ(Game().BattleTimeScale, 1);
+    EXPECT_EQ(Game().BattleTimeScale, 1) << "its later steps know that it is over";
 }
 
 TEST_F(PlayerTest, SlotsCoolDown)

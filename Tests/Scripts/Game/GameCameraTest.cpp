@@ -29,7 +29,7 @@ TEST_F(GameCameraTest, NeverScrollsBackPastWhereItHasBeen)
 
 TEST_F(GameCameraTest, FollowsByTheTimeOfPlay)
 {
-    Target->Reset({.EntryPoint = {0, 0}, .ExitPoint = {}, .CameraMinPoint = {0, 0}});
+    Target->Reset({.EntryPoint = {0, 0}, .ExitPoint = {}, .CameraMinPoint = {-500, 0}}); // a part that is 0: no limit
     Clock::SetTimeScale(0);
     Follow({100, 0}, 3);
     EXPECT_EQ(Target->Position().x, 0);

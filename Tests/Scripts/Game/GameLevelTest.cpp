@@ -122,9 +122,9 @@ TEST_F(GameLevelTest, GoesOnForEverWithTheSamePieces)
 
 TEST_F(GameLevelTest, WithoutAnEntranceTheFightersStandAtTheLeft)
 {
-    do
+    for (int i = 0; i < 1000 && Level->GetTrigger(eTriggerType::PlayerEntrance); ++i)
         Walk(4, 80);
-    while (Level->GetTrigger(eTriggerType::PlayerEntrance));
+    ASSERT_FALSE(Level->GetTrigger(eTriggerType::PlayerEntrance));
     const LevelSpawnInfo info = Level->GetSpawnInfo();
     EXPECT_EQ(info.EntryPoint.x, Level->GetFloorLayer()->Chunks.front()->GetWorldMin().x);
     EXPECT_EQ(info.EntryPoint.y, 0);

@@ -1,4 +1,5 @@
 #include "Combat/GameBattle.h"
+#include "Data/GameParams.h"
 #include "Data/WaveDef.h"
 #include "Game/OfflineSimResult.h"
 #include "Online/GameSessionStats.h"
@@ -10,6 +11,8 @@ protected:
     {
         Game->Datas = GameCode::Datas;
         Game->SessionStats = New<GameSessionStats>();
+        for (const int gear : GameParams::StartingGears)
+            Game->SaveData->Gears.push_back(New<SavedGear>(gear));
         Game->Battle = New<GameBattle>();
         Game->Battle->Initialize(*Game->SaveData->Level);
         PlanWaves({1, 1, 1, 1, GameBattleData::MinibossWaveId, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1});

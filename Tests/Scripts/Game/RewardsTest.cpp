@@ -1,3 +1,4 @@
+#include "Data/GameParams.h"
 #include "Game/ChestInst.h"
 #include "Game/Gold.h"
 #include "Game/eRewardSource.h"
@@ -7,7 +8,12 @@
 
 class RewardsTest : public SaveSession {
 protected:
-    RewardsTest() { Game->SessionStats = New<GameSessionStats>(); }
+    RewardsTest()
+    {
+        Game->SessionStats = New<GameSessionStats>();
+        for (const int gear : GameParams::StartingGears)
+            Game->SaveData->Gears.push_back(New<SavedGear>(gear));
+    }
 
     uint64_t Gold() const { return Game->GetCurrency(eCurrency::Gold); }
 };

@@ -3,10 +3,12 @@
 #include "Game/Views/CameraRefs.h"
 #include "Presentation/ZintTransition.h"
 #include "Render/Camera.h"
+#include "Render/Window.h"
 
 // The rig of the game's camera, without its wipes' pictures.
 inline Ref<GameCamera> MakeCamera()
 {
+    Window::Resize(1280, 720);
     const Ref<SceneObject> rig = SceneObject::Create("Camera");
     const Ref<SceneObject> main = SceneObject::Create("MainCamera", &rig->GetTransform());
     const Ref<SceneObject> wipe = SceneObject::Create("TransitionCamera", &rig->GetTransform());

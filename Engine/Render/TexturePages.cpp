@@ -155,15 +155,15 @@ void TexturePages::Remove(const Texture& texture)
 
 void TexturePages::Upload(const Texture& texture, int firstRow, int lastRow)
 {
-    texture.NeedPixels();
-    const size_t firstPixel = size_t(firstRow) * texture.width, pastLast = size_t(lastRow + 1) * texture.width;
-    const auto* data = reinterpret_cast<const uint8_t*>(texture.pixels.data() + firstPixel);
-    std::vector<uint8_t> indices;
+    const uint8_t* data = nullptr;
+    static std::vector<uint8_t> indices;
+    indices.clear();
     if (kind == Indices) {
-        indices.reserve(pastLast - firstPixel);
-        for (size_t i = firstPixel; i < pastLast; ++i)
-            indices.push_back(texture.pixels[i].a);
+        texture.AddAlphas(firstRow, lastRow, indices);
         data = indices.data();
+    } else {
+        texture.NeedPixels();
+        data = reinterpret_cast<const uint8_t*>(&texture.pixels[size_t(firstRow) * texture.width]);
     }
     const PagePlace place = texture.places[kind];
     const auto put = [&](int x, int y, int width, int height, int fromX, int fromY) {

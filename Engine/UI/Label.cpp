@@ -6,7 +6,7 @@
 // While a label grows or shrinks from frame to frame, its glyphs are stretched up to this much before they are drawn anew.
 // Numbers that pop on their own are few glyphs, and get a finer look than the texts of a whole window that pops.
 static constexpr float CoarseStretch = 1.15f, CoarseSqueeze = 0.2f;
-static constexpr float FineStep = 1.06f;
+static constexpr float FineStep = 1.1f;
 static constexpr size_t FewGlyphs = 12;
 
 // In steps, so that the next label on the same way finds its glyphs drawn.

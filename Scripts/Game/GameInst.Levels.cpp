@@ -77,7 +77,9 @@ void GameInst::RestoreStartPosition(SavedLevel& level)
         level.Current = levels.front();
         level.Next = GetNextLevel(level.Current, event);
     }
-    if (IsInvalidLevelForStart(level.Next)) {
+    if (level.Next == eLevel::None) { // not chosen yet: so it stands after each ride
+        level.Next = GetNextLevel(level.Current, event);
+    } else if (IsInvalidLevelForStart(level.Next)) {
         GameCode::fatal("Invalid Level.Next value. Adjusting");
         level.Next = GetNextLevel(level.Current, event);
     }

@@ -47,6 +47,7 @@ public:
         const int count = int(options.Seconds * 60);
         for (int frame = 0; frame < count; ++frame) {
             PressAndRelease(frame / 60.0);
+            LeaveAndReturn(frame / 60.0);
             if (!options.Screen.empty())
                 OpenGallery(frame);
             if (options.HasBot)
@@ -91,7 +92,7 @@ private:
         }
         const fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
         System::SetFolders(fs::absolute(options.SaveFolder), program.parent_path() / "bundles");
-        TrustedClock::Simulate(FirstDay);
+        TrustedClock::Simulate(FirstDay + int64_t(options.HoursLater * 3600));
         Loop::Start({
             .Window = {.Title = "Stage", .Width = options.Width, .Height = options.Height, .IsOffscreen = true, .HasPicture = !options.Shots.empty()},
             .IsSimulated = true,
@@ -128,6 +129,17 @@ private:
         Input::PressPointer({place.x * float(Window::Width()), place.y * float(Window::Height())});
         isPressed = true;
         releaseAt = now + TapSeconds;
+    }
+
+    // The window is minimised and comes back hours later.
+    void LeaveAndReturn(double now)
+    {
+        if (nextPause >= options.Pauses.size() || now < options.Pauses[nextPause].Second)
+            return;
+        Loop::SetPaused(true);
+        hoursAway += options.Pauses[nextPause++].Hours;
+        TrustedClock::Simulate(FirstDay + int64_t((options.HoursLater + hoursAway) * 3600 + now));
+        Loop::SetPaused(false);
     }
 
     void TakeShots(double now)
@@ -251,6 +263,8 @@ private:
     std::string lastLine; // of the diary
     size_t nextTap = 0;
     size_t nextShot = 0;
+    size_t nextPause = 0;
+    double hoursAway = 0;
     bool isPressed = false;
     bool isGalleryOpen = false;
     double releaseAt = 0;

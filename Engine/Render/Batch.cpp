@@ -35,6 +35,15 @@ in vec2 texel;
 in vec4 tint;
 flat in ivec4 source;
 out vec4 result;
+
+// A strong tint takes a figure's light and leaves its colours: green zombies flash red, not black, and keep their highlights.
+vec3 dye(vec3 color) {
+    float strongest = max(tint.r, max(tint.g, tint.b));
+    float purity = (strongest - min(tint.r, min(tint.g, tint.b))) / max(strongest, .001);
+    float light = max(color.r, max(color.g, color.b));
+    return mix(color, vec3(light), purity) * tint.rgb + .35 * purity * strongest * light * light * (1. - tint.rgb);
+}
+
 void main() {
     ivec3 place = ivec3(texel, source.x);
     const int none = 65535, white = 65534;
@@ -54,7 +63,7 @@ void main() {
         place = ivec3(source.y + index, source.zw);
     }
     vec4 color = source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0);
-    result = isClear ? vec4(0) : color * tint;
+    result = isClear ? vec4(0) : vec4(source.w == none ? color.rgb * tint.rgb : dye(color.rgb), color.a * tint.a);
 #endif
 }
 )";

@@ -129,6 +129,9 @@ void GameInst::SetLevel(eLevel current, eLevel next, int waveIndex, int override
 void GameInst::BuildWaves(SavedLevel& levelSave, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex)
 {
     List<Ref<SavedWave>>& waves = levelSave.Waves;
+    for (const Ref<SavedWave>& old : waves)
+        if (old)
+            Objects::Retire(*old);
     waves.clear();
     for (int i = 0; i < levelData.WaveCount; ++i) {
         waves.push_back(New<SavedWave>());

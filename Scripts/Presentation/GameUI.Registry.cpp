@@ -8,9 +8,11 @@
 #include "UI/UIGameOver.h"
 #include "UI/UIHud.h"
 #include "UI/UIIntro.h"
+#include "UI/UILanguageMenu.h"
 #include "UI/UILevelComplete.h"
 #include "UI/UILoading.h"
 #include "UI/UIMap.h"
+#include "UI/UIOptions.h"
 #include "UI/UIPlayerBag1.h"
 #include "UI/UIQuestion.h"
 #include "UI/UIRewards.h"
@@ -58,7 +60,7 @@ constexpr eUIFlags Offer = Modal | SaveOnExit;
 const Row Rows[] = {
     {eUIElement::Hud, A<UIHud>, "ScreenHud", IgnoreEscapeButton | Preload, Page},
     {eUIElement::GameOver, A<UIGameOver>, "ScreenGameOver", DestroyOnClose, Page},
-    {eUIElement::Options, A<UIElement>, "PopupOptions", Menu, Panel, Sounds::Menu, MidRight},
+    {eUIElement::Options, A<UIOptions>, "PopupOptions", Menu, Panel, Sounds::Menu, MidRight},
     {eUIElement::Confirm, A<UIConfirm>, "PopupConfirm", Box | Preload, Popup},
     {eUIElement::Question, A<UIQuestion>, "PopupQuestion", Box | Preload, Popup},
     {eUIElement::Loading, A<UILoading>, "ScreenLoading", IgnoreEscapeButton | DestroyOnClose, Page},
@@ -78,7 +80,7 @@ const Row Rows[] = {
     {eUIElement::GemOffer, A<UIElement>, "PopupGemOffer", Box, Popup, Sounds::OnlyOpen},
     {eUIElement::SpecialOffer, A<UIElement>, "PopupSpecialOffer", Offer, Popup, Sounds::Menu},
     {eUIElement::AbilityUnlock, A<UIElement>, "ScreenAbilityUnlock", Modal, Page},
-    {eUIElement::LanguageMenu, A<UIElement>, "PopupLanguageMenu", Offer | DestroyOnClose, Popup},
+    {eUIElement::LanguageMenu, A<UILanguageMenu>, "PopupLanguageMenu", Offer | DestroyOnClose, Popup},
     {eUIElement::RateUs, A<UIElement>, "PopupRateUs", Box | DestroyOnClose | SaveOnExit, Popup},
     {eUIElement::Map, A<UIMap>, "ScreenMap", eUIFlags::None, Popup},
     {eUIElement::SpecialUnlock, A<UIElement>, "ScreenSpecialUnlock", Modal, Page},

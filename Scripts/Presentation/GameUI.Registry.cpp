@@ -2,6 +2,7 @@
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Presentation/GameUI.h"
+#include "UI/UIAbilityUnlock.h"
 #include "UI/UIAdOffer.h"
 #include "UI/UIConfirm.h"
 #include "UI/UIDialog.h"
@@ -16,6 +17,7 @@
 #include "UI/UIPlayerBag1.h"
 #include "UI/UIQuestion.h"
 #include "UI/UIRewards.h"
+#include "UI/UISpecialUnlock.h"
 #include "UI/UIWelcomeBack.h"
 
 namespace {
@@ -79,11 +81,11 @@ const Row Rows[] = {
     {eUIElement::AdOffer, A<UIAdOffer>, "PopupAdOffer", Box | Preload | SaveOnExit, Popup, Sounds::Menu},
     {eUIElement::GemOffer, A<UIElement>, "PopupGemOffer", Box, Popup, Sounds::OnlyOpen},
     {eUIElement::SpecialOffer, A<UIElement>, "PopupSpecialOffer", Offer, Popup, Sounds::Menu},
-    {eUIElement::AbilityUnlock, A<UIElement>, "ScreenAbilityUnlock", Modal, Page},
+    {eUIElement::AbilityUnlock, A<UIAbilityUnlock>, "ScreenAbilityUnlock", Modal, Page},
     {eUIElement::LanguageMenu, A<UILanguageMenu>, "PopupLanguageMenu", Offer | DestroyOnClose, Popup},
     {eUIElement::RateUs, A<UIElement>, "PopupRateUs", Box | DestroyOnClose | SaveOnExit, Popup},
     {eUIElement::Map, A<UIMap>, "ScreenMap", eUIFlags::None, Popup},
-    {eUIElement::SpecialUnlock, A<UIElement>, "ScreenSpecialUnlock", Modal, Page},
+    {eUIElement::SpecialUnlock, A<UISpecialUnlock>, "ScreenSpecialUnlock", Modal, Page},
     {eUIElement::FakeAd, A<UIElement>, "ScreenFakeAd", Modal, AtOnce},
     {eUIElement::CardRewards, A<UIElement>, "ScreenCardRewards", Offer, Page},
     {eUIElement::SidekickPromo, A<UIElement>, "PopupSidekickPromo", Box | IgnoreEscapeButton | DestroyOnClose, Popup},

@@ -93,7 +93,8 @@ Routine GameTips::PlayCR(eTip tip, Ref<Object> context)
         co_await VisitBeforeBossCR();
         break;
     case eTip::DrZFrenzy:
-        co_await SayCR({"dialog_drz_frenzy_1", "dialog_drz_frenzy_2", "dialog_drz_frenzy_3", "dialog_drz_frenzy_4"}, eCharacter::DrZ, 1);
+        co_await SayCR(
+            {"dialog_drz_frenzy_1", "dialog_drz_frenzy_2", "dialog_drz_frenzy_3", "dialog_drz_frenzy_4"}, eCharacter::DrZ, 1);
         break;
     default:
         break;

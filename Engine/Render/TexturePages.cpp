@@ -112,9 +112,15 @@ void TexturePages::StartAnew()
         glDeleteTextures(1, &handle);
     context = Graphics::Generation();
     ++generation;
+    startedAt = Clock::Frame();
     layers = 0;
     holes.clear();
     AddLayer();
+}
+
+bool TexturePages::MayGrow() const
+{
+    return layers < UsualLayers || (layers < MaxLayers && Clock::Frame() - startedAt < SettledFrames);
 }
 
 const PagePlace* TexturePages::PlaceOf(const Texture& texture)
@@ -127,12 +133,12 @@ const PagePlace* TexturePages::PlaceOf(const Texture& texture)
     if (texture.Filter != TextureFilter::Point || !texture.width || width > Side || height > Side
         || &texture.Type() == &TypeOf<RenderTexture>())
         return nullptr;
-    if (!Graphics::IsReady())
+    if (!Graphics::IsDrawing())
         return &place; // any will do
     if (context != Graphics::Generation())
         StartAnew();
     while (!Find(width, height, place))
-        layers < MaxLayers ? AddLayer() : StartAnew();
+        MayGrow() ? AddLayer() : StartAnew();
     ++place.X;
     ++place.Y;
     Upload(texture, 0, texture.height - 1);

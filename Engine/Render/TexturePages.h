@@ -20,9 +20,9 @@ public:
     static void Remove(const Texture& texture);
 
 private:
-    static constexpr int Side = 2048 + 2; // for the largest sheets
-    static constexpr int UsualLayers = 2;
-    static constexpr int MaxLayers = 12;
+    static constexpr int Width = 2048 + 2, Height = 1024 + 2; // for the largest sheets
+    static constexpr int UsualLayers = 4;
+    static constexpr int MaxLayers = 24;
     static constexpr int SettledFrames = 600; // what fills the pages again before that is drawn all at once, and needs more of them
 
     // The upper outline of what the last layer holds: pictures are set down where they end lowest.

@@ -100,6 +100,10 @@ void TexturePages::AddLayer()
         glDeleteFramebuffers(1, &reader);
         glDeleteTextures(1, &old);
     }
+    // What is still free of the last layer goes to smaller pictures.
+    for (const Step& step : outline)
+        if (layers && step.Y < Height)
+            holes.push_back({step.X, step.Y, step.Width, Height - step.Y, layers - 1});
     ++layers;
     outline = {{0, 0, Width}};
 }

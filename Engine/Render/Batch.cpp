@@ -26,7 +26,7 @@ void main() {
 }
 )";
 
-// source: layer of the picture, then column, row and layer of its palette.
+// source: layer of the picture, then column, row and layer of its palette, which for glyphs is plain white.
 static constexpr char fragmentText[] = R"(
 uniform highp sampler2DArray pages;
 uniform highp sampler2DArray indices;
@@ -47,10 +47,16 @@ vec3 dye(vec3 color) {
 
 void main() {
     ivec3 place = ivec3(texel, source.x);
-#ifdef PLAIN
+    const int none = 65535, white = 65534;
+#if NEEDS > 0
+    if (source.w == white) {
+        result = vec4(tint.rgb, tint.a * texelFetch(indices, place, 0).r);
+        return;
+    }
+#endif
+#if NEEDS < 2
     result = texelFetch(pages, place, 0) * tint;
 #else
-    const int none = 65535;
     bool isClear = false;
     if (source.w != none) {
         int index = int(texelFetch(indices, place, 0).r * 255. + .5);
@@ -113,7 +119,8 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
     }
 
     const PagePlace* colors = palette ? TexturePages::Of(TexturePages::Colors).PlaceOf(*palette) : nullptr;
-    const PagePlace* place = TexturePages::Of(colors ? TexturePages::Indices : TexturePages::Colors).PlaceOf(*picture);
+    const bool isGlyph = material && material->Shader == "Glyph";
+    const PagePlace* place = TexturePages::Of(colors || isGlyph ? TexturePages::Indices : TexturePages::Colors).PlaceOf(*picture);
 
     Corner looks;
     Vec2 origin, size{1, 1};
@@ -125,6 +132,8 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
         Flush();
         single = handle;
     }
+    if (isGlyph && place)
+        looks.PaletteLayer = White;
     if (colors && place) {
         const auto* row = FindValue<float>(rowId, material, properties);
         const int fromTop = std::clamp(row ? Truncate(*row) : 0, 0, palette->Height() - 1);
@@ -135,7 +144,7 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
 
     if (count == MaxQuads)
         Flush();
-    isPlain = isPlain && place && !colors;
+    needs = std::max(needs, colors || !place ? Everything : isGlyph ? Glyphs : Plain);
     if (corners.empty())
         corners.resize(MaxQuads * 4);
     Corner* corner = &corners[size_t(count++) * 4];
@@ -152,16 +161,14 @@ void Batch::Prepare()
     if (context == Graphics::Generation())
         return;
     context = Graphics::Generation();
-    const auto make = [](const std::string& kind) {
-        const unsigned program = Graphics::MakeProgram(vertexText, kind + fragmentText);
+    for (int kind = Plain; kind < NeedsCount; ++kind) {
+        const unsigned program = Graphics::MakeProgram(vertexText, fmt::format("#define NEEDS {}\n", kind) + fragmentText);
         glUseProgram(program);
         glUniform1i(glGetUniformLocation(program, "pages"), 0);
         glUniform1i(glGetUniformLocation(program, "single"), 1);
         glUniform1i(glGetUniformLocation(program, "indices"), 2);
-        return Program{program, glGetUniformLocation(program, "projection")};
-    };
-    full = make("");
-    plain = make("#define PLAIN\n");
+        programs[kind] = {program, glGetUniformLocation(program, "projection")};
+    }
 
     glGenVertexArrays(1, &vertexArray);
     glBindVertexArray(vertexArray);
@@ -190,12 +197,10 @@ void Batch::Flush()
     const int quads = std::exchange(count, 0);
     Quads += quads;
     DrawCalls += quads > 0;
-    if (!quads || !Graphics::IsDrawing()) {
-        isPlain = true;
+    const Program& program = programs[std::exchange(needs, Plain)];
+    if (!quads || !Graphics::IsDrawing())
         return;
-    }
     Prepare();
-    const Program& program = std::exchange(isPlain, true) ? plain : full;
     glUseProgram(program.Handle);
     glBindVertexArray(vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);

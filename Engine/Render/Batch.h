@@ -28,6 +28,7 @@ public:
 private:
     static constexpr int MaxQuads = 8192;
     static constexpr uint16_t None = 0xffff;
+    static constexpr uint16_t White = 0xfffe; // for a palette: glyphs
 
     // As the shader takes it.
     struct Corner {
@@ -38,7 +39,9 @@ private:
         uint16_t PaletteX = 0, PaletteY = 0, PaletteLayer = None;
     };
 
-    // A shader that does all, and one for plain pictures alone, which are most: without a graphics card that saves half the work.
+    // A shader for plain pictures alone, which are most, one that also knows glyphs, and one that does all: without a graphics
+    // card that saves half the work.
+    enum Needs { Plain, Glyphs, Everything, NeedsCount };
     struct Program {
         unsigned Handle = 0;
         int Projection = -1;
@@ -51,11 +54,10 @@ private:
     Rect view;
     std::optional<Rect> clip;
     unsigned single = 0; // the picture that stands alone
-    bool isPlain = true; // so far: no palettes, and nothing that stands alone
+    Needs needs = Plain; // of what has come so far
 
     int context = 0;
-    Program full;
-    Program plain;
+    Program programs[NeedsCount];
     unsigned vertexArray = 0;
     unsigned vertexBuffer = 0;
 };

@@ -16,8 +16,16 @@ struct PaintedSprite {
 static std::vector<PaintedSprite> sprites;
 static bool hasGaps = false;
 
+static void CloseGaps()
+{
+    if (std::exchange(hasGaps, false))
+        std::erase_if(sprites, [](const PaintedSprite& entry) { return !entry.Sprite; });
+}
+
 void SpritePainter::Add(SpriteRenderer& sprite)
 {
+    if (hasGaps && sprites.size() == sprites.capacity()) // while nothing is drawn, nobody else closes them
+        CloseGaps();
     sprites.push_back({0, sprite.Id(), &sprite});
 }
 
@@ -31,8 +39,7 @@ void SpritePainter::Remove(SpriteRenderer& sprite)
 
 void SpritePainter::Sort()
 {
-    if (std::exchange(hasGaps, false))
-        std::erase_if(sprites, [](const PaintedSprite& entry) { return !entry.Sprite; });
+    CloseGaps();
     const auto fromLowest = [](int value) { return uint32_t(value) ^ 0x80000000u; };
     for (PaintedSprite& entry : sprites)
         entry.Order = uint64_t(fromLowest(entry.Sprite->sortingLayer)) << 32 | fromLowest(entry.Sprite->sortingOrder);

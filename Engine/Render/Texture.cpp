@@ -84,6 +84,13 @@ void Texture::NeedPixels() const
         Decode();
 }
 
+void Texture::AddAlphas(int firstRow, int lastRow, std::vector<uint8_t>& alphas) const
+{
+    NeedPixels();
+    const auto from = pixels.begin() + ptrdiff_t(firstRow) * width, to = pixels.begin() + ptrdiff_t(lastRow + 1) * width;
+    std::transform(from, to, std::back_inserter(alphas), [](const Color32& pixel) { return pixel.a; });
+}
+
 void Texture::ForgetPixels() const
 {
     static constexpr size_t WorthIt = 128 * 128; // palettes are read again and again
@@ -122,17 +129,20 @@ void Texture::SetPixel(int x, int y, Color32 color)
     if (x < 0 || x >= width)
         RaiseOutside(x, width);
     At(pixels, size_t(y) * width + x) = color;
+    MarkChanged(y, y);
+}
+
+void Texture::MarkChanged(int firstRow, int lastRow)
+{
     file.clear();
-    firstChanged = lastChanged < 0 ? y : std::min(firstChanged, y);
-    lastChanged = std::max(lastChanged, y);
+    firstChanged = lastChanged < 0 ? firstRow : std::min(firstChanged, firstRow);
+    lastChanged = std::max(lastChanged, lastRow);
 }
 
 std::span<Color32> Texture::AllPixels()
 {
     NeedPixels();
-    file.clear();
-    firstChanged = 0;
-    lastChanged = height - 1;
+    MarkChanged(0, height - 1);
     return pixels;
 }
 

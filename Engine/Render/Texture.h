@@ -36,6 +36,8 @@ protected:
     friend class TexturePages;
 
     virtual void NeedPixels() const; // fetches them from wherever they are
+    virtual void AddAlphas(int firstRow, int lastRow, std::vector<uint8_t>& alphas) const; // alone, of these rows
+    void MarkChanged(int firstRow, int lastRow);
     void ForgetPixels() const;       // once they are uploaded, when they can be fetched again and are worth it
     bool ReadSize(); // of the file, which must be whole
     void Decode() const;

@@ -155,18 +155,19 @@ void TexturePages::Remove(const Texture& texture)
 
 void TexturePages::Upload(const Texture& texture, int firstRow, int lastRow)
 {
-    texture.NeedPixels();
-    const auto* data = reinterpret_cast<const uint8_t*>(texture.pixels.data());
-    std::vector<uint8_t> indices;
+    const uint8_t* data = nullptr;
+    static std::vector<uint8_t> indices;
+    indices.clear();
     if (kind == Indices) {
-        indices.reserve(texture.pixels.size());
-        for (const Color32& pixel : texture.pixels)
-            indices.push_back(pixel.a);
+        texture.AddAlphas(firstRow, lastRow, indices);
         data = indices.data();
+    } else {
+        texture.NeedPixels();
+        data = reinterpret_cast<const uint8_t*>(&texture.pixels[size_t(firstRow) * texture.width]);
     }
     const PagePlace place = texture.places[kind];
     const auto put = [&](int x, int y, int width, int height, int fromX, int fromY) {
-        const size_t first = size_t(fromY) * texture.width + fromX;
+        const size_t first = size_t(fromY - firstRow) * texture.width + fromX;
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.X + x, place.Y + y, place.Layer, width, height, 1,
             kind == Indices ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, data + first * (kind == Indices ? 1 : 4));
     };

@@ -11,6 +11,7 @@
 #include <atomic>
 #include <chrono>
 #include <csignal>
+#include <malloc.h>
 #include <thread>
 
 static LoopSettings settings;
@@ -57,8 +58,17 @@ static void CatchEndSignals()
         sigaction(signal, &action, nullptr);
 }
 
+// Decoded pictures and sounds are large and soon given up: their memory goes back at once, instead of waiting in the heap.
+static void KeepHeapSmall()
+{
+    mallopt(M_MMAP_THRESHOLD, 256 << 10);
+    mallopt(M_TRIM_THRESHOLD, 1 << 20);
+    mallopt(M_ARENA_MAX, 2);
+}
+
 void Loop::Start(LoopSettings start)
 {
+    KeepHeapSmall();
     settings = std::move(start);
     hasQuit = hasToldQuit = hasSignal = isPaused = wasHidden = false;
     CatchEndSignals();

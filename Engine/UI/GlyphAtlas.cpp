@@ -17,12 +17,13 @@ static constexpr int WhiteSide = 4;
 namespace {
 
 // A page fills up in rows from the bottom. A glyph goes to the lowest row that it fits into without much waste.
+// Only what covers is kept, not the white.
 class GlyphPage final : public Texture {
 public:
     GlyphPage()
-        : Texture(PageSide, PageSide)
+        : cover(PageSide * PageSide)
     {
-        std::fill(pixels.begin(), pixels.end(), Color32{255, 255, 255, 0});
+        width = height = PageSide;
     }
 
     bool Place(int w, int h, int& x, int& y)
@@ -38,7 +39,24 @@ public:
         return Place(rows.back(), w, x, y);
     }
 
+    void SetRow(int x, int y, std::span<const uint8_t> values)
+    {
+        std::copy(values.begin(), values.end(), cover.begin() + y * PageSide + x);
+        MarkChanged(y, y);
+    }
+
 private:
+    void NeedPixels() const override
+    {
+        pixels.assign(cover.size(), Color32{255, 255, 255, 0});
+        for (size_t i = 0; i < cover.size(); ++i)
+            pixels[i].a = cover[i];
+    }
+    void AddAlphas(int firstRow, int lastRow, std::vector<uint8_t>& alphas) const override
+    {
+        alphas.insert(alphas.end(), cover.begin() + firstRow * PageSide, cover.begin() + (lastRow + 1) * PageSide);
+    }
+
     struct Row {
         int Y, Height, Filled;
     };
@@ -50,6 +68,7 @@ private:
         return true;
     }
 
+    std::vector<uint8_t> cover;
     std::vector<Row> rows;
     int top = 0;
 };
@@ -85,8 +104,9 @@ static GlyphPage& AddPage()
         ++pages.Generation;
         int x = 0, y = 0;
         page->Place(WhiteSide, WhiteSide, x, y);
-        for (int i = 0; i < WhiteSide * WhiteSide; ++i)
-            page->SetPixel(x + i % WhiteSide, y + i / WhiteSide, {255, 255, 255, 255});
+        static constexpr uint8_t white[WhiteSide] = {255, 255, 255, 255};
+        for (int row = 0; row < WhiteSide; ++row)
+            page->SetRow(x, y + row, white);
         page->Apply();
     }
     pages.All.push_back(page);
@@ -97,6 +117,16 @@ static GlyphPage& FirstPage()
 {
     Pages& pages = Shared();
     return pages.All.empty() ? AddPage() : *pages.All.front();
+}
+
+const Material& GlyphAtlas::Look()
+{
+    static Material& look = *[] {
+        const Ref<Material> made = New<Material>();
+        made->Shader = "Glyph";
+        return made.Get();
+    }();
+    return look;
 }
 
 const Texture& GlyphAtlas::WhitePage()
@@ -143,11 +173,8 @@ static GlyphImage Store(const FT_Bitmap& bitmap, int left, int top)
         if (!page->Place(w, h, x, y))
             return {};
     }
-    for (int row = 0; row < h; ++row) {
-        const unsigned char* from = bitmap.buffer + ptrdiff_t(row) * bitmap.pitch;
-        for (int column = 0; column < w; ++column)
-            page->SetPixel(x + column, y + h - 1 - row, {255, 255, 255, from[column]});
-    }
+    for (int row = 0; row < h; ++row)
+        page->SetRow(x, y + h - 1 - row, {bitmap.buffer + ptrdiff_t(row) * bitmap.pitch, size_t(w)});
     return {page, {float(x), float(y), float(w), float(h)}, {float(left), float(top - h)}};
 }
 

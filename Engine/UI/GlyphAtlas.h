@@ -1,6 +1,7 @@
 #pragma once
 #include "Render/Texture.h"
 
+class Material;
 class Typeface;
 
 // How the glyphs of a typeface are drawn for a label.
@@ -31,6 +32,8 @@ public:
 
     // Counts how often the pages were emptied. Images found before are no longer valid.
     static int Generation();
+
+    static const Material& Look(); // to draw glyphs with
 
     // For plain rectangles, so that they are drawn in one go with the labels.
     static const Texture& WhitePage();

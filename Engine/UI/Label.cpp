@@ -6,7 +6,7 @@
 // While a label grows or shrinks from frame to frame, its glyphs are stretched up to this much before they are drawn anew.
 // Numbers that pop on their own are few glyphs, and get a finer look than the texts of a whole window that pops.
 static constexpr float CoarseStretch = 1.15f, CoarseSqueeze = 0.2f;
-static constexpr float FineStep = 1.06f;
+static constexpr float FineStep = 1.1f;
 static constexpr size_t FewGlyphs = 12;
 
 // In steps, so that the next label on the same way finds its glyphs drawn.
@@ -37,7 +37,7 @@ struct Label::Layout {
     }
 
     void Prepare(float scale, bool popsOnItsOwn, float outlineWidth);
-    void Draw(float scale, float outlineWidth);
+    void Draw(float scale, float outlineWidth, bool isMoving);
 
     std::string Text;
     TextFrame Frame;
@@ -48,6 +48,7 @@ struct Label::Layout {
     std::vector<GlyphQuad> Outlines;
     float Scale = 0; // pixels to a layout unit
     float OutlineWidth = 0;
+    bool IsForMoving = false;
     int Generation = 0;
     float LastScale = 0; // asked for in the last picture
 };
@@ -97,16 +98,18 @@ float Label::CaretX(size_t byte) const
     return now->Laid.Carets.back().X;
 }
 
-void Label::Layout::Draw(float scale, float outlineWidth)
+// A label that grows or shrinks is stretched between pixels anyway: there, one picture of a glyph serves all places.
+void Label::Layout::Draw(float scale, float outlineWidth, bool isMoving)
 {
     Scale = scale;
     OutlineWidth = outlineWidth;
+    IsForMoving = isMoving;
     Generation = GlyphAtlas::Generation();
     Faces.clear();
     Outlines.clear();
     for (const TextLayout::Glyph& glyph : Laid.Glyphs) {
         const Vec2 pen = glyph.Pen * scale;
-        const float column = std::floor(pen.x), row = std::floor(pen.y + 0.5f);
+        const float column = isMoving ? pen.x : std::floor(pen.x), row = std::floor(pen.y + 0.5f);
         const float capitals = std::max(1.f, Laid.CapHeight * glyph.Size * scale);
         const auto add = [&](std::vector<GlyphQuad>& quads, float outline) {
             const GlyphImage image = GlyphAtlas::Find(glyph.Style, glyph.Number, glyph.Size * scale, pen.x - column, outline);
@@ -130,12 +133,12 @@ void Label::Layout::Prepare(float scale, bool popsOnItsOwn, float outlineWidth)
     const bool isStale = Generation != GlyphAtlas::Generation() || OutlineWidth != outlineWidth;
     const bool isFine = popsOnItsOwn && Laid.Glyphs.size() <= FewGlyphs;
     const float stretch = isFine ? std::sqrt(FineStep) : CoarseStretch, squeeze = isFine ? 1 / stretch : CoarseSqueeze;
-    if (isResting && (isStale || scale != Scale))
-        Draw(scale, outlineWidth);
+    if (isResting && (isStale || IsForMoving || scale != Scale))
+        Draw(scale, outlineWidth, false);
     else if (isStale || scale > Scale * stretch || scale < Scale * squeeze)
-        Draw(NearestStep(scale), outlineWidth);
+        Draw(NearestStep(scale), outlineWidth, true);
     if (Generation != GlyphAtlas::Generation())
-        Draw(Scale, outlineWidth); // the atlas was emptied on the way
+        Draw(Scale, outlineWidth, IsForMoving); // the atlas was emptied on the way
 }
 
 namespace {
@@ -160,7 +163,7 @@ public:
         const Vec2 a = to.Min(), b = to.Max(), p{area.x * u, area.y * v}, q{(area.x + area.w) * u, (area.y + area.h) * v};
         Vertex corners[4] = {{Place(a), p, foot}, {Place({a.x, b.y}), {p.x, q.y}, head}, {Place(b), q, head},
             {Place({b.x, a.y}), {q.x, p.y}, foot}};
-        screen.Quad(corners, page);
+        screen.Quad(corners, page, &GlyphAtlas::Look());
     }
     void Draw(const GlyphQuad& quad, Vec2 offset, Color32 foot, Color32 head) const
     {

@@ -21,6 +21,16 @@ void AbilityInst::Finished()
     UIHud::SetDirty(eHudPortion::Abilities);
 }
 
+bool AbilityInst::CountDown(float dt)
+{
+    StateTimer -= dt;
+    if (StateTimer >= 0)
+        return false;
+    Finished();
+    P->DoneAbility();
+    return true;
+}
+
 Ref<AbilityDef> AbilityInst::Data()
 {
     if (!cachedData)

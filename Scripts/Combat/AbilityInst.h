@@ -24,6 +24,8 @@ public:
     float Facing_f = 1; // the fighter's when it started
 
 protected:
+    bool CountDown(float dt); // true: its time is over, and it has ended
+
     // The camera lags behind a fast move.
     void PushFollow(float amount);
     void PopFollow();

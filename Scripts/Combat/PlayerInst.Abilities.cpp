@@ -1,4 +1,6 @@
 #include "Combat/AbilityDashForward.h"
+#include "Combat/AbilityFireball.h"
+#include "Combat/AbilityShuriken.h"
 #include "Combat/AbilitySuper.h"
 #include "Combat/AbilityThrowContext.h"
 #include "Combat/EnemyInst.h"
@@ -12,6 +14,7 @@
 #include "Game/GameInst.h"
 #include "Game/Views/PickupRefs.h"
 #include "Save/SavedData.h"
+#include "Util/ZintRandom.h"
 
 // Life of an ability
 
@@ -26,11 +29,60 @@ bool PlayerInst::UseAbility_Internal(const AbilityContext& context)
     return true;
 }
 
+// What it does to whom it hits.
+static DamageParams GetPayload(eAbility type, float damage, float facing)
+{
+    const auto draw = [](int from, int to) { return float(ZintRandom::Inclusive(from, to)); };
+    DamageParams dp(damage);
+    switch (type) {
+    case eAbility::Fireball:
+        dp.KOChance = 1;
+        dp.KOForce.x = facing * draw(135, 165);
+        dp.KOForce.y = draw(140, 180);
+        dp.SetStatusEffect(eStatusEffect::Burn, damage * 0.15f, 4, 0.75f, 0, eDamageFlags::None, 0);
+        break;
+    case eAbility::Iceball:
+        dp.SetStatusEffect(eStatusEffect::Freeze, 0, 4.666f, 0, 0, eDamageFlags::None, 0);
+        break;
+    case eAbility::Spiderball:
+        dp.KOChance = 1;
+        dp.KOForce.x = -facing * draw(40, 80);
+        dp.KOForce.y = draw(300, 600);
+        dp.Bounce = eBounceFlags::BounceY | eBounceFlags::DeathOnKO;
+        dp.HitSFX = eAudio::AbilitySpiderBallImpact;
+        dp.SetStatusEffect(eStatusEffect::SpiderBite, damage * 0.05f, 32, 1, 0, eDamageFlags::None, 0);
+        break;
+    case eAbility::Shurikens:
+        dp.Version = -1;
+        dp.Flags = eDamageFlags::IgnoreKO | eDamageFlags::AlignKOForce;
+        dp.DamageRate = 0.4f;
+        dp.PushBackAmount = 10;
+        dp.Shake = eCameraShake::Slight;
+        break;
+    default:
+        break;
+    }
+    return dp;
+}
+
 Ref<AbilityInst> PlayerInst::MakeAbility(const AbilityContext& context) const
 {
-    if (context.Type == eAbility::DashForward)
+    const float damage = GetAbilityDamage(context.Type);
+    const DamageParams payload = GetPayload(context.Type, damage, float(Facing()));
+    switch (context.Type) {
+    case eAbility::DashForward:
         return New<AbilityDashForward>(FindInstance<EnemyInst>(context.TargetId), context.Direction, dashTime);
-    return AbilitySuper::Make(context.Type, GetAbilityDamage(context.Type));
+    case eAbility::Fireball:
+        return New<AbilityFireball>(eProjectile::Fireball, payload);
+    case eAbility::Iceball:
+        return New<AbilityFireball>(eProjectile::Iceball, payload);
+    case eAbility::Spiderball:
+        return New<AbilityFireball>(eProjectile::Spiderball, payload);
+    case eAbility::Shurikens:
+        return New<AbilityShuriken>(payload);
+    default:
+        return AbilitySuper::Make(context.Type, damage);
+    }
 }
 
 void PlayerInst::BeginAbility(eAbility type, const Ref<AbilityInst>& ability)

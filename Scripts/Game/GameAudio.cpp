@@ -1,4 +1,5 @@
 #include "Game/GameAudio.h"
+#include "Core/Random.h"
 #include "Data/CurvesAsset.h"
 #include "Data/LevelDef.h"
 #include "Frame/Diagnostics.h"
@@ -8,7 +9,6 @@
 #include "Game/GameInst.h"
 #include "Save/SavedOptions.h"
 #include "Scene/Transform.h"
-#include "Util/ZintRandom.h"
 
 constexpr float ResumeDuration = 0.666f;
 
@@ -102,9 +102,16 @@ void GameAudio::PlayRequests()
     Requests.resize(waiting);
 }
 
+// From a source of its own: clips are ready when their loading has ended, and that must not change the game's chances.
+static float GetPitchSide()
+{
+    static RandomSource source{1};
+    return source.Value() >= 0.5f ? 1.f : -1.f;
+}
+
 void GameAudio::PlayEffect(const AudioPlayRequest& request, const AudioDef& def, const Ref<AudioClip>& clip)
 {
-    const float pitch = request.Pitch + def.PitchVariance * float(ZintRandom::Sign());
+    const float pitch = request.Pitch + def.PitchVariance * GetPitchSide();
     const Ref<AudioSource> source = GetSFXSource(pitch);
     float volume = sfxMasterVolume * request.VolumeScale;
     if (const Ref<Transform> target = request.TransformId ? GameCode::Game->FindEngineObjectWithId<Transform>(request.TransformId) : nullptr) {

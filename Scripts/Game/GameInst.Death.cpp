@@ -85,13 +85,15 @@ Routine GameInst::GameOverCR()
     FallDown();
     co_await GameCode::Wait(1);
 
-    Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, false, GetReviveOffer(death)));
+    const Ref<UIGameOverContent> offer = GetReviveOffer(death);
+    Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, false, offer));
     if (screen && !screen->IsLoaded())
         screen = nullptr; // without a screen nobody can choose: he tries again
     co_await GameCode::WaitReal(0.85f);
     SmoothSetColor(Colors::White, 1);
     while (screen && !(screen->HasClickedPlayAgain || screen->HasClickedRevive))
         co_await NextFrame();
+    Objects::Retire(*offer);
     co_await GameCode::WaitForInterruptEnd(); // the advertisement
     const bool isRevived = screen && screen->HasClickedRevive;
     if (screen)

@@ -77,7 +77,9 @@ void GameInst::RestoreStartPosition(SavedLevel& level)
         level.Current = levels.front();
         level.Next = GetNextLevel(level.Current, event);
     }
-    if (IsInvalidLevelForStart(level.Next)) {
+    if (level.Next == eLevel::None) { // not chosen yet: so it stands after each ride
+        level.Next = GetNextLevel(level.Current, event);
+    } else if (IsInvalidLevelForStart(level.Next)) {
         GameCode::fatal("Invalid Level.Next value. Adjusting");
         level.Next = GetNextLevel(level.Current, event);
     }
@@ -127,6 +129,9 @@ void GameInst::SetLevel(eLevel current, eLevel next, int waveIndex, int override
 void GameInst::BuildWaves(SavedLevel& levelSave, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex)
 {
     List<Ref<SavedWave>>& waves = levelSave.Waves;
+    for (const Ref<SavedWave>& old : waves)
+        if (old)
+            Objects::Retire(*old);
     waves.clear();
     for (int i = 0; i < levelData.WaveCount; ++i) {
         waves.push_back(New<SavedWave>());

@@ -14,6 +14,7 @@
 #include "UI/UIPlayerBag1.h"
 #include "UI/UIQuestion.h"
 #include "UI/UIRewards.h"
+#include "UI/UIWelcomeBack.h"
 
 namespace {
 
@@ -66,7 +67,7 @@ const Row Rows[] = {
     {eUIElement::DebugMenu, A<UIElement>, "PopupDebug", SaveOnExit | PauseGame, Panel, Sounds::None, MidRight, MidRight},
     {eUIElement::PlayerBag1, A<UIPlayerBag1>, "PopupPlayerBag1", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::PlayerBag2, A<UIElement>, "PopupPlayerBag2", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
-    {eUIElement::WelcomeBack, A<UIElement>, "PopupWelcomeBack", Modal | DestroyOnClose, Page},
+    {eUIElement::WelcomeBack, A<UIWelcomeBack>, "PopupWelcomeBack", Modal | DestroyOnClose, Page},
     {eUIElement::MasteryScreen, A<UIElement>, "ScreenMastery", DestroyOnClose, Page},
     {eUIElement::MasteryPopup, A<UIElement>, "PopupMastery", Modal, Popup, Sounds::Menu},
     {eUIElement::Rewards, A<UIRewards>, "ScreenRewards", Menu, Page},

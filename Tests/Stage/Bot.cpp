@@ -1,6 +1,7 @@
 #include "Bot.h"
 #include "Combat/GameBattle.h"
 #include "Combat/PlayerInst.h"
+#include "Data/GearDef.h"
 #include "Frame/Globals.h"
 #include "Game/GameCamera.h"
 #include "Game/GameInst.h"
@@ -14,6 +15,7 @@
 #include "Presentation/Views/UIRootRefs.h"
 #include "Presentation/eUIElement.h"
 #include "Render/Window.h"
+#include "Save/SavedData.h"
 #include "UI/Controls.h"
 #include "UI/Input.h"
 #include "UI/UIHud.h"
@@ -28,6 +30,7 @@ constexpr Vec2 ReadingTime{0.5f, 1.4f};  // on a screen
 constexpr float MissChance = 0.06f;
 constexpr float AbilityChance = 0.05f;
 constexpr float HandTremor = 0.03f;      // in shares of the picture
+constexpr int UpgradesAfterDefeat = 4;
 constexpr int PatienceWithScreens = 3;   // taps at the likeliest button, before it tries others
 
 // A hand of its own, so that a run's chances stay those of the game.
@@ -120,14 +123,27 @@ static std::optional<Vec2> FindFreeSpot(const Button& button)
     return middle;
 }
 
+// Whoever has lost to him comes back stronger.
+bool Bot::DaresBoss()
+{
+    const SavedData& data = *GameCode::Game->SaveData;
+    const int upgrades = Truncate(data.GetStat(eStat::TotalUpgrades));
+    if (std::exchange(deathsSeen, Truncate(data.GetStat(eStat::TotalDeaths))) < Truncate(data.GetStat(eStat::TotalDeaths)))
+        upgradesWanted = upgrades + UpgradesAfterDefeat;
+    return upgrades >= upgradesWanted;
+}
+
 // The boss is called as soon as his button is there; abilities are used now and then, and only on somebody.
 bool Bot::UseHud()
 {
     const Ref<UIHudRefs> hud = GameCode::UI->Hud ? GameCode::UI->Hud->Refs : nullptr;
     if (!hud)
         return false;
-    List<Ref<Button>> wanted{hud->BossButton};
-    if (hud->PlayerBag1Notif_Arrow->Owner().IsActive() && (!seen.front().HasEnemy || Hand().Value() < AbilityChance))
+    List<Ref<Button>> wanted;
+    if (DaresBoss())
+        wanted.push_back(hud->BossButton);
+    const bool hasNews = hud->PlayerBag1Notif_Arrow->Owner().IsActive() || hud->PlayerBag1Notif_EX->Owner().IsActive();
+    if (hasNews && (!seen.front().HasEnemy || Hand().Value() < AbilityChance))
         wanted.push_back(hud->PlayerBag1Button);
     if (seen.front().HasEnemy && Hand().Value() < AbilityChance)
         for (const Ref<UIHudAbilityRefs>& slot : hud->Abilities)
@@ -176,10 +192,32 @@ void Bot::UseScreen(const Transform& screen)
     Press(button ? *FindFreeSpot(*button) : Vec2{float(Window::Width()) / 2, float(Window::Height()) / 2});
 }
 
-// Where an arrow says that the gold is enough. First the tab, then the button in it.
-static Ref<Button> ChooseUpgrade(const UIPlayerBag1& bag)
+// What is rarer than the piece that is worn, or as rare with more perks. The worn piece stands first.
+static Ref<Button> ChooseBetterPiece(const UIPlayerBagRefs& views)
+{
+    Ref<SavedGear> worn;
+    for (const Ref<ISVItem>& row : views.Scrollview->Items) {
+        const Ref<UIGearRefs> view = Cast<UIGearRefs>(row);
+        const Ref<SavedGear> gear = view && view->Owner().IsActive() ? ZintObject::FindInstance<SavedGear>(view->DataInstanceId) : nullptr;
+        if (!gear)
+            continue;
+        if (!worn)
+            worn = gear;
+        else if (std::pair(gear->Data()->Rarity, gear->Perks.size()) > std::pair(worn->Data()->Rarity, worn->Perks.size()))
+            return view->EquipButton;
+    }
+    return nullptr;
+}
+
+// New things first, then whatever an arrow says the gold is enough for: the tab, and the button in it.
+static Ref<Button> ChooseInBag(const UIPlayerBag1& bag)
 {
     const UIPlayerBagRefs& views = *Cast<UIPlayerBagRefs>(bag.RefsValue);
+    if (const Ref<Button> equip = ChooseBetterPiece(views))
+        return equip;
+    for (size_t tab = 0; tab < size_t(eBagTab::Costumes); ++tab)
+        if (views.TabNotifs_EX[tab]->Owner().IsActive())
+            return views.TabButtons[tab];
     for (size_t tab = 0; tab < size_t(eBagTab::Costumes); ++tab) {
         if (!views.TabNotifs_UP[tab]->Owner().IsActive())
             continue;
@@ -193,7 +231,7 @@ static Ref<Button> ChooseUpgrade(const UIPlayerBag1& bag)
 Ref<Button> Bot::ChooseButton(const Transform& screen)
 {
     if (const Ref<UIPlayerBag1> bag = Cast<UIPlayerBag1>(GameCode::UI->GetActiveElement()); bag && bag->T.Get() == &screen)
-        if (const Ref<Button> button = ChooseUpgrade(*bag); FindFreeSpot(*button))
+        if (const Ref<Button> button = ChooseInBag(*bag); FindFreeSpot(*button))
             return button;
     List<Ref<Button>> buttons;
     screen.Owner().FindAllBelow(buttons);

@@ -25,6 +25,7 @@ private:
     void Look(double now);
     void Act(double now);
     bool UseHud(); // true: pressed something
+    bool DaresBoss();
     void Fight();
     void UseScreen(const Transform& screen);
     Ref<Button> ChooseButton(const Transform& screen);
@@ -37,4 +38,6 @@ private:
     bool isPressed = false;
     int screenId = 0;         // the one that was open at the last look
     int triesOnScreen = 0;
+    int deathsSeen = 0;
+    int upgradesWanted = 0; // before the next boss is called
 };

@@ -5,7 +5,10 @@
 #include "Data/ScrollDef.h"
 #include "Data/Texts.h"
 #include "Frame/Globals.h"
+#include "Game/ChestInst.h"
 #include "Game/GameInst.h"
+#include "Game/OfflineSimResult.h"
+#include "Online/GameMisc.h"
 #include "Online/ZintServerSettings.h"
 #include "Presentation/GameUI.h"
 #include "Presentation/Juice.h"
@@ -132,7 +135,51 @@ void ShowLevelComplete()
     Show(views.ContinueText);
 }
 
+void ShowMap()
+{
+    const Ref<UIMapContent> content = New<UIMapContent>();
+    content->CurrentLevel = eLevel::Midtown;
+    content->NextLevel = eLevel::Mall;
+    GameCode::UI->ShowElement(eUIElement::Map, false, content);
+}
+
+void ShowWelcomeBack()
+{
+    const Ref<OfflineSimResult> result = New<OfflineSimResult>();
+    result->Success = result->IsGoldMaxed = result->IsGoldPaid = true;
+    result->KillCount = 1920;
+    result->WaveAdvance = 3;
+    result->GoldEarned = 149'000;
+    GameCode::UI->ShowElement(eUIElement::WelcomeBack, false, result);
+}
+
+void ShowBag()
+{
+    SavedData& data = *GameCode::Game->SaveData;
+    for (const int id : {1014, 1002, 1023, 1030}) {
+        const Ref<SavedGear> shirt = GameCode::Game->GenerateGear(id, id % 50);
+        shirt->IsExpanded = shirt->Perks.Count() > 1;
+        data.GetGears().push_back(shirt);
+    }
+    GameCode::UI->ShowElement(eUIElement::PlayerBag1);
+}
+
+Ref<ChestInst> MakeChest()
+{
+    const Ref<ChestInst> chest = New<ChestInst>();
+    chest->Add(eReward::Gears, 1023);
+    chest->Add(eReward::Gold, 12'345);
+    chest->Add(eReward::Gems, 10);
+    return chest;
+}
+
 const std::map<std::string, void (*)()> Samples = {
+    {"AdOffer", [] { GameCode::UI->ShowAdOffer(MakeChest(), eAdLocations::AfterFrenzy, true); }},
+    {"Bag", ShowBag},
+    {"Dialog", [] { GameCode::UI->ShowDialog(GameCode::TOKENS({"tut_dialog_combat_2", "tut_dialog_combat_3"}), 0, eCharacter::Sensei); }},
+    {"Map", ShowMap},
+    {"Rewards", [] { GameCode::UI->ShowRewards(MakeChest(), {}, false, true); }},
+    {"WelcomeBack", ShowWelcomeBack},
     {"Confirm", [] { GameCode::UI->ShowConfirm(TOKEN("options_cloud_found_title"), TOKEN("gameover_tip_5") + "\n" + TOKEN("gameover_tip_9")); }},
     {"Question", [] { GameCode::UI->ShowQuestion(TOKEN("g_confirm"), TOKEN("exit_message"), {}); }},
     {"GameOver", ShowGameOver},

@@ -21,12 +21,14 @@
 #include <nlohmann/json.hpp>
 
 #include <fstream>
+#include <numeric>
 
 namespace fs = std::filesystem;
 
 constexpr int64_t FirstDay = 1798272000; // 2026-12-26, noon: each run starts on the same day
 constexpr int SkipFrame = 10;
 constexpr double TapSeconds = 0.08;
+constexpr int Parts = 10; // of the course in the report
 
 namespace {
 
@@ -40,9 +42,12 @@ public:
     int Play()
     {
         Prepare();
+        work.reserve(size_t(options.Seconds * 60)); // its growth is none of the game's
         memoryAtStart = System::Memory().Resident;
-        for (int frame = 0; frame < int(options.Seconds * 60); ++frame) {
+        const int count = int(options.Seconds * 60);
+        for (int frame = 0; frame < count; ++frame) {
             PressAndRelease(frame / 60.0);
+            LeaveAndReturn(frame / 60.0);
             if (!options.Screen.empty())
                 OpenGallery(frame);
             if (options.HasBot)
@@ -52,12 +57,14 @@ public:
                 break;
             ++frames;
             if (!Graphics::IsWatched) // otherwise it counts what the software renderer draws
-                work.push_back(Loop::WorkSeconds() * 1000);
+                work.push_back(float(Loop::WorkSeconds() * 1000));
             if (options.HasDiary)
                 WriteDiary(frame / 60.0);
             TakeShots(frame / 60.0);
             if (frames == 60 * 60)
                 objectsAfterMinute = CountObjects();
+            if (frames % std::max(count / Parts, 1) == 0)
+                EndPart();
         }
         memoryAtEnd = System::Memory().Resident;
         WriteReport(GetProgress());
@@ -85,7 +92,7 @@ private:
         }
         const fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
         System::SetFolders(fs::absolute(options.SaveFolder), program.parent_path() / "bundles");
-        TrustedClock::Simulate(FirstDay);
+        TrustedClock::Simulate(FirstDay + int64_t(options.HoursLater * 3600));
         Loop::Start({
             .Window = {.Title = "Stage", .Width = options.Width, .Height = options.Height, .IsOffscreen = true, .HasPicture = !options.Shots.empty()},
             .IsSimulated = true,
@@ -124,6 +131,17 @@ private:
         releaseAt = now + TapSeconds;
     }
 
+    // The window is minimised and comes back hours later.
+    void LeaveAndReturn(double now)
+    {
+        if (nextPause >= options.Pauses.size() || now < options.Pauses[nextPause].Second)
+            return;
+        Loop::SetPaused(true);
+        hoursAway += options.Pauses[nextPause++].Hours;
+        TrustedClock::Simulate(FirstDay + int64_t((options.HoursLater + hoursAway) * 3600 + now));
+        Loop::SetPaused(false);
+    }
+
     void TakeShots(double now)
     {
         for (; nextShot < options.Shots.size() && now >= options.Shots[nextShot].Second; ++nextShot) {
@@ -137,13 +155,26 @@ private:
         }
     }
 
-    double WorkAt(double share)
+    static double WorkAt(std::vector<float> work, double share)
     {
         if (work.empty())
             return 0;
         const size_t index = std::min(size_t(share * double(work.size())), work.size() - 1);
         std::nth_element(work.begin(), work.begin() + ptrdiff_t(index), work.end());
         return work[index];
+    }
+
+    // Shows whether the game gets heavier while it is played.
+    void EndPart()
+    {
+        const std::vector<float> latest(work.begin() + ptrdiff_t(partStart), work.end());
+        partStart = work.size();
+        course.push_back({
+            {"cpu_ms_median", WorkAt(latest, 0.5)},
+            {"cpu_ms_p99", WorkAt(latest, 0.99)},
+            {"memory_mb", double(System::Memory().Resident) / (1 << 20)},
+            {"objects", Objects::LivingCount()},
+        });
     }
 
     static std::map<std::string, int> CountObjects()
@@ -198,17 +229,18 @@ private:
 
     void WriteReport(const nlohmann::ordered_json& progress)
     {
-        const double median = WorkAt(0.5);
         nlohmann::ordered_json report = {
             {"fatal", faults},
             {"frames", frames},
-            {"cpu_ms_median", median},
-            {"cpu_ms_p99", WorkAt(0.99)},
-            {"cpu_ms_max", WorkAt(1)},
+            {"cpu_ms_mean", work.empty() ? 0 : std::accumulate(work.begin(), work.end(), 0.0) / double(work.size())},
+            {"cpu_ms_median", WorkAt(work, 0.5)},
+            {"cpu_ms_p99", WorkAt(work, 0.99)},
+            {"cpu_ms_max", WorkAt(work, 1)},
             {"memory_mb_start", double(memoryAtStart) / (1 << 20)},
             {"memory_mb_end", double(memoryAtEnd) / (1 << 20)},
             {"objects", Objects::LivingCount()},
             {"objects_grown", GrownObjects()},
+            {"course", course},
         };
         report.update(progress);
         if (!options.Report.empty())
@@ -222,13 +254,17 @@ private:
     bool isFreshFolder = false;
     std::vector<std::string> faults;
     int frames = 0;
-    std::vector<double> work; // milliseconds of each frame that was not drawn
+    std::vector<float> work; // milliseconds of each frame that was not drawn
+    size_t partStart = 0;
+    nlohmann::ordered_json course = nlohmann::ordered_json::array(); // a tenth of the time each
     std::map<std::string, int> objectsAfterMinute; // by type
     size_t memoryAtStart = 0;
     size_t memoryAtEnd = 0;
     std::string lastLine; // of the diary
     size_t nextTap = 0;
     size_t nextShot = 0;
+    size_t nextPause = 0;
+    double hoursAway = 0;
     bool isPressed = false;
     bool isGalleryOpen = false;
     double releaseAt = 0;

@@ -10,10 +10,12 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
 
   --seconds N            simulated seconds to play (60)
   --save-dir DIR         where progress is kept; otherwise a new player each time
+  --later HOURS          the clock starts later than in other runs, as if the player had been away
   --seed N               the same game again
   --taps FILE            presses, a line each: SECOND X Y, with X and Y from 0 to 1, counted from the bottom left
   --bot                  plays by itself, as a player would
   --diary                prints what happens, a line each
+  --pause SECOND:HOURS   the window is minimised at that time, and comes back hours later; as often as wanted
   --shot SECOND:FILE.png a picture at that time; as often as wanted
   --screen NAME          this screen with sample content, two seconds after the start; a wrong name lists them all
   --language NAME        for that screen: English, French, Italian, German, Spanish, Russian, Chinese, Korean, Portuguese or Japanese
@@ -47,6 +49,14 @@ static std::vector<Tap> ReadTaps(const std::string& file)
     return taps;
 }
 
+static Pause ReadPause(const std::string& text)
+{
+    const size_t colon = text.find(':');
+    if (colon == text.npos)
+        Refuse("--pause wants SECOND:HOURS");
+    return {std::stod(text.substr(0, colon)), std::stod(text.substr(colon + 1))};
+}
+
 static Shot ReadShot(const std::string& text)
 {
     const size_t colon = text.find(':');
@@ -74,6 +84,10 @@ StageOptions ReadOptions(int count, char** arguments)
         try {
             if (name == "--seconds")
                 options.Seconds = std::stod(value);
+            else if (name == "--pause")
+                options.Pauses.push_back(ReadPause(value));
+            else if (name == "--later")
+                options.HoursLater = std::stod(value);
             else if (name == "--save-dir")
                 options.SaveFolder = value;
             else if (name == "--seed")
@@ -96,6 +110,7 @@ StageOptions ReadOptions(int count, char** arguments)
             Refuse(fmt::format("{}: {} is no number", name, value));
         }
     }
+    std::ranges::sort(options.Pauses, {}, &Pause::Second);
     std::sort(options.Shots.begin(), options.Shots.end(), [](const Shot& a, const Shot& b) { return a.Second < b.Second; });
     return options;
 }

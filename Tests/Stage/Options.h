@@ -12,6 +12,11 @@ struct Tap {
     Vec2 Place;
 };
 
+struct Pause {
+    double Second = 0;
+    double Hours = 0;
+};
+
 struct Shot {
     double Second = 0;
     std::filesystem::path File;
@@ -20,10 +25,12 @@ struct Shot {
 struct StageOptions {
     std::filesystem::path SaveFolder; // empty: a fresh one that is removed at the end
     double Seconds = 60;              // simulated
+    double HoursLater = 0;            // than other runs: time away from a kept game
     std::optional<uint64_t> Seed;
     std::vector<Tap> Taps;
     bool HasBot = false;
     bool HasDiary = false;
+    std::vector<Pause> Pauses; // in the order of their time
     std::vector<Shot> Shots; // in the order of their time
     std::string Screen;   // of the gallery
     std::string Language; // as the game calls it

@@ -219,6 +219,8 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
         if (!isBusy && !player.IsDoingAbility()) {
             pickup->IsPicked = true;
             player.ThrowCucumber(pickup);
+            if (!player.IsAbilityActive(eAbility::ThrowCucumber))
+                RemoveWithSpark(pickup); // eaten
         }
         break;
     default:

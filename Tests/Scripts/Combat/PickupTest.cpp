@@ -82,3 +82,20 @@ TEST_F(PickupTest, TheNextComesWhenItsTimeIsUpAndTheStreetIsClear)
     ASSERT_EQ(Lying().size(), 1u) << "left behind, it makes room";
     EXPECT_EQ(ePickup(Lying()[0]->TypeId), ePickup::BaseballBat);
 }
+
+TEST_F(PickupTest, ABallFliesIntoItsHoop)
+{
+    LayAtFeet(ePickup::BasketBall);
+    const Ref<PickupRefs> ball = Lying()[0];
+    ball->ThrowTarget = &SceneObject::Create("Hoop")->GetTransform();
+    ball->ThrowTarget->SetPosition({60, 80, 0});
+    Tick();
+    EXPECT_TRUE(Fighter().IsAbilityActive(eAbility::ThrowBall));
+    Play(0.95f);
+    EXPECT_FALSE(Fighter().IsDoingAbility());
+    ASSERT_TRUE(ball);
+    EXPECT_NEAR(ball->BodyT->Position().x, 60, 2);
+    EXPECT_NEAR(ball->BodyT->Position().y, 80, 2);
+    Play(5);
+    EXPECT_FALSE(ball);
+}

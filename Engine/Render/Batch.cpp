@@ -36,12 +36,13 @@ in vec4 tint;
 flat in ivec4 source;
 out vec4 result;
 
-// A strong tint takes a figure's light and leaves its colours: green zombies flash red, not black, and keep their highlights.
+// A strong tint takes a figure's light and leaves its colours: green zombies flash red, not black, and are still known.
 vec3 dye(vec3 color) {
     float strongest = max(tint.r, max(tint.g, tint.b));
     float purity = (strongest - min(tint.r, min(tint.g, tint.b))) / max(strongest, .001);
     float light = max(color.r, max(color.g, color.b));
-    return mix(color, vec3(light), purity) * tint.rgb + .35 * purity * strongest * light * light * (1. - tint.rgb);
+    vec3 dyed = mix(color, vec3(light), purity) * tint.rgb;
+    return mix(dyed, color * strongest, .25 * purity);
 }
 
 void main() {

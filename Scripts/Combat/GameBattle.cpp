@@ -26,6 +26,7 @@ constexpr float SubwayDropperChance = 0.15f;
 constexpr int EnemiesAheadForLeftSpawns = 2;
 constexpr float RestartDistance = 32; // the fighter walks after a retry
 constexpr float TutorialBossATKMul = 2;
+constexpr float RoomAroundFocus = 56; // a boss fight may drift this far from where it began before the camera goes along
 
 void GameBattle::Initialize(SavedLevel& levelSave)
 {
@@ -105,6 +106,16 @@ void GameBattle::BeginFrenzy()
     UIHud::SetDirty(eHudPortion::Abilities);
 }
 
+// The camera rests on a boss fight, but blows drive it down the street, and nobody wants to fight behind the screen's edge.
+static void KeepFightInView()
+{
+    const GameInst& game = *GameCode::Game;
+    if (std::optional<Vec2>& focus = game.Camera->FocusPoint) {
+        const float x = game.Player->Position().x;
+        focus->x = std::clamp(focus->x, x - RoomAroundFocus, x + RoomAroundFocus);
+    }
+}
+
 void GameBattle::TickBOMBFight(float dtTime, float dtDistance)
 {
     switch (SubState) {
@@ -117,6 +128,7 @@ void GameBattle::TickBOMBFight(float dtTime, float dtDistance)
         TickSpawn(dtTime, eEnemyFlags::None);
         return;
     case eBattleSubstate::Fighting:
+        KeepFightInView();
         if (State == eBattleState::BossFight)
             CheckBossDeath();
         else

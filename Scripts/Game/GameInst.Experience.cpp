@@ -2,6 +2,7 @@
 #include "Combat/PlayerInst.h"
 #include "Combat/SpawnableInst.h"
 #include "Data/AbilityDef.h"
+#include "Data/AttackDef.h"
 #include "Data/GameData.h"
 #include "Data/GameXPData.h"
 #include "Frame/Globals.h"
@@ -63,6 +64,8 @@ void GameInst::OnPlayerLevelUp(int newLevel, int previousLevel)
     GameCode::RunWhen([effect] { return !effect || effect->IsDestroyed(); }, [newLevel] {
         if (const Ref<AbilityDef> ability = GameCode::Datas->Abilities->GetAtPlayerLevel(newLevel))
             GameCode::Game->OnAbilityUnlocked(ability);
+        if (const Ref<AttackDef> attack = GameCode::Datas->Attacks->GetAtPlayerLevel(newLevel))
+            GameCode::Game->OnSpecialUnlocked(attack);
     });
     ++SessionStats->PlayerLevelsGained;
 }

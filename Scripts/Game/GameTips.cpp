@@ -1,4 +1,5 @@
 #include "Game/GameTips.h"
+#include "Data/AbilityDef.h"
 #include "Data/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
@@ -38,6 +39,7 @@ bool GameTips::HasScript(eTip tip)
     case eTip::GearUpgrades:
     case eTip::GearUpgradesReminder:
     case eTip::GearPerks:
+    case eTip::Abilities:
     case eTip::SpecialAttacks:
     case eTip::BossBegin:
     case eTip::DrZIntro:
@@ -74,6 +76,9 @@ Routine GameTips::PlayCR(eTip tip, Ref<Object> context)
         break;
     case eTip::GearPerks:
         co_await GearPerksCR(Cast<SavedGear>(context));
+        break;
+    case eTip::Abilities:
+        co_await AbilitiesCR(Cast<AbilityDef>(context));
         break;
     case eTip::SpecialAttacks:
         co_await SayCR({"tut_specialatk_1", "tut_specialatk_2"});

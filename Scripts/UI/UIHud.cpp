@@ -393,7 +393,8 @@ void UIHud::TickNotifs(float dt)
     const auto isQuestComplete = [](const Ref<SavedQuest>& quest) { return quest && quest->IsComplete(); };
 
     SetNotif(eHudNotif::PlayerBag2_EX, data.HasNewPickup() || data.HasNewScroll());
-    SetNotif(eHudNotif::PlayerMenu, game.ShouldNotifyAbilities() || game.ShouldNotifyLeaderboard());
+    SetNotif(eHudNotif::PlayerMenu,
+        Refs->PlayerMenuButton->Interactable && (game.ShouldNotifyAbilities() || game.ShouldNotifyLeaderboard()));
     if (game.IsEventActive()) {
         const SavedSpecialEvent& event = *data.SpecialEvent;
         SetNotif(eHudNotif::Event_EX,

@@ -178,6 +178,8 @@ const std::map<std::string, void (*)()> Samples = {
     {"Bag", ShowBag},
     {"Dialog", [] { GameCode::UI->ShowDialog(GameCode::TOKENS({"tut_dialog_combat_2", "tut_dialog_combat_3"}), 0, eCharacter::Sensei); }},
     {"Map", ShowMap},
+    {"Options", [] { GameCode::UI->ShowElement(eUIElement::Options); }},
+    {"Languages", [] { GameCode::UI->ShowElement(eUIElement::LanguageMenu); }},
     {"Rewards", [] { GameCode::UI->ShowRewards(MakeChest(), {}, false, true); }},
     {"WelcomeBack", ShowWelcomeBack},
     {"Confirm", [] { GameCode::UI->ShowConfirm(TOKEN("options_cloud_found_title"), TOKEN("gameover_tip_5") + "\n" + TOKEN("gameover_tip_9")); }},

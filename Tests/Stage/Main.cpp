@@ -42,7 +42,8 @@ public:
     int Play()
     {
         Prepare();
-        work.reserve(size_t(options.Seconds * 60)); // its growth is none of the game's
+        work.assign(size_t(options.Seconds * 60), 0); // takes its memory now: that is none of the game's
+        work.clear();
         memoryAtStart = System::Memory().Resident;
         const int count = int(options.Seconds * 60);
         for (int frame = 0; frame < count; ++frame) {

@@ -1,10 +1,7 @@
 #include "Data/GameData.h"
-#include "Data/GameGearData.h"
-#include "Data/QuestDef.h"
 #include "Data/WaveRewardDef.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
-#include "Game/GameQuests.h"
 #include "Game/eRewardSource.h"
 #include "Save/SavedData.h"
 
@@ -39,16 +36,6 @@ void GameInst::CheckWR(SavedWR& reward, int highestWaveCleared)
 }
 
 void GameInst::SubmitLBValue(eLeaderboard leaderboard, int value) { }
-
-// Of gear the definition has only the rarity: the piece is drawn now.
-void GameQuests::AssignRewardValue(SavedQuest& quest, const Ref<QuestDef>& data)
-{
-    quest.RewardFinalValue = data->RewardValue;
-    if (data->RewardType == eReward::Gears) {
-        List<Ref<GearDef>>& gears = GameCode::Datas->Gears->GetAllOfRarity(eRarity(data->RewardValue));
-        quest.RewardFinalValue = GameCode::Game->GetShuffledEnabledGear(gears)->Id;
-    }
-}
 
 bool GameInst::NeverMasteredBefore() const
 {

@@ -30,7 +30,6 @@ constexpr float TrainSpeed = 768; // units a second
 constexpr float DropChance = 0.25f;
 constexpr float DoorTime = GameParams::TrainDoorOpenDuration;
 constexpr float LeaveTime = 2;
-constexpr float StepTime = 0.5f;
 constexpr int DoorOrder = 10; // before the cars
 constexpr int SecondsThatBeep = 9;
 constexpr int WipeShut = 9;

@@ -106,6 +106,8 @@ void AudioClip::LoadData()
             sound->Samples.resize(size_t(stream.Seconds * stream.Rate + 1) * size_t(stream.Channels));
             sound->Samples.resize(stream.Read(sound->Samples.data(), sound->Samples.size()));
         }
+        if (!sound->IsStreamed || !isHeard)
+            std::string().swap(sound->File);
         sound->State = ClipState::Loaded;
     });
 }

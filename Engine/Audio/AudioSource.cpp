@@ -91,7 +91,6 @@ private:
             alGenBuffers(1, &sound->Buffer);
             alBufferData(sound->Buffer, Format(), sound->Samples.data(), ALsizei(sound->Samples.size() * 2), sound->Rate);
             std::vector<int16_t>().swap(sound->Samples); // the device has its own copy
-            std::string().swap(sound->File);
         }
         alSourcei(source, AL_BUFFER, ALint(sound->Buffer));
         alSourcei(source, AL_LOOPING, loops);

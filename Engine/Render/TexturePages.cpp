@@ -18,7 +18,7 @@ bool TexturePages::IsCurrent(const PagePlace& place) const
 // How high a picture of that width would stand on the outline from that step on; -1 when it reaches past the side.
 int TexturePages::HeightAt(size_t step, int width) const
 {
-    if (outline[step].X + width > Side)
+    if (outline[step].X + width > Width)
         return -1;
     int y = 0;
     for (int covered = 0; covered < width; covered += outline[step++].Width)
@@ -63,7 +63,7 @@ bool TexturePages::Find(int width, int height, PagePlace& place)
     if (FindHole(width, height, place))
         return true;
     size_t best = outline.size();
-    int bestY = Side - height + 1;
+    int bestY = Height - height + 1;
     for (size_t step = 0; step < outline.size(); ++step) {
         const int y = HeightAt(step, width);
         if (y >= 0 && y < bestY) {
@@ -83,7 +83,7 @@ void TexturePages::AddLayer()
     const unsigned old = std::exchange(handle, 0);
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D_ARRAY, handle);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, kind == Indices ? GL_R8 : GL_RGBA8, Side, Side, layers + 1);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, kind == Indices ? GL_R8 : GL_RGBA8, Width, Height, layers + 1);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
     if (layers) {
@@ -94,14 +94,18 @@ void TexturePages::AddLayer()
         glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
         for (int layer = 0; layer < layers; ++layer) {
             glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, 0, layer);
-            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, Side, Side);
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, Width, Height);
         }
         glBindFramebuffer(GL_READ_FRAMEBUFFER, unsigned(present));
         glDeleteFramebuffers(1, &reader);
         glDeleteTextures(1, &old);
     }
+    // What is still free of the last layer goes to smaller pictures.
+    for (const Step& step : outline)
+        if (layers && step.Y < Height)
+            holes.push_back({step.X, step.Y, step.Width, Height - step.Y, layers - 1});
     ++layers;
-    outline = {{0, 0, Side}};
+    outline = {{0, 0, Width}};
 }
 
 void TexturePages::StartAnew()
@@ -112,9 +116,15 @@ void TexturePages::StartAnew()
         glDeleteTextures(1, &handle);
     context = Graphics::Generation();
     ++generation;
+    startedAt = Clock::Frame();
     layers = 0;
     holes.clear();
     AddLayer();
+}
+
+bool TexturePages::MayGrow() const
+{
+    return layers < UsualLayers || (layers < MaxLayers && Clock::Frame() - startedAt < SettledFrames);
 }
 
 const PagePlace* TexturePages::PlaceOf(const Texture& texture)
@@ -124,15 +134,15 @@ const PagePlace* TexturePages::PlaceOf(const Texture& texture)
         return &place;
     // With its outermost pixels doubled on all sides: a quad's edge may read a hair beyond the picture.
     const int width = texture.width + 2, height = texture.height + 2;
-    if (texture.Filter != TextureFilter::Point || !texture.width || width > Side || height > Side
+    if (texture.Filter != TextureFilter::Point || !texture.width || width > Width || height > Height
         || &texture.Type() == &TypeOf<RenderTexture>())
         return nullptr;
-    if (!Graphics::IsReady())
+    if (!Graphics::IsDrawing())
         return &place; // any will do
     if (context != Graphics::Generation())
         StartAnew();
     while (!Find(width, height, place))
-        layers < MaxLayers ? AddLayer() : StartAnew();
+        MayGrow() ? AddLayer() : StartAnew();
     ++place.X;
     ++place.Y;
     Upload(texture, 0, texture.height - 1);

@@ -3,7 +3,7 @@
 
 // Most pictures lie together on a few large pages, so that quads with different pictures are drawn in one go. A picture gets its
 // place when it is first drawn, and leaves it to others when it is destroyed. Pages that are full start anew, with what is still
-// drawn.
+// drawn: streets that the fighter has left take no memory.
 class TexturePages {
 public:
     enum Kind {
@@ -20,8 +20,10 @@ public:
     static void Remove(const Texture& texture);
 
 private:
-    static constexpr int Side = 2048 + 2; // for the largest sheets
-    static constexpr int MaxLayers = 12;
+    static constexpr int Width = 2048 + 2, Height = 1024 + 2; // for the largest sheets
+    static constexpr int UsualLayers = 4;
+    static constexpr int MaxLayers = 24;
+    static constexpr int SettledFrames = 600; // what fills the pages again before that is drawn all at once, and needs more of them
 
     // The upper outline of what the last layer holds: pictures are set down where they end lowest.
     struct Step {
@@ -42,6 +44,7 @@ private:
     bool Find(int width, int height, PagePlace& place);
     int HeightAt(size_t step, int width) const;
     void SetDown(size_t step, int width, int top);
+    bool MayGrow() const;
     void AddLayer();
     void StartAnew();
     void Upload(const Texture& texture, int firstRow, int lastRow);
@@ -53,4 +56,5 @@ private:
     unsigned handle = 0;
     int context = 0;
     int generation = 0;
+    int startedAt = 0; // frame
 };

@@ -133,7 +133,8 @@ void Image::Paint(Painter& screen) const
     const Texture* picture = shown ? shown->Picture.Get() : &GlyphAtlas::WhitePage();
     if (!picture)
         return;
-    const ImagePainter painter{screen, *picture, material.Get(), GetRect().ToWorld(), screen.Shade(color)};
+    const Material* look = shown || material ? material.Get() : &GlyphAtlas::Look();
+    const ImagePainter painter{screen, *picture, look, GetRect().ToWorld(), screen.Shade(color)};
     Rect area = GetRect().LocalRect();
     const Rect pixels = shown ? shown->Area : GlyphAtlas::WhitePixels();
     if (PreservesAspect && shown && pixels.w > 0 && pixels.h > 0) {

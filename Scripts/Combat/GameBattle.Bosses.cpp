@@ -418,6 +418,9 @@ static Ref<BounceJuice> ThrowChest(const Ref<MinibossChestRefs>& chest, float fa
 Routine GameBattle::OnMinibossDeathCR(Ref<EnemyInst> enemy)
 {
     GameInst& game = *GameCode::Game;
+    // The wave is saved as cleared before the fighter has opened the chest: what is in it must be in that save.
+    const Ref<ChestInst> reward = game.GetPopulatedChest(eChestType::Miniboss);
+    game.AwardChest(*reward, eRewardSource::MinibossChest);
     game.Audio->PlayLevelMusic(eLevel::None);
     // Its view goes in the middle of this: whatever is needed of it is read now.
     const Vec3 place = enemy->T().Position();
@@ -425,7 +428,7 @@ Routine GameBattle::OnMinibossDeathCR(Ref<EnemyInst> enemy)
     const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::shared, "MinibossChest", place, game.Level->T);
     if (const Ref<MinibossChestRefs> chest = view ? Ref<MinibossChestRefs>(view->Find<MinibossChestRefs>()) : nullptr)
         co_await KickChestCR(chest, order);
-    co_await GiveMinibossChestCR();
+    co_await ShowMinibossChestCR(reward);
     game.CheckPickupTip();
     game.Player->Auto->Reset();
     game.PopCutscene();
@@ -470,14 +473,11 @@ Routine GameBattle::KickChestCR(Ref<MinibossChestRefs> chest, int order)
     co_await GameCode::Wait(0.65f);
 }
 
-Routine GameBattle::GiveMinibossChestCR()
+Routine GameBattle::ShowMinibossChestCR(Ref<ChestInst> chest)
 {
-    GameInst& game = *GameCode::Game;
-    const Ref<ChestInst> chest = game.GetPopulatedChest(eChestType::Miniboss);
-    game.AwardChest(*chest, eRewardSource::MinibossChest);
     const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest, {}, false, true);
     if (const int gear = chest->RewardTypes.IndexOf(eReward::Gears); gear >= 0)
-        game.Metrics->SubmitMinibossReward(int(chest->RewardValues[size_t(gear)]));
+        GameCode::Game->Metrics->SubmitMinibossReward(int(chest->RewardValues[size_t(gear)]));
     co_await GameCode::Wait(screen);
     OfferAd(eAdLocations::AfterMinibossChest);
 }

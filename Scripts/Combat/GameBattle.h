@@ -8,6 +8,7 @@ class RectTransform;
 class UIElement;
 class UIHudRefs;
 enum class eAdLocations : int;
+struct ChestInst;
 struct LevelDef;
 struct SavedLevel;
 struct SavedWave;
@@ -173,7 +174,7 @@ private:
     Routine LeaveContainerCR(Ref<EnemyInst> boss, Vec2 ground);
     Routine ShowFightTextCR();
     Routine KickChestCR(Ref<MinibossChestRefs> chest, int order);
-    Routine GiveMinibossChestCR();
+    Routine ShowMinibossChestCR(Ref<ChestInst> chest);
     Routine FlyDroneCR();
     Ref<UIElement> GiveFrenzyReward();
 };

@@ -3,13 +3,16 @@
 #include "Combat/PlayerInst.h"
 #include "Combat/SpawnableInst.h"
 #include "Data/AbilityDef.h"
+#include "Data/AttackDef.h"
 #include "Data/GameData.h"
 #include "Frame/Globals.h"
 #include "Game/GameAudio.h"
 #include "Game/GameInst.h"
 #include "Presentation/GameUI.h"
+#include "Presentation/UIContents.h"
 #include "Presentation/Views/UIHudAbilityRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/eUIElement.h"
 #include "Save/SavedData.h"
 #include "Scene/RectTransform.h"
 #include "UI/UIHud.h"
@@ -100,7 +103,24 @@ bool GameInst::IsAbilityLocked(const Ref<AbilityDef>& ability, SavedData& data)
     }
 }
 
-void GameInst::OnAbilityUnlocked(const Ref<AbilityDef>& ability) { }
+// Into its slot, if that is empty.
+void GameInst::OnAbilityUnlocked(const Ref<AbilityDef>& ability)
+{
+    const Ref<UIAbilityUnlockContent> content = New<UIAbilityUnlockContent>();
+    content->AbilityData = ability;
+    const Ref<SavedAbilitySlot> slot = SaveData->GetAbilityByTier(ability->Tier);
+    if (slot && !slot->IsEquipped() && EquipAbility(ability))
+        content->AbilitySlotUI = UI->Hud->GetAbilitySlot(ability->Tier);
+    UI->RequestElement(eUIElement::AbilityUnlock, content);
+    SaveData->SetAbilityDirty(ability->Type);
+}
+
+void GameInst::OnSpecialUnlocked(const Ref<AttackDef>& attack)
+{
+    const Ref<UISpecialUnlockContent> content = New<UISpecialUnlockContent>();
+    content->SpecialAttackData = attack;
+    UI->RequestElement(eUIElement::SpecialUnlock, content);
+}
 
 // What the supers have in common
 

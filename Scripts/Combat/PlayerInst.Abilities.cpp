@@ -2,6 +2,7 @@
 #include "Combat/AbilityFireball.h"
 #include "Combat/AbilityShuriken.h"
 #include "Combat/AbilitySuper.h"
+#include "Combat/AbilityThrowBall.h"
 #include "Combat/AbilityThrowContext.h"
 #include "Combat/EnemyInst.h"
 #include "Combat/PlayerAutoInst.h"
@@ -80,6 +81,10 @@ Ref<AbilityInst> PlayerInst::MakeAbility(const AbilityContext& context) const
         return New<AbilityFireball>(eProjectile::Spiderball, payload);
     case eAbility::Shurikens:
         return New<AbilityShuriken>(payload);
+    case eAbility::ThrowBall: {
+        const Ref<AbilityThrowContext> thrown = FindInstance<AbilityThrowContext>(context.TargetId);
+        return thrown ? New<AbilityThrowBall>(thrown->Pickup, thrown->Target) : nullptr;
+    }
     default:
         return AbilitySuper::Make(context.Type, damage);
     }

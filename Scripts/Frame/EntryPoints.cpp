@@ -107,6 +107,8 @@ static bool SetGear(const GameMessage& message)
 
 bool PFN_SendMessage(const GameMessage& message)
 {
+    if (!Game)
+        return false; // an animation is shown without a game around it
     switch (message.Type) {
     case eGameMessage::PlayAudio:
         Game->Audio->Play(eAudio(message.IntValue1));

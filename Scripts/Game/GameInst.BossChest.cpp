@@ -104,7 +104,8 @@ Routine GameInst::StrikeChestCR(Ref<BossChestRefs> chest, Vec2 place)
         eAudio Voice;
         eSpawnable Spark;
     };
-    constexpr std::array blows{Blow{eAttackType::MidPunchLeft, eAudio::PlayerPunch_1, eAudio::PlayerVoiceAttack_1, eSpawnable::HitSpark_2},
+    constexpr std::array blows{
+        Blow{eAttackType::MidPunchLeft, eAudio::PlayerPunch_1, eAudio::PlayerVoiceAttack_1, eSpawnable::HitSpark_2},
         Blow{eAttackType::MidPunchRight, eAudio::PlayerPunch_4, eAudio::PlayerVoiceAttack_4, eSpawnable::HitSpark_4}};
     for (size_t i = 0; i < blows.size(); ++i) {
         Strike(blows[i].Attack);

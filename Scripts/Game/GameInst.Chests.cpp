@@ -1,23 +1,33 @@
 #include "Combat/GameBattle.h"
 #include "Combat/PlayerInst.h"
 #include "Data/ChestDef.h"
+#include "Data/Colors.h"
 #include "Data/CostumeDef.h"
 #include "Data/GameData.h"
 #include "Data/GameGearData.h"
 #include "Data/GameParams.h"
 #include "Data/PerkDef.h"
 #include "Data/RarityDef.h"
+#include "Data/SlotItemDef.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Game/ChestInst.h"
+#include "Game/GameAudio.h"
 #include "Game/GameInst.h"
+#include "Presentation/GameUI.h"
+#include "Presentation/Juice.h"
+#include "Presentation/UIZintImage.h"
+#include "Presentation/Views/UIActionSlotRefs.h"
+#include "Presentation/Views/UIHudRefs.h"
 #include "Save/SavedData.h"
+#include "UI/UIHud.h"
 #include "Util/ZintListExtensions.h"
 #include "Util/ZintRandom.h"
 #include "Util/ZintVectorExtensions.h"
 
 constexpr int ChestsWithoutScrolls = 4; // for beginners
 constexpr int BeginnersLevel = 10;
+constexpr int ChestArc = 100; // layout units above the street
 
 void GameInst::TickChests(float dt)
 {
@@ -25,8 +35,38 @@ void GameInst::TickChests(float dt)
     SaveData->AdChestTimerSuper->Tick(dt);
 }
 
-void GameInst::TickDR(float dt) { }
-void GameInst::SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName) { }
+void GameInst::TickDR(float dt)
+{
+    const Ref<SavedDR> reward = SaveData->GetActiveDR();
+    if (!reward)
+        return;
+    reward->Timer -= dt;
+    if (reward->Timer >= 0)
+        return;
+    reward->Timer = 0;
+    reward->State = eDRState::Pending;
+    reward->IsDirty = true;
+}
+
+// From whoever dropped it, in a high arc to its slot on the screen.
+void GameInst::SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName)
+{
+    const Ref<UIActionSlotRefs> slot = GetValueOrDefaultAt(UI->ActionSlots, SlotItemDef::Get(chestAction)->SlotIndex);
+    if (!slot)
+        return;
+    const Vec3 start = GameCode::GetUIPoint(worldPoint), end = slot->GetTransform().Position();
+    const float height = UI->ScaleUI(ChestArc + float(ZintRandom::Inclusive(0, ChestArc / 4)));
+    const Vec3 control{(start.x + end.x) / 2, start.y + height, (start.z + end.z) / 2};
+    const Ref<UIZintImage> image = UI->Hud->Refs->GenericFly;
+    image->SetPosition(start);
+    Audio->Play(eAudio::CrateAppear, 1.5f);
+    UI->SpawnUIAnimation1(image, eAnimTag::HitSpark_3, Colors::White, 1);
+    const auto land = [chestAction] {
+        GameCode::UI->RequestActionItem(chestAction, 1, false);
+        GameCode::Game->Audio->Play(eAudio::UICollect);
+    };
+    GameCode::Run(UI->FlyToTargetCR(image, UI->GetSprite(iconName), end, 1, 0, 1, 2, 0.6f, control, land));
+}
 
 // Filling a chest by its recipe
 

@@ -2,6 +2,7 @@
 #include "Combat/PlayerInst.h"
 #include "Combat/SpawnableInst.h"
 #include "Data/AbilityDef.h"
+#include "Data/AttackDef.h"
 #include "Data/GameData.h"
 #include "Data/GameXPData.h"
 #include "Frame/Globals.h"
@@ -16,7 +17,7 @@
 #include "Util/ZintMath.h"
 
 constexpr float LevelUpRadius = 128;
-constexpr float LevelUpPower = 5;        // times the fighter's attack
+constexpr float LevelUpPower = 5;         // times the fighter's attack
 constexpr float FirstLevelUpShare = 0.9f; // of each enemy's health: the tutorial's shows what a level is worth
 constexpr int LevelUpFXOrder = 10;
 
@@ -56,14 +57,18 @@ void GameInst::OnPlayerLevelUp(int newLevel, int previousLevel)
     if (IsTutorial() && previousLevel == 1)
         ExplosiveDamageV1(Player->Position(), FirstLevelUpShare, LevelUpRadius, eDamageFlags::PercentageBased);
     else
-        ExplosiveDamageV1(Player->Position(), Player->GetAttribValue(eAttrib::ATK) * LevelUpPower, LevelUpRadius, eDamageFlags::None);
+        ExplosiveDamageV1(
+            Player->Position(), Player->GetAttribValue(eAttrib::ATK) * LevelUpPower, LevelUpRadius, eDamageFlags::None);
     const Ref<SpawnableInst> effect = LevelUpFX(*Player);
     SpawnLevelUpText(Player->Position().x);
     GameCode::SlowMotion(0.5f, 0.25f, 0.5f);
-    GameCode::RunWhen([effect] { return !effect || effect->IsDestroyed(); }, [newLevel] {
-        if (const Ref<AbilityDef> ability = GameCode::Datas->Abilities->GetAtPlayerLevel(newLevel))
-            GameCode::Game->OnAbilityUnlocked(ability);
-    });
+    GameCode::RunWhen([effect] { return !effect || effect->IsDestroyed(); },
+        [newLevel] {
+            if (const Ref<AbilityDef> ability = GameCode::Datas->Abilities->GetAtPlayerLevel(newLevel))
+                GameCode::Game->OnAbilityUnlocked(ability);
+            if (const Ref<AttackDef> attack = GameCode::Datas->Attacks->GetAtPlayerLevel(newLevel))
+                GameCode::Game->OnSpecialUnlocked(attack);
+        });
     ++SessionStats->PlayerLevelsGained;
 }
 
@@ -71,5 +76,6 @@ Ref<SpawnableInst> GameInst::LevelUpFX(ActorInst& actor)
 {
     const Ref<GameCamera> camera = Camera;
     GameCode::JuiceByForce([camera] { return camera->Shake(eCameraShake::SuperPowerful, true); });
-    return SpawnItem(eSpawnable::LevelUpFX, actor.Position(), {.Parent = actor.RefsValue->T, .SortOrder = actor.BodySortOrder() + LevelUpFXOrder});
+    return SpawnItem(eSpawnable::LevelUpFX, actor.Position(),
+        {.Parent = actor.RefsValue->T, .SortOrder = actor.BodySortOrder() + LevelUpFXOrder});
 }

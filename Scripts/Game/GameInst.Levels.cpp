@@ -77,7 +77,8 @@ void GameInst::RestoreStartPosition(SavedLevel& level)
         level.Current = levels.front();
         level.Next = GetNextLevel(level.Current, event);
     }
-    if (level.Next == eLevel::None) { // not chosen yet: so it stands after each ride
+    if (level.Next == eLevel::None) { // not chosen yet, as after each ride: no fault
+        Log::Info("Invalid Level.Next value. Adjusting");
         level.Next = GetNextLevel(level.Current, event);
     } else if (IsInvalidLevelForStart(level.Next)) {
         GameCode::fatal("Invalid Level.Next value. Adjusting");

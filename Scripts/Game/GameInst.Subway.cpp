@@ -17,6 +17,8 @@
 #include "Presentation/GameUI.h"
 #include "Presentation/Juice.h"
 #include "Presentation/MoveJuice.h"
+#include "Presentation/UIControls.h"
+#include "Presentation/Views/UIHudRefs.h"
 #include "Render/SpriteRenderer.h"
 #include "Save/SavedData.h"
 #include "UI/UIHud.h"
@@ -288,6 +290,7 @@ Routine GameInst::BoardTrainCR(Ref<TrainRefs> train)
 
 Routine GameInst::RideToNextLevelCR(int kills)
 {
+    GameCode::JuiceFadeItOut(UI->Hud->Refs->DepartKO, 0.1f, false, {}, eCallback::HideTarget);
     if (kills > 0) {
         UI->ShowSpecialEvent(GameCode::TOKEN("subway_fight_end", "#FFFF00FF", "#FFFFFFFF", kills), false, 0.21f);
         co_await GameCode::WaitReal(1);

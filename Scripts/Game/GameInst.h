@@ -63,6 +63,7 @@ enum class eSpawnable : int;
 enum class eStatusEffect : int;
 enum class eStatusOperator : int;
 struct AbilityDef;
+struct AttackDef;
 struct AttribDef;
 struct ChestDef;
 struct ChestInst;
@@ -422,6 +423,7 @@ public:
     void SuperEndBlow(float damage, float radius, const std::string& beamAnim);
     void SuperSpawnBeam(const std::string& clipName);
     void OnAbilityUnlocked(const Ref<AbilityDef>& ability);
+    void OnSpecialUnlocked(const Ref<AttackDef>& attack);
 
     // ---- Pets
 

@@ -1,4 +1,5 @@
 #include "Combat/PlayerInst.h"
+#include "Data/AbilityDef.h"
 #include "Data/GearDef.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
@@ -11,6 +12,7 @@
 #include "Presentation/Juice.h"
 #include "Presentation/UIControls.h"
 #include "Presentation/Views/UIGearRefs.h"
+#include "Presentation/Views/UIHudAbilityRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIPlayerBagRefs.h"
 #include "Presentation/eUIElement.h"
@@ -92,6 +94,22 @@ Routine GameTips::GearUpgradesReminderCR()
     while (!Bag()->IsClosed()) // the player may shop on
         co_await NextFrame();
     game->Player->SetIdle(eAnimTag::Idle_1, -1);
+}
+
+// It has gone into its slot by itself; what is left is to try it.
+Routine GameTips::AbilitiesCR(Ref<AbilityDef> ability)
+{
+    if (!ability)
+        co_return;
+    GameUI& ui = *GameCode::UI;
+    co_await ui.WaitUntilHudIsActive();
+    co_await SayCR({"tut_ability_1", "tut_ability_3"}, eCharacter::Sensei, 1);
+    co_await ui.WaitUntilHudIsActive();
+    const Ref<UIHudAbilityRefs> slot = ui.Hud->GetAbilitySlot(ability->Tier);
+    slot->Owner().SetActive(true);
+    ui.Hud->SetAbilityHighlight(slot.Get(), true);
+    co_await PointAtCR(slot->UseButton, [slot] { GameCode::Game->UseAbilitySlot(*slot, false); });
+    GameCode::Game->Metrics->SubmitFtue(eMetricFtueStep::P1_Ability);
 }
 
 Routine GameTips::GearPerksCR(Ref<SavedGear> gear)

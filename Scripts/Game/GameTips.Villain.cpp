@@ -53,7 +53,8 @@ Routine GameTips::VisitBeforeBossCR()
     GameCode::Stop(hover);
     audio->Play(eAudio::DrZCopter, 0.75f);
     audio->Play(eAudio::DrZVoice_3);
-    co_await GameCode::Wait(GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(-Down), 1.2f, true, {}, eCallback::DestroyTarget));
+    co_await GameCode::Wait(
+        GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(-Down), 1.2f, true, {}, eCallback::DestroyTarget));
 }
 
 Routine GameTips::MeetVillainCR()
@@ -78,7 +79,9 @@ Routine GameTips::MeetVillainCR()
         co_await FlyInCR(drone, 2.4f);
         const RoutineHandle hover = GameCode::Run(GameCode::HoverItWhileActive(drone, -2, 2, 2));
         co_await GameCode::WaitReal(0.35f);
-        co_await SayCR({"dialog_drz_intro_2", "dialog_drz_intro_3", "dialog_drz_intro_4", "dialog_drz_intro_5", "dialog_drz_intro_6"}, eCharacter::DrZ);
+        co_await SayCR(
+            {"dialog_drz_intro_2", "dialog_drz_intro_3", "dialog_drz_intro_4", "dialog_drz_intro_5", "dialog_drz_intro_6"},
+            eCharacter::DrZ);
         co_await GameCode::WaitReal(0.35f);
         PlayLesson(sensei);
         co_await GameCode::WaitReal(0.35f);
@@ -89,8 +92,8 @@ Routine GameTips::MeetVillainCR()
         GameCode::Stop(hover);
         const Vec2 away{game.Camera->Min.x - Above, game.Camera->Center.y};
         game.Audio->Play(eAudio::DrZCopter);
-        co_await GameCode::Wait(GameCode::JuiceBezierIt(drone, GameCode::ToPosition(away), Vec3(game.Camera->Center), 3.2f, Space::World, true, {},
-                                    eCallback::DestroyTarget),
+        co_await GameCode::Wait(GameCode::JuiceBezierIt(drone, GameCode::ToPosition(away), Vec3(game.Camera->Center), 3.2f,
+                                    Space::World, true, {}, eCallback::DestroyTarget),
             0.5f);
         game.Audio->Play(eAudio::DrZVoice_3);
         co_await GameCode::WaitReal(1.7f);

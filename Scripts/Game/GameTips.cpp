@@ -1,4 +1,5 @@
 #include "Game/GameTips.h"
+#include "Data/AbilityDef.h"
 #include "Data/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
@@ -38,6 +39,7 @@ bool GameTips::HasScript(eTip tip)
     case eTip::GearUpgrades:
     case eTip::GearUpgradesReminder:
     case eTip::GearPerks:
+    case eTip::Abilities:
     case eTip::SpecialAttacks:
     case eTip::BossBegin:
     case eTip::DrZIntro:
@@ -75,6 +77,9 @@ Routine GameTips::PlayCR(eTip tip, Ref<Object> context)
     case eTip::GearPerks:
         co_await GearPerksCR(Cast<SavedGear>(context));
         break;
+    case eTip::Abilities:
+        co_await AbilitiesCR(Cast<AbilityDef>(context));
+        break;
     case eTip::SpecialAttacks:
         co_await SayCR({"tut_specialatk_1", "tut_specialatk_2"});
         break;
@@ -88,7 +93,8 @@ Routine GameTips::PlayCR(eTip tip, Ref<Object> context)
         co_await VisitBeforeBossCR();
         break;
     case eTip::DrZFrenzy:
-        co_await SayCR({"dialog_drz_frenzy_1", "dialog_drz_frenzy_2", "dialog_drz_frenzy_3", "dialog_drz_frenzy_4"}, eCharacter::DrZ, 1);
+        co_await SayCR(
+            {"dialog_drz_frenzy_1", "dialog_drz_frenzy_2", "dialog_drz_frenzy_3", "dialog_drz_frenzy_4"}, eCharacter::DrZ, 1);
         break;
     default:
         break;

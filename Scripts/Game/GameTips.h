@@ -6,6 +6,7 @@
 class Transform;
 class UIPlayerBag1;
 class UIZintButton;
+struct AbilityDef;
 struct SavedGear;
 
 // What a tip is to say, when that depends on the moment.
@@ -43,6 +44,7 @@ private:
 
     Routine GearUpgradesCR();
     Routine GearUpgradesReminderCR();
+    Routine AbilitiesCR(Ref<AbilityDef> ability);
     Routine GearPerksCR(Ref<SavedGear> gear);
     Routine OpenBagCR();
     Routine PointAtCR(Ref<UIZintButton> button, std::function<void()> action);

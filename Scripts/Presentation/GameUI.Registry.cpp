@@ -2,18 +2,22 @@
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Presentation/GameUI.h"
+#include "UI/UIAbilityUnlock.h"
 #include "UI/UIAdOffer.h"
 #include "UI/UIConfirm.h"
 #include "UI/UIDialog.h"
 #include "UI/UIGameOver.h"
 #include "UI/UIHud.h"
 #include "UI/UIIntro.h"
+#include "UI/UILanguageMenu.h"
 #include "UI/UILevelComplete.h"
 #include "UI/UILoading.h"
 #include "UI/UIMap.h"
+#include "UI/UIOptions.h"
 #include "UI/UIPlayerBag1.h"
 #include "UI/UIQuestion.h"
 #include "UI/UIRewards.h"
+#include "UI/UISpecialUnlock.h"
 #include "UI/UIWelcomeBack.h"
 
 namespace {
@@ -58,7 +62,7 @@ constexpr eUIFlags Offer = Modal | SaveOnExit;
 const Row Rows[] = {
     {eUIElement::Hud, A<UIHud>, "ScreenHud", IgnoreEscapeButton | Preload, Page},
     {eUIElement::GameOver, A<UIGameOver>, "ScreenGameOver", DestroyOnClose, Page},
-    {eUIElement::Options, A<UIElement>, "PopupOptions", Menu, Panel, Sounds::Menu, MidRight},
+    {eUIElement::Options, A<UIOptions>, "PopupOptions", Menu, Panel, Sounds::Menu, MidRight},
     {eUIElement::Confirm, A<UIConfirm>, "PopupConfirm", Box | Preload, Popup},
     {eUIElement::Question, A<UIQuestion>, "PopupQuestion", Box | Preload, Popup},
     {eUIElement::Loading, A<UILoading>, "ScreenLoading", IgnoreEscapeButton | DestroyOnClose, Page},
@@ -77,11 +81,11 @@ const Row Rows[] = {
     {eUIElement::AdOffer, A<UIAdOffer>, "PopupAdOffer", Box | Preload | SaveOnExit, Popup, Sounds::Menu},
     {eUIElement::GemOffer, A<UIElement>, "PopupGemOffer", Box, Popup, Sounds::OnlyOpen},
     {eUIElement::SpecialOffer, A<UIElement>, "PopupSpecialOffer", Offer, Popup, Sounds::Menu},
-    {eUIElement::AbilityUnlock, A<UIElement>, "ScreenAbilityUnlock", Modal, Page},
-    {eUIElement::LanguageMenu, A<UIElement>, "PopupLanguageMenu", Offer | DestroyOnClose, Popup},
+    {eUIElement::AbilityUnlock, A<UIAbilityUnlock>, "ScreenAbilityUnlock", Modal, Page},
+    {eUIElement::LanguageMenu, A<UILanguageMenu>, "PopupLanguageMenu", Offer | DestroyOnClose, Popup},
     {eUIElement::RateUs, A<UIElement>, "PopupRateUs", Box | DestroyOnClose | SaveOnExit, Popup},
     {eUIElement::Map, A<UIMap>, "ScreenMap", eUIFlags::None, Popup},
-    {eUIElement::SpecialUnlock, A<UIElement>, "ScreenSpecialUnlock", Modal, Page},
+    {eUIElement::SpecialUnlock, A<UISpecialUnlock>, "ScreenSpecialUnlock", Modal, Page},
     {eUIElement::FakeAd, A<UIElement>, "ScreenFakeAd", Modal, AtOnce},
     {eUIElement::CardRewards, A<UIElement>, "ScreenCardRewards", Offer, Page},
     {eUIElement::SidekickPromo, A<UIElement>, "PopupSidekickPromo", Box | IgnoreEscapeButton | DestroyOnClose, Popup},

@@ -19,9 +19,10 @@ Routine Wait(Ref<BaseJuice> juice)
         co_await NextFrame();
 }
 
+// One that is taken off its target on the way will never get there.
 Routine Wait(Ref<BaseJuice> juice, float progress)
 {
-    while (juice && juice->StateTimer < progress)
+    while (JuiceExists(juice) && juice->StateTimer < progress)
         co_await NextFrame();
 }
 

@@ -85,6 +85,7 @@ void GameInst::EatHeader(BinaryReader& reader, int version)
 
 void GameInst::SaveGame(bool toCloud, bool waitsForDisk)
 {
+    PayOfflineGold(); // with this save the time away is booked for good
     SaveData->SuspendTime = GetTimeNoCheat();
     SaveGame(SaveData, toCloud, waitsForDisk);
 }
@@ -114,6 +115,7 @@ void GameInst::SaveGame(const Ref<SavedData>& data, bool toCloud, bool waitsForD
 void GameInst::EraseSave()
 {
     SaveData = New<SavedData>();
+    LastSuccessfulSim = nullptr; // it was the old record's
     SaveGame(true);
     GameEngine::Restart();
 }

@@ -62,7 +62,7 @@ void UIHud::UpdateWave()
     SetShown(Refs->FrenzyX_Fill, area.Frenzy);
     SetShown(Refs->FrenzyRewardIcon, area.Frenzy);
     SetShown(Refs->DepartCG, area.Departure);
-    if (area.Departure && area.DepartureFades)
+    if (area.DepartureFadesIn)
         GameCode::JuiceFadeItIn(Refs->DepartCG, 0.2f);
     if (!area.Departure)
         SetShown(Refs->DepartKO, false);
@@ -124,7 +124,7 @@ void UIHud::UpdateDeparture(WaveArea& area, bool hasNewKill)
         SetShown(Refs->DepartKO, true);
         GameCode::JuiceFadeItIn(Refs->DepartKO);
         Refs->DepartKO->SetText("0 KO");
-        area.DepartureFades = false;
+        area.DepartureFadesIn = true;
         break;
     case eDepartState::Ticking:
         Refs->DepartTime->SetText(GameCode::TOKEN("depart_time", ClockText(game.DepartTimer)));

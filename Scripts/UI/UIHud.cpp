@@ -62,8 +62,8 @@ void UIHud::OnLoaded()
         SetShown(icon, false);
     for (const Ref<UIZintImage>& bar : {Refs->WaveBarBG, Refs->WaveBarFill, Refs->FrenzyX_BG, Refs->FrenzyX_Fill})
         bar->Mode = ImageMode::Tiled;
-    for (const Ref<UIZintImage>& image : {Refs->FrenzyX_BG, Refs->FrenzyX_Fill, Refs->GenericFly, Refs->ArrowIcon, Refs->FrenzyWaveIcon,
-             Refs->FrenzySign})
+    for (const Ref<UIZintImage>& image :
+        {Refs->FrenzyX_BG, Refs->FrenzyX_Fill, Refs->GenericFly, Refs->ArrowIcon, Refs->FrenzyWaveIcon, Refs->FrenzySign})
         SetShown(image, false);
     for (const Ref<UIZintText>& label :
         {Refs->BossText, Refs->TextFight, Refs->TextHits, Refs->TextLevel, Refs->TextWave, Refs->DepartKO, Refs->StreakText})
@@ -143,8 +143,10 @@ void UIHud::SetCallbacks()
     bind(Refs->PlayerMenuButton, [] { OpenMenu(eUIElement::PlayerMenu, eMetricUIClick::PM); });
     bind(Refs->PlayerBag1Button, [] { OpenMenu(eUIElement::PlayerBag1, eMetricUIClick::PG); });
     bind(Refs->PlayerBag2Button, [] { OpenMenu(eUIElement::PlayerBag2, eMetricUIClick::PS); });
-    bind(Refs->BossButton, [this] { ClickedBoss(); }, eAudio::UIBossButton);
-    bind(Refs->WaveInfoButton, [this] { ClickedWaveInfo(); }, eAudio::None);
+    bind(
+        Refs->BossButton, [this] { ClickedBoss(); }, eAudio::UIBossButton);
+    bind(
+        Refs->WaveInfoButton, [this] { ClickedWaveInfo(); }, eAudio::None);
     bind(Refs->EventButton_1, [this] { ClickedEvent(); });
     if (GameCode::Game->SaveData->SpecialEvent->TimeLeft > 0)
         bind(Refs->EventButton_2, OpenFeaturedSidekick);
@@ -213,7 +215,9 @@ Routine UIHud::TutorialBossSpawnCheckCR()
 
 void UIHud::SetDirty(eCurrency currency)
 {
-    SetDirty(currency == eCurrency::Gold ? eHudPortion::Gold : currency == eCurrency::Gems ? eHudPortion::Gems : eHudPortion::Mastery);
+    SetDirty(currency == eCurrency::Gold  ? eHudPortion::Gold
+            : currency == eCurrency::Gems ? eHudPortion::Gems
+                                          : eHudPortion::Mastery);
 }
 
 void UIHud::UpdateValues(eHudPortion portion)
@@ -224,8 +228,8 @@ void UIHud::UpdateValues(eHudPortion portion)
         UpdateHealth();
     if (HasFlag(portion, eHudPortion::PlayerLVL)) {
         const SavedProgressXP& progress = game.SaveData->GetProgressXP();
-        GameCode::UI->SetLevelBar(
-            *Refs->PlayerLevelFill, *Refs->PlayerLevelValue, progress.PlayerLevel, progress.PlayerXP, *game.Datas->PlayerLevels, false);
+        GameCode::UI->SetLevelBar(*Refs->PlayerLevelFill, *Refs->PlayerLevelValue, progress.PlayerLevel, progress.PlayerXP,
+            *game.Datas->PlayerLevels, false);
     }
     if (HasFlag(portion, eHudPortion::Gold) && !GameCode::UI->IsPoppingGold)
         currency.GoldValue->SetText(GameCode::TEXT_K(game.GetCurrency(eCurrency::Gold)));
@@ -379,7 +383,8 @@ bool UIHud::CanShowMasteryPanel() const
     if (game.Tips->ActiveTipType == eTip::Mastery_1)
         return true;
     return game.CanMaster()
-        && (game.Tips->IsSeen(eTip::Mastery_1) || game.Battle->WavesCleared() >= game.GetFirstMilestoneWaves() + MasteryExtraWaves);
+        && (game.Tips->IsSeen(eTip::Mastery_1)
+            || game.Battle->WavesCleared() >= game.GetFirstMilestoneWaves() + MasteryExtraWaves);
 }
 
 void UIHud::TickNotifs(float dt)
@@ -393,11 +398,13 @@ void UIHud::TickNotifs(float dt)
     const auto isQuestComplete = [](const Ref<SavedQuest>& quest) { return quest && quest->IsComplete(); };
 
     SetNotif(eHudNotif::PlayerBag2_EX, data.HasNewPickup() || data.HasNewScroll());
-    SetNotif(eHudNotif::PlayerMenu, game.ShouldNotifyAbilities() || game.ShouldNotifyLeaderboard());
+    SetNotif(eHudNotif::PlayerMenu,
+        Refs->PlayerMenuButton->Interactable && (game.ShouldNotifyAbilities() || game.ShouldNotifyLeaderboard()));
     if (game.IsEventActive()) {
         const SavedSpecialEvent& event = *data.SpecialEvent;
         SetNotif(eHudNotif::Event_EX,
-            std::ranges::any_of(event.Quests, isQuestComplete) || game.Quests->NotifyEventUI || (game.IsInsideEvent() && event.WantWindowCheck));
+            std::ranges::any_of(event.Quests, isQuestComplete) || game.Quests->NotifyEventUI
+                || (game.IsInsideEvent() && event.WantWindowCheck));
         Refs->EventButton_1->Interactable = !game.IsCutscene();
     }
 
@@ -408,7 +415,8 @@ void UIHud::TickNotifs(float dt)
     }
     SetNotif(eHudNotif::Shop_EX,
         std::ranges::any_of(data.Quests, isQuestComplete) || data.HasPendingDR() || Cache.MasteryUpFlag
-            || (game.CanShowQuestAndAch() && data.HasCompletedAch()) || (game.CanShowWR() && data.HasCompletedWR()) || data.HasDirtyPets());
+            || (game.CanShowQuestAndAch() && data.HasCompletedAch()) || (game.CanShowWR() && data.HasCompletedWR())
+            || data.HasDirtyPets());
     SetNotif(eHudNotif::Shop_Glow, game.CanShowMasteryTab() && game.CanShowMasteryPanel());
 
     const auto isNew = [](const Ref<SavedGear>& gear) { return gear && gear->IsNew(); };
@@ -418,10 +426,8 @@ void UIHud::TickNotifs(float dt)
 
 void UIHud::CheckGearUpgrades()
 {
-    const bool canUpgrade
-        = std::ranges::any_of(List<eGearType>{eGearType::Head, eGearType::Shirt, eGearType::Pants}, [](eGearType type) {
-              return GameCode::Game->CanAffordUpgrade(type);
-          });
+    const bool canUpgrade = std::ranges::any_of(List<eGearType>{eGearType::Head, eGearType::Shirt, eGearType::Pants},
+        [](eGearType type) { return GameCode::Game->CanAffordUpgrade(type); });
     if (Cache.GearUpgradeFlag == int(canUpgrade) || (canUpgrade && !Refs->PlayerBag1Button->Owner().IsActive()))
         return;
     SetNotif(eHudNotif::PlayerBag1_GearUp_Arrow, canUpgrade);

@@ -79,7 +79,7 @@ private:
     // What the wave area shows.
     struct WaveArea {
         bool BossText = false, BossButton = false, WaveBar = false, Frenzy = false;
-        bool Departure = false, DepartureFades = true;
+        bool Departure = false, DepartureFadesIn = false;
     };
 
     void UpdateHealth();

@@ -106,7 +106,8 @@ void UIMap::SetNodeState(UINodeRefs& node, NodeLook look, bool pop)
         node.Lock->SetNativeSize();
     }
     if (look == NodeLook::Locked)
-        node.Waves->SetText(GameCode::TOKEN("wave_x", GameCode::TEXT_K(GameCode::Game->GetRequiredWave(eLevel(node.GetTypeId())))));
+        node.Waves->SetText(
+            GameCode::TOKEN("wave_x", GameCode::TEXT_K(GameCode::Game->GetRequiredWave(eLevel(node.GetTypeId())))));
     if (!pop)
         return;
     if (isShut)
@@ -263,8 +264,8 @@ Routine UIMap::DrZGasCR()
     views->DrZDrone->SetPosition(Vec3(screen.TopRight));
     const float seconds = std::min(GameCode::UI->ScaleWorld(screen.Size.x) / GasSpeed, LongestFlight);
     const Vec3 control{screen.BottomCenter.x, screen.BottomCenter.y - GameCode::UI->ScaleUI(150), 0};
-    const Ref<BezierJuice> flight
-        = GameCode::JuiceBezierIt(&views->DrZDrone->transform(), GameCode::ToPosition(screen.TopLeft), control, seconds, Space::World, true);
+    const Ref<BezierJuice> flight = GameCode::JuiceBezierIt(
+        &views->DrZDrone->transform(), GameCode::ToPosition(screen.TopLeft), control, seconds, Space::World, true);
     RunLocal(DropGasCR(seconds / GasPuffs));
     co_await GameCode::WaitReal(seconds * 0.75f);
     for (const Ref<UINodeRefs>& node : views->Nodes) {

@@ -83,7 +83,9 @@ void UIPlayerBag1::SetCallbacks()
     const UIPlayerBagRefs& views = *Refs();
     SetCloseButton(views.CloseButton, eAudio::UIClose);
     for (int i = 0; i < views.TabButtons.Count(); ++i)
-        views.TabButtons[size_t(i)]->SetCallback(eBagTab(i), [this](eBagTab tab) { SelectTab(tab); }).SetClickSFX(eAudio::UIClick_2);
+        views.TabButtons[size_t(i)]
+            ->SetCallback(eBagTab(i), [this](eBagTab tab) { SelectTab(tab); })
+            .SetClickSFX(eAudio::UIClick_2);
 }
 
 void UIPlayerBag1::SetState(eUIElementState newState)
@@ -116,9 +118,8 @@ void UIPlayerBag1::Tick(float dt)
 
 bool UIPlayerBag1::IsBefore(const Ref<SavedGear>& a, const Ref<SavedGear>& b)
 {
-    const auto rank = [](const SavedGear& gear) {
-        return std::tuple(gear.IsEquipped, gear.IsNew(), gear.Data()->Rarity, gear.Level);
-    };
+    const auto rank
+        = [](const SavedGear& gear) { return std::tuple(gear.IsEquipped, gear.IsNew(), gear.Data()->Rarity, gear.Level); };
     return rank(*a) > rank(*b);
 }
 

@@ -11,7 +11,7 @@ enum class eBagTab : int { Shirt, Pants, Head, Costumes, Count };
 // The gear that the fighter wears and owns. What he wears can be made better for gold, everything else worn or sold.
 class UIPlayerBag1 : public UIElement {
 public:
-    std::optional<eBagTab> CurrentTab; // kept from one opening to the next
+    std::optional<eBagTab> CurrentTab;                      // kept from one opening to the next
     EnumArray<eGearType, List<Ref<SavedGear>>> GearsOfType; // in the order in which they are shown
     uint64_t PreviousGold = 0;
 
@@ -25,7 +25,7 @@ public:
     void SelectTab(eGearType gearType);
     void SelectTab(eBagTab tab);
     void RefreshTab();
-    Ref<UIGearRefs> GetGearUI(int gearInstanceId) const; // nothing while it is out of sight
+    Ref<UIGearRefs> GetGearUI(int gearInstanceId) const;          // nothing while it is out of sight
     void SetGearExpand(const Ref<UIGearRefs>& view, bool isOpen); // its perks
     void RefreshGearPrices();
     void RefreshAttribs();

@@ -12,7 +12,7 @@ class UIRewards : public UIElement {
 public:
     List<Ref<UIRewardItem>> Rewards;
     int RewardIndex = 0;
-    int RewardsRemaining = 0; // without chests
+    int RewardsRemaining = 0;  // without chests
     bool TapToCollect = false; // more than one
     float AutoTapTimer = 0;
     Ref<ShakeJuice> ChestShake;

@@ -88,8 +88,8 @@ void UIWelcomeBack::Close()
     UIElement::Close();
     GameInst& game = *GameCode::Game;
     const Ref<OfflineSimResult> result = Content();
-    if (result && result->GoldEarned > 0 && !result->IsGoldPaid) {
-        game.PayOfflineGold();
+    if (result && result->GoldEarned > 0) {
+        game.PayOfflineGold(); // unless a save has done it already
         const Ref<ChestInst> chest = New<ChestInst>();
         chest->Add(eReward::Gold, result->GoldEarned);
         GameCode::UI->ShowRewards(chest, GameCode::TOKEN("wb_title"), false, false);

@@ -26,12 +26,12 @@ constexpr double ReactionTime = 0.25;
 constexpr float PressTime = 0.07f;
 constexpr Vec2 MeleePause{0.12f, 0.26f}; // between two taps while somebody is near
 constexpr Vec2 WalkPause{0.5f, 1.6f};
-constexpr Vec2 ReadingTime{0.5f, 1.4f};  // on a screen
+constexpr Vec2 ReadingTime{0.5f, 1.4f}; // on a screen
 constexpr float MissChance = 0.06f;
 constexpr float AbilityChance = 0.05f;
-constexpr float HandTremor = 0.03f;      // in shares of the picture
+constexpr float HandTremor = 0.03f; // in shares of the picture
 constexpr int UpgradesAfterDefeat = 4;
-constexpr int PatienceWithScreens = 3;   // taps at the likeliest button, before it tries others
+constexpr int PatienceWithScreens = 3; // taps at the likeliest button, before it tries others
 
 // A hand of its own, so that a run's chances stay those of the game.
 static RandomSource& Hand()
@@ -150,7 +150,8 @@ bool Bot::UseHud()
             if (slot->AbilityId > 0 && slot->CooldownFill->FillAmount <= 0)
                 wanted.push_back(slot->UseButton);
     for (const Ref<Button>& button : wanted) {
-        const std::optional<Vec2> spot = button && button->IsLive() && button->IsInteractable() ? FindFreeSpot(*button) : std::nullopt;
+        const std::optional<Vec2> spot
+            = button && button->IsLive() && button->IsInteractable() ? FindFreeSpot(*button) : std::nullopt;
         if (!spot)
             continue;
         Press(*spot);
@@ -198,7 +199,8 @@ static Ref<Button> ChooseBetterPiece(const UIPlayerBagRefs& views)
     Ref<SavedGear> worn;
     for (const Ref<ISVItem>& row : views.Scrollview->Items) {
         const Ref<UIGearRefs> view = Cast<UIGearRefs>(row);
-        const Ref<SavedGear> gear = view && view->Owner().IsActive() ? ZintObject::FindInstance<SavedGear>(view->DataInstanceId) : nullptr;
+        const Ref<SavedGear> gear
+            = view && view->Owner().IsActive() ? ZintObject::FindInstance<SavedGear>(view->DataInstanceId) : nullptr;
         if (!gear)
             continue;
         if (!worn)

@@ -7,8 +7,8 @@
 class Button;
 class Transform;
 
-// Plays as a person would, with nothing but the pointer: sees things a moment late, taps where the nearest enemy was, now and then
-// beside it, and presses the buttons of whatever screen opens.
+// Plays as a person would, with nothing but the pointer: sees things a moment late, taps where the nearest enemy was, now and
+// then beside it, and presses the buttons of whatever screen opens.
 class Bot {
 public:
     void Tick(double now); // once a frame, before the game's own
@@ -36,7 +36,7 @@ private:
     double nextTap = 1;
     double releaseAt = 0;
     bool isPressed = false;
-    int screenId = 0;         // the one that was open at the last look
+    int screenId = 0; // the one that was open at the last look
     int triesOnScreen = 0;
     int deathsSeen = 0;
     int upgradesWanted = 0; // before the next boss is called

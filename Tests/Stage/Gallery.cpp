@@ -29,8 +29,14 @@ using GameCode::TOKEN;
 
 namespace {
 
-void Show(const auto& part) { part->Owner().SetActive(true); }
-void Hide(const auto& part) { part->Owner().SetActive(false); }
+void Show(const auto& part)
+{
+    part->Owner().SetActive(true);
+}
+void Hide(const auto& part)
+{
+    part->Owner().SetActive(false);
+}
 
 // Everything at once: what a player may see late in the game.
 void FillHud()
@@ -50,7 +56,9 @@ void FillHud()
         hud.SetStatusIcon(i, true, GameCode::UI->GetScrollIcon(i + 2));
     for (int i = 0; i < 3; ++i) {
         UIActionSlotRefs& slot = *GameCode::UI->ActionSlots[size_t(i)];
-        slot.Icon->SetSprite(GameCode::UI->GetSprite(i == 0 ? "Special_Offer_Chest_Small" : i == 1 ? "Ad_Chest_Mega" : "Ad_Chest_Mini"));
+        slot.Icon->SetSprite(GameCode::UI->GetSprite(i == 0 ? "Special_Offer_Chest_Small"
+                : i == 1                                    ? "Ad_Chest_Mega"
+                                                            : "Ad_Chest_Mini"));
         slot.Icon->SetNativeSize();
         Show(&slot);
     }
@@ -126,7 +134,8 @@ void ShowLevelComplete()
     const UILevelCompleteRefs& views = *Cast<UILevelCompleteRefs>(GameCode::UI->GetActiveElement()->RefsValue);
     Show(views.StageCompleteText);
     views.StageCompleteText->SetText(TOKEN("g_stage_complete"));
-    const std::pair<eStat, const char*> rows[] = {{eStat::EnemiesKilled, "1.23K"}, {eStat::GoldEarned, "45.6M"}, {eStat::HighestStreak, "248"}};
+    const std::pair<eStat, const char*> rows[]
+        = {{eStat::EnemiesKilled, "1.23K"}, {eStat::GoldEarned, "45.6M"}, {eStat::HighestStreak, "248"}};
     for (size_t i = 0; i < std::size(rows); ++i) {
         Show(views.StatNames[i]);
         views.StatNames[i]->SetText(GameCode::GetStatName(rows[i].first) + ":");
@@ -176,16 +185,25 @@ Ref<ChestInst> MakeChest()
 const std::map<std::string, void (*)()> Samples = {
     {"AdOffer", [] { GameCode::UI->ShowAdOffer(MakeChest(), eAdLocations::AfterFrenzy, true); }},
     {"Bag", ShowBag},
-    {"Dialog", [] { GameCode::UI->ShowDialog(GameCode::TOKENS({"tut_dialog_combat_2", "tut_dialog_combat_3"}), 0, eCharacter::Sensei); }},
+    {"Dialog",
+        [] {
+            GameCode::UI->ShowDialog(GameCode::TOKENS({"tut_dialog_combat_2", "tut_dialog_combat_3"}), 0, eCharacter::Sensei);
+        }},
     {"Map", ShowMap},
+    {"Options", [] { GameCode::UI->ShowElement(eUIElement::Options); }},
+    {"Languages", [] { GameCode::UI->ShowElement(eUIElement::LanguageMenu); }},
     {"Rewards", [] { GameCode::UI->ShowRewards(MakeChest(), {}, false, true); }},
     {"WelcomeBack", ShowWelcomeBack},
-    {"Confirm", [] { GameCode::UI->ShowConfirm(TOKEN("options_cloud_found_title"), TOKEN("gameover_tip_5") + "\n" + TOKEN("gameover_tip_9")); }},
+    {"Confirm",
+        [] {
+            GameCode::UI->ShowConfirm(
+                TOKEN("options_cloud_found_title"), TOKEN("gameover_tip_5") + "\n" + TOKEN("gameover_tip_9"));
+        }},
     {"Question", [] { GameCode::UI->ShowQuestion(TOKEN("g_confirm"), TOKEN("exit_message"), {}); }},
     {"GameOver", ShowGameOver},
     {"LevelComplete", ShowLevelComplete},
     {"Loading", [] { GameCode::UI->ShowElement(eUIElement::Loading, true); }},
-    {"Hud", [] { }},
+    {"Hud", [] {}},
     {"HudBoss", ShowBossButton},
     {"HudFrenzy", ShowFrenzy},
     {"HudTrain", ShowTrain},

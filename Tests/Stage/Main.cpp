@@ -42,7 +42,8 @@ public:
     int Play()
     {
         Prepare();
-        work.reserve(size_t(options.Seconds * 60)); // its growth is none of the game's
+        work.assign(size_t(options.Seconds * 60), 0); // takes its memory now: that is none of the game's
+        work.clear();
         memoryAtStart = System::Memory().Resident;
         const int count = int(options.Seconds * 60);
         for (int frame = 0; frame < count; ++frame) {
@@ -79,7 +80,8 @@ private:
     {
         Log::SetQuiet(true);
         Log::AddHandler([this](const LogLine& line) {
-            const bool isFault = line.Message.starts_with("[Fatal]") || line.Message.starts_with("[Assert]") || line.Kind == LogKind::Exception;
+            const bool isFault
+                = line.Message.starts_with("[Fatal]") || line.Message.starts_with("[Assert]") || line.Kind == LogKind::Exception;
             if (isFault)
                 faults.push_back(std::string(line.Message));
         });
@@ -94,7 +96,11 @@ private:
         System::SetFolders(fs::absolute(options.SaveFolder), program.parent_path() / "bundles");
         TrustedClock::Simulate(FirstDay + int64_t(options.HoursLater * 3600));
         Loop::Start({
-            .Window = {.Title = "Stage", .Width = options.Width, .Height = options.Height, .IsOffscreen = true, .HasPicture = !options.Shots.empty()},
+            .Window = {.Title = "Stage",
+                .Width = options.Width,
+                .Height = options.Height,
+                .IsOffscreen = true,
+                .HasPicture = !options.Shots.empty()},
             .IsSimulated = true,
             .IsSilent = true,
             .LoadStartScene = LoadStartScene,
@@ -190,7 +196,8 @@ private:
         std::map<std::string, int> grown;
         if (!objectsAfterMinute.empty())
             for (const auto& [type, count] : CountObjects())
-                if (const auto before = objectsAfterMinute.find(type); before == objectsAfterMinute.end() || before->second < count)
+                if (const auto before = objectsAfterMinute.find(type);
+                    before == objectsAfterMinute.end() || before->second < count)
                     grown[type] = count - (before == objectsAfterMinute.end() ? 0 : before->second);
         return grown;
     }
@@ -205,9 +212,10 @@ private:
         std::string gears;
         for (int i = 0; i < std::min(data->GetGears().Count(), 3); ++i)
             gears += fmt::format(" {}", data->GetGears()[size_t(i)]->Level);
-        const std::string line = fmt::format("{} wave {} of {}, {} cleared, {} deaths, level {}, gear{}, {}", EnumName(GameCode::Game->CurrentLevel()),
-            data->GetLevel().WaveIndex + 1, data->GetLevel().Waves.Count(), data->GetLevel().WavesCleared, data->GetStat(eStat::TotalDeaths),
-            data->GetProgressXP().PlayerLevel, gears, screen ? screen->ToString() : "no screen");
+        const std::string line = fmt::format("{} wave {} of {}, {} cleared, {} deaths, level {}, gear{}, {}",
+            EnumName(GameCode::Game->CurrentLevel()), data->GetLevel().WaveIndex + 1, data->GetLevel().Waves.Count(),
+            data->GetLevel().WavesCleared, data->GetStat(eStat::TotalDeaths), data->GetProgressXP().PlayerLevel, gears,
+            screen ? screen->ToString() : "no screen");
         if (std::exchange(lastLine, line) != line)
             fmt::print("{:7.2f}  {}, {} gold\n", now, line, GameCode::Game->GetCurrency(eCurrency::Gold));
     }
@@ -257,7 +265,7 @@ private:
     std::vector<float> work; // milliseconds of each frame that was not drawn
     size_t partStart = 0;
     nlohmann::ordered_json course = nlohmann::ordered_json::array(); // a tenth of the time each
-    std::map<std::string, int> objectsAfterMinute; // by type
+    std::map<std::string, int> objectsAfterMinute;                   // by type
     size_t memoryAtStart = 0;
     size_t memoryAtEnd = 0;
     std::string lastLine; // of the diary

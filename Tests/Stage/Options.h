@@ -31,9 +31,9 @@ struct StageOptions {
     bool HasBot = false;
     bool HasDiary = false;
     std::vector<Pause> Pauses; // in the order of their time
-    std::vector<Shot> Shots; // in the order of their time
-    std::string Screen;   // of the gallery
-    std::string Language; // as the game calls it
+    std::vector<Shot> Shots;   // in the order of their time
+    std::string Screen;        // of the gallery
+    std::string Language;      // as the game calls it
     int Width = 1280;
     int Height = 720;
     std::filesystem::path Report;

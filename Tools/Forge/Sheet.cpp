@@ -8,6 +8,28 @@
 
 namespace Forge {
 
+// What the game's texture pages hold. A higher sheet would stand alone, and cost a draw call each time.
+static constexpr int WidestPage = 2048;
+static constexpr int HighestPage = 1024;
+
+int Sheet::Arrange(const std::vector<size_t>& order, int width)
+{
+    int x = 0, y = 0, rowHeight = 0;
+    for (size_t index : order) {
+        Sprite& sprite = sprites[index];
+        if (x + sprite.Image.Width > width) {
+            x = 0;
+            y += rowHeight + 1;
+            rowHeight = 0;
+        }
+        sprite.X = x;
+        sprite.Y = y;
+        x += sprite.Image.Width + 1;
+        rowHeight = std::max(rowHeight, sprite.Image.Height);
+    }
+    return std::max(1, y + rowHeight);
+}
+
 void Sheet::Write(const std::filesystem::path& folder, const std::string& name)
 {
     // Rows of falling height in a texture about as wide as high.
@@ -24,22 +46,11 @@ void Sheet::Write(const std::filesystem::path& folder, const std::string& name)
     int width = 16;
     while (width < widest || long(width) * width < area)
         width *= 2;
+    int height = Arrange(order, width);
+    if (height > HighestPage && width < WidestPage)
+        height = Arrange(order, width *= 2);
 
-    int x = 0, y = 0, rowHeight = 0;
-    for (size_t index : order) {
-        Sprite& sprite = sprites[index];
-        if (x + sprite.Image.Width > width) {
-            x = 0;
-            y += rowHeight + 1;
-            rowHeight = 0;
-        }
-        sprite.X = x;
-        sprite.Y = y;
-        x += sprite.Image.Width + 1;
-        rowHeight = std::max(rowHeight, sprite.Image.Height);
-    }
-
-    Picture texture(width, std::max(1, y + rowHeight));
+    Picture texture(width, height);
     if (Lookup)
         for (int row = 0; row < texture.Height; ++row)
             for (int column = 0; column < width; ++column)

@@ -28,6 +28,8 @@ public:
     bool Lookup = false;
 
 private:
+    int Arrange(const std::vector<size_t>& order, int width); // answers the height
+
     std::vector<Sprite> sprites;
 };
 

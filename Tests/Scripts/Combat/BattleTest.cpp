@@ -118,6 +118,33 @@ TEST_F(BattleTest, BossesComeWhenTheyAreCalled)
     EXPECT_FALSE(battle.ActiveBoss);
 }
 
+// The fighter opens it later, in a cutscene that is not saved.
+TEST_F(BattleTest, TheSaveAfterAMinibossHoldsItsChest)
+{
+    const auto countBelongings = [](const SavedData& save) {
+        return std::accumulate(save.Currencies.begin(), save.Currencies.end(), uint64_t(save.Gears.Count()));
+    };
+    StoredZip shared;
+    shared.Add("manifest.json", R"({"MinibossChest": {"kind": "template", "file": "chest"}})");
+    shared.Add("chest", R"([{"name": "Chest", "parent": -1, "components": [{"type": "Transform"}, {"type": "SpriteRenderer"},
+        {"type": "MinibossChestRefs", "fields": {"T": "#0.0", "BodyT": "#0.0", "R": "#0.1"}}]}])");
+    System::WriteWhole(ZintResources::GetBundlePath("shared"), shared.Bytes());
+    PlayerRefs& fighter = *Game().Player->Refs();
+    fighter.TopR = fighter.MidR = fighter.LowR = fighter.BodyR; // he turns to the chest
+    Wave->Type = eWaveType::Miniboss;
+    Wave->SpawnCount = 5;
+    Begin();
+    Battle().SubState = eBattleSubstate::Fighting;
+    Battle().ActiveMiniboss = Spawn(eEnemy::Abobo, 40);
+    Battle().ActiveMiniboss->SetHealth(0);
+    Game().CutscenePushCount = 1; // what a cutscene does with the screen and the pet is no matter here
+    const uint64_t before = countBelongings(*Game().SaveData);
+    Battle().Tick(Clock::FrameSeconds, 0);
+    const Ref<SavedData> saved = Game().LoadDataFromDisk();
+    EXPECT_EQ(saved->Level->WaveIndex, 1);
+    EXPECT_GT(countBelongings(*saved), before);
+}
+
 TEST_F(BattleTest, SkippingCountsTheWavesBetween)
 {
     Wave->SpawnCount = 5;

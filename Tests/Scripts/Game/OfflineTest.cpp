@@ -81,3 +81,11 @@ TEST_F(OfflineTest, GoldIsPaidOnceWhoeverAsks)
     Game->PayOfflineGold();
     EXPECT_EQ(Game->GetCurrency(eCurrency::Gold), earned);
 }
+
+// The save stamps a new time: what the old one had earned must be in it.
+TEST_F(OfflineTest, NoSaveLosesTheGold)
+{
+    const uint64_t earned = Away(121)->GoldEarned;
+    Game->SaveGame(false);
+    EXPECT_EQ(Game->LoadDataFromDisk()->Currencies[size_t(eCurrency::Gold)], earned);
+}

@@ -1,4 +1,6 @@
 #include "Data/GameParams.h"
+#include "Data/GearDef.h"
+#include "Data/QuestDef.h"
 #include "Game/ChestInst.h"
 #include "Game/Gold.h"
 #include "Game/eRewardSource.h"
@@ -80,4 +82,43 @@ TEST_F(RewardsTest, ScrollsOfEachKind)
     const Ref<ChestInst> chest = Game->BuildRewardsChest({New<StoreReward>(eReward::Scrolls, 2, -1), New<StoreReward>(eReward::Gears, 1),
         New<StoreReward>(eReward::Gold, 3)});
     EXPECT_EQ(chest->RewardTypes.Count(), 15) << "fourteen scrolls and the gold; gear is no part of a reveal";
+}
+
+TEST_F(RewardsTest, WavesOpenLevelsAndLetTheRestBeCollected)
+{
+    constexpr int arcade = 6, gems = 3; // from 90 waves on, and from 35
+    for (const int id : {gems, arcade}) {
+        Game->SaveData->WaveRewards.push_back(New<SavedWR>());
+        Game->SaveData->WaveRewards.back()->Id = id;
+    }
+    const SavedWR& ofGems = *Game->SaveData->GetWR(gems);
+    const SavedWR& ofLevel = *Game->SaveData->GetWR(arcade);
+    Game->CheckWR(89);
+    EXPECT_TRUE(ofGems.IsReadyToCollect());
+    EXPECT_EQ(ofLevel.State, eWRState::NotCollected);
+    Game->CheckWR(90);
+    EXPECT_TRUE(ofLevel.IsCollected());
+    EXPECT_FALSE(Game->SaveData->GetLevel().IsLocked(eLevel::Arcade));
+
+    Game->SaveData->ModStat(eStat::HighestWave, 100);
+    Game->PostProcessSaveData(*Game->SaveData);
+    EXPECT_TRUE(ofLevel.IsCollected()) << "loading must not open it again";
+}
+
+TEST_F(RewardsTest, WhatIsLeftOfAnEventIsWorthMasteryPoints)
+{
+    EXPECT_EQ(Game->TokenToJadePointsConversion(0), 0u);
+    EXPECT_EQ(Game->TokenToJadePointsConversion(1), 100u);
+    EXPECT_EQ(Game->TokenToJadePointsConversion(5000), Game->GetAverageMasteryCost(5));
+}
+
+TEST_F(RewardsTest, AQuestForGearDrawsItsPiece)
+{
+    SavedQuest quest;
+    for (const auto& [id, rarity] : {std::pair(52, eRarity::Common), std::pair(70, eRarity::Rare), std::pair(76, eRarity::Epic)}) {
+        Game->Quests->AssignRewardValue(quest, GameCode::Datas->Quests->GetById(id));
+        EXPECT_EQ(GearDef::Get(quest.RewardFinalValue)->Rarity, rarity);
+    }
+    Game->Quests->AssignRewardValue(quest, GameCode::Datas->Quests->GetById(3));
+    EXPECT_EQ(quest.RewardFinalValue, 5);
 }

@@ -364,3 +364,13 @@ TEST_F(JuiceTest, LoopsPassFramesAlsoWhenTheirEffectsAreRefused)
     EXPECT_FALSE(Routines::IsRunning(loop));
     EXPECT_EQ(image->alpha(), 0.75f);
 }
+
+TEST_F(JuiceTest, NobodyWaitsForAnEffectThatWasTakenAway)
+{
+    const RoutineHandle wait = GameCode::Run(GameCode::Wait(GameCode::JuiceFadeIt(R, 1, 0, 10), 0.5f));
+    Frames(2);
+    EXPECT_TRUE(Routines::IsRunning(wait));
+    GameCode::JuiceClearRecord(R, false);
+    Frames(1);
+    EXPECT_FALSE(Routines::IsRunning(wait));
+}

@@ -1,4 +1,6 @@
 #include "Presentation/ZintAnimator.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
 
 namespace {
 
@@ -112,4 +114,13 @@ TEST_F(ZintAnimatorTest, ItsCallbacksMayStartAnotherClip)
     After(4, 0.25f);
     EXPECT_TRUE(animator.IsPlaying);
     EXPECT_EQ(animator.CurrentClip, other);
+}
+
+TEST_F(ZintAnimatorTest, ShowsItsFramesAlsoWhereNobodyTakesTheirMessages)
+{
+    const Ref<GameInst> game = std::exchange(GameCode::Game, nullptr);
+    clip->Frames[0].Messages.push_back({eGameMessage::PlayAudio, "", 1000});
+    EXPECT_NO_THROW(animator.PlayByName("clip"));
+    GameCode::Game = game;
+    EXPECT_EQ(seen, "0");
 }

@@ -50,7 +50,7 @@ TEST_F(SpriteTest, IsRecolouredByARowOfItsPaletteInOneDrawCall)
     lookup->Apply();
     const Ref<Material> material = New<Material>();
     material->Shader = "Pallete";
-    material->Properties.Set(PropertyOf("_PalleteTex"), Paint({"rg", "bw", "gr"}));
+    material->Properties.Set(PropertyOf("_PalleteTex"), Paint({"rg", "rr", "gr"}));
     material->Properties.Set(PropertyOf("_NoSuchThing"), 5.f);
 
     for (int row = 0; row < 5; ++row) {
@@ -61,9 +61,9 @@ TEST_F(SpriteTest, IsRecolouredByARowOfItsPaletteInOneDrawCall)
         sprite->SetMaterial(material);
         sprite->SetProperties(own);
         if (row == 1)
-            sprite->SetColor({0.5f, 0, 0, 1});
+            sprite->SetColor({0.5f, 0.5f, 0.5f, 1});
     }
-    EXPECT_EQ(Seen(0, -4, 3, 5), "rg./.R./gr./gr./gr.");
+    EXPECT_EQ(Seen(0, -4, 3, 5), "rg./RR./gr./gr./gr.");
     EXPECT_EQ(Renderer::DrawCalls(), 1);
     EXPECT_EQ(Renderer::Sprites(), 5);
 }

@@ -26,8 +26,7 @@ protected:
         System::SetFolders(folder, BUNDLES);
         TrustedClock::Simulate(1798272000);
         Loop::Start({.Window = {.IsOffscreen = true, .HasPicture = false}, .IsSimulated = true, .IsSilent = true, .LoadStartScene = LoadStartScene});
-        while (!GameCode::UI->IsHudActive()) // the first scene
-            Loop::Step();
+        SkipFirstScene();
         GameCode::Game->HoldBattle();
         Play(0.5f);
         Errors.clear();
@@ -45,6 +44,18 @@ protected:
         for (int frame = 0; frame < Round(seconds * 60); ++frame)
             Loop::Step();
     }
+    // The story and the sensei wait for somebody who reads on.
+    static void SkipFirstScene()
+    {
+        constexpr int longest = 120 * 60, pause = 30;
+        for (int frame = 0; frame < longest && !GameCode::UI->IsHudActive(); ++frame) {
+            if (frame % pause == 0)
+                Input::PressBack();
+            Loop::Step();
+        }
+        ASSERT_TRUE(GameCode::UI->IsHudActive());
+    }
+
     static void PressBack()
     {
         Input::PressBack();

@@ -25,6 +25,8 @@ Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Ob
         return element;
     if (collapse)
         CollapseElements();
+    if (!element->IsClosed())
+        return element; // a screen that closed has opened it on its way out
 
     const bool hasShield = element->Data->HasClickShield();
     if (const Ref<UIElement> top = GetActiveElement()) {

@@ -155,8 +155,8 @@ float UIIntro::BeginClose()
 
 int UIIntro::WantedRegion() const
 {
-    const List<int>& wanted = Content()->WantedTapRegions;
-    return IntroIndex < wanted.Count() ? wanted[size_t(IntroIndex)] : -1;
+    const Ref<UIIntroContent> content = Content();
+    return content && IntroIndex < content->WantedTapRegions.Count() ? content->WantedTapRegions[size_t(IntroIndex)] : -1;
 }
 
 void UIIntro::MarkRegion()

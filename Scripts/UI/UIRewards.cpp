@@ -51,13 +51,14 @@ void UIRewards::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
     const UIRewardRefs& views = *Refs();
-    const UIRewardsContent& content = *Content();
-    views.TitleText->SetText(content.Title);
-    views.RewardShine->SetColor(content.IsMastery ? ShineOfMastery : ShineOfGold);
     ChestShake = nullptr;
     Rewards.clear();
     RewardsRemaining = 0;
-    AddItems(*content.Chest);
+    if (const Ref<UIRewardsContent> content = Content()) {
+        views.TitleText->SetText(content->Title);
+        views.RewardShine->SetColor(content->IsMastery ? ShineOfMastery : ShineOfGold);
+        AddItems(*content->Chest);
+    }
     RewardIndex = 0;
     TapToCollect = RewardsRemaining > 1;
     ResetTapTimer();

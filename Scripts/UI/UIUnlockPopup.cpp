@@ -71,7 +71,8 @@ void UIUnlockPopup::ClickedContinue()
     if (!IsOpened() || TapWaitTime > 0 || !parts.ContinueButton->Interactable)
         return;
     GameCode::Game->Audio->Play(eAudio::UICollect2);
-    OnContinue();
+    if (GetItem())
+        OnContinue();
     parts.ContinueButton->Interactable = false;
     parts.Name->Owner().SetActive(false);
     GameCode::JuiceFadeItOut(parts.Icon, 0.25f, true);

@@ -217,11 +217,10 @@ static float RunToLanding(PlayerInst& player, float groundX)
     return RunUpTime / 2;
 }
 
-Routine GameBattle::BeginBossIntroCR(Ref<EnemyInst> boss, eBossEntrance entrance)
+// The street empties, and the fighter feels that somebody is coming.
+Routine GameBattle::ExpectBossCR(Ref<EnemyInst> boss)
 {
-    GameInst& game = *GameCode::Game;
-    PlayerInst& player = *game.Player;
-    ClearEnemiesForBOMB(150, 48);
+    PlayerInst& player = *GameCode::Game->Player;
     Hide(boss->RefsValue);
     player.PlayAnimation(eAnimTag::Idle_2, {.Speed = 1.35f});
     player.ShowAlert();
@@ -230,6 +229,14 @@ Routine GameBattle::BeginBossIntroCR(Ref<EnemyInst> boss, eBossEntrance entrance
     if (Enemies.Count() >= 2)
         co_await GameCode::Wait(0.75f);
     UIHud::SetDirty();
+}
+
+Routine GameBattle::BeginBossIntroCR(Ref<EnemyInst> boss, eBossEntrance entrance)
+{
+    GameInst& game = *GameCode::Game;
+    PlayerInst& player = *game.Player;
+    ClearEnemiesForBOMB(150, 48);
+    co_await ExpectBossCR(boss);
     if (!game.IsTutorial())
         co_await game.Tips->CheckCR(eTip::DrZBigBoss);
     game.Audio->StopMusic();
@@ -312,14 +319,7 @@ Routine GameBattle::BeginMinibossIntroCR(Ref<EnemyInst> miniboss, eBossEntrance 
     GameInst& game = *GameCode::Game;
     PlayerInst& player = *game.Player;
     ClearEnemiesForBOMB(150, 150);
-    Hide(miniboss->RefsValue);
-    player.PlayAnimation(eAnimTag::Idle_2, {.Speed = 1.35f});
-    player.ShowAlert();
-    co_await GameCode::Wait(1);
-    player.PlayAnimation(eAnimTag::Idle_1);
-    if (Enemies.Count() >= 2)
-        co_await GameCode::Wait(0.75f);
-    UIHud::SetDirty();
+    co_await ExpectBossCR(miniboss);
     game.Audio->StopMusic();
     game.Audio->Play(eAudio::Music_BossFight);
     game.ResetClampPoint();

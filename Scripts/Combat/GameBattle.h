@@ -132,6 +132,7 @@ public:
     void GibsWithinRange(float x, float range, float mulX, float mulY);
     void KOWithinRange(float x, float range, float mulX, float mulY);
     void SpawnContainerSmokes(Vec2 spawnPos, bool extraSmokes);
+    Routine ExpectBossCR(Ref<EnemyInst> boss);
     Routine BeginBossIntroCR(Ref<EnemyInst> boss, eBossEntrance entrance);
     Routine BeginMinibossIntroCR(Ref<EnemyInst> miniboss, eBossEntrance entrance);
     Routine SpawnBossContainerCR(Ref<EnemyInst> enemy, bool isBig, Vec2 spawnPos, std::function<void()> onLanded);

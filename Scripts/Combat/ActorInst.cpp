@@ -1,21 +1,63 @@
 #include "Combat/ActorInst.h"
+#include "Data/LayerIDs.h"
 #include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
+#include "Game/GameCamera.h"
 #include "Game/GameInst.h"
+#include "Presentation/Juice.h"
 #include "Render/SpriteRenderer.h"
+#include "Util/ZintGameObjectExtensions.h"
+
+constexpr float RendererFadeTime = 0.25f;
 
 Bounds ActorInst::BodyBounds() const
 {
     return RefsValue->BodyR->GetBounds();
 }
 
-int ActorInst::BodySortOrder() const
+bool ActorInst::IsOffScreen() const
 {
-    return RefsValue->BodyR->SortingOrder();
+    if (!RefsValue || !RefsValue->BodyR)
+        return true;
+    const float x = Position().x;
+    const float halfWidth = BodyBounds().Extents.x;
+    const GameCamera& camera = *GameCode::Game->Camera;
+    return x + halfWidth < camera.Min.x || x - halfWidth > camera.Max.x;
 }
+
+float ActorInst::GetHealthPercent() const
+{
+    return GetMaxHealth() > 0 ? Health / GetMaxHealth() : 0;
+}
+
+// What it looks like
 
 void ActorInst::SetShadowColor()
 {
-    RefsValue->ShadowR->SetColor(GameCode::Game->GlobalTint * GameCode::Game->GlobalShadowColor);
+    if (RefsValue->ShadowR)
+        RefsValue->ShadowR->SetColor(GameCode::Game->GlobalTint * GameCode::Game->GlobalShadowColor);
+}
+
+void ActorInst::SetRenderer(const Ref<SpriteRenderer>& renderer, bool value, bool fade, float fadeInValue)
+{
+    if (!renderer)
+        return;
+    if (!fade) {
+        if (renderer->Owner().IsActive() != value)
+            renderer->Owner().SetActive(value);
+    } else if (value) {
+        Activate(renderer);
+        GameCode::JuiceFadeIt(renderer, 0, fadeInValue, RendererFadeTime);
+    } else
+        GameCode::JuiceFadeItOut(renderer, RendererFadeTime, false, {}, eCallback::HideTarget);
+}
+
+void ActorInst::SetRenderer(eActorRenderer rendererType, bool value, bool fade)
+{
+    if (HasAnyFlag(rendererType, eActorRenderer::Body))
+        SetRenderer(RefsValue->BodyR, value, fade, 1);
+    if (HasAnyFlag(rendererType, eActorRenderer::Shadow))
+        SetRenderer(RefsValue->ShadowR, value, fade, GameCode::Game->GlobalShadowColor.a);
 }
 
 static void SetLayerBelow(Transform& transform, int layer)
@@ -25,19 +67,29 @@ static void SetLayerBelow(Transform& transform, int layer)
         SetLayerBelow(*child, layer);
 }
 
-void ActorInst::SetLayer(int layer)
+void ActorInst::SetLayer(int layerId)
 {
-    SetLayerBelow(*RefsValue->T, layer);
+    SetLayerBelow(T(), layerId);
 }
 
-bool ActorInst::IsFlipped() const
+void ActorInst::ResetLayer()
 {
-    return RefsValue->BodyR->FlipX();
+    SetLayer(LayerIDs::Default);
 }
 
-void ActorInst::SetFlipped(bool value)
+int ActorInst::BodySortOrder() const
 {
-    RefsValue->BodyR->SetFlip(value, false);
+    return RefsValue->BodyR->SortingOrder();
+}
+
+bool ActorInst::BodyIsVisible() const
+{
+    return RefsValue->BodyR->IsEnabled();
+}
+
+void ActorInst::SetBodyIsVisible(bool value)
+{
+    RefsValue->BodyR->SetEnabled(value);
 }
 
 Color ActorInst::BodyColor() const
@@ -50,21 +102,56 @@ void ActorInst::SetBodyColor(Color value)
     RefsValue->BodyR->SetColor(value);
 }
 
+bool ActorInst::IsFlipped() const
+{
+    return RefsValue->BodyR->FlipX();
+}
+
+void ActorInst::SetFlipped(bool value)
+{
+    RefsValue->BodyR->SetFlip(value, RefsValue->BodyR->FlipY());
+}
+
+// What it does
+
 float ActorInst::PlayAnimation(eAnimTag tag, const AnimPlay& play)
 {
+    GeneralFrameCallback = play.OnFrameEnter;
+    if (play.ResetPosition)
+        BodyAnim.ResetPosition();
     BodyAnim.Speed = play.Speed;
-    return BodyAnim.PlayByTag(tag) ? BodyAnim.GetClipLength() : 0;
+    BodyAnim.PositionOffsetMul = play.PositionMul; // before the first frame is shown
+    BodyAnim.ColliderSizeMul = play.ColliderMul;
+    const int startIndex = play.Reverse ? -1 : 0;
+    if (tag != eAnimTag::Nothing)
+        BodyAnim.PlayByTag(tag, startIndex, play.Reverse);
+    else
+        BodyAnim.PlayByName(play.ClipName, startIndex, play.Reverse);
+    return BodyAnim.GetClipLength();
 }
 
-void ActorInst::SetRenderer(eActorRenderer rendererType, bool value, bool fade) { }
-void ActorInst::DestroySelf() { }
-
-bool ActorInst::BodyIsVisible() const
+void ActorInst::DashFX(eDashType dashType, float duration)
 {
-    return RefsValue->BodyR->IsEnabled();
+    GameCode::JuiceDashIt(RefsValue->BodyR, dashType, duration, InstanceId());
 }
 
-void ActorInst::SetBodyIsVisible(bool value)
+void ActorInst::KillDash()
 {
-    RefsValue->BodyR->SetEnabled(value);
+    GameCode::JuiceClearRecord(RefsValue->BodyR, true);
+}
+
+RoutineHandle ActorInst::RunLocal(Routine routine)
+{
+    return RefsValue->Run(std::move(routine));
+}
+
+void ActorInst::StopLocal(RoutineHandle handle)
+{
+    RefsValue->Stop(handle);
+}
+
+void ActorInst::DestroySelf()
+{
+    if (RefsValue)
+        GameCode::DestroyIt(RefsValue->T);
 }

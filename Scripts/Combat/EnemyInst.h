@@ -77,7 +77,6 @@ public:
     bool CanTakeDamage(const DamageParams& dp) override;
     bool TakeDamage(DamageParams dp) override;
     void RebuildAttribsCache() override;
-    void OnGizmos() override;
 
     eEnemy Type{};
     eEnemyState State = eEnemyState::Idle;
@@ -115,12 +114,13 @@ public:
     bool IsInvincible = false; // takes forced hits only
 
 private:
+    void MakeHealthBar();
     void OnEnemyFrame();
     void TickKO(float dt);
     void FlyOn(float dt);
     void TickPallete(float dt);
     void TickDeath(float dt);
-    void SpawnDeathFX(eSpawnable effect);
+    void SpawnDeathFX();
     void TickCollision();
     void TickState(float dt);
     void TickChase(float dt);
@@ -136,7 +136,7 @@ private:
     Color GetFlashColor() const;
     float GetMitigatedAmount(const DamageParams& dp);
     bool CanGetKnocked(const DamageParams& dp);
-    void AlignKOForce(DamageParams& dp) const;
+    void AlignKOForce(DamageParams& dp) const; // away from where the attacker looks
     void SetKOForce(Vec2 force, bool slowmo, eBounceFlags bounce, bool factorEnemyDirection, float attackerFacing);
     void PlayKOAnimation(float speed);
     void PlayHitAnimation();
@@ -148,6 +148,7 @@ private:
     void BurstSpiders();
 
     void IceShatter();
+    static void ThrowIceChunk(Vec2 place, float side, float strength);
     static void IceMelt(const Ref<BaseJuice>& juice);
     static Routine BlowupCR(Ref<EnemyInst> enemy);
 };

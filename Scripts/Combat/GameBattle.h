@@ -2,8 +2,12 @@
 #include "Combat/EnemyInst.h"
 #include "Util/ZintRandom.h"
 
+class MinibossChestRefs;
 class PlayerInst;
 class RectTransform;
+class UIElement;
+class UIHudRefs;
+enum class eAdLocations : int;
 struct LevelDef;
 struct SavedLevel;
 struct SavedWave;
@@ -140,4 +144,36 @@ public:
     Routine EndFrenzyCR(bool successful);
     Routine FrenzyLogoInCR(Ref<RectTransform> frenzyRT, float stayDuration);
     Routine FrenzyLogoOutCR(Ref<RectTransform> frenzyRT);
+
+private:
+    void TickNormalFight(float dtTime, float dtDistance);
+    void TickBOMBFight(float dtTime, float dtDistance);
+    void TickFight(float dtTime, float dtDistance);
+    void TickGroup(float dtTime);
+    bool TickSpawn(float dtTime, eEnemyFlags flags); // true: somebody has come
+    void TickWaveMetric(float dtTime);
+    bool WalkOn(float dtDistance);
+    void SpawnPassersBy();
+    void BeginFrenzy();
+    void CheckBossDeath();
+    void CheckMinibossDeath();
+    void SetSpawnList(const LevelDef& level, const List<int>& enemyIndices);
+    void SetSpawnList(const List<WeightedValue>& enemyTypes, int usedCount);
+    void SetMasterySpawnList();
+    bool IsOnWave(eWaveType type) const;
+
+    void GoOnAfterWave(bool spawnHPItem, bool updateUI);
+    void ShowTipsAfterWave(bool wasBoss);
+    void CountStreetWaves(int value);
+    static void SpawnCucumber();
+    static void OfferAd(eAdLocations location);
+    static Ref<UIHudRefs> GetHudRefs(); // nothing before the screens stand
+
+    Routine JumpDownCR(Ref<EnemyInst> boss, Vec2 ground);
+    Routine LeaveContainerCR(Ref<EnemyInst> boss, Vec2 ground);
+    Routine ShowFightTextCR();
+    Routine KickChestCR(Ref<MinibossChestRefs> chest, int order);
+    Routine GiveMinibossChestCR();
+    Routine FlyDroneCR();
+    Ref<UIElement> GiveFrenzyReward();
 };

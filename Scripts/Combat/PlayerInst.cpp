@@ -1,61 +1,128 @@
 #include "Combat/PlayerInst.h"
+#include "Combat/AbilityInst.h"
+#include "Combat/CollisionBox.h"
+#include "Combat/HitBoxes.h"
+#include "Combat/PlayerAutoInst.h"
+#include "Data/Colors.h"
 #include "Data/LevelDef.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
+#include "Game/GameCamera.h"
 #include "Game/GameInst.h"
+#include "Presentation/ColorJuice.h"
+#include "Presentation/PalleteRenderer.h"
 #include "Presentation/ZintAnimClip.h"
 #include "Render/SpriteRenderer.h"
-#include "Util/ZintGameObjectExtensions.h"
+#include "Util/ZintTransformExtensions.h"
+
+constexpr float StreetMargin = 8; // between the fighter and the edges of the view
+constexpr float PickupBarHeight = 2;
+
+// Creation
 
 void PlayerInst::Initialize()
 {
     const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::player, "Hero_1", {});
     RefsValue = view->Find<PlayerRefs>();
-    const Ref<ZintAnimStorage> clips = GameCode::Game->Resources->GetAsset<ZintAnimStorage>(AB::player, "Hero_1_Animations", ".asset");
-    BodyAnim = ZintAnimator(clips, RefsValue->BodyT, RefsValue->BodyR, RefsValue->AttackBox, RefsValue->BodyT->LocalPosition2());
-    Refs()->AlertR->SetEnabled(false);
-    for (const Ref<SpriteRenderer>& outline : Refs()->OutlineR)
-        outline->SetEnabled(false);
-    SetAttribValue(eAttrib::MaxHP, 100);
-    SetAttribValue(eAttrib::MoveSpeed, 60);
-    ResetHealth();
+    PlayerRefs& refs = *Refs();
+    refs.AlertR->Owner().SetActive(false);
+    initialBodyPos = refs.BodyT->LocalPosition2();
+    initialHPBarLocalY = refs.HealthBarT->LocalPosition2().y;
+    MakeOutlines();
+
+    refs.HitBox->IsEnabled = true;
+    refs.AttackBox->IsEnabled = false;
+    SetShadowColor();
+    refs.PickupBarFill->SetColor(Colors::Red);
+    refs.PickupBarFillT->SetLocalScale({refs.PickupBarFillT->LocalScale().x, PickupBarHeight, 1});
+    SetPosition({});
+    DamageJuice = ColorJuice::Damage(*this);
+
+    ZintResources& resources = *GameCode::Game->Resources;
+    const auto clips = resources.GetAsset<ZintAnimStorage>(AB::player, "Hero_1_Animations", ".asset");
+    BodyAnim = ZintAnimator(clips, refs.BodyT, refs.BodyR, refs.AttackBox, initialBodyPos);
+    const auto effects = resources.GetAsset<ZintAnimStorage>(AB::effects, "Effects_1_Animations", ".asset");
+    SyncedAnimator = ZintAnimator(effects, refs.EffectT, refs.EffectR, nullptr, initialBodyPos);
+    OnReload();
+    refs.BodyPR->SetRow(0);
+    Auto = New<PlayerAutoInst>();
+    LoadGearSheets();
+}
+
+void PlayerInst::OnReload()
+{
+    BodyAnim.OnFrameEnter = [this](ZintAnimClip& clip, const ZintAnimFrame& frame, int index) { OnPlayerFrame(clip, frame, index); };
 }
 
 void PlayerInst::Reset(const LevelSpawnInfo& spawnInfo)
 {
+    PlayerRefs& refs = *Refs();
+    Flags = 0;
+    CanAttack = true;
     SetPosition(spawnInfo.EntryPoint);
-    PreviousFrameX = spawnInfo.EntryPoint.x;
-    SetFacing(eFacing::Right);
-    SetShadowColor();
+    for (const Ref<SpriteRenderer>& renderer : refs.Renderers)
+        renderer->SetSorting(SortingLayers::Default, renderer->SortingOrder());
+    SetSortOrder(0);
+    SetBodyColor(Color::White());
+    refs.T->Owner().SetActive(true);
+    refs.BodyT->SetLocalPosition(Vec2{0, initialBodyPos.y});
+    refs.BodyT->SetLocalEulerZ(0);
+    refs.BodyT->SetLocalScale({1, 1, 1});
+    InvincibleTimer = 0;
+    SetFlicker(0);
+    SetPickupBar();
+    RebuildAttribsCache();
+    ResetHealth();
+    ApplyGearVisuals();
+    UpdateGearSprites();
+    Auto->Reset();
 }
+
+int PlayerInst::Layer() const
+{
+    return RefsValue->T->Owner().Layer;
+}
+
+// The frame
 
 void PlayerInst::TickMain(float dt)
 {
-    BodyAnim.Tick(dt);
-    if (CurrentState == ePlayerState::Moving) {
-        SetPosition(Position() + Vec2{GetAttribValue(eAttrib::MoveSpeed) * MoveMultiplier * float(Facing()) * dt, 0});
-        return;
+    TickKO(dt);
+    TickAnimations(dt);
+    TickShadow();
+    TickOutline(dt);
+    if (!IsDead()) {
+        TickCollision();
+        TickState(dt);
+        TickAbilityInstances(dt);
+        TickAutoPilot(dt);
+        TickInvincible(dt);
+        TickFlicker(dt);
+        TickHealthBar();
     }
-    StateTimer += dt;
-    if (StateTimer > 1)
-        SetMove();
+    HoldWithinStreet();
 }
 
 void PlayerInst::TickCutscene(float dt)
 {
-    BodyAnim.Tick(dt);
+    TickAnimations(dt);
+    TickKO(dt);
+    TickState(dt);
+    TickFlicker(dt);
+    TickAbilityInstances(dt);
+    TickOutline(dt);
 }
 
-bool PlayerInst::SetIdle(eAnimTag idleAnim, float idleTime)
+void PlayerInst::TickShadow()
 {
-    CurrentState = ePlayerState::Idle;
-    StateTimer = 0;
-    PlayAnimation(idleAnim);
-    return true;
+    SetLocalX(RefsValue->ShadowT, RefsValue->BodyT->LocalPosition2().x);
 }
 
-void PlayerInst::SetMove()
+void PlayerInst::HoldWithinStreet()
 {
-    CurrentState = ePlayerState::Moving;
-    PlayAnimation(eAnimTag::Walk);
+    const GameCamera& camera = *GameCode::Game->Camera;
+    const float left = camera.Min.x + StreetMargin, right = camera.Max.x - StreetMargin;
+    if (IsMoving() && GameCode::IsWithinRangeX(this, Facing() == eFacing::Left ? left : right, StreetMargin))
+        SetIdle();
+    SetX(std::max(std::min(Position().x, right), left));
 }

@@ -1,5 +1,9 @@
 #pragma once
+#include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
 // The achievements.
-class GameAch : public ZintObject { };
+class GameAch : public ZintObject {
+public:
+    void Tick(eAchType achType, uint64_t value) { }
+};

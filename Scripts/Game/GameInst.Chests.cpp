@@ -1,3 +1,4 @@
+#include "Game/ChestInst.h"
 #include "Game/GameInst.h"
 #include "Save/SavedGear.h"
 
@@ -18,4 +19,18 @@ Ref<SavedGear> GameInst::GenerateGear(int gearId, int level)
 Ref<SavedGear> GameInst::GetRewardedGear(int gearId)
 {
     return GenerateGear(gearId, 1);
+}
+
+Ref<ChestInst> GameInst::GetPopulatedChest(eChestType chestType)
+{
+    const Ref<ChestInst> chest = New<ChestInst>();
+    chest->Type = chestType;
+    return chest;
+}
+
+void GameInst::SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName) { }
+
+Routine GameInst::BossChestSequenceCR()
+{
+    co_return;
 }

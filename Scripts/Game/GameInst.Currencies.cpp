@@ -250,6 +250,6 @@ Ref<ChestInst> GameInst::BuildRewardsChest(const List<Ref<StoreReward>>& rewards
 void GameInst::GiveAndShowGemReward(int rewardAmount, eRewardSource source, const std::string& token, bool immediate)
 {
     const Ref<StoreReward> reward = New<StoreReward>(eReward::Gems, rewardAmount);
-    UI->ShowRewards(*BuildRewardsChest({reward}), GameCode::TOKEN(token), false, immediate);
+    UI->ShowRewards(BuildRewardsChest({reward}), GameCode::TOKEN(token), false, immediate);
     GiveReward(*reward, uint64_t(rewardAmount), source);
 }

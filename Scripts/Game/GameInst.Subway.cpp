@@ -3,3 +3,4 @@
 void GameInst::TickSubway(float dt) { }
 void GameInst::TickDepart(float dt) { }
 void GameInst::DepartCountdown() { }
+void GameInst::TrainDepart() { }

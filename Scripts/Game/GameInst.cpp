@@ -31,6 +31,7 @@
 #include "Online/GameServer.h"
 #include "Online/GameSessionStats.h"
 #include "Online/ZintSOCIAL.h"
+#include "Presentation/BounceJuicePool.h"
 #include "Presentation/GameUI.h"
 #include "Presentation/Juice.h"
 #include "Presentation/ZintAnimClip.h"
@@ -159,6 +160,15 @@ void GameInst::MakePools()
         pool->Parent = &node->GetTransform();
         return pool;
     };
+    const auto makeBouncePool = [&](AB bundle, const char* prefab) {
+        const Ref<BounceJuicePool> pool = New<BounceJuicePool>();
+        pool->Prefab = Resources->GetPrefab(bundle, prefab);
+        pool->Parent = &node->GetTransform();
+        return pool;
+    };
+    CoinBouncePool = makeBouncePool(AB::ui, "GoldCoin");
+    IceChunksPool = makeBouncePool(AB::effects, "IceChunk");
+    ChestBouncePool = makeBouncePool(AB::ui, "ChestDropUI");
     DamageTextPool_1 = makePool("TextDamage_1");
     DamageTextPool_2 = makePool("TextDamage_2");
     if (DamageTextPool_1->Prefab)

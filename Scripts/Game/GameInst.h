@@ -7,6 +7,7 @@
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
+class ActorInst;
 class ActorRefs;
 class BaseJuice;
 class BinaryReader;
@@ -34,6 +35,7 @@ class GameServer;
 class GameSessionStats;
 class GameTips;
 class GameUI;
+class GrenadeRefs;
 class Image;
 class InspectClass;
 class Material;
@@ -44,13 +46,20 @@ class ProjectileInst;
 class SceneObject;
 class SpawnableInst;
 class Sprite;
+class SpriteRenderer;
 class StatusEffectInst;
 class Transform;
 class ZintAnimStorage;
 class ZintResources;
-enum class ReviveType : int;
+enum class eFacing : int;
+enum class eDamageFlags : int;
+enum class eLeaderboard : int;
 enum class eRewardSource : int;
+enum class eSpawnable : int;
+enum class eStatusEffect : int;
+enum class eStatusOperator : int;
 struct AbilityDef;
+struct AttribDef;
 struct ChestInst;
 struct DamageParams;
 struct LevelDef;
@@ -63,14 +72,17 @@ struct SavedQuest;
 struct SavedWR;
 struct SavedWave;
 struct ServerBundleSettings;
+struct SpawnParams;
 struct StoreReward;
 struct TimeParams;
+struct UIGameOverContent;
 
 enum class eGameState : int { Playing, Cutscene };
 enum class eEventTeleport : int { None, TeleportIn, TeleportOut };
 enum class eDepartState : int { None, Seeking, BeganTick, Ticking, Leaving };
 enum class ePendingFlags : int { None = 0, DevNote = 1, AbilityUnlock = 2 };
 FLAG_SET(ePendingFlags)
+enum class eEnemyDifficulty : int { Normal, Hard, VeryHard, Impossible, Insane, Count };
 
 struct ReviveInfo {
     int currentReviveIndex = 0; // revives in the running chain of deaths
@@ -239,7 +251,8 @@ public:
     Routine SenseiStrikeCR();
     Routine GetUpFromDeathCR(bool isBoss, bool clickedRevive, bool doExplosiveDamage);
     void CheckForUpgradeReminder();
-    ReviveType GetReviveOffer(GameOverType death);
+    Ref<UIGameOverContent> GetReviveOffer(GameOverType death);
+    void BlastAroundPlayer();
 
     // ---- The camera's helpers
 
@@ -336,6 +349,13 @@ public:
     // ---- Enemies
 
     void TickEnemies(float dt, bool tickState);
+    void KillEnemy(const Ref<EnemyInst>& enemy); // it is gone, with its view
+    float GetEnemyAttribValue(eAttrib attrib, float valueBase, float valueGrowth, int atLevel) const;
+    float GetEnemyAttribValue(const AttribDef& attrib, int atLevel) const;
+    float GetPetAttribValue(const AttribDef& attrib, int level, int powerLevel) const;
+    eEnemyDifficulty GetBossDifficulty(eEnemy enemyType, int wavesCleared) const;
+    void GibsBlow(const List<Ref<SpriteRenderer>>& renderers, float forceMulX, float forceMulY, bool lerpRed); // throws the pieces
+    static void GibsMelt(const Ref<BaseJuice>& juice);
 
     // ---- Damage and status effects
 
@@ -347,6 +367,24 @@ public:
     float LastVampireHealTime = 0;
     void InitAttribMuls();
     void TickStatusEffects(float dt);
+    Ref<StatusEffectInst> AddStatusEffect(
+        const Ref<ActorInst>& target, eAttrib attrib, float value, float duration, eStatusOperator op, float tickRate);
+    Ref<StatusEffectInst> AddStatusEffect(const Ref<ActorInst>& target, eStatusEffect type, float damage, float duration, float tickRate,
+        float pushBack, eDamageFlags flags, int sourceId);
+    bool HasStatusEffect(const Ref<ActorInst>& target, eStatusEffect effect) const; // any of them
+    bool HasStatusEffect(const Ref<ActorInst>& target, eAttrib attrib) const;
+    bool IsActorValid(const Ref<ActorInst>& actor) const; // it still has its view
+
+    // Blasts hit all whose x lies within the radius. V1 throws by the record's force, away from the source; V2 by a drawn one.
+    void ExplosiveDamageV1(Vec2 sourcePos, float amount, float radius, eDamageFlags flags);
+    void ExplosiveDamageV1(Vec2 sourcePos, const DamageParams& dp, float radius, bool showDamageText);
+    void ExplosiveDamageV2(Vec2 sourcePos, float radius, const DamageParams& dp, std::optional<Vec2> forceOverride = {});
+    void ThrowTrainBomb(); // clears the platform when the fighter leaves
+    void BlowGrenade(const Ref<GrenadeRefs>& grenade, float blowRadius, const DamageParams& dp, int blowCount);
+
+    void ShowDamageText(const Ref<EnemyInst>& enemy, const DamageParams& dp);
+    void ShowDamageText(const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos, int poolId);
+    void ShowHealText(float healAmount);
 
     // ---- Projectiles and short effects
 
@@ -355,6 +393,13 @@ public:
     void TickProjectiles(float dt, float dtScaled);
     void TickSpawnables(float dt, float dtUnscaled);
     void KillProjectiles();
+    void ProjectileExplode(const Ref<ProjectileInst>& proj);
+    void ProjShowDamage(const Ref<EnemyInst>& enemy, const DamageParams& dp);
+    void RemoveProjStatusEffects(ProjectileInst& proj, DamageParams& dp); // during a super
+    Ref<Transform> SpawnScorch(Vec2 pos, int sortOrder);
+    // The one way to show a short effect. Nothing for None.
+    Ref<SpawnableInst> SpawnItem(eSpawnable spawnType, std::optional<Vec2> position, SpawnParams params);
+    Ref<SpawnableInst> SpawnItem(eSpawnable spawnType, std::optional<Vec2> position);
 
     // ---- Abilities
 
@@ -379,10 +424,18 @@ public:
     void TickPickups(float dt, float dtUnscaled);
     void TickPickupRefs(float dt);
     void KillActivePickups();
+    Ref<PickupRefs> SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos = {}, bool fadeIt = false, bool popIt = false);
+    void CheckPickupTip();
 
     // ---- The first run, the way from level to level, the sensei
 
     Routine IntroCR();
+    Ref<ActorRefs> SpawnSensei(Vec2 position, int sortOrder, eFacing facing, int layer, bool poof);
+    void SenseiPoofOut(const Ref<ActorRefs>& sensei);
+    Routine LevelTransitionCR(eLevel spawnLevel, eLevel mapLevelCurrent, eLevel mapLevelNext, int totalWaves, int totalKills,
+        uint64_t totalGold, int highestStreak); // pops the cutscene
+    void SpawnCivilians(int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax);
+    void SpawnCoinDropperAndBum(float moveSpeed, float spawnOffset, float moveDelay);
 
     // ---- The subway
 
@@ -393,6 +446,7 @@ public:
     eDepartState DepartState = eDepartState::None;
     void TickSubway(float dt);
     void TickDepart(float dt);
+    void TrainDepart();
     void DepartCountdown();
 
     // ---- Chests, gear, daily rewards
@@ -404,12 +458,19 @@ public:
     Ref<SavedGear> GetRewardedGear(int gearId);
     void ForceGearPerk(SavedGear& gear, int perkId);
     void GiveCostume(eCostume costume);
+    Ref<ChestInst> GetPopulatedChest(eChestType chestType);
+    void SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName); // falls, and becomes a button
+    Routine BossChestSequenceCR();
 
     // ---- Experience, belts, mastery
 
+    bool ModPlayerXP(int increment); // true: a level was gained
     void ForceLevelUp();
+    bool CanMaster() const;
     bool NeverMasteredBefore() const;
+    void CheckWR(int highestWaveCleared);
     void CheckWR(SavedWR& reward, int highestWaveCleared);
+    void SubmitLBValue(eLeaderboard leaderboard, int value);
 
     // ---- The special event
 
@@ -454,9 +515,19 @@ private:
     void ReturnToPlaying();
     Ref<Object> SpawnCmp(const std::string& cmpName, Vec3 position, const TypeDesc& component);
 
+    void TickStatusEffect(StatusEffectInst& effect, ActorInst& target);
+    void ShowStatusTick(const StatusEffectInst& effect, const ActorInst& target);
+    float StartClip(SpawnableInst& item);
+    void DressUp(SpawnableInst& item);
+    static void TickSpawnable(SpawnableInst& item, float dt);
+
     void RestoreStartPosition(SavedLevel& level);
     void EnterLevel(eLevel level);
     void LeaveTutorial();
+    GameOverType CountDeath();
+    void FallDown();
+    void RollBackWaves();
+    void ReturnToStart();
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 
     int battleHolds = 0;

@@ -1,5 +1,10 @@
 #pragma once
+#include "Data/Enums.h"
 #include "Frame/ZintObject.h"
+#include "Save/SavedSecret.h"
 
 // What the player may stumble upon.
-class GameSecrets : public ZintObject { };
+class GameSecrets : public ZintObject {
+public:
+    void SetSeen(eSecret secret, eSecretState value) { }
+};

@@ -3,6 +3,15 @@
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
+// What a tip is to say, when that depends on the moment.
+struct TipText : ZintObject {
+    explicit TipText(std::string token)
+        : Token(std::move(token))
+    {
+    }
+    std::string Token;
+};
+
 // The tutorials that are shown once.
 class GameTips : public ZintObject {
 public:

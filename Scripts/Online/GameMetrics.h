@@ -1,7 +1,8 @@
 #pragma once
 #include "Frame/ZintObject.h"
 
-enum class eMetricType : int { None, FTUESkip };
+enum class eMetricType : int { None, FTUESkip, WaveCleared };
+enum class eMetricFtueStep : int { P1_StoryPanels, P1_RunSlide, P1_Combat, P1_Upgrade, P1_Ability, P1_Boss, P1_GearPerk };
 
 // What the studio counts, without names.
 class GameMetrics : public ZintObject {
@@ -9,5 +10,8 @@ public:
     void Initialize() { }
     void Tick(float dt) { }
     void Submit(eMetricType type) { }
+    void SubmitFtue(eMetricFtueStep step) { }
+    void SubmitWaveProgress(int highestWaveCleared) { }
+    void SubmitMinibossReward(int gearId) { }
     void SubmitEventTok_BOMB(int amount) { }
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "Frame/ZintObject.h"
+#include "Online/GameMisc.h"
 
 enum class ReviveType : int { None, AdWatch, ReviveScroll, Gems };
 
@@ -21,8 +22,19 @@ struct ZintAdSettings : ZintObject {
     int welcomeBackAdsLimit = 10;
 };
 
+// Where a rewarded advertisement may be offered.
+struct GameAdSettings : ZintObject {
+    List<eAdLocations> EnabledLocations{eAdLocations::AfterBossChest, eAdLocations::AfterMinibossChest, eAdLocations::AfterFrenzy,
+        eAdLocations::AfterMastery, eAdLocations::AfterWelcomeBack};
+};
+
+struct ServerMiscSettings : ZintObject {
+    Ref<GameAdSettings> GameAds = New<GameAdSettings>();
+};
+
 // What the studio can change without a new version of the game.
 struct ZintServerSettings : ZintObject {
+    Ref<ServerMiscSettings> Misc = New<ServerMiscSettings>();
     Ref<ReviveConfig> Revive = New<ReviveConfig>();
     Ref<ZintAdSettings> InternalAdsSettings = New<ZintAdSettings>();
 };

@@ -7,46 +7,234 @@
 
 class Camera;
 class Component;
-class GameObjectPool;
-class Image;
+class HitStreakText;
 class RectTransform;
+class SceneObject;
 class Sprite;
 class Transform;
+class UIActionSlotRefs;
+class UIAdOffer;
+class UIClickShield;
+class UICmpBarRefs;
+class UIDialog;
 class UIElement;
 class UIHud;
+class UIRewards;
 class UIRootRefs;
+class UIZintButton;
+class UIZintImage;
 class UIZintText;
+class ZintAnimClip;
+enum class eAdLocations : int;
+enum class eAnimTag : int;
+enum class eFinishedAction : int;
+enum class eHudPortion : int;
 enum class eUIElement : int;
 struct ChestInst;
+struct GameXPData;
+struct RectInfo;
+struct SavedPet;
+struct UIShowRequest;
 
-// All screens of the game.
+// All screens of the game: which are open and in what order, and what they share.
+// Screens stand in a stack over the HUD. One more may lie over all of them, the overlay.
 class GameUI : public ZintObject {
 public:
-    Ref<UIHud> Hud;
-    Ref<Sprite> DefaultIcon;
-    Ref<RectTransform> RootT;
-    Ref<UIRootRefs> RootRefs;
+    using Action = std::function<void()>;
+    using Predicate = std::function<bool()>;
 
     void Initialize(Ref<Camera> mainCamera);
     void Tick(float dtScaled, float dtUnscaled);
-    void ShowHud();
-    void CheckHudButtons();
-    void CheckEventUI();
-    void UpdateFonts(Transform& node, eLanguage before, eLanguage now);
-    bool RequestActionItem(eActionItem itemType, int count, bool ignoreSave);
+
+    Ref<UIRootRefs> RootRefs;
+    Ref<Transform> RootT; // every screen hangs below it
+    Ref<RectTransform> RootRT;
+    Ref<Camera> RenderCamera;
+    Ref<UIHud> Hud;
+    Ref<UIClickShield> ClickShield;
+    int PauseCounter = 0; // open screens that pause the game
+
+    // ---- The registry: one screen of each kind
+
+    List<Ref<UIElement>> AllElements; // by eUIElement
+    Ref<UIElement> LoadElement(eUIElement elementType); // with its objects, when there is a template for them
+
+    // ---- The stack and the overlay
+
+    List<Ref<UIElement>> ActiveElements; // from the bottom; closing ones still belong to it
+    Ref<UIElement> Overlay;
+
+    // Opens a screen over the others, or over those that it collapses. One that is open already stays as it is.
     Ref<UIElement> ShowElement(eUIElement elementType, bool collapse = false, Ref<Object> content = nullptr);
-    void RequestElement(eUIElement elementType, Ref<Object> content = nullptr);
-    Ref<UIElement> GetActiveElement(eUIElement type) const;
-    Ref<UIElement> GetActiveElement() const;
+    void ShowOverlay(eUIElement elementType, Ref<Object> content = nullptr);
     void CollapseElements();
-    void ShowSpecialEvent(const std::string& text, bool globalScale, float duration);
-    void ShowRewards(const ChestInst& chest, const std::string& title, bool isMastery, bool showImmediate);
+    void CloseLastElement();
+    void CloseActiveElement(eUIElement elementType); // or takes back its requests
+    Ref<UIElement> GetActiveElement() const; // the top one
+    Ref<UIElement> GetActiveElement(eUIElement type) const;
+    bool IsLastElementActive(eUIElement element) const;
+    bool IsOverlayActive(eUIElement type) const;
+    bool IsTransitionInProgress() const;
+    void ShowClickShield(int transformIndex);
+
+    // ---- Requests: one after another, each on the bare HUD and outside of cutscenes
+
+    List<Ref<UIShowRequest>> ShowRequests;
+    void RequestElement(eUIElement elementType, Ref<Object> content = nullptr);
+    void RemoveAllRequests(eUIElement elementType);
+
+    // ---- Screens with what they show. A box that is open already keeps its message: request the ones that matter.
+
+    void ShowConfirm(const std::string& title, const std::string& message, Action okay = {});
+    void RequestConfirm(const std::string& title, const std::string& message, Action okay = {});
+    void ShowQuestion(const std::string& title, const std::string& message, Action yes, Action no = {});
+    Ref<UIDialog> ShowDialog(const List<std::string>& messages, float tapDelay, eCharacter guy);
+    // Without a title: the chest's name. Nothing comes back for those that wait for their turn.
+    Ref<UIRewards> ShowRewards(Ref<ChestInst> chest, std::optional<std::string> title, bool isMastery, bool showImmediate);
+    void RequestRewards(Ref<ChestInst> chest, std::optional<std::string> title = {}) { ShowRewards(chest, std::move(title), false, false); }
+    Ref<UIAdOffer> ShowAdOffer(Ref<ChestInst> chest, eAdLocations sourceLocation, bool showImmediate);
+
+    // ---- For sequences. Each is over at once when it already holds.
+
+    Routine WaitUntilHudIsActive();
+    Routine WaitUntilElementIsActive(eUIElement element);
+    Routine WaitUntilNoElementIsActive();
+
+    // ---- The screen's space: one unit of a screen's world is a pixel of the window
+
+    int SortOrder() const;
+    float CanvasScale() const; // pixels to a layout unit
+    RectInfo GetRootRect() const;
+    float ScaleWorld(float value) const { return value / CanvasScale(); }
+    float ScaleUI(float value) const { return value * CanvasScale(); }
+    bool Contains(const Ref<Component>& target) const;
+    bool Contains(const Ref<SceneObject>& target) const;
+    bool IsInputBlocked(Vec2 point) const; // something of the screens takes the tap
+    Ref<SceneObject> RaycastAtPoint(Vec2 point) const; // the front-most
+    Ref<SceneObject> RaycastAtPointer() const;
+
+    // ---- What several screens do
+
+    // Counts down, writes the whole seconds left into the label, and calls once at the end. True: the number changed.
+    bool TickTapToContinue(float dt, float& tapTimer, const Ref<UIZintText>& timeLabel, const Action& onFinished);
+    void ShowSpecialEvent(const std::string& text, bool globalScale, float duration); // a banner that runs over the screen
+    void CheckEventUI();
+    std::string GetElementsLog() const;
+    std::string GetStatusLog() const;
+
+    // ---- The guide's pointer, and what may be used of the HUD
+
+    bool IsPointerActive = false;
+    bool IsPointerAnimating = false;
+    bool SkipIsVisible = false;
+    void SetPointer(std::optional<Vec2> position, Action callback = {}, bool showHand = true); // nothing else can be tapped
+    Routine WaitForPointer();
+    void UpdatePointerShields();
+    void LockHud(Predicate lockCondition); // for as long as it holds
+    void EnableHud(bool enable);
+    void ShowHud(); // collapses everything else
+    void ShowHud(eHudPortion ignorePortion);
+    void CheckHudButtons(); // in the tutorial they come one by one
+    void SetSkip(Action callback);
+    bool IsHudActive() const; // it is the top screen
+    static bool OnlyHudActive() { return onlyHudIsActive; } // for two seconds now, with nothing waiting
+
+    // ---- Pictures by name. The default icon stands in for those that are missing.
+
+    Ref<Sprite> DefaultIcon;
+    Ref<Sprite> GetSprite(std::string_view spriteName);
+    Ref<Sprite> GetSpriteOrDefault(std::string_view spriteName, Ref<Sprite> other); // nothing for an empty name
+    Ref<Sprite> GetSpriteOrDefault(std::string_view spriteName, std::string_view otherName);
+    Ref<Sprite> GetScrollIcon(int scrollId);
+    Ref<Sprite> GetAttribIcon(eAttrib attrib);
+    Ref<Sprite> GetBeltIcon(int beltLevel, bool large);
+    Ref<Sprite> GetRewardIcon(eReward reward, bool large, int valueId);
+    std::string GetRewardName(eReward reward, int valueId);
+
+    // ---- Buttons, bars, prices
+
+    void SetButtonType(const Ref<UIZintButton>& button, std::string_view colorType); // Red, Green, Blue, Yellow
+    void SetHighlight(const List<Ref<UIZintButton>>& buttons, int index); // the one of them, as tabs have it
+    void SetHighlight(const Ref<UIZintButton>& button, bool value);
+    void SetNotifIcon(const Ref<UIZintImage>& notif, bool value);
+    void SetHealthBar(const UICmpBarRefs& bar, float currentValue, float maxValue);
+    void SetHealthBar(UIZintImage& barFill, float currentValue, float maxValue);
+    void SetLevelBar(UIZintImage& barFill, UIZintText& barText, int level, int xp, const GameXPData& data, bool showProgress);
+    void SetLevelBar(UIZintImage& barFill, UIZintText& barText, int level, int maxLevel);
+    void SetXPBar(UIZintImage& barFill, UIZintText& barText, int level, int xp, const GameXPData& data);
+    void SetLevelBarMaxed(UIZintImage& barFill, UIZintText& barText);
+    void SetCurrencyOverlay(bool isAbove); // the balances over the open screen, or under it
+    void ClickedCurrencyButton();
+    void PopulatePetInfo(const List<Ref<UIZintText>>& infoValues, const SavedPet& pet);
+
+    Color Banner_SaleColor{1, 0, 0, 1};
+    Color Banner_BestValueColor{1, 0, 0, 1};
+    Color Banner_MostPopularColor{1, 128 / 255.f, 0, 1};
+    Color LockedColor{0.2f, 0.2f, 0.2f, 1};
+    Color32 CommonDescColor{39, 174, 255, 255};
+    Color OriginalMPColor; // of the balance, as its author made it
+
+    // ---- Letters
+
+    void SetFontMaterial(const Ref<UIZintText>& label, const std::string& materialName);
+    void UpdateFonts(Transform& node, eLanguage before, eLanguage now); // of all labels below it
+
+    // ---- Short animations on screens, and icons that fly to where they are counted
+
+    Ref<UIZintImage> LastSpark;
+    bool IsPoppingGold = false;
+    Ref<UIZintImage> SpawnUIAnimation1(const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName = {});
+    Ref<UIZintImage> SpawnUIAnimation2(const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName = {});
+    void SpawnUIAnimation3(const Ref<UIZintImage>& target, std::optional<Vec2> position, eAnimTag anim, Color tint,
+        eFinishedAction onFinished, float scale, float speed, const std::string& animName = {});
+    Routine PlayAnimationCR(Ref<UIZintImage> icon, Ref<ZintAnimClip> clip, float fps, Color tint, bool ignoreTimescale, bool useNativeSize,
+        bool loop, Predicate breakCondition = {}, Action onFinished = {});
+    Routine FlyToTargetCR(Ref<UIZintImage> source, Ref<Sprite> icon, Vec3 endP, int count, float interval, float duration,
+        float angleVariance, float scale, std::optional<Vec3> controlP = {}, Action onFinished = {});
+    void PopMaxGold();
+
+    // ---- Texts over the fight
+
+    Ref<HitStreakText> HitText;
     void SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize, std::optional<Color> c1,
         std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId);
-    Routine WaitUntilHudIsActive();
 
-    Ref<Sprite> GetSprite(std::string_view spriteName); // the default icon for an unknown name
-    Ref<Sprite> GetAttribIcon(eAttrib attrib);
+    // ---- The HUD's slots for offers and chests
 
-    void ShowQuestion(const std::string& title, const std::string& message, std::function<void()> yes, std::function<void()> no = {});
+    List<eActionItem> PendingActionItems;
+    List<Ref<UIActionSlotRefs>> ActionSlots;
+    bool RequestActionItem(eActionItem itemType, int count, bool ignoreSave);
+    void ClickedActionSlot(int slotIndex);
+    void TickActionSlots(float dt);
+
+private:
+    void InitUIElementsData();
+    void InitRoot();
+    void InitActionSlots();
+    void Open(UIElement& element, const Ref<Object>& content);
+    void SetOverlayIndex();
+    void TickElements(float dt);
+    void TickRequests();
+    void TickEscape();
+    void TickOnlyHudActive(float dt);
+    void ClickedGuidePointer(const Action& callback);
+    Routine AnimatePointerCR();
+    Routine ShowSpecialEventCR(std::string text, bool globalScale, float duration);
+    Routine PopMaxGoldCR();
+
+    std::unordered_map<std::string, Ref<Sprite>> AtlasLookup;
+    EnumArray<eAttrib, Ref<Sprite>> AttribIcons;
+    int LastAutoTapIntger = -1; // the whole second written last, by any countdown
+    List<Ref<UIElement>> leavingOverlays; // replaced, but still closing
+
+    inline static float onlyHudActiveTimer = 0;
+    inline static bool onlyHudIsActive = false;
 };
+
+namespace GameCode {
+
+void SetCurrencyLabel(const Ref<UIZintText>& label, uint64_t value, eCurrency currency); // a price; red when it is too high
+void NotEnoughCurrency(eCurrency currency, const Ref<UIZintText>& label);
+void JuicePopNEC(const Ref<UIZintText>& label);
+
+}

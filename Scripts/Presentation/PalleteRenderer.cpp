@@ -8,9 +8,11 @@ int PalleteRenderer::RowCount() const
     return PalleteTex ? PalleteTex->Height() : 0;
 }
 
+// Without a palette the row waits for one to come.
 void PalleteRenderer::SetRow(int value)
 {
-    PalleteRow = value < 0 ? 0 : std::min(value, RowCount() - 1);
+    const int last = PalleteTex ? RowCount() - 1 : value;
+    PalleteRow = std::max(std::min(value, last), 0);
     ApplyProps();
 }
 
@@ -24,7 +26,7 @@ void PalleteRenderer::ApplyProps()
     if (!R)
         R = Owner().Find<SpriteRenderer>();
     if (LookupTex && PalleteMat && PalleteTex)
-        SetProps(PalleteRow);
+        SetProps(std::clamp(PalleteRow, 0, RowCount() - 1));
 }
 
 void PalleteRenderer::SetProps(int row)

@@ -31,8 +31,8 @@ bool ZintAnimator::PlayByClip(Ref<ZintAnimClip> clip, int startIndex, bool rever
     IsPlaying = true;
     IsReverse = reverse;
     PlaybackTime = 0;
-    if (startIndex < 0)
-        startIndex = clip->FrameCount() - 1;
+    const int last = clip->FrameCount() - 1;
+    startIndex = startIndex < 0 ? last : std::min(startIndex, last);
     if (const ZintAnimFrame* start = startIndex > 0 ? clip->GetFrame(startIndex) : nullptr)
         PlaybackTime = start->StartTime;
     SetFrame(startIndex);

@@ -2,29 +2,38 @@
 #include "Data/ShaderProps.h"
 #include "Render/Renderer.h"
 #include "Scene/SceneObject.h"
+#include "Util/ZintListExtensions.h"
 
 void ZintTransition::SetTexture(const std::string& name)
 {
-    const auto found = std::find_if(TransitionTex.begin(), TransitionTex.end(), [&](const Ref<Texture>& it) { return it && it->Name == name; });
-    if (TransitionMat && found != TransitionTex.end())
-        TransitionMat->Properties.Set(ShaderProps::TransitionTex, *found);
+    for (const Ref<Texture>& shape : TransitionTex)
+        if (TransitionMat && shape && shape->Name == name) {
+            TransitionMat->Properties.Set(ShaderProps::TransitionTex, shape);
+            return;
+        }
 }
 
 void ZintTransition::SetTexture(int index)
 {
-    if (TransitionMat && index >= 0 && index < TransitionTex.Count())
-        TransitionMat->Properties.Set(ShaderProps::TransitionTex, TransitionTex[size_t(index)]);
+    if (TransitionMat)
+        TransitionMat->Properties.Set(ShaderProps::TransitionTex, GetValueOrDefaultAt(TransitionTex, index));
+}
+
+void ZintTransition::SetFilter(std::function<void(Texture&, RenderTexture*)> filter)
+{
+    if (Camera* camera = Owner().Find<Camera>())
+        camera->Filter = std::move(filter);
 }
 
 void ZintTransition::OnEnable()
 {
-    Owner().Find<Camera>()->Filter = [this](Texture& picture, RenderTexture* target) {
+    SetFilter([this](Texture& picture, RenderTexture* target) {
         if (TransitionMat)
             Renderer::Blit(picture, target, TransitionMat.Get());
-    };
+    });
 }
 
 void ZintTransition::OnDisable()
 {
-    Owner().Find<Camera>()->Filter = nullptr;
+    SetFilter(nullptr);
 }

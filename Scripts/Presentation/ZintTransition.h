@@ -8,9 +8,12 @@ public:
     MAY_BE_UNBOUND Ref<Material> TransitionMat;
 
     void SetTexture(const std::string& name); // an unknown one leaves the one before
-    void SetTexture(int index);
+    void SetTexture(int index); // none outside of the list
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    void SetFilter(std::function<void(Texture& picture, RenderTexture* target)> filter);
 };

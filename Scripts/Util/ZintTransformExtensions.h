@@ -1,9 +1,8 @@
 #pragma once
 #include "Assets/Curve.h"
 #include "Scene/RectTransform.h"
+#include "Util/Space.h"
 #include "Util/ZintGameObjectExtensions.h"
-
-enum class Space { World, Self };
 
 // Each changes only the coordinates that it names. In the world, unless the name says local.
 void SetPosition(ObjectArg it, std::optional<Vec3> position); // nothing given: stays

@@ -1,6 +1,7 @@
 #include "Layer.h"
 #include "Filter.h"
 #include "Harmony.h"
+#include "Intonation.h"
 
 #include <fmt/format.h>
 
@@ -252,7 +253,9 @@ void Layer::ReadTone(Recipe& recipe)
     if (wave == Wave::Words) {
         const Speech speech{recipe.Text("say"), recipe.Text("speaker", "en-us"), static_cast<int>(recipe.Number("speed", 150)),
                             static_cast<int>(recipe.Number("height", 40))};
-        words = std::make_shared<std::vector<float>>(speech.Say());
+        const std::vector<float> said = speech.Say();
+        const float octave = recipe.Number("octave");
+        words = std::make_shared<std::vector<float>>(recipe.Has("pitch") ? Intoned(said, pitch, octave) : said);
     }
 }
 

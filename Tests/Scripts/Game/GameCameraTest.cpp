@@ -1,32 +1,16 @@
 #include "Combat/DamageParams.h"
 #include "Data/LevelDef.h"
 #include "Scripts/Frame/TestSession.h"
-#include "Game/GameCamera.h"
-#include "Game/Views/CameraRefs.h"
-#include "Presentation/ZintTransition.h"
+#include "Scripts/Game/TestCamera.h"
 
 struct GameCameraTest : TestSession {
-    GameCameraTest()
-    {
-        const Ref<SceneObject> rig = SceneObject::Create("Camera");
-        const Ref<SceneObject> main = SceneObject::Create("MainCamera", &rig->GetTransform());
-        const Ref<SceneObject> wipe = SceneObject::Create("TransitionCamera", &rig->GetTransform());
-        const Ref<CameraRefs> refs = rig->Add<CameraRefs>();
-        refs->T = &rig->GetTransform();
-        refs->MainCamera = main->Add<Camera>();
-        refs->MainCameraT = &main->GetTransform();
-        refs->TransitionCamera = wipe->Add<Camera>();
-        refs->TransitionCameraT = &wipe->GetTransform();
-        refs->Transition = wipe->Add<ZintTransition>();
-        Target->Initialize(refs);
-    }
     void Follow(Vec2 target, int frames)
     {
         for (int i = 0; i < frames; ++i)
             Target->FollowTarget(target);
     }
 
-    const Ref<GameCamera> Target = New<GameCamera>();
+    const Ref<GameCamera> Target = MakeCamera();
 };
 
 TEST_F(GameCameraTest, NeverScrollsBackPastWhereItHasBeen)

@@ -1,0 +1,34 @@
+#pragma once
+#include "Data/Enums.h"
+#include "Frame/ZintObject.h"
+
+class EnemyInst;
+class PlayerInst;
+struct AbilityDef;
+
+// An ability under way. The fighter ticks it until it is finished.
+class AbilityInst : public ZintObject {
+public:
+    virtual void Initialize(eAbility type); // derived ones call it first
+    virtual void Finished();
+    virtual void Tick(float dt) { }
+    virtual void OnEnemyHit(const Ref<EnemyInst>& enemy) { } // by the fighter's attack box
+
+    bool IsFinished() const { return State == 0; }
+    Ref<AbilityDef> Data();
+
+    eAbility Type = eAbility::None;
+    Ref<PlayerInst> P;
+    int State = -1;     // 0: finished; others belong to the derived class
+    float StateTimer = 0;
+    float Facing_f = 1; // the fighter's when it started
+
+protected:
+    // The camera lags behind a fast move.
+    void PushFollow(float amount);
+    void PopFollow();
+
+private:
+    bool isPushed = false;
+    Ref<AbilityDef> cachedData;
+};

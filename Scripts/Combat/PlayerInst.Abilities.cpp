@@ -1,0 +1,134 @@
+#include "Combat/AbilityDashForward.h"
+#include "Combat/AbilitySuper.h"
+#include "Combat/AbilityThrowContext.h"
+#include "Combat/PlayerAutoInst.h"
+#include "Combat/PlayerInst.h"
+#include "Data/AbilityDef.h"
+#include "Data/GameData.h"
+#include "Data/GameParams.h"
+#include "Data/PetDef.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Game/Views/PickupRefs.h"
+#include "Save/SavedData.h"
+
+// Life of an ability
+
+bool PlayerInst::UseAbility_Internal(const AbilityContext& context)
+{
+    if (IsAbilityActive(context.Type))
+        return false;
+    const Ref<AbilityInst> ability = MakeAbility(context);
+    if (!ability)
+        return false;
+    BeginAbility(context.Type, ability);
+    return true;
+}
+
+Ref<AbilityInst> PlayerInst::MakeAbility(const AbilityContext& context) const
+{
+    if (context.Type == eAbility::DashForward)
+        return New<AbilityDashForward>(FindInstance<EnemyInst>(context.TargetId), context.Direction, dashTime);
+    return AbilitySuper::Make(context.Type, GetAbilityDamage(context.Type));
+}
+
+void PlayerInst::BeginAbility(eAbility type, const Ref<AbilityInst>& ability)
+{
+    ActiveAbilities.push_back(ability);
+    ability->Initialize(type);
+}
+
+void PlayerInst::TickAbilityInstances(float dt)
+{
+    for (int i = ActiveAbilities.Count() - 1; i >= 0; --i) {
+        const Ref<AbilityInst> ability = ActiveAbilities[size_t(i)];
+        if (!ability->IsFinished()) {
+            ability->Tick(dt);
+            continue;
+        }
+        ActiveAbilities.RemoveAt(size_t(i));
+        Objects::Retire(*ability);
+    }
+}
+
+void PlayerInst::OnEnemyHit(const Ref<EnemyInst>& enemy)
+{
+    for (int i = 0; i < ActiveAbilities.Count(); ++i)
+        ActiveAbilities[size_t(i)]->OnEnemyHit(enemy);
+}
+
+void PlayerInst::DoneAbility()
+{
+    if (!IsDoingAbility())
+        return;
+    SetIdle();
+    Auto->SetIdle(GameParams::AutoIdleTime);
+}
+
+// Which are running
+
+Ref<AbilityInst> PlayerInst::GetActiveAbility(std::optional<eAbility> type) const
+{
+    for (const Ref<AbilityInst>& ability : ActiveAbilities)
+        if (!ability->IsFinished() && (!type || ability->Type == *type))
+            return ability;
+    return nullptr;
+}
+
+void PlayerInst::KillActiveAbility(std::optional<eAbility> type)
+{
+    if (const Ref<AbilityInst> ability = GetActiveAbility(type))
+        ability->Finished();
+}
+
+Ref<AbilitySuper> PlayerInst::GetActiveSuper() const
+{
+    for (const Ref<AbilityInst>& ability : ActiveAbilities)
+        if (!ability->IsFinished())
+            if (const Ref<AbilitySuper> super = Cast<AbilitySuper>(ability))
+                return super;
+    return nullptr;
+}
+
+float PlayerInst::GetAbilityDamage(eAbility type) const
+{
+    const Ref<AbilityDef> data = GameCode::Datas->Abilities->GetByType(type);
+    if (!data)
+        return 0;
+    const float damage = data->ValueBase + GetAttribValue(eAttrib::INT) * data->ValueMul;
+    const SavedData& save = *GameCode::Game->SaveData;
+    const Ref<SavedPet> pet = save.EquippedPet != ePet::None ? save.GetPet(save.EquippedPet) : nullptr;
+    const bool isPetsOwn = pet && pet->Data() && pet->Data()->AbilityBonus == type;
+    return isPetsOwn ? damage * (1 + pet->GetAbilityBonusValue()) : damage;
+}
+
+// Those that the game starts by itself
+
+void PlayerInst::PerformDash(int moveDir, int enemyId, float facingDir, float time)
+{
+    if (moveDir != 0)
+        SetFacing(eFacing(moveDir));
+    dashTime = time;
+    UseAbilityByType(eAbility::DashForward, enemyId, (facingDir != 0 ? facingDir : 1) * float(Facing()));
+}
+
+void PlayerInst::ThrowBall(const Ref<PickupRefs>& ball)
+{
+    if (!ball || !ball->ThrowTarget)
+        return;
+    const Ref<AbilityThrowContext> context = New<AbilityThrowContext>();
+    context->Pickup = ball;
+    context->Target = ball->ThrowTarget;
+    UseAbilityByType(eAbility::ThrowBall, context->InstanceId());
+    Objects::Retire(*context);
+}
+
+void PlayerInst::ThrowCucumber(const Ref<PickupRefs>& cucumber)
+{
+    if (!cucumber)
+        return;
+    const Ref<AbilityThrowContext> context = New<AbilityThrowContext>();
+    context->Pickup = cucumber;
+    UseAbilityByType(eAbility::ThrowCucumber, context->InstanceId());
+    Objects::Retire(*context);
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+enum class eLeaderboard : int { None, BestWave, TotalWaves };

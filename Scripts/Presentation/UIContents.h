@@ -1,0 +1,130 @@
+#pragma once
+#include "Data/Enums.h"
+#include "Frame/ZintObject.h"
+
+// What the screens are shown with. The caller fills the record, the screen reads it in SetContent.
+
+class Sprite;
+class UIHudAbilityRefs;
+enum class ReviveType : int;
+enum class eStoreItemSubtype : int;
+struct AbilityDef;
+struct AttackDef;
+struct ChestInst;
+struct GamePromoDef;
+struct SavedData;
+struct SavedScroll;
+struct SavedSpecialEvent;
+struct ScrollDef;
+struct StoreItemDef;
+
+using UIAction = std::function<void()>;
+
+struct UIConfirmContent : ZintObject {
+    std::string Title;
+    std::string Message;
+    UIAction OkayCallback;
+};
+
+struct UIQuestionContent : ZintObject {
+    std::string Title;
+    std::string Message;
+    UIAction YesCallback;
+    UIAction NoCallback;
+};
+
+struct UIDialogContent : ZintObject {
+    std::string Title;
+    List<std::string> Messages; // one after another
+    eCharacter Speaker = eCharacter::Sensei;
+    float TapDelay = 0;
+};
+
+struct UIGameOverContent : ZintObject {
+    Ref<ScrollDef> ReviveScrollData; // its price is that of a revive
+    Ref<SavedScroll> PlayerReviveScroll; // nothing: none owned
+    ReviveType reviveType{};
+};
+
+struct UISpecialOfferContent : ZintObject {
+    eStoreItemSubtype BundleType{};
+};
+
+struct UIAbilityUnlockContent : ZintObject {
+    Ref<AbilityDef> AbilityData;
+    Ref<UIHudAbilityRefs> AbilitySlotUI; // where the icon flies
+};
+
+struct UISpecialUnlockContent : ZintObject {
+    Ref<AbilityDef> AbilityData;
+    Ref<AttackDef> SpecialAttackData;
+    Ref<UIHudAbilityRefs> AbilitySlotUI;
+};
+
+struct UICardReward : ZintObject {
+    ePet Pet = ePet::None;
+    bool IsNew = false;
+    int Gems = 0; // in place of a pet that cannot get better
+    bool IsFlipped = false;
+};
+
+struct UICardRewardContent : ZintObject {
+    List<Ref<UICardReward>> Cards;
+    bool HasTappedSplash = false;
+};
+
+struct UIEventSummaryContent : ZintObject {
+    Ref<SavedSpecialEvent> Event;
+};
+
+struct UIGamePromoContent : ZintObject {
+    Ref<GamePromoDef> promo;
+    Ref<SavedData> saveData;
+};
+
+struct UIGemOfferContent : ZintObject {
+    eCurrency Currency = eCurrency::Gems;
+    Ref<StoreItemDef> StoreItem;
+    UIAction OnGivenRewards;
+};
+
+enum class eUIIntroMode : int { StoryPanels, TapRegions };
+
+struct UIIntroContent : ZintObject {
+    UIAction OnFadingOut;
+    eUIIntroMode Mode = eUIIntroMode::StoryPanels;
+    List<int> WantedTapRegions;
+    List<UIAction> TapMetActions;
+};
+
+struct UIMapContent : ZintObject {
+    eLevel CurrentLevel = eLevel::None;
+    eLevel NextLevel = eLevel::None;
+};
+
+struct UIMasteryPopupContent : ZintObject {
+    eLevel targetLevel = eLevel::None;
+    int targetWaveIndex = 0;
+    int targetWaveIndexTotal = 0;
+    int WavesCleared = 0;
+};
+
+struct UIRewardsContent : ZintObject {
+    std::string Title;
+    Ref<ChestInst> Chest;
+    bool IsMastery = false;
+};
+
+// One line of the rewards.
+struct UIRewardItem : ZintObject {
+    eReward Type = eReward::Gems;
+    float Quantity = 0;
+    Ref<Sprite> Icon;
+    Ref<Sprite> Border; // of gear: its rarity's
+    std::string NameText;
+    std::string ValueText; // "+" and the amount
+    std::string MaterialName; // of the rarity's lettering
+    std::string RarityName;
+
+    std::string ToString() const { return std::string(EnumName(Type)); }
+};

@@ -1,0 +1,3 @@
+#pragma once
+
+enum class Space { World, Self }; // what a position counts in

@@ -64,6 +64,13 @@ void PFN_Initialize(Ref<IPlatform> platformServices)
     GameEngine::Game = Game;
 }
 
+void AssignGlobals()
+{
+    UI = Game->UI;
+    Datas = Game->Datas;
+    Server = Game->Server;
+}
+
 void PFN_Update()
 {
     if (HasSession())

@@ -13,4 +13,6 @@ void PFN_OnApplicationPause(bool isPaused);
 void PFN_OnApplicationQuit();
 bool PFN_SendMessage(const GameMessage& message); // what it answers differs by kind; only failures matter
 
+void AssignGlobals(); // from the session, after its code was replaced
+
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Render/SpriteRenderer.h"
+#include "Scene/Collider.h"
 #include "Scene/Scene.h"
 
 // A scene object, named by itself or by any of its components, directly or through a Ref. May be nothing; reaching through
@@ -124,6 +125,7 @@ bool HasComponent(ObjectArg object, std::string_view typeName);
 template <class C> Ref<C> AddComponent(ObjectArg object) { return object->Add<C>(); }
 template <class C> Ref<C> GetOrAddComponent(ObjectArg object) { return object->FindOrAdd<C>(); }
 Ref<Component> GetOrAddComponent(ObjectArg object, const TypeDesc& type);
+inline Ref<BoxCollider> GetCollider(ObjectArg object) { return object->Find<BoxCollider>(); }
 inline Ref<SpriteRenderer> GetRenderer(ObjectArg object) { return object->Find<SpriteRenderer>(); }
 List<Ref<SpriteRenderer>> GetRenderers(ObjectArg object); // with the active ones below
 template <class C> void ClearComponents(ObjectArg object) // with all below

@@ -68,3 +68,12 @@ file(GLOB_RECURSE BENCH_SOURCES CONFIGURE_DEPENDS Tests/Bench/*.cpp)
 add_executable(bench EXCLUDE_FROM_ALL ${BENCH_SOURCES})
 target_precompile_headers(bench PRIVATE Scripts/Pch.h)
 target_link_libraries(bench PRIVATE game benchmark::benchmark)
+
+# The game itself, and the stage that plays it unseen.
+add_executable(vqr Scripts/Main.cpp)
+target_precompile_headers(vqr PRIVATE Scripts/Pch.h)
+target_link_libraries(vqr PRIVATE game)
+file(GLOB STAGE_SOURCES CONFIGURE_DEPENDS Tests/Stage/*.cpp)
+add_executable(stage ${STAGE_SOURCES})
+target_precompile_headers(stage PRIVATE Scripts/Pch.h)
+target_link_libraries(stage PRIVATE game)

@@ -3,8 +3,8 @@
 float AnimationCurve::Evaluate(float time) const
 {
     if (Keys.empty())
-        return std::clamp(time, 0.f, 1.f);
-    if (!(time > Keys.front().Time))
+        return time;
+    if (!(time > Keys.front().Time)) // not-a-number, too
         return Keys.front().Value;
     if (time >= Keys.back().Time)
         return Keys.back().Value;

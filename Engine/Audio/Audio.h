@@ -4,9 +4,10 @@
 
 enum class ClipState { Unloaded, Loading, Loaded, Failed };
 
-// A sound. Its data is read in the background when first asked for.
+// A sound. Short ones are decoded whole, in the background when first asked for; music is decoded while it plays.
 class AudioClip : public Asset {
 public:
+    AudioClip();
     ~AudioClip() override;
     ClipState State() const;
     void LoadData();
@@ -21,6 +22,9 @@ public:
 // Plays on unscaled time, whatever the game does.
 class AudioSource : public Component {
 public:
+    AudioSource();
+    ~AudioSource() override;
+
     Ref<AudioClip> Clip;
     float Volume = 1; // also of what sounds already
     float Pitch = 1;
@@ -33,29 +37,32 @@ public:
     void Stop();
     bool IsPlaying() const; // a paused source does not play
 
+    class Voice;
+
 protected:
     void Tick() override;
-    void OnDestroy() override;
+    void OnDisable() override;
 
 private:
-    struct Voice;
-    NOT_COPIED std::shared_ptr<Voice> voice;
-    NOT_COPIED std::vector<std::shared_ptr<Voice>> shots;
+    NOT_COPIED std::unique_ptr<Voice> voice;
+    NOT_COPIED std::vector<std::unique_ptr<Voice>> shots;
 };
 
-// Named volumes in decibels that all sounds go through.
+// Named volumes in decibels.
 class AudioMixer : public Asset {
 public:
     List<std::string> Parameters; // exposed names
+
     bool SetFloat(std::string_view name, float decibels);
     bool GetFloat(std::string_view name, float& decibels) const; // false and 0 for an unknown name
 
 private:
-    NOT_COPIED std::map<std::string, float, std::less<>> values;
+    std::map<std::string, float, std::less<>> values;
 };
 
 namespace AudioDevice {
+
 void Open(bool isSilent); // without a device: one clear line, and a game without sound
 void Close();
-void Update(); // once a frame
+
 }

@@ -113,18 +113,18 @@ static fs::path DefaultDataFolder()
 fs::path DataFolder()
 {
     if (dataFolder.empty())
-        SetFolders(DefaultDataFolder(), bundleFolder);
+        SetFolders({}, bundleFolder);
     return dataFolder;
 }
 
 fs::path BundleFolder()
 {
-    return bundleFolder.empty() ? fs::read_symlink("/proc/self/exe").parent_path() / "Bundles" : bundleFolder;
+    return bundleFolder.empty() ? fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "bundles" : bundleFolder;
 }
 
 void SetFolders(fs::path data, fs::path bundles)
 {
-    dataFolder = std::move(data);
+    dataFolder = data.empty() ? DefaultDataFolder() : std::move(data);
     bundleFolder = std::move(bundles);
     std::error_code failure;
     fs::create_directories(dataFolder, failure);

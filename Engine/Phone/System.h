@@ -19,7 +19,8 @@ bool OpenLink(const std::string& address);
 
 std::filesystem::path DataFolder();   // the user's own for this game, readable by nobody else
 std::filesystem::path BundleFolder();
-void SetFolders(std::filesystem::path data, std::filesystem::path bundles); // before anything reads or writes
+// Before anything reads or writes. Nothing for data: named after the program, where the desktop keeps such things.
+void SetFolders(std::filesystem::path data, std::filesystem::path bundles);
 
 // Writes beside the file, then renames: whoever reads finds the old content or the new one, whole. False when it failed.
 bool WriteWhole(const std::filesystem::path& file, std::string_view bytes, bool waitsForDisk = false);

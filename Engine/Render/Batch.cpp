@@ -29,6 +29,7 @@ void main() {
 // source: layer of the picture, then column, row and layer of its palette.
 static constexpr char fragmentText[] = R"(
 uniform highp sampler2DArray pages;
+uniform highp sampler2DArray indices;
 uniform sampler2D single;
 in vec2 texel;
 in vec4 tint;
@@ -36,10 +37,12 @@ flat in ivec4 source;
 out vec4 result;
 const int none = 65535;
 void main() {
-    vec4 color = source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, ivec3(texel, source.x), 0);
+    vec4 color;
     if (source.w != none) {
-        int index = int(color.a * 255. + .5);
+        int index = int(texelFetch(indices, ivec3(texel, source.x), 0).r * 255. + .5);
         color = index == 255 ? vec4(0) : texelFetch(pages, ivec3(source.y + index, source.zw), 0);
+    } else {
+        color = source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, ivec3(texel, source.x), 0);
     }
     result = color * tint;
 }
@@ -94,11 +97,8 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
         }
     }
 
-    // Finding a place may start the pages anew, and the other place with them.
-    const PagePlace* place = TexturePages::PlaceOf(*picture);
-    const PagePlace* colors = palette ? TexturePages::PlaceOf(*palette) : nullptr;
-    if (colors && place)
-        place = TexturePages::PlaceOf(*picture);
+    const PagePlace* colors = palette ? TexturePages::Of(TexturePages::Colors).PlaceOf(*palette) : nullptr;
+    const PagePlace* place = TexturePages::Of(colors ? TexturePages::Indices : TexturePages::Colors).PlaceOf(*picture);
 
     Corner looks;
     Vec2 origin, size{1, 1};
@@ -110,7 +110,7 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
         Flush();
         single = handle;
     }
-    if (colors) {
+    if (colors && place) {
         const auto* row = FindValue<float>(rowId, material, properties);
         const int fromTop = std::clamp(row ? Truncate(*row) : 0, 0, palette->Height() - 1);
         looks.PaletteX = colors->X;
@@ -141,6 +141,7 @@ void Batch::Prepare()
     glUseProgram(program);
     glUniform1i(glGetUniformLocation(program, "pages"), 0);
     glUniform1i(glGetUniformLocation(program, "single"), 1);
+    glUniform1i(glGetUniformLocation(program, "indices"), 2);
 
     glGenVertexArrays(1, &vertexArray);
     glBindVertexArray(vertexArray);
@@ -176,10 +177,12 @@ void Batch::Flush()
     glBufferData(GL_ARRAY_BUFFER, size_t(quads) * 4 * sizeof(Corner), corners.data(), GL_STREAM_DRAW);
     const Vec2 scale{2 / view.w, 2 / view.h};
     glUniform4f(projectionPlace, scale.x, scale.y, -1 - view.x * scale.x, -1 - view.y * scale.y);
+    glActiveTexture(GL_TEXTURE2);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, TexturePages::Of(TexturePages::Indices).Handle());
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, single);
     glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, TexturePages::Handle());
+    glBindTexture(GL_TEXTURE_2D_ARRAY, TexturePages::Of(TexturePages::Colors).Handle());
 
     if (clip) {
         const Graphics::Area target = Graphics::Target();

@@ -45,7 +45,7 @@ void Renderer::Draw(const Camera& camera)
 
 void Renderer::DrawFrame()
 {
-    if (!Graphics::IsReady())
+    if (!Graphics::IsReady() || !IsWatched)
         return;
     Batch& batch = Batch::Shared();
     batch.DrawCalls = batch.Quads = 0;

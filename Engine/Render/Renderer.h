@@ -7,6 +7,7 @@
 class Renderer {
 public:
     static void DrawFrame();
+    static inline bool IsWatched = true; // off: frames that nobody will look at are not drawn
 
     // One picture into another through a material (nothing: plainly). Target nothing: the screen. See PictureShader.
     static void Blit(const Texture& source, RenderTexture* target, const Material* material = nullptr);

@@ -30,23 +30,46 @@ Texture::~Texture()
 
 Ref<Texture> Texture::FromPng(std::span<const std::byte> file)
 {
+    const Ref<Texture> texture = New<Texture>();
+    texture->file.assign(reinterpret_cast<const char*>(file.data()), file.size());
+    if (texture->Decode())
+        return texture;
+    delete texture.Get();
+    return nullptr;
+}
+
+bool Texture::Decode() const
+{
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     if (png_image_begin_read_from_memory(&image, file.data(), file.size())) {
         if (image.width <= MaxSide && image.height <= MaxSide) {
+            width = int(image.width);
+            height = int(image.height);
+            pixels.resize(PixelCount(width, height));
             image.format = PNG_FORMAT_RGBA;
-            const Ref<Texture> texture = New<Texture>(int(image.width), int(image.height));
-            const int upwards = -int(image.width) * 4;
-            if (png_image_finish_read(&image, nullptr, texture->pixels.data(), upwards, nullptr))
-                return texture;
-            delete texture.Get();
+            if (png_image_finish_read(&image, nullptr, pixels.data(), -width * 4, nullptr))
+                return true;
         } else {
             snprintf(image.message, sizeof image.message, "%u x %u pixels are too many", image.width, image.height);
         }
     }
     Log::Error(fmt::format("A picture cannot be read: {}", image.message));
     png_image_free(&image);
-    return nullptr;
+    return false;
+}
+
+void Texture::NeedPixels() const
+{
+    if (pixels.empty() && !file.empty())
+        Decode();
+}
+
+void Texture::ForgetPixels() const
+{
+    static constexpr size_t WorthIt = 128 * 128; // palettes are read again and again
+    if (!file.empty() && pixels.size() > WorthIt)
+        std::vector<Color32>().swap(pixels);
 }
 
 std::string Texture::ToPng() const
@@ -96,6 +119,7 @@ void Texture::Apply()
 {
     if (lastChanged < 0)
         return;
+    file.clear();
     ++version;
     TexturePages::Update(*this, firstChanged, lastChanged);
     lastChanged = -1;
@@ -108,7 +132,7 @@ bool Texture::HasHandle() const
 
 unsigned Texture::Handle() const
 {
-    if (!Graphics::IsReady() || pixels.empty())
+    if (!Graphics::IsReady() || !width)
         return 0;
     if (!HasHandle() || handleVersion != version)
         Upload();
@@ -128,12 +152,14 @@ static void MakeTexture(unsigned& handle, TextureFilter filter)
 
 void Texture::Upload() const
 {
+    NeedPixels();
     if (!HasHandle())
         MakeTexture(handle, Filter);
     glBindTexture(GL_TEXTURE_2D, handle);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     handleGeneration = Graphics::Generation();
     handleVersion = version;
+    ForgetPixels();
 }
 
 RenderTexture::RenderTexture(int width, int height)
@@ -174,7 +200,7 @@ unsigned RenderTexture::Handle() const
 unsigned RenderTexture::Framebuffer()
 {
     Handle();
-    pixels.clear();
+    pixels.clear(); // stale
     return framebuffer;
 }
 

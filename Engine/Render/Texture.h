@@ -5,7 +5,7 @@
 
 enum class TextureFilter { Point, Smooth };
 
-// Where a picture lies among the shared ones. See TexturePages.
+// Where a picture lies among others. See TexturePages.
 struct PagePlace {
     uint16_t X = 0, Y = 0, Layer = 0;
     int Generation = 0; // 0: nowhere
@@ -35,21 +35,23 @@ public:
 protected:
     friend class TexturePages;
 
-    // Fetches what only the graphics library holds.
-    virtual void NeedPixels() const { }
+    virtual void NeedPixels() const; // fetches them from wherever they are
+    void ForgetPixels() const;       // once they are uploaded, when they can be fetched again and are worth it
+    bool Decode() const;
     void Upload() const;
     bool HasHandle() const; // made in the graphics context that is open now
 
-    int width = 0;
-    int height = 0;
+    mutable int width = 0;
+    mutable int height = 0;
     mutable std::vector<Color32> pixels;
+    std::string file; // PNG, while nothing was changed
     int firstChanged = 0; // rows that were set since the last Apply
     int lastChanged = -1;
     mutable int version = 1; // counts what Apply has shown
     mutable unsigned handle = 0;
     mutable int handleGeneration = 0;
     mutable int handleVersion = 0;
-    mutable PagePlace place;
+    mutable PagePlace places[2]; // for each TexturePages::Kind
 };
 
 // A picture that cameras draw into. Reading its pixels fetches them all; drawing into it makes them stale.

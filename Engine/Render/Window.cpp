@@ -65,6 +65,7 @@ static void TakeSizeOfWindow()
 
 void Window::Open(const WindowSettings& settings)
 {
+    Close();
     isOffscreen = settings.IsOffscreen;
     isHidden = isClosing = false;
     Fit(settings.Width, settings.Height);

@@ -10,13 +10,14 @@ namespace {
 
 using NewIds = std::unordered_map<int, int>;
 
-// Where the fields of a type lie that a copy takes over, bases included. Worked out once a type.
+// Where the fields of a type lie that a copy takes over, with those of its bases but Object's: a copy keeps its own number.
+// Worked out once a type.
 const std::vector<FieldDesc>& CopiedFields(const TypeDesc& type)
 {
     static std::unordered_map<const TypeDesc*, std::vector<FieldDesc>> plans;
     const auto [found, isNew] = plans.try_emplace(&type);
     if (isNew)
-        for (const TypeDesc* part = &type; part; part = part->Base)
+        for (const TypeDesc* part = &type; part && part != &TypeOf<Object>(); part = part->Base)
             for (const FieldDesc& field : part->Fields)
                 if (field.Type->Kind != TypeKind::Opaque && field.Type->Copy && !(field.Marks & NotCopied))
                     found->second.push_back(field);

@@ -22,6 +22,8 @@ static bool hasToldQuit = false;
 static std::atomic<bool> hasSignal = false;
 static double lastFrame = 0;
 static double workSeconds = 0;
+static bool isFirstFrame = false;
+static bool isInFrame = false;
 
 static double SteadySeconds()
 {
@@ -33,6 +35,8 @@ static void LoadStartScene()
     Guarded(settings.LoadStartScene);
     // A phone reports one resume after each start; the game counts on it.
     Scene::SendPause(false);
+    lastFrame = SteadySeconds();
+    isFirstFrame = true;
 }
 
 // The first one ends the game in its own way, a second one at once.
@@ -55,7 +59,6 @@ void Loop::Start(LoopSettings start)
     Window::Open(settings.Window);
     AudioDevice::Open(settings.IsSilent);
     LoadStartScene();
-    lastFrame = SteadySeconds();
 }
 
 // Sleeps until the next sixtieth of a second is due, and answers the seconds since the last frame. The rhythm is kept to exactly,
@@ -112,14 +115,9 @@ static void TakeEvents()
         Loop::SetPaused(isHidden);
 }
 
-bool Loop::Step()
+static void RunFrame(double seconds)
 {
-    const double seconds = WaitForNextFrame();
     const double start = SteadySeconds();
-    TakeEvents();
-    if (isPaused || hasQuit)
-        return GoesOn();
-
     Input::NextFrame();
     Log::DeliverWaiting();
     Guarded(GamesService::Update);
@@ -130,15 +128,26 @@ bool Loop::Step()
     TickGame();
     Scene::EndFrame();
     Objects::FreeRetired(Clock::RealTime());
-    AudioDevice::Update();
 
     Guarded(Renderer::DrawFrame);
     Routines::ResumeAfterDrawing();
     workSeconds = SteadySeconds() - start;
     Window::Present();
+    if (std::exchange(isFirstFrame, false))
+        lastFrame = SteadySeconds(); // loading and the first picture take their time, which is none of the game's
+}
 
+bool Loop::Step()
+{
+    const double seconds = WaitForNextFrame();
+    TakeEvents();
+    if (isPaused || hasQuit)
+        return GoesOn();
+    isInFrame = true;
+    RunFrame(seconds);
     if (restartSteps && !hasQuit)
         CarryOutRestart();
+    isInFrame = false;
     return GoesOn();
 }
 
@@ -152,6 +161,8 @@ void Loop::Run()
 void Loop::Quit()
 {
     hasQuit = true;
+    if (!isInFrame)
+        GoesOn();
 }
 
 void Loop::Restart(std::function<void()> steps)

@@ -18,7 +18,7 @@ public:
     static void Start(LoopSettings settings); // opens the window, loads the start scene, reports one resume
     static bool Step();                       // one frame; false when the game has ended
     static void Run();                        // until the end
-    static void Quit();                       // after this frame; components are told first
+    static void Quit();                       // after the running frame, or at once between frames; components are told first
 
     // After this frame everything is destroyed, the steps are carried out, and the start scene is loaded anew.
     // From the request on, no component ticks and no routine runs.

@@ -23,7 +23,7 @@ private:
 class Selectable : public Component {
 public:
     bool Interactable = true;
-    Ref<Graphic> Target; // shows the state
+    Ref<Graphic> Target; // shows the state; nothing: the picture on the control's own object
     Ref<Sprite> HighlightedLook; // an empty slot keeps the normal look
     Ref<Sprite> PressedLook;
     Ref<Sprite> SelectedLook;
@@ -31,6 +31,7 @@ public:
     bool HasTransition = true;
 
     bool IsInteractable() const; // with all groups above
+    Graphic* GetTarget() const;
 
 protected:
     friend class CanvasWalk;

@@ -12,9 +12,15 @@ bool Selectable::IsInteractable() const
     return true;
 }
 
+Graphic* Selectable::GetTarget() const
+{
+    Graphic* target = Target.Get();
+    return target ? target : Owner().Find<Image>();
+}
+
 void Selectable::ShowState(bool groupsAllow)
 {
-    auto* image = dynamic_cast<Image*>(Target.Get());
+    auto* image = dynamic_cast<Image*>(GetTarget());
     if (!image)
         return;
     Ref<Sprite> look;

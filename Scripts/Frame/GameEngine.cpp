@@ -3,6 +3,8 @@
 #include "Frame/FileLog.h"
 #include "Frame/GamePlatform_Google.h"
 #include "Frame/Scheduling.h"
+#include "Frame/ZintBuildSettings.h"
+#include "Frame/ZintResources.h"
 #include "Scene/Loop.h"
 
 void GameEngine::OnEnable()
@@ -11,9 +13,21 @@ void GameEngine::OnEnable()
     GameCode::PFN_Initialize(Platform);
 }
 
+static Ref<ZintBuildSettings> LoadBuildSettings()
+{
+    const Ref<Bundle> bundle = Bundle::Load(ZintResources::GetBundlePath("shared"));
+    if (const auto settings = Cast<ZintBuildSettings>(bundle ? bundle->LoadAsset("ZintBuildSettings") : nullptr))
+        return settings;
+    const Ref<ZintBuildSettings> settings = New<ZintBuildSettings>();
+    settings->LoadValues();
+    return settings;
+}
+
 void GameEngine::Initialize()
 {
     Instance = this;
+    if (!BuildSettings)
+        BuildSettings = LoadBuildSettings();
     IsInitialized = true;
     Platform = New<GamePlatform_Google>();
     FileLog::Register();
@@ -64,7 +78,7 @@ void GameEngine::Restart()
 {
     // It is asked for from deep inside of what it destroys: by a button, by a routine.
     Loop::Restart([] {
-        SendGameMessage({.Type = eGameMessage::OnRestart});
+        Guarded([] { SendGameMessage({.Type = eGameMessage::OnRestart}); });
         ++ResetartCount;
         Instance = nullptr;
         Game = nullptr;

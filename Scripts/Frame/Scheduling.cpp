@@ -108,8 +108,7 @@ static Routine LerpValue(std::function<void(T)> setValue, T from, T to, float du
 {
     float t = 0;
     do {
-        const float share = curve.Keys.empty() ? t : curve.Evaluate(t);
-        setValue(from + (to - from) * std::clamp(share, 0.f, 1.f));
+        setValue(from + (to - from) * std::clamp(curve.Evaluate(t), 0.f, 1.f));
         t += Step(duration, ignoreTS);
         co_await NextFrame();
     } while (t < 1);

@@ -14,6 +14,18 @@ int& RecordId(const TypeDesc& list, void* records, size_t index)
     return *static_cast<int*>(list.At(records, index));
 }
 
+bool IsFinite(const FieldDesc& field, const void* record)
+{
+    switch (field.Type->Kind) {
+    case TypeKind::Float:
+        return std::isfinite(*static_cast<const float*>(field.In(record)));
+    case TypeKind::Double:
+        return std::isfinite(*static_cast<const double*>(field.In(record)));
+    default:
+        return true;
+    }
+}
+
 // A new record of the same type, made when something is missing.
 class Defaults {
 public:
@@ -69,6 +81,8 @@ void AddMissing(const TypeDesc& type, int recordId)
             if (!Objects::Find(id))
                 id = RecordId(field, defaults.Record());
             AddMissing(*field.Type->Element, id);
+        } else if (!IsFinite(field, record)) {
+            field.Type->Copy(field.In(record), field.In(defaults.Record()));
         } else if (field.Type->Kind == TypeKind::List && field.Type->Element->Kind == TypeKind::Ref) {
             AddMissing(field, field.In(record), defaults);
         }

@@ -309,11 +309,6 @@ void PivotToChild(ObjectArg it, const Bounds& child, Vec3 pivot, const List<Ref<
         circle->Offset += offset.XY();
 }
 
-static float Evaluate(const AnimationCurve& curve, float share)
-{
-    return curve.Keys.empty() ? share : curve.Evaluate(share);
-}
-
 Routine Move(Ref<Transform> it, Vec3 start, Vec3 end, float time, AnimationCurve curve, bool hidesWhenFinished, float startDelay,
     std::function<void()> onFinished)
 {
@@ -323,7 +318,7 @@ Routine Move(Ref<Transform> it, Vec3 start, Vec3 end, float time, AnimationCurve
         it->SetLocalPosition(start);
     for (float elapsed = 0; it && elapsed < time;) {
         elapsed += Clock::UnscaledDt();
-        it->SetLocalPosition(start + (end - start) * Evaluate(curve, elapsed / time));
+        it->SetLocalPosition(start + (end - start) * curve.Evaluate(elapsed / time));
         co_await NextFrame();
     }
     if (it) {
@@ -341,7 +336,7 @@ Routine Scale(Ref<Transform> it, Vec3 startScale, Vec3 endScale, float duration,
         it->SetLocalScale(startScale);
     for (float share = 0; it && duration > 0 && share < 1;) {
         share += Clock::UnscaledDt() / duration;
-        it->SetLocalScale(startScale + (endScale - startScale) * Evaluate(curve, share));
+        it->SetLocalScale(startScale + (endScale - startScale) * curve.Evaluate(share));
         co_await NextFrame();
     }
     if (it)

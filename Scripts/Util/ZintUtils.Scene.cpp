@@ -167,8 +167,7 @@ Routine IncrementNumber(float start, float end, std::function<void(float)> setVa
 {
     for (float elapsed = 0; elapsed < time;) {
         elapsed += Clock::UnscaledDt();
-        const float share = elapsed / time;
-        setValue(start + (end - start) * (curve.Keys.empty() ? share : curve.Evaluate(share)));
+        setValue(start + (end - start) * curve.Evaluate(elapsed / time));
         co_await NextFrame();
     }
     setValue(end);

@@ -1,6 +1,5 @@
 #include "Render/Renderer.h"
 #include "Render/SpritePainter.h"
-#include "Render/Batch.h"
 #include "Render/Graphics.h"
 #include "Scene/Scene.h"
 
@@ -68,10 +67,9 @@ void SpritesMovedAndSubmitted(benchmark::State& state)
         Graphics::SetTarget(tiny.Get());
         SpritePainter::Paint(*crowd.Eye, {320, 180});
     }
-    state.counters["drawn"] = Batch::Shared().Quads / double(frame);
     delete tiny.Get();
 }
-BENCHMARK(SpritesMovedAndSubmitted)->Arg(300)->Arg(10000)->Unit(benchmark::kMillisecond);
+BENCHMARK(SpritesMovedAndSubmitted)->Arg(300)->Arg(10000)->Unit(benchmark::kMillisecond)->MinWarmUpTime(0.5);
 
 void WholeFrameOnTheSoftwareRenderer(benchmark::State& state)
 {
@@ -84,6 +82,6 @@ void WholeFrameOnTheSoftwareRenderer(benchmark::State& state)
         delete Renderer::CaptureScreen().Get();
     }
 }
-BENCHMARK(WholeFrameOnTheSoftwareRenderer)->Arg(300)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(WholeFrameOnTheSoftwareRenderer)->Arg(300)->Unit(benchmark::kMillisecond)->UseRealTime()->MinWarmUpTime(0.5);
 
 }

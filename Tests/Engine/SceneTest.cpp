@@ -1,5 +1,6 @@
 #include "Scene/RectTransform.h"
 #include "Scene/Scene.h"
+#include "UI/Controls.h"
 
 namespace {
 
@@ -33,6 +34,21 @@ TEST_F(SceneTest, DestroyedThingsAnswerUntilTheFrameEndsAndAreNothingAfterwards)
     EXPECT_TRUE(place == nullptr);
     EXPECT_EQ(place, Ref<Transform>());
     EXPECT_THROW(place->Position(), GameError);
+}
+
+TEST_F(SceneTest, ACopyIsAThingOfItsOwnWithReferencesToItsOwnParts)
+{
+    Ref<SceneObject> source = SceneObject::CreateRect("source");
+    Ref<SceneObject> part = SceneObject::CreateRect("part", &source->GetTransform());
+    static_cast<RectTransform&>(source->GetTransform()).SetSizeDelta({7, 9});
+    Ref<ScrollView> view = source->Add<ScrollView>();
+    view->Content = static_cast<RectTransform*>(&part->GetTransform());
+
+    Ref<ScrollView> copy = Scene::Copy(*view);
+    EXPECT_NE(copy, view);
+    EXPECT_EQ(FindObject<ScrollView>(copy.Id()), copy);
+    EXPECT_EQ(copy->Content.Get(), &copy->GetTransform().Child(0));
+    EXPECT_EQ(static_cast<RectTransform&>(copy->GetTransform()).Size(), Vec2(7, 9));
 }
 
 TEST_F(SceneTest, SwitchingAParentSwitchesComponentsBelowAtOnce)
@@ -122,4 +138,15 @@ TEST_F(SceneTest, ObjectsAreNumberedOnwardsAndFoundByNumberAndKind)
     EXPECT_FALSE(FindObject<SceneObject>(-5));
     const int last = Objects::LastId();
     EXPECT_GT(SceneObject::Create("second").Id(), last);
+}
+
+TEST_F(SceneTest, ACopyAnswersToItsOwnNumber)
+{
+    const Ref<SceneObject> source = SceneObject::Create("source");
+    const Ref<SceneObject> copy = Scene::Copy(*source);
+    const Ref<Transform> transform = &copy->GetTransform();
+    EXPECT_EQ(transform.Get(), &copy->GetTransform());
+    Scene::DestroyNow(transform.Get());
+    EXPECT_FALSE(copy);
+    EXPECT_TRUE(source);
 }

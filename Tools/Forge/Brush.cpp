@@ -135,7 +135,8 @@ void Brush::Light(float centreX, float centreY, float radiusX, float radiusY, Pi
                 continue;
             const float brightness = (old.r * 0.35f + old.g * 0.5f + old.b * 0.15f) / 255;
             const float gain = share * (0.12f + 1.1f * brightness);
-            Dot(x, y, {Channel(old.r + colour.r * gain), Channel(old.g + colour.g * gain), Channel(old.b + colour.b * gain), old.a});
+            Dot(x, y,
+                {Channel(old.r + colour.r * gain), Channel(old.g + colour.g * gain), Channel(old.b + colour.b * gain), old.a});
         }
 }
 
@@ -145,7 +146,8 @@ void Brush::Tint(int x, int y, int width, int height, Pixel colour, float top, f
         for (int column = x; column < x + width; ++column) {
             const Pixel old = Get(column, y + row);
             if (old.a)
-                Dot(column, y + row, Mix(old, {colour.r, colour.g, colour.b, old.a}, top + (bottom - top) * row / std::max(1, height - 1)));
+                Dot(column, y + row,
+                    Mix(old, {colour.r, colour.g, colour.b, old.a}, top + (bottom - top) * row / std::max(1, height - 1)));
         }
 }
 

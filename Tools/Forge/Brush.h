@@ -44,6 +44,7 @@ public:
 
     Pixel Get(int x, int y) const { return picture.Get(x + originX, y + originY); }
     void Dot(int x, int y, Pixel colour) { picture.Set(x + originX, y + originY, colour); }
+    void Lay(int x, int y, Pixel colour) { Dot(x, y, Over(Get(x, y), colour)); } // half clear colours let the ground through
     void Rect(int x, int y, int width, int height, Pixel colour);
     void Frame(int x, int y, int width, int height, Pixel colour);
     void Line(int x1, int y1, int x2, int y2, Pixel colour);

@@ -2,6 +2,7 @@
 #include "Template.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <fstream>
 #include <set>
@@ -75,6 +76,8 @@ static Sources Gather(const std::string& bundle, const fs::path& authored, const
             sources.Pictures.push_back(file);
         else if (name.ends_with(".data.json"))
             sources.MadeData.push_back(file);
+        else if (name.ends_with(".template.yaml"))
+            Named(name, [&] { AddNamed(sources.Templates, file); });
         else if (name.ends_with(".ogg"))
             sources.Sounds.push_back(file);
     }
@@ -87,7 +90,8 @@ static void Index(const Sources& sources, AssetIndex& index)
     for (const fs::path& file : sources.Sheets) {
         const std::string sheet = file.filename().string().substr(0, file.filename().string().size() - sizeof(".sheet.json") + 1);
         index.Add(sheet, {bundle, "sheet", sheet});
-        for (const json& sprite : json::parse(ReadFile(file)).at("sprites")) {
+        const json content = json::parse(ReadFile(file));
+        for (const json& sprite : content.at("sprites")) {
             const std::string name = sprite.at("name");
             index.Add(name, {bundle, "sprite", sheet + "/" + name});
             index.Add(sheet + "/" + name, {bundle, "sprite", sheet + "/" + name});
@@ -119,9 +123,21 @@ static json SheetEntry(const json& sheet)
     return {{"kind", "sheet"}, {"sprites", std::move(sprites)}};
 }
 
+// Templates and data that were finished before the code that they serve.
+struct Waiting {
+    int Count = 0;
+    std::set<std::string> Types;
+
+    void Add(const std::set<std::string>& missing)
+    {
+        Count += !missing.empty();
+        Types.insert(missing.begin(), missing.end());
+    }
+};
+
 // Writes the bundle; mistakes are added to the list, and what they concern is left out.
 static void Pack(const Sources& sources, const TemplateSources& templates, const Schema& schema, const AssetIndex& index,
-    const Forge::Palette& palette, const fs::path& out, std::vector<std::string>& mistakes)
+    const Forge::Palette& palette, const fs::path& out, std::vector<std::string>& mistakes, Waiting& waiting)
 {
     BundleWriter writer;
     ValueWriter values(schema, index, palette, sources.Bundle);
@@ -146,6 +162,10 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
         add(StemOf(file), [&] { writer.Add(StemOf(file), {{"kind", "text"}}, file.filename(), ReadFile(file)); });
 
     const auto addData = [&](const std::string& name, const YAML::Node& node) {
+        if (const std::string type = node["Type"].as<std::string>(); !schema.Knows(type)) {
+            waiting.Add({type});
+            return;
+        }
         add(name, [&] {
             const std::string type = node["Type"].as<std::string>();
             if (!schema.Is(type, "Asset"))
@@ -161,8 +181,12 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
         addData(StemOf(file), YAML::LoadFile(file.string())); // JSON is YAML
     for (const auto& [name, node] : sources.Data)
         addData(name, node);
-    for (const auto& [name, node] : sources.Templates)
-        add(name, [&, &name = name] { writer.Add(name, {{"kind", "template"}}, name + ".template", WriteTemplate(name, templates, schema, values).dump()); });
+    for (const auto& [name, node] : sources.Templates) {
+        const auto missing = MissingComponents(node, templates, schema);
+        waiting.Add(missing);
+        if (missing.empty())
+            add(name, [&, &name = name] { writer.Add(name, {{"kind", "template"}}, name + ".template", WriteTemplate(name, templates, schema, values).dump()); });
+    }
 
     if (writer.Write(out / sources.Bundle))
         fmt::print("  {}: {} assets\n", sources.Bundle, writer.Count());
@@ -206,6 +230,7 @@ int main(int count, char** arguments)
     }
     const fs::path authored = arguments[1], made = arguments[2], out = arguments[3];
     std::vector<std::string> mistakes;
+    Waiting waiting;
     try {
         Schema schema;
         for (int i = 4; i < count; ++i)
@@ -221,7 +246,9 @@ int main(int count, char** arguments)
             templates.insert(all.back().Templates.begin(), all.back().Templates.end());
         }
         for (const Sources& sources : all)
-            Pack(sources, templates, schema, index, palette, out, mistakes);
+            Pack(sources, templates, schema, index, palette, out, mistakes, waiting);
+        if (waiting.Count)
+            fmt::print("  {} assets are left out, since no header declares {}\n", waiting.Count, fmt::join(waiting.Types, ", "));
         PrintMissing(authored / "Wanted.txt", index);
     } catch (const std::exception& error) {
         mistakes.push_back(error.what());

@@ -21,6 +21,15 @@ bool Schema::Is(std::string type, const std::string& base) const
     return true;
 }
 
+std::vector<std::string> Schema::AllBelow(const std::string& base) const
+{
+    std::vector<std::string> found;
+    for (const auto& [name, entry] : types.items())
+        if (Is(name, base))
+            found.push_back(name);
+    return found;
+}
+
 bool Schema::IsEnum(const std::string& type) const
 {
     const auto found = types.find(type);

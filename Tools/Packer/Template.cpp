@@ -321,6 +321,30 @@ private:
 
 }
 
+std::set<std::string> MissingComponents(const YAML::Node& object, const TemplateSources& sources, const Schema& schema)
+{
+    std::set<std::string> missing;
+    if (!object.IsMap())
+        return missing;
+    const auto addBelow = [&](const YAML::Node& child) { missing.merge(MissingComponents(child, sources, schema)); };
+    for (const auto& entry : object) {
+        const std::string key = entry.first.as<std::string>(), type = key.substr(0, key.find('~'));
+        if (IsComponent(key) && !schema.Knows(type))
+            missing.insert(type);
+    }
+    if (object["like"])
+        if (const auto base = sources.find(object["like"].as<std::string>()); base != sources.end())
+            addBelow(base->second);
+    const YAML::Node children = object["children"];
+    for (const YAML::Node& part : children && children.IsSequence() ? children : YAML::Load("[]"))
+        for (const auto& child : part)
+            addBelow(child.second);
+    if (children && children.IsMap())
+        for (const auto& child : children)
+            addBelow(child.second);
+    return missing;
+}
+
 json WriteTemplate(const std::string& name, const TemplateSources& sources, const Schema& schema, ValueWriter& values)
 {
     return TemplateWriter(sources, schema, values).Write(name);

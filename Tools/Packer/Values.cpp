@@ -21,7 +21,7 @@ static std::vector<std::string> KindsFor(const Schema& schema, const std::string
     if (target == "TextAsset")
         return {"text"};
     if (schema.Is(target, "Asset"))
-        return {target};
+        return schema.AllBelow(target);
     return {"template"};
 }
 

@@ -18,7 +18,8 @@ constexpr int Gap = 3;
 
 struct Options {
     std::string Out, Figure;
-    std::vector<std::string> Clips, Worn;
+    std::vector<std::string> Clips, Frames;
+    std::vector<std::vector<std::string>> Worn; // each --wear shows everything again in other clothes
     int Zoom = 4, Row = 0, Columns = 12, Width = 0;
     bool Boxes = false, Ghosts = false;
 };
@@ -127,7 +128,9 @@ Options Parse(const std::vector<std::string>& arguments)
         if (word == "--clip")
             options.Clips = Split(value());
         else if (word == "--wear")
-            options.Worn = Split(value());
+            options.Worn.push_back(Split(value()));
+        else if (word == "--frames")
+            options.Frames = Split(value());
         else if (word == "--zoom")
             options.Zoom = std::stoi(value());
         else if (word == "--row")
@@ -141,12 +144,27 @@ Options Parse(const std::vector<std::string>& arguments)
         else
             (options.Out.empty() ? options.Out : options.Figure) = word;
     }
+    if (options.Worn.empty())
+        options.Worn.emplace_back();
     if (options.Figure.empty())
-        throw std::runtime_error("usage: SpriteForge sheet OUT.png FIGURE.figure.yaml [--clip A,B] [--wear PIECE:ROW,...] [--row N] "
+        throw std::runtime_error("usage: SpriteForge sheet OUT.png FIGURE.figure.yaml [--clip A,B | --frames A:0,B:3] [--wear PIECE:ROW,...] [--row N] "
                                  "[--zoom N] [--columns N] [--boxes] [--ghosts]");
     return options;
 }
 
+}
+
+// Single frames of several clips, side by side.
+std::vector<Clip> Chosen(const std::vector<Clip>& clips, const std::vector<std::string>& names)
+{
+    Clip chosen;
+    for (const std::string& name : names) {
+        const size_t colon = name.find(':');
+        for (const Clip& clip : clips)
+            if (clip.Name == name.substr(0, colon))
+                chosen.Frames.push_back(clip.Frames.at(std::stoul(name.substr(colon + 1))));
+    }
+    return {chosen};
 }
 
 int DrawContactSheet(const std::vector<std::string>& arguments)
@@ -155,20 +173,24 @@ int DrawContactSheet(const std::vector<std::string>& arguments)
         const Options options = Parse(arguments);
         std::vector<Layer> layers;
         layers.emplace_back(options.Figure, options.Row);
-        for (const std::string& worn : options.Worn) {
-            const size_t colon = worn.find(':');
-            const int row = colon == std::string::npos ? 2 : std::stoi(worn.substr(colon + 1));
-            layers.emplace_back(std::filesystem::path(options.Figure).parent_path() / (worn.substr(0, colon) + ".figure.yaml"), row);
-        }
+        const std::vector<Clip> all = layers[0].From.Clips;
 
         std::vector<Forge::Picture> strips;
         int width = 0, height = 0;
-        for (const Clip& clip : layers[0].From.Clips) {
-            if (!options.Clips.empty() && std::find(options.Clips.begin(), options.Clips.end(), clip.Name) == options.Clips.end())
-                continue;
-            strips.push_back(Strip(layers, clip, options));
-            width = std::max(width, strips.back().Width);
-            height += strips.back().Height;
+        for (const std::vector<std::string>& clothes : options.Worn) {
+            layers.erase(layers.begin() + 1, layers.end());
+            for (const std::string& piece : clothes) {
+                const size_t colon = piece.find(':');
+                const int row = colon == std::string::npos ? 2 : std::stoi(piece.substr(colon + 1));
+                layers.emplace_back(std::filesystem::path(options.Figure).parent_path() / (piece.substr(0, colon) + ".figure.yaml"), row);
+            }
+            for (const Clip& clip : options.Frames.empty() ? all : Chosen(all, options.Frames)) {
+                if (!options.Clips.empty() && std::find(options.Clips.begin(), options.Clips.end(), clip.Name) == options.Clips.end())
+                    continue;
+                strips.push_back(Strip(layers, clip, options));
+                width = std::max(width, strips.back().Width);
+                height += strips.back().Height;
+            }
         }
         Forge::Picture sheet(width, height);
         int y = 0;

@@ -30,9 +30,9 @@ namespace {
     {
         Scene::Wear cover;
         if (slot == "Pants")
-            return {0, 0, {-0.6f, 0, 0, -0.6f, -0.6f}};
+            return {0, 0, {-1.2f, 0, 0, -0.6f, -0.6f}};
         if (slot == "Shirt")
-            return {0, 0, {-0.6f, -0.6f, -0.6f, 0.7f, 0.7f}};
+            return {0, 0, {-2, -0.6f, -0.6f, 0.7f, 0.7f}};
         if (slot == "Head")
             return {0, 0, {0, 0.3f, 0.3f, 0.7f, 0.7f}};
         return cover;
@@ -99,12 +99,12 @@ std::optional<std::array<float, 4>> AttackBox(const Source& source, const Frame&
 {
     if (frame.Box || frame.Strike.empty())
         return frame.Box;
-    // From the trunk to a little beyond the striking end.
-    constexpr float Beyond = 3, Height = 16;
+    // From the trunk to a little beyond the striking end. A blow strikes rats at its feet and bats above its head alike:
+    // the player does not choose its height.
+    constexpr float Beyond = 3, LeastReach = 20, Height = 54;
     const Bone strike = PlaceFrame(source, frame)[source.Look.Body.Find(frame.Strike)];
-    const Vec end = strike.End();
-    const float left = std::min(end.x - 8, 2.f);
-    return std::array<float, 4>{left, end.y - Height / 2, end.x + Beyond - left, Height};
+    const float reach = std::max(strike.End().x + Beyond, LeastReach);
+    return std::array<float, 4>{0, -frame.Stand.Lift.y, reach, Height + frame.Stand.Lift.y};
 }
 
 std::vector<Canvas> DrawFrames(const Source& source)
@@ -112,7 +112,8 @@ std::vector<Canvas> DrawFrames(const Source& source)
     std::vector<PlacedFrame> frames;
     for (const Clip& clip : source.Clips)
         for (PlacedFrame& placed : PlaceClip(source, clip))
-            frames.push_back(std::move(placed));
+            if (placed.Drawn->Again < 0)
+                frames.push_back(std::move(placed));
 
     std::vector<Canvas> canvases(frames.size());
     std::atomic<size_t> next = 0;

@@ -4,7 +4,7 @@ namespace Figure {
 
 namespace {
 
-    constexpr float Gravity = 260; // pixels a second squared, at the fighter's size
+    constexpr float Gravity = 420; // pixels a second squared, at the fighter's size
     constexpr float PoseChange = 0.05f; // seconds in which a body gets from one pose to the next
 
     struct Line {
@@ -51,7 +51,7 @@ void HangRibbons(const Skin& skin, const Clip& clip, std::vector<PlacedFrame>& f
         const auto step = [&](Vec held, Vec direction, float time) {
             points[0] = held;
             for (size_t i = 1; i < points.size(); ++i) {
-                const Vec speed = (points[i] - before[i]) * 0.93f;
+                const Vec speed = (points[i] - before[i]) * 0.96f;
                 before[i] = points[i];
                 const Vec pull = Vec{-clip.Ground * 6, -Gravity * ribbon.Weight, 0} * (time * time);
                 points[i] = points[i] + speed + pull;

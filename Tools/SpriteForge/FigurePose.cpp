@@ -208,7 +208,7 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
         const Vec kneeOut = Unit(knee);
         legBones[0] = {socket, Axes::Along(leg.Middle - socket, kneeOut), body.Thigh};
         legBones[1] = {leg.Middle, Axes::Along(leg.End - leg.Middle, kneeOut), body.Shin};
-        legBones[2] = {leg.End, foot, body.Ankle};
+        legBones[2] = {leg.End, foot, -body.Ankle}; // its end is the sole
     }
 
     for (size_t i = 0; i < body.Joints.size(); ++i) {

@@ -371,25 +371,35 @@ void Scene::DrawStamps(Canvas& canvas) const
 void Scene::DrawStrokes(Canvas& canvas, const std::vector<Material>& materials) const
 {
     for (const Stroke& stroke : strokes) {
-        const int tones = int(materials[stroke.Material].Tones.size());
+        const int brightest = int(materials[stroke.Material].Tones.size()) - 1;
+        const auto dot = [&](float x, float y, float z, int tone) {
+            const int column = int(std::floor(x)) - canvas.Left, row = canvas.Top - 1 - int(std::floor(y));
+            if (!canvas.Contains(column, row))
+                return;
+            Cell& cell = canvas.At(column, row);
+            if (cell.Material == Cell::Clear || cell.Depth <= z)
+                cell = {stroke.Material, std::clamp(tone, 0, brightest), 0, z, 51 + stroke.Layer * 64, stroke.Layer, true};
+        };
+        const float parts = float(stroke.Path.size() - 1);
         for (size_t i = 0; i + 1 < stroke.Path.size(); ++i) {
             const Vec from = stroke.Path[i], to = stroke.Path[i + 1];
+            const Vec across = Turned(Unit({to.x - from.x, to.y - from.y, 0}), 90);
             const int steps = std::max(1, int(Length(to - from) * 3));
             for (int step = 0; step <= steps; ++step) {
                 const float share = float(step) / float(steps);
                 const Vec point = Mix(from, to, share);
-                const float thick = Mix(stroke.Thick, stroke.ThickEnd, (float(i) + share) / float(stroke.Path.size() - 1));
-                const int size = std::max(1, int(std::lround(thick)));
-                for (int below = 0; below < size; ++below) {
-                    const int column = int(std::floor(point.x)) - canvas.Left;
-                    const int row = canvas.Top - 1 - int(std::floor(point.y + thick * 0.5f - 0.5f)) + below;
-                    if (!canvas.Contains(column, row))
-                        continue;
-                    Cell& cell = canvas.At(column, row);
-                    if (cell.Material != Cell::Clear && cell.Depth > point.z)
-                        continue;
-                    const int tone = std::clamp(tones - 2 + (below == 0 ? 0 : -1) + (to.y > from.y ? 1 : 0), 0, tones - 1);
-                    cell = {stroke.Material, tone, 0, point.z, 51 + stroke.Layer * 64, stroke.Layer, true};
+                const float thick = Mix(stroke.Thick, stroke.ThickEnd, (float(i) + share) / parts);
+                if (thick < 3) { // a band: its lower edge lies in the shade
+                    const int size = std::max(1, int(std::lround(thick)));
+                    for (int below = 0; below < size; ++below)
+                        dot(point.x, point.y + thick * 0.5f - 0.5f - float(below), point.z, brightest - 1 - (below > 0) + (to.y > from.y));
+                    continue;
+                }
+                // A cloth: it falls in folds, the side towards the light is the brighter one.
+                for (float aside = -0.5f; aside <= 0.5f; aside += 0.4f / thick) {
+                    const Vec at = point + across * (aside * thick);
+                    const float fold = std::sin(aside * 9) - across.x * aside * 2 - 0.4f;
+                    dot(at.x, at.y, point.z, brightest - 1 + (fold > 0.5f) - (fold < -0.4f) - (fold < -1.1f));
                 }
             }
         }

@@ -25,6 +25,9 @@ namespace {
         return 5 + bone - Skeleton::Standard;
     }
 
+    // Arms and legs, not the feet: these bones run downwards, so their own z points to the far side.
+    bool IsLimb(int bone) { return bone >= 3 && bone < Skeleton::Standard && bone != 11 && bone != 14; }
+
     bool IsLeft(int bone) { return bone < Skeleton::Standard && std::string(Skeleton::Names[bone]).starts_with("left"); }
 
 }
@@ -127,8 +130,8 @@ void Skin::Read(const YAML::Node& node, const Forge::Palette& palette)
             Solid placed = solid;
             placed.Bone = bone;
             placed.Group = entry["group"].as<int>(GroupOf(bone));
-            if (IsLeft(bone))
-                placed.At.z = -placed.At.z;
+            if (IsLeft(bone) != IsLimb(bone))
+                placed.At.z = -placed.At.z; // outwards on either side
             Solids.push_back(placed);
         }
     }
@@ -162,6 +165,19 @@ void Skin::ReadMap(const YAML::Node& node)
     map.At = ReadVec(node["at"]);
     map.Depth = node["depth"].as<float>(3);
     map.Upright = node["upright"].as<bool>(false);
+
+    // The back of a head is its front, looked at from behind, with the features painted over.
+    if (const YAML::Node over = node["back"]) {
+        YAML::Node back = YAML::Clone(node);
+        back.remove("back");
+        back["face"] = "back";
+        std::string rows = node["rows"].as<std::string>();
+        for (char& letter : rows)
+            if (const YAML::Node paint = over[std::string(1, letter)])
+                letter = paint.as<char>();
+        back["rows"] = rows;
+        ReadMap(back);
+    }
 
     std::vector<std::string> rows;
     std::istringstream text(node["rows"].as<std::string>());
@@ -199,9 +215,9 @@ void Skin::ReadMap(const YAML::Node& node)
     for (int y = 0; y < map.Height; ++y)
         for (int x = 0; x < int(rows[y].size()); ++x) {
             const char c = rows[y][x];
-            if (c == '.' || c == ' ')
-                continue;
             const auto letter = letters.find(c);
+            if (c == '.' || c == ' ' || (c == '-' && letter == letters.end()))
+                continue;
             if (letter == letters.end())
                 throw std::runtime_error(std::string("a pixel map uses the unknown letter '") + c + "'");
             map.Inks[size_t(y) * map.Width + x] = letter->second.Ink;

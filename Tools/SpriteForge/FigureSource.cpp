@@ -34,16 +34,8 @@ Source Source::Load(const std::filesystem::path& file)
     int sprite = 0;
     for (Clip& clip : source.Clips)
         for (Frame& frame : clip.Frames)
-            frame.Sprite = sprite++;
+            frame.Sprite = frame.Again < 0 ? sprite++ : clip.Frames[frame.Again].Sprite;
     return source;
-}
-
-int Source::FrameCount() const
-{
-    int count = 0;
-    for (const Clip& clip : Clips)
-        count += int(clip.Frames.size());
-    return count;
 }
 
 void Source::Read(const std::filesystem::path& file, const Forge::Palette& palette)
@@ -52,7 +44,7 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
     try {
         for (const YAML::Node& other : node["include"])
             Read(file.parent_path() / other.as<std::string>(), palette);
-        if (const YAML::Node wearer = node["worn_by"]) {
+        if (const YAML::Node wearer = node["wornBy"]) {
             Wearer = std::make_shared<Source>(Load(file.parent_path() / wearer.as<std::string>()));
             Look.Body = Wearer->Look.Body;
             Clips = Wearer->Clips;
@@ -98,8 +90,17 @@ void Source::ReadClip(const YAML::Node& node)
     clip.Loop = node["loop"].as<bool>(false);
     clip.Pace = node["pace"].as<float>(1);
     clip.Ground = node["ground"].as<float>(0);
-    for (const YAML::Node& frame : node["frames"])
-        clip.Frames.push_back(ReadFrame(frame, clip.Frames.empty() ? nullptr : &clip.Frames.back()));
+    for (const YAML::Node& node : node["frames"]) {
+        Frame frame;
+        if (node["again"]) {
+            const int again = node["again"].as<int>();
+            frame = clip.Frames.at(again);
+            frame.Again = again;
+            frame.Hold = node["hold"].as<float>(frame.Hold);
+        } else
+            frame = ReadFrame(node, clip.Frames.empty() ? nullptr : &clip.Frames.back());
+        clip.Frames.push_back(frame);
+    }
     const auto old = std::find_if(Clips.begin(), Clips.end(), [&](const Clip& other) { return other.Name == clip.Name; });
     if (old == Clips.end())
         Clips.push_back(clip);

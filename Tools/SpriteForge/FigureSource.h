@@ -22,6 +22,7 @@ struct Frame {
     bool Rush = false; // lines in the air behind a body that dashes
     float Swell = 1; // of the striking bone
     std::vector<Message> Messages;
+    int Again = -1; // shows the drawing of this earlier frame of its clip
     int Sprite = 0;
 };
 
@@ -48,8 +49,6 @@ public:
     int SwooshMaterial = -1; // of the air that blows cut; a worn piece has none
     bool StatusRows = false; // an enemy's rows 1 to 17: frozen, burning, poisoned, electrified, frenzied
     std::shared_ptr<Source> Wearer;
-
-    int FrameCount() const;
 
 private:
     void Read(const std::filesystem::path& file, const Forge::Palette& palette);

@@ -81,10 +81,11 @@ struct PixelMapsPen::Words {
 struct PixelMapsPen::Shape {
     std::function<bool(float x, float y)> Holds;
     std::function<Direction(float x, float y)> Faces; // none: worked out from the distance to the edge
-    float Bevel = 99;                                  // how far in from the edge the surface still rises
+    float Bevel = 99;                                 // how far in from the edge the surface still rises
 };
 
-PixelMapsPen::PixelMapsPen(const Palette& palette, int width, int height, int frame, int frames, const Renames& renames, Finder finder)
+PixelMapsPen::PixelMapsPen(
+    const Palette& palette, int width, int height, int frame, int frames, const Renames& renames, Finder finder)
     : palette(palette)
     , picture(width, height)
     , frame(frame)
@@ -145,7 +146,8 @@ void PixelMapsPen::Fill(Shape& shape, const std::string& material)
         const Pixel edge = palette.At("outline");
         for (int y = 0; y < height; ++y)
             for (int x = 0; x < width; ++x)
-                if (!holds(x, y) && (holds(x - 1, y) || holds(x + 1, y) || holds(x, y - 1) || holds(x, y + 1)) && (!kept || picture.Get(x, y).a))
+                if (!holds(x, y) && (holds(x - 1, y) || holds(x + 1, y) || holds(x, y - 1) || holds(x, y + 1))
+                    && (!kept || picture.Get(x, y).a))
                     picture.Set(x, y, edge);
     }
     std::function<Direction(float, float)> faces = shape.Faces;
@@ -193,8 +195,10 @@ void PixelMapsPen::Draw(const std::string& lines)
 }
 
 // A shape for the screen's wipes: dark places are covered first. In red, it covers with the negative of what lies below.
-void PixelMapsPen::Wipe(const std::string& kind, const std::string& tint)
+void PixelMapsPen::Wipe(Words& words)
 {
+    const std::string kind = words.Text();
+    const bool isNegative = words.More() && words.Text() == "red";
     const float width = picture.Width, height = picture.Height;
     Dice dice(7);
     std::vector<float> drips(picture.Width);
@@ -216,85 +220,368 @@ void PixelMapsPen::Wipe(const std::string& kind, const std::string& tint)
             else if (kind == "diamonds") // a grid that fills from the left
                 order = (std::abs(x % 20 - 9.5f) + std::abs(y % 20 - 9.5f)) / 19 * 0.4f + x / width * 0.6f;
             else if (kind == "rays") // lines of speed towards the middle, the negative between them
-                order = std::abs(std::sin(angle * 23) + 0.5f * std::sin(angle * 61)) > 1.05f && away > 0.42f + 0.2f * std::abs(std::sin(angle * 37)) ? 0 : 1;
+                order = std::abs(std::sin(angle * 23) + 0.5f * std::sin(angle * 61)) > 1.05f
+                        && away > 0.42f + 0.2f * std::abs(std::sin(angle * 37))
+                    ? 0
+                    : 1;
             else if (kind == "glow")
                 order = std::floor(std::clamp(1.15f - away * 1.1f, 0.f, 1.f) * 7 + DitherAt(x, y)) / 7;
             else
                 throw std::runtime_error("no wipe is called \"" + kind + "\"");
             const uint8_t value = uint8_t(std::clamp(order, 0.f, 1.f) * 254 + 1);
-            picture.Set(x, y, tint == "red" ? Pixel{255, uint8_t(kind == "rays" && order < 0.5f ? 255 : 0), 0, 255} : Pixel{value, value, value, 255});
+            picture.Set(x, y,
+                isNegative ? Pixel{255, uint8_t(kind == "rays" && order < 0.5f ? 255 : 0), 0, 255}
+                           : Pixel{value, value, value, 255});
         }
 }
 
-// Many small things around a point: what flies apart, drifts up or crackles.
-void PixelMapsPen::Particles(const std::string& verb, Words& words)
+void PixelMapsPen::Ball(Words& words)
+{
+    Shape shape;
+    const float x = words.Number(), y = words.Number(), rx = words.Number(), ry = words.Number();
+    shape.Holds = [=](float px, float py) { return std::hypot((px - x) / rx, (py - y) / ry) < 1; };
+    shape.Faces = [=](float px, float py) {
+        const float dx = (px - x) / rx, dy = (py - y) / ry;
+        return Direction{dx, dy, std::sqrt(std::max(0.f, 1 - dx * dx - dy * dy))};
+    };
+    Fill(shape, words.Text());
+}
+
+// A bar with round ends, each as thick as it likes
+void PixelMapsPen::Limb(Words& words)
+{
+    Shape shape;
+    const float x1 = words.Number(), y1 = words.Number(), x2 = words.Number(), y2 = words.Number(), r1 = words.Number(),
+                r2 = words.Number();
+    shape.Holds = [=](float px, float py) {
+        float along;
+        const float away = DistanceToSegment(px, py, x1, y1, x2, y2, along);
+        return away < r1 + (r2 - r1) * along;
+    };
+    shape.Faces = [=](float px, float py) {
+        float along;
+        DistanceToSegment(px, py, x1, y1, x2, y2, along);
+        const float r = r1 + (r2 - r1) * along, dx = (px - x1 - (x2 - x1) * along) / r, dy = (py - y1 - (y2 - y1) * along) / r;
+        return Direction{dx, dy, std::sqrt(std::max(0.f, 1 - dx * dx - dy * dy))};
+    };
+    Fill(shape, words.Text());
+}
+
+// Place, size, material, corner radius, bevel
+void PixelMapsPen::Box(Words& words)
+{
+    Shape shape;
+    const float x = words.Number(), y = words.Number(), w = words.Number(), h = words.Number();
+    const std::string material = words.Text();
+    const float corner = words.Number(0);
+    shape.Bevel = words.Number(2);
+    shape.Holds = [=](float px, float py) {
+        const float dx = std::max({x + corner - px, px - (x + w - corner), 0.f}),
+                    dy = std::max({y + corner - py, py - (y + h - corner), 0.f});
+        return px > x && py > y && px < x + w && py < y + h && (corner <= 0 || std::hypot(dx, dy) < corner);
+    };
+    Fill(shape, material);
+}
+
+// Material, bevel, corners as x,y
+void PixelMapsPen::Polygon(Words& words)
+{
+    Shape shape;
+    const std::string material = words.Text();
+    shape.Bevel = words.Number();
+    std::vector<std::pair<float, float>> corners;
+    while (words.More()) {
+        const std::string corner = words.Text();
+        const size_t comma = corner.find(',');
+        if (comma == std::string::npos)
+            throw std::runtime_error("a corner is written x,y");
+        Words pair{{corner.substr(0, comma), corner.substr(comma + 1)}, 0, words.Time};
+        const float x = pair.Number();
+        corners.push_back({x, pair.Number()});
+    }
+    shape.Holds = [corners](float px, float py) {
+        bool inside = false;
+        for (size_t i = 0, j = corners.size() - 1; i < corners.size(); j = i++) {
+            const auto [x1, y1] = corners[i];
+            const auto [x2, y2] = corners[j];
+            if ((y1 > py) != (y2 > py) && px < (x2 - x1) * (py - y1) / (y2 - y1) + x1)
+                inside = !inside;
+        }
+        return inside;
+    };
+    Fill(shape, material);
+}
+
+// Centre, outer and inner radius, points, turn in degrees, material, bevel
+void PixelMapsPen::Star(Words& words)
+{
+    Shape shape;
+    const float x = words.Number(), y = words.Number(), outer = words.Number(), inner = words.Number(), points = words.Number(),
+                turn = words.Number();
+    const std::string material = words.Text();
+    shape.Bevel = words.Number(4);
+    shape.Holds = [=](float px, float py) {
+        const float step = 360 / points * Degrees, angle = std::atan2(py - y, px - x) - (turn - 90) * Degrees;
+        const float part = std::abs(std::remainder(angle, step)) / (step / 2);
+        // The straight line from a tip to the dent beside it.
+        const float half = step / 2, far = outer * inner * std::sin(half);
+        const float along = part * half;
+        return std::hypot(px - x, py - y) < far / (inner * std::sin(half - along) + outer * std::sin(along));
+    };
+    if (outer > 0.5f)
+        Fill(shape, material);
+}
+
+// Centre, radius, thickness, (from, to in degrees, clockwise from the top,) material
+void PixelMapsPen::Ring(Words& words, bool isArc)
+{
+    Shape shape;
+    const float x = words.Number(), y = words.Number(), radius = words.Number(), thick = words.Number();
+    const float from = isArc ? words.Number() : 0, to = isArc ? words.Number() : 360;
+    const std::string material = words.Text();
+    const float flat = words.Number(1); // a ring lying on the ground is flat
+    const float innerX = radius - thick, innerY = radius * flat - std::max(std::min(thick, 1.f), thick * std::sqrt(flat));
+    shape.Holds = [=](float px, float py) {
+        const float dx = px - x, dy = py - y;
+        float angle = std::atan2(dx, -dy / flat) / Degrees;
+        while (angle < from)
+            angle += 360;
+        const bool hole = innerX > 0 && innerY > 0 && std::hypot(dx / innerX, dy / innerY) < 1;
+        return std::hypot(dx / radius, dy / (radius * flat)) < 1 && !hole && angle <= to;
+    };
+    shape.Faces = [=](float px, float py) {
+        const float dx = px - x, dy = (py - y) / flat, away = std::max(0.01f, std::hypot(dx, dy)),
+                    side = (away - radius + thick / 2) / (thick / 2);
+        return Direction{dx / away * side, dy / away * side, std::sqrt(std::max(0.05f, 1 - side * side))};
+    };
+    if (radius > 0.4f && thick > 0.2f)
+        Fill(shape, material);
+}
+
+void PixelMapsPen::Rectangle(Words& words)
+{
+    Shape shape;
+    const int x = words.Whole(), y = words.Whole(), w = words.Whole(), h = words.Whole();
+    shape.Holds = [=](float px, float py) { return px > x && py > y && px < x + w && py < y + h; };
+    shape.Bevel = 1;
+    Fill(shape, words.Text());
+}
+
+void PixelMapsPen::Frame(Words& words)
 {
     Brush brush(picture);
-    if (verb == "sparks") { // centre, distance, count, size, colour, seed
-        const float x = words.Number(), y = words.Number(), distance = words.Number();
-        const int count = words.Whole();
-        const float size = words.Number();
-        const std::string colour = words.Text();
-        Dice dice(uint32_t(words.Number(1)));
-        for (int i = 0; i < count; ++i) {
-            const float angle = (i + dice.Roll(-30, 30) / 100.f) * 6.2832f / count, far = distance * dice.Roll(60, 100) / 100;
-            const float px = x + std::cos(angle) * far, py = y + std::sin(angle) * far, tail = std::min(far, size * 2.5f);
-            Shape streak;
-            const float tx = px - std::cos(angle) * tail, ty = py - std::sin(angle) * tail;
-            streak.Holds = [=](float sx, float sy) {
-                float along;
-                return DistanceToSegment(sx, sy, tx, ty, px, py, along) < std::max(0.5f, size * 0.5f * along);
-            };
-            if (size > 0)
-                Fill(streak, colour);
-        }
-    } else if (verb == "puffs") { // centre, distance, count, radius, material, seed, flatness, how far each is eaten away
-        const float x = words.Number(), y = words.Number(), distance = words.Number();
-        const int count = words.Whole();
-        const float radius = words.Number();
-        const std::string material = words.Text();
-        Dice dice(uint32_t(words.Number(1)));
-        const float flat = words.Number(1), eaten = words.Number(0);
-        for (int i = 0; i < count; ++i) {
-            const float angle = (i + dice.Roll(-40, 40) / 100.f) * 6.2832f / count, far = distance * dice.Roll(50, 100) / 100;
-            const float cx = x + std::cos(angle) * far, cy = y + std::sin(angle) * far * flat, r = radius * dice.Roll(65, 120) / 100;
-            Shape puff;
-            const float hole = eaten * r * 1.08f, aside = (1 - eaten) * r * 0.6f; // a crescent is left on the lit side
-            puff.Holds = [=](float px, float py) {
-                return std::hypot(px - cx, py - cy) < r && std::hypot(px - cx - aside, py - cy - aside) >= hole;
-            };
-            puff.Faces = [=](float px, float py) {
-                const float dx = (px - cx) / r, dy = (py - cy) / r;
-                return Direction{dx, dy, std::sqrt(std::max(0.f, 1 - dx * dx - dy * dy))};
-            };
-            if (r > 0.4f)
-                Fill(puff, material);
-        }
-    } else if (verb == "bolt") { // from, to, width, colour, seed
-        float x = words.Number(), y = words.Number();
-        const float endX = words.Number(), endY = words.Number(), width = words.Number();
-        const std::string colour = words.Text();
-        Dice dice(uint32_t(words.Number(1)));
-        const int joints = std::max(2, int(std::hypot(endX - x, endY - y) / 9));
-        const float startX = x, startY = y;
-        for (int joint = 1; joint <= joints; ++joint) {
-            const float share = float(joint) / joints, stray = joint == joints ? 0 : dice.Roll(-50, 50) / 10.f;
-            const float nx = startX + (endX - startX) * share + stray, ny = startY + (endY - startY) * share + stray * 0.3f;
-            Shape part;
-            part.Holds = [=](float px, float py) {
-                float along;
-                return DistanceToSegment(px, py, x, y, nx, ny, along) < width * 0.5f;
-            };
-            Fill(part, colour);
-            x = nx;
-            y = ny;
-        }
-    } else
-        throw std::runtime_error("no shape is called \"" + verb + "\"");
+    const int x = words.Whole(), y = words.Whole(), w = words.Whole(), h = words.Whole();
+    brush.Frame(x, y, w, h, One(words.Text()));
+}
+
+void PixelMapsPen::Stroke(Words& words)
+{
+    Brush brush(picture);
+    const int x1 = words.Whole(), y1 = words.Whole(), x2 = words.Whole(), y2 = words.Whole();
+    brush.Line(x1, y1, x2, y2, One(words.Text()));
+}
+
+void PixelMapsPen::Dots(Words& words)
+{
+    Brush brush(picture);
+    const Pixel colour = One(words.Text());
+    while (words.More()) {
+        const std::string place = words.Text();
+        brush.Dot(std::stoi(place), std::stoi(place.substr(place.find(',') + 1)), colour);
+    }
+}
+
+// Place, letters, colour, text, spacing; a place of -1 centres
+void PixelMapsPen::Text(Words& words)
+{
+    Brush brush(picture);
+    int x = words.Whole(), y = words.Whole();
+    const Lettering letters = words.Text() == "small" ? Lettering::Small : Lettering::Sign;
+    const Pixel colour = One(words.Text());
+    const std::string text = words.Text();
+    const int spacing = int(words.Number(1));
+    if (x == -1)
+        x = (picture.Width - TextWidth(text, letters, spacing)) / 2;
+    if (edged)
+        for (auto [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {1, 1}})
+            DrawText(brush, x + dx, y + dy, text, letters, palette.At("outline"), spacing);
+    DrawText(brush, x, y, text, letters, colour, spacing);
+}
+
+// Centre, radii, colour, strength, steps
+void PixelMapsPen::Light(Words& words, bool isGlow)
+{
+    Brush brush(picture);
+    const float x = words.Number(), y = words.Number(), rx = words.Number(), ry = words.Number();
+    const Pixel colour = One(words.Text());
+    const float strength = words.Number();
+    const int steps = int(words.Number(4));
+    if (rx > 0.5f && ry > 0.5f) {
+        if (isGlow)
+            brush.Glow(x - 0.5f, y - 0.5f, rx, ry, colour, strength, steps);
+        else
+            brush.Light(x - 0.5f, y - 0.5f, rx, ry, colour, strength, steps);
+    }
+}
+
+// Place, size, colours from the top; on what is drawn with "~"
+void PixelMapsPen::Fall(Words& words)
+{
+    const int x = words.Whole(), y = words.Whole(), w = words.Whole(), h = words.Whole();
+    Ramp colours;
+    while (words.More())
+        colours.push_back(One(words.Text()));
+    Picture patch(picture.Width, picture.Height);
+    Brush(patch).Fall(x, y, w, h, colours);
+    for (int row = 0; row < picture.Height; ++row)
+        for (int column = 0; column < picture.Width; ++column)
+            if (patch.Get(column, row).a && (!kept || picture.Get(column, row).a))
+                picture.Set(column, row, patch.Get(column, row));
+}
+
+void PixelMapsPen::OutlineSoFar(Words& words)
+{
+    ::Outline(picture, One(words.Text()));
+}
+
+void PixelMapsPen::Fade(Words& words)
+{
+    const float alpha = std::clamp(words.Number(), 0.f, 1.f);
+    for (int y = 0; y < picture.Height; ++y)
+        for (int x = 0; x < picture.Width; ++x)
+            picture.Set(x, y, Faded(picture.Get(x, y), alpha));
+}
+
+// What goes up in smoke: this share of the pixels is gone
+void PixelMapsPen::Thin(Words& words)
+{
+    const float share = words.Number();
+    for (int y = 0; y < picture.Height; ++y)
+        for (int x = 0; x < picture.Width; ++x)
+            if (DitherAt(x, y) < share)
+                picture.Set(x, y, {});
+}
+
+// The left half again on the right
+void PixelMapsPen::Mirror(Words& words)
+{
+    for (int y = 0; y < picture.Height; ++y)
+        for (int x = 0; x < picture.Width / 2; ++x)
+            picture.Set(picture.Width - 1 - x, y, picture.Get(x, y));
+}
+
+// Another picture: name, place, "flip"
+void PixelMapsPen::Use(Words& words)
+{
+    const std::string name = words.Text();
+    const auto renamed = renames.find(name); // a variant may be made of other parts
+    const Picture& other = finder(renamed == renames.end() ? name : renamed->second);
+    const int x = words.Whole(), y = words.Whole();
+    const bool flip = words.More() && words.Text() == "flip";
+    Picture turned(other.Width, other.Height);
+    turned.Draw(other, 0, 0, flip);
+    Blend(picture, turned, x, y);
+}
+
+// Centre, distance, count, size, colour, seed
+void PixelMapsPen::Sparks(Words& words)
+{
+    const float x = words.Number(), y = words.Number(), distance = words.Number();
+    const int count = words.Whole();
+    const float size = words.Number();
+    const std::string colour = words.Text();
+    Dice dice(uint32_t(words.Number(1)));
+    for (int i = 0; i < count; ++i) {
+        const float angle = (i + dice.Roll(-30, 30) / 100.f) * 6.2832f / count, far = distance * dice.Roll(60, 100) / 100;
+        const float px = x + std::cos(angle) * far, py = y + std::sin(angle) * far, tail = std::min(far, size * 2.5f);
+        Shape streak;
+        const float tx = px - std::cos(angle) * tail, ty = py - std::sin(angle) * tail;
+        streak.Holds = [=](float sx, float sy) {
+            float along;
+            return DistanceToSegment(sx, sy, tx, ty, px, py, along) < std::max(0.5f, size * 0.5f * along);
+        };
+        if (size > 0)
+            Fill(streak, colour);
+    }
+}
+
+// Centre, distance, count, radius, material, seed, flatness, how far each is eaten away
+void PixelMapsPen::Puffs(Words& words)
+{
+    const float x = words.Number(), y = words.Number(), distance = words.Number();
+    const int count = words.Whole();
+    const float radius = words.Number();
+    const std::string material = words.Text();
+    Dice dice(uint32_t(words.Number(1)));
+    const float flat = words.Number(1), eaten = words.Number(0);
+    for (int i = 0; i < count; ++i) {
+        const float angle = (i + dice.Roll(-40, 40) / 100.f) * 6.2832f / count, far = distance * dice.Roll(50, 100) / 100;
+        const float cx = x + std::cos(angle) * far, cy = y + std::sin(angle) * far * flat, r = radius * dice.Roll(65, 120) / 100;
+        Shape puff;
+        const float hole = eaten * r * 1.08f, aside = (1 - eaten) * r * 0.6f; // a crescent is left on the lit side
+        puff.Holds = [=](float px, float py) {
+            return std::hypot(px - cx, py - cy) < r && std::hypot(px - cx - aside, py - cy - aside) >= hole;
+        };
+        puff.Faces = [=](float px, float py) {
+            const float dx = (px - cx) / r, dy = (py - cy) / r;
+            return Direction{dx, dy, std::sqrt(std::max(0.f, 1 - dx * dx - dy * dy))};
+        };
+        if (r > 0.4f)
+            Fill(puff, material);
+    }
+}
+
+// From, to, width, colour, seed
+void PixelMapsPen::Bolt(Words& words)
+{
+    float x = words.Number(), y = words.Number();
+    const float endX = words.Number(), endY = words.Number(), width = words.Number();
+    const std::string colour = words.Text();
+    Dice dice(uint32_t(words.Number(1)));
+    const int joints = std::max(2, int(std::hypot(endX - x, endY - y) / 9));
+    const float startX = x, startY = y;
+    for (int joint = 1; joint <= joints; ++joint) {
+        const float share = float(joint) / joints, stray = joint == joints ? 0 : dice.Roll(-50, 50) / 10.f;
+        const float nx = startX + (endX - startX) * share + stray, ny = startY + (endY - startY) * share + stray * 0.3f;
+        Shape part;
+        part.Holds = [=](float px, float py) {
+            float along;
+            return DistanceToSegment(px, py, x, y, nx, ny, along) < width * 0.5f;
+        };
+        Fill(part, colour);
+        x = nx;
+        y = ny;
+    }
 }
 
 void PixelMapsPen::Line(const std::string& line)
 {
+    static const std::map<std::string, std::function<void(PixelMapsPen&, Words&)>> shapes = {
+        {"ball", &PixelMapsPen::Ball},
+        {"limb", &PixelMapsPen::Limb},
+        {"box", &PixelMapsPen::Box},
+        {"poly", &PixelMapsPen::Polygon},
+        {"star", &PixelMapsPen::Star},
+        {"ring", [](PixelMapsPen& pen, Words& words) { pen.Ring(words, false); }},
+        {"arc", [](PixelMapsPen& pen, Words& words) { pen.Ring(words, true); }},
+        {"rect", &PixelMapsPen::Rectangle},
+        {"frame", &PixelMapsPen::Frame},
+        {"line", &PixelMapsPen::Stroke},
+        {"dot", &PixelMapsPen::Dots},
+        {"text", &PixelMapsPen::Text},
+        {"glow", [](PixelMapsPen& pen, Words& words) { pen.Light(words, true); }},
+        {"light", [](PixelMapsPen& pen, Words& words) { pen.Light(words, false); }},
+        {"fall", &PixelMapsPen::Fall},
+        {"outline", &PixelMapsPen::OutlineSoFar},
+        {"wipe", &PixelMapsPen::Wipe},
+        {"fade", &PixelMapsPen::Fade},
+        {"thin", &PixelMapsPen::Thin},
+        {"mirror", &PixelMapsPen::Mirror},
+        {"use", &PixelMapsPen::Use},
+        {"sparks", &PixelMapsPen::Sparks},
+        {"puffs", &PixelMapsPen::Puffs},
+        {"bolt", &PixelMapsPen::Bolt},
+    };
     Words words;
     words.Time = frames > 1 ? float(frame) / (frames - 1) : 0;
     for (size_t i = 0; i < line.size();) { // words are parted by blanks, quoted ones hold them
@@ -316,187 +603,17 @@ void PixelMapsPen::Line(const std::string& line)
         kept |= verb == "~";
         if (verb[0] == '@') {
             const size_t dash = verb.find('-');
-            const int first = std::stoi(verb.substr(1)), last = dash == std::string::npos ? first : std::stoi(verb.substr(dash + 1));
+            const int first = std::stoi(verb.substr(1)),
+                      last = dash == std::string::npos ? first : std::stoi(verb.substr(dash + 1));
             if (frame < first || frame > last)
                 return;
         }
     }
 
-    Brush brush(picture);
-    Shape shape;
-    const auto one = [&](const std::string& material) { return Tones(material).back(); };
-    if (verb == "ball") {
-        const float x = words.Number(), y = words.Number(), rx = words.Number(), ry = words.Number();
-        shape.Holds = [=](float px, float py) { return std::hypot((px - x) / rx, (py - y) / ry) < 1; };
-        shape.Faces = [=](float px, float py) {
-            const float dx = (px - x) / rx, dy = (py - y) / ry;
-            return Direction{dx, dy, std::sqrt(std::max(0.f, 1 - dx * dx - dy * dy))};
-        };
-        Fill(shape, words.Text());
-    } else if (verb == "limb") { // a bar with round ends, each as thick as it likes
-        const float x1 = words.Number(), y1 = words.Number(), x2 = words.Number(), y2 = words.Number(), r1 = words.Number(), r2 = words.Number();
-        shape.Holds = [=](float px, float py) {
-            float along;
-            const float away = DistanceToSegment(px, py, x1, y1, x2, y2, along);
-            return away < r1 + (r2 - r1) * along;
-        };
-        shape.Faces = [=](float px, float py) {
-            float along;
-            DistanceToSegment(px, py, x1, y1, x2, y2, along);
-            const float r = r1 + (r2 - r1) * along, dx = (px - x1 - (x2 - x1) * along) / r, dy = (py - y1 - (y2 - y1) * along) / r;
-            return Direction{dx, dy, std::sqrt(std::max(0.f, 1 - dx * dx - dy * dy))};
-        };
-        Fill(shape, words.Text());
-    } else if (verb == "box") { // place, size, material, corner radius, bevel
-        const float x = words.Number(), y = words.Number(), w = words.Number(), h = words.Number();
-        const std::string material = words.Text();
-        const float corner = words.Number(0);
-        shape.Bevel = words.Number(2);
-        shape.Holds = [=](float px, float py) {
-            const float dx = std::max({x + corner - px, px - (x + w - corner), 0.f}), dy = std::max({y + corner - py, py - (y + h - corner), 0.f});
-            return px > x && py > y && px < x + w && py < y + h && (corner <= 0 || std::hypot(dx, dy) < corner);
-        };
-        Fill(shape, material);
-    } else if (verb == "poly") { // material, bevel, corners as x,y
-        const std::string material = words.Text();
-        shape.Bevel = words.Number();
-        std::vector<std::pair<float, float>> corners;
-        while (words.More()) {
-            const std::string corner = words.Text();
-            const size_t comma = corner.find(',');
-            if (comma == std::string::npos)
-                throw std::runtime_error("a corner is written x,y");
-            Words pair{{corner.substr(0, comma), corner.substr(comma + 1)}, 0, words.Time};
-            const float x = pair.Number();
-            corners.push_back({x, pair.Number()});
-        }
-        shape.Holds = [corners](float px, float py) {
-            bool inside = false;
-            for (size_t i = 0, j = corners.size() - 1; i < corners.size(); j = i++) {
-                const auto [x1, y1] = corners[i];
-                const auto [x2, y2] = corners[j];
-                if ((y1 > py) != (y2 > py) && px < (x2 - x1) * (py - y1) / (y2 - y1) + x1)
-                    inside = !inside;
-            }
-            return inside;
-        };
-        Fill(shape, material);
-    } else if (verb == "star") { // centre, outer and inner radius, points, turn in degrees, material, bevel
-        const float x = words.Number(), y = words.Number(), outer = words.Number(), inner = words.Number(), points = words.Number(), turn = words.Number();
-        const std::string material = words.Text();
-        shape.Bevel = words.Number(4);
-        shape.Holds = [=](float px, float py) {
-            const float step = 360 / points * Degrees, angle = std::atan2(py - y, px - x) - (turn - 90) * Degrees;
-            const float part = std::abs(std::remainder(angle, step)) / (step / 2);
-            // The straight line from a tip to the dent beside it.
-            const float half = step / 2, far = outer * inner * std::sin(half);
-            const float along = part * half;
-            return std::hypot(px - x, py - y) < far / (inner * std::sin(half - along) + outer * std::sin(along));
-        };
-        if (outer > 0.5f)
-            Fill(shape, material);
-    } else if (verb == "ring" || verb == "arc") { // centre, radius, thickness, (from, to in degrees, clockwise from the top,) material
-        const float x = words.Number(), y = words.Number(), radius = words.Number(), thick = words.Number();
-        const float from = verb == "arc" ? words.Number() : 0, to = verb == "arc" ? words.Number() : 360;
-        const std::string material = words.Text();
-        const float flat = words.Number(1); // a ring lying on the ground is flat
-        const float innerX = radius - thick, innerY = radius * flat - std::max(std::min(thick, 1.f), thick * std::sqrt(flat));
-        shape.Holds = [=](float px, float py) {
-            const float dx = px - x, dy = py - y;
-            float angle = std::atan2(dx, -dy / flat) / Degrees;
-            while (angle < from)
-                angle += 360;
-            const bool hole = innerX > 0 && innerY > 0 && std::hypot(dx / innerX, dy / innerY) < 1;
-            return std::hypot(dx / radius, dy / (radius * flat)) < 1 && !hole && angle <= to;
-        };
-        shape.Faces = [=](float px, float py) {
-            const float dx = px - x, dy = (py - y) / flat, away = std::max(0.01f, std::hypot(dx, dy)), side = (away - radius + thick / 2) / (thick / 2);
-            return Direction{dx / away * side, dy / away * side, std::sqrt(std::max(0.05f, 1 - side * side))};
-        };
-        if (radius > 0.4f && thick > 0.2f)
-            Fill(shape, material);
-    } else if (verb == "rect") {
-        const int x = words.Whole(), y = words.Whole(), w = words.Whole(), h = words.Whole();
-        shape.Holds = [=](float px, float py) { return px > x && py > y && px < x + w && py < y + h; };
-        shape.Bevel = 1;
-        Fill(shape, words.Text());
-    } else if (verb == "frame") {
-        const int x = words.Whole(), y = words.Whole(), w = words.Whole(), h = words.Whole();
-        brush.Frame(x, y, w, h, one(words.Text()));
-    } else if (verb == "line") {
-        const int x1 = words.Whole(), y1 = words.Whole(), x2 = words.Whole(), y2 = words.Whole();
-        brush.Line(x1, y1, x2, y2, one(words.Text()));
-    } else if (verb == "dot") {
-        const Pixel colour = one(words.Text());
-        while (words.More()) {
-            const std::string place = words.Text();
-            brush.Dot(std::stoi(place), std::stoi(place.substr(place.find(',') + 1)), colour);
-        }
-    } else if (verb == "text") { // place, letters, colour, text, spacing; a place of -1 centres
-        int x = words.Whole(), y = words.Whole();
-        const Lettering letters = words.Text() == "small" ? Lettering::Small : Lettering::Sign;
-        const Pixel colour = one(words.Text());
-        const std::string text = words.Text();
-        const int spacing = int(words.Number(1));
-        if (x == -1)
-            x = (picture.Width - TextWidth(text, letters, spacing)) / 2;
-        if (edged)
-            for (auto [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {1, 1}})
-                DrawText(brush, x + dx, y + dy, text, letters, palette.At("outline"), spacing);
-        DrawText(brush, x, y, text, letters, colour, spacing);
-    } else if (verb == "glow" || verb == "light") { // centre, radii, colour, strength, steps
-        const float x = words.Number(), y = words.Number(), rx = words.Number(), ry = words.Number();
-        const Pixel colour = one(words.Text());
-        const float strength = words.Number();
-        const int steps = int(words.Number(4));
-        if (rx > 0.5f && ry > 0.5f) {
-            if (verb == "glow")
-                brush.Glow(x - 0.5f, y - 0.5f, rx, ry, colour, strength, steps);
-            else
-                brush.Light(x - 0.5f, y - 0.5f, rx, ry, colour, strength, steps);
-        }
-    } else if (verb == "fall") { // place, size, colours from the top; on what is drawn with "~"
-        const int x = words.Whole(), y = words.Whole(), w = words.Whole(), h = words.Whole();
-        Ramp colours;
-        while (words.More())
-            colours.push_back(one(words.Text()));
-        Picture patch(picture.Width, picture.Height);
-        Brush(patch).Fall(x, y, w, h, colours);
-        for (int row = 0; row < picture.Height; ++row)
-            for (int column = 0; column < picture.Width; ++column)
-                if (patch.Get(column, row).a && (!kept || picture.Get(column, row).a))
-                    picture.Set(column, row, patch.Get(column, row));
-    } else if (verb == "outline")
-        ::Outline(picture, one(words.Text()));
-    else if (verb == "wipe") {
-        const std::string kind = words.Text();
-        Wipe(kind, words.More() ? words.Text() : "grey");
-    } else if (verb == "fade") {
-        const float alpha = std::clamp(words.Number(), 0.f, 1.f);
-        for (int y = 0; y < picture.Height; ++y)
-            for (int x = 0; x < picture.Width; ++x)
-                picture.Set(x, y, Faded(picture.Get(x, y), alpha));
-    } else if (verb == "thin") { // what goes up in smoke: this share of the pixels is gone
-        const float share = words.Number();
-        for (int y = 0; y < picture.Height; ++y)
-            for (int x = 0; x < picture.Width; ++x)
-                if (DitherAt(x, y) < share)
-                    picture.Set(x, y, {});
-    } else if (verb == "mirror") { // the left half again on the right
-        for (int y = 0; y < picture.Height; ++y)
-            for (int x = 0; x < picture.Width / 2; ++x)
-                picture.Set(picture.Width - 1 - x, y, picture.Get(x, y));
-    } else if (verb == "use") { // another picture: name, place, "flip"
-        const std::string name = words.Text();
-        const auto renamed = renames.find(name); // a variant may be made of other parts
-        const Picture& other = finder(renamed == renames.end() ? name : renamed->second);
-        const int x = words.Whole(), y = words.Whole();
-        const bool flip = words.More() && words.Text() == "flip";
-        Picture turned(other.Width, other.Height);
-        turned.Draw(other, 0, 0, flip);
-        Blend(picture, turned, x, y);
-    } else
-        Particles(verb, words);
+    const auto found = shapes.find(verb);
+    if (found == shapes.end())
+        throw std::runtime_error("no shape is called \"" + verb + "\"");
+    found->second(*this, words);
 }
 
 void PixelMapsPen::Letters(const std::string& rows, const std::map<char, std::string>& legend)

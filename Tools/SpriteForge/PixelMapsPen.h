@@ -11,13 +11,15 @@
 //     @2-4 ring 12 12 4>11 2 white    only in frames 2 to 4; the radius grows from 4 to 11 over all frames
 //
 // A material is a ramp of the palette ("red": red1 to red4), lit from the upper left, or one colour ("red3"), laid flat.
-// "red-" and "red+" are a tone darker and lighter; "white*0.3" lets the ground through; "clear" cuts a hole. Assets/README.md lists the shapes.
+// "red-" and "red+" are a tone darker and lighter; "white*0.3" lets the ground through; "clear" cuts a hole. Assets/README.md
+// lists the shapes.
 class PixelMapsPen {
 public:
     using Renames = std::map<std::string, std::string>; // a recoloured variant: material to material
     using Finder = std::function<const Forge::Picture&(const std::string& name)>;
 
-    PixelMapsPen(const Forge::Palette& palette, int width, int height, int frame, int frames, const Renames& renames, Finder finder);
+    PixelMapsPen(
+        const Forge::Palette& palette, int width, int height, int frame, int frames, const Renames& renames, Finder finder);
 
     void Draw(const std::string& lines);
     // Rows of letters; the legend tells the colour of each.
@@ -30,10 +32,33 @@ private:
     struct Shape;
 
     void Line(const std::string& line);
-    void Particles(const std::string& verb, Words& words);
-    void Wipe(const std::string& kind, const std::string& tint);
     void Fill(Shape& shape, const std::string& material);
     Forge::Ramp Tones(std::string material) const;
+    Forge::Pixel One(const std::string& material) const { return Tones(material).back(); }
+
+    // The shapes; Assets/README.md tells what follows each.
+    void Ball(Words& words);
+    void Limb(Words& words);
+    void Box(Words& words);
+    void Polygon(Words& words);
+    void Star(Words& words);
+    void Ring(Words& words, bool isArc);
+    void Rectangle(Words& words);
+    void Frame(Words& words);
+    void Stroke(Words& words);
+    void Dots(Words& words);
+    void Text(Words& words);
+    void Light(Words& words, bool isGlow);
+    void Fall(Words& words);
+    void OutlineSoFar(Words& words);
+    void Fade(Words& words);
+    void Thin(Words& words);
+    void Mirror(Words& words);
+    void Use(Words& words);
+    void Sparks(Words& words);
+    void Puffs(Words& words);
+    void Bolt(Words& words);
+    void Wipe(Words& words);
 
     const Forge::Palette& palette;
     Forge::Picture picture;

@@ -31,7 +31,8 @@ public:
     }
 
     // Pictures are painted with room around the view; the sprite keeps only what is drawn.
-    void AddPainting(StreetChunk& chunk, const std::string& part, const Picture& painted, const std::string& layer, int order, int overhang = 0)
+    void AddPainting(StreetChunk& chunk, const std::string& part, const Picture& painted, const std::string& layer, int order,
+        int overhang = 0)
     {
         int left = painted.Width, right = -1, top = painted.Height, bottom = -1;
         for (int y = 0; y < painted.Height; ++y)
@@ -48,7 +49,8 @@ public:
         for (int y = top; y <= bottom; ++y)
             for (int x = left; x <= right; ++x)
                 cut.Set(x - left, y - top, painted.Get(x, y));
-        chunk.Parts.push_back({part, float(left - overhang), float(Ground - (bottom + 1 - Headroom)), AddSprite(chunk, part, std::move(cut)), layer, order});
+        chunk.Parts.push_back({part, float(left - overhang), float(Ground - (bottom + 1 - Headroom)),
+            AddSprite(chunk, part, std::move(cut)), layer, order});
     }
 
     // The object stands at the point itself, whatever picture it shows.
@@ -90,7 +92,8 @@ public:
             frames += fmt::format("\"StartTime\": {:.3f}, \"HoldTime\": {:.3f}}}", start, mover.Holds[i]);
             start += mover.Holds[i];
         }
-        clips += fmt::format("{}\n {{\"Name\": \"{}\", \"Flags\": \"Loop\", \"Frames\": [{}]}}", clips.empty() ? "" : ",", clip, frames);
+        clips += fmt::format(
+            "{}\n {{\"Name\": \"{}\", \"Flags\": \"Loop\", \"Frames\": [{}]}}", clips.empty() ? "" : ",", clip, frames);
         chunk.Parts.push_back(std::move(object));
     }
 
@@ -99,7 +102,8 @@ public:
         const std::string animations = sheetName + "_Animations";
         sheet.Write(folder, sheetName);
         std::ofstream(folder / (sheetName + ".template.yaml")) << DescribeStreet(street, layers, animations);
-        std::ofstream(folder / (animations + ".data.json")) << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [" << clips << "\n]}\n";
+        std::ofstream(folder / (animations + ".data.json"))
+            << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [" << clips << "\n]}\n";
     }
 
 private:
@@ -116,14 +120,16 @@ private:
     Sheet sheet;
 };
 
-void PaintFront(StreetBook& book, StreetChunk& chunk, const StreetColours& colours, const YAML::Node& source)
+void PaintFront(StreetBook& book, StreetChunk& chunk, const StreetTheme& theme, const YAML::Node& source)
 {
-    StreetPainter painter(colours, chunk.Width, source["seed"].as<int>(1));
+    StreetPainter painter(theme, chunk.Width, source["seed"].as<int>(1));
     int x = 0;
     for (const YAML::Node& part : source["row"]) {
         const int width = part["width"].as<int>();
         if (part["alley"])
             painter.Alley(x, width, part);
+        else if (part["plain"])
+            painter.PlainWall(x, width, part);
         else if (part["court"])
             painter.Court(x, width, part);
         else
@@ -138,7 +144,8 @@ void PaintFront(StreetBook& book, StreetChunk& chunk, const StreetColours& colou
         painter.Thing(thing);
     const StreetFront front = painter.Finish();
     book.AddPainting(chunk, "Walls", front.Walls, "Background_1", 0);
-    book.AddPainting(chunk, "Things", front.Things, "Midground", 10, Overhang);
+    // A train between the wall and the platform needs the wall's things behind it.
+    book.AddPainting(chunk, "Things", front.Things, "Midground", theme.HasTrain ? -80 : 10, Overhang);
     for (const StreetMover& mover : front.Movers)
         book.AddMover(chunk, mover);
     for (const StreetMark& mark : front.Marks)
@@ -150,7 +157,9 @@ void AddTraffic(StreetBook& book, StreetChunk& chunk, const StreetColours& colou
     if (source["cars"]) {
         StreetPart car{"Car", float(chunk.Width), float(Ground - ViewHeight - Footroom), "", "Foreground", 10};
         car.Actor = "ZintCar";
-        book.AddActor(chunk, car, {PaintCar(colours, "red", false), PaintCar(colours, "gold", true), PaintCar(colours, "teal", false), PaintCar(colours, "slate", false)});
+        book.AddActor(chunk, car,
+            {PaintCar(colours, "red", false), PaintCar(colours, "gold", true), PaintCar(colours, "teal", false),
+                PaintCar(colours, "slate", false)});
     }
     if (const YAML::Node place = source["blimp"]) {
         StreetPart blimp{"Blimp", place[0].as<float>(), float(Ground - place[1].as<int>()), "", "Background_4", 5};
@@ -159,28 +168,93 @@ void AddTraffic(StreetBook& book, StreetChunk& chunk, const StreetColours& colou
     }
 }
 
+// The train comes in behind the platform, whose edge hides its wheels. It is sorted about the buffer that stands there.
+void AddTrack(StreetBook& book, StreetChunk& chunk, const StreetColours& colours, int x)
+{
+    const int rail = Foot + 12;
+    Picture buffer(12, 10);
+    Brush(buffer).Rect(0, 0, 12, 10, colours("iron3"));
+    book.AddMark(chunk, {"Train", "TrainSpawn", x, rail, std::move(buffer), x, rail - 10, -50});
+    book.AddMark(chunk, {"Bomb", "TrainDepart", x, Ground});
+}
+
+// A street may be "like" another: it has that one's chunks where it brings none of its own.
+YAML::Node LoadStreet(const std::filesystem::path& source)
+{
+    YAML::Node street = YAML::LoadFile(source.string());
+    if (!street["like"])
+        return street;
+    const YAML::Node base = LoadStreet(source.parent_path() / (street["like"].as<std::string>() + ".street.yaml"));
+    for (const auto& entry : base)
+        if (const std::string key = entry.first.as<std::string>(); !street[key])
+            street[key] = entry.second;
+    for (int layer = 0; layer < 6; ++layer)
+        if (!street["layers"][layer])
+            street["layers"][layer] = base["layers"][layer];
+    return street;
+}
+
+// Seasonal things, strewn over every front by its own dice: "{Pumpkin: 2}".
+void Strew(YAML::Node chunk, const YAML::Node& things, int number)
+{
+    Dice dice(uint32_t(number * 31 + 5));
+    for (int i = 0; i < 8; ++i) // neighbouring seeds begin alike
+        dice.Roll(0, 1);
+    for (const auto& entry : things)
+        for (int i = 0; i < entry.second.as<int>(); ++i) {
+            YAML::Node thing;
+            thing["is"] = entry.first.as<std::string>();
+            thing["x"] = dice.Roll(8, 290);
+            thing["y"] = Foot + dice.Roll(4, 9);
+            chunk["things"].push_back(thing);
+        }
+}
+
 }
 
 void ForgeStreet(const std::filesystem::path& source, const std::filesystem::path& folder)
 {
-    const YAML::Node street = YAML::LoadFile(source.string());
+    const YAML::Node street = LoadStreet(source);
     const Palette palette = Palette::Load(FindPalette(source));
-    const StreetColours colours(palette);
+    const YAML::Node kit = YAML::LoadFile((source.parent_path() / "Things.kit.yaml").string());
+    const StreetColours colours(palette, street["colours"].as<PixelMapsPen::Renames>(PixelMapsPen::Renames()));
+    const PixelMapsSheet pictures(kit, palette, colours.Swaps());
+    const StreetTheme theme{colours, pictures, kit["pictures"], street["snow"].as<bool>(false), street["trains"].as<bool>(false)};
     StreetBook book(street["street"].as<std::string>());
 
+    const auto paint = [&](StreetChunk& chunk, const char* part, Picture picture, const char* layer, int order) {
+        if (theme.IsSnowy && std::string(layer) != "Midground")
+            PaintSnow(picture, colours, 2);
+        book.AddPainting(chunk, part, picture, layer, order);
+    };
     for (int layer = 0; layer < 6; ++layer)
         for (const YAML::Node& node : street["layers"][layer]) {
             StreetChunk& chunk = book.AddChunk(layer, node["width"].as<int>(ViewWidth));
             switch (layer) {
-            case 0: book.AddPainting(chunk, "Things", PaintForeground(colours, chunk.Width, node), "Foreground", 0); break;
-            case 1: PaintFront(book, chunk, colours, node); break;
-            case 2:
-                book.AddPainting(chunk, "Floor", PaintFloor(colours, chunk.Width, node), "Midground", 0);
-                book.AddMark(chunk, {"Entrance", "PlayerEntrance", 200, Ground});
+            case 0:
+                paint(chunk, "Things", PaintForeground(colours, chunk.Width, node), "Foreground", 0);
                 break;
-            case 3: book.AddPainting(chunk, "Houses", PaintBackRow(colours, chunk.Width, node), "Background_3", 0); break;
-            case 4: book.AddPainting(chunk, "Towers", PaintSkyline(colours, chunk.Width, node), "Background_4", 10); break;
-            case 5: book.AddPainting(chunk, "Sky", PaintSky(colours, chunk.Width, node), "Background_4", 0); break;
+            case 1:
+                Strew(node, street["strewn"], chunk.Index);
+                PaintFront(book, chunk, theme, node);
+                break;
+            case 2:
+                paint(chunk, "Floor", PaintFloor(colours, chunk.Width, node), "Midground", 0);
+                book.AddMark(chunk, {"Entrance", "PlayerEntrance", 200, Ground});
+                if (node["exit"])
+                    book.AddMark(chunk, {"Exit", "PlayerExit", node["exit"].as<int>(), Ground});
+                if (node["train"])
+                    AddTrack(book, chunk, colours, node["train"].as<int>());
+                break;
+            case 3:
+                paint(chunk, "Houses", PaintBackRow(colours, chunk.Width, node), "Background_3", 0);
+                break;
+            case 4:
+                paint(chunk, "Towers", PaintSkyline(colours, chunk.Width, node), "Background_4", 10);
+                break;
+            case 5:
+                book.AddPainting(chunk, "Sky", PaintSky(colours, chunk.Width, node), "Background_4", 0);
+                break;
             }
             AddTraffic(book, chunk, colours, node);
         }

@@ -20,7 +20,8 @@ void PaintCloud(Brush& sky, Dice& dice, const Cloud& cloud, Pixel body, Pixel li
     for (int i = 0; i < puffs; ++i) {
         const float centre = cloud.Length * (i + 0.5f) / puffs + dice.Roll(-4, 4);
         const float middle = 1 - std::abs(centre / cloud.Length * 2 - 1);
-        const float radius = cloud.Length / puffs * (0.8f + dice.Roll(0, 8) * 0.1f), height = cloud.Height * (0.25f + 0.75f * middle) * (0.6f + dice.Roll(0, 4) * 0.1f);
+        const float radius = cloud.Length / puffs * (0.8f + dice.Roll(0, 8) * 0.1f),
+                    height = cloud.Height * (0.25f + 0.75f * middle) * (0.6f + dice.Roll(0, 4) * 0.1f);
         for (size_t x = 0; x < top.size(); ++x) {
             const float away = (x - centre) / radius;
             if (std::abs(away) < 1)
@@ -52,7 +53,8 @@ Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky)
     for (const char* number : {"01", "02", "03", "04", "05", "06", "07", "08", "09", "10", "11", "12"})
         tones.push_back(colours(first + number));
     brush.Rect(0, -Headroom, width, 12, tones[0]);
-    brush.Fall(0, -28, width, 96, {tones[1], tones[2], tones[3], tones[4], tones[5], tones[6], tones[7], tones[8], tones[9], tones[10], tones[11]}, 0.3f);
+    brush.Fall(0, -28, width, 96,
+        {tones[1], tones[2], tones[3], tones[4], tones[5], tones[6], tones[7], tones[8], tones[9], tones[10], tones[11]}, 0.3f);
     brush.Rect(0, 68, width, 72, tones[11]);
 
     for (int star = width / 9; star > 0; --star) {
@@ -69,13 +71,23 @@ Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky)
         for (int bar = 0; bar < 4; ++bar) // thin clouds across its lower half
             brush.Rect(x - 30 + bar * 3, y + 6 + bar * 5, 60 - bar * 7, 1 + bar / 2, tones[size_t(9 - bar / 2)]);
     }
+    if (const YAML::Node moon = sky["moon"]) {
+        const int x = moon[0].as<int>(), y = moon[1].as<int>(), size = moon[2].as<int>(15);
+        for (int ring = 4; ring > 0; --ring)
+            brush.Light(x, y, size + ring * 12, size + ring * 10, colours("moon3"), 0.16f, 4);
+        brush.Disc(x, y, size, size, colours("moon2"));
+        brush.Disc(x - 1, y - 1, size - 1.5f, size - 1.5f, colours("moon3"));
+        for (auto [dx, dy, crater] : {std::tuple{5, 4, 4}, {-6, 5, 3}, {2, -7, 3}, {-5, -4, 2}})
+            brush.Disc(x + dx * size / 15.f, y + dy * size / 15.f, crater * size / 15.f, crater * size / 15.f, colours("moon2"));
+    }
     const int clouds = sky["clouds"].as<int>(width / 55);
     for (int i = 0; i < clouds; ++i) {
         const float y = 6 + 78.f * (i + 0.5f) / clouds + dice.Roll(-5, 5);
         const float length = std::min<float>(width - 8, 34 + y * 0.9f + dice.Roll(0, 50));
         const size_t tone = size_t(std::clamp((y + 28) / 8.7f, 0.f, 10.f));
         PaintCloud(brush, dice, {float(dice.Roll(3, std::max(4, int(width - length) - 4))), y, length, 4 + (90 - y) * 0.07f},
-            Mix(tones[std::max<size_t>(tone, 1) - 1], tones[4], 0.4f), tones[std::min<size_t>(tone + 2, 10)], tones[std::min<size_t>(tone + 4, 11)]);
+            Mix(tones[std::max<size_t>(tone, 1) - 1], tones[4], 0.4f), tones[std::min<size_t>(tone + 2, 10)],
+            tones[std::min<size_t>(tone + 4, 11)]);
     }
     return picture;
 }
@@ -87,7 +99,8 @@ Picture PaintSkyline(const StreetColours& colours, int width, const YAML::Node& 
     Brush brush(picture, 0, Headroom);
     Dice dice(skyline["seed"].as<int>(1));
     const Ramp far = colours.Ramp(skyline["colours"].as<std::string>("far"));
-    const Pixel haze = colours(skyline["haze"].as<std::string>("dusk09")), lamp = colours(skyline["lamps"].as<std::string>("dusk11"));
+    const Pixel haze = colours(skyline["haze"].as<std::string>("dusk09")),
+                lamp = colours(skyline["lamps"].as<std::string>("dusk11"));
     const int base = skyline["height"].as<int>(44);
     for (int row = 0; row < 2; ++row) {
         const Pixel body = row ? far[0] : far[2], edge = row ? far[2] : far[3];
@@ -119,9 +132,26 @@ Picture PaintSkyline(const StreetColours& colours, int width, const YAML::Node& 
         for (int y = 40; y < 140; ++y)
             for (int x = 0; x < width; ++x)
                 if (const Pixel old = brush.Get(x, y); old.a)
-                    brush.Dot(x, y, Mix(old, haze, std::floor(std::clamp((y - 40) / 100.f, 0.f, 1.f) * 6 + DitherAt(x, y)) / 6 * (row ? 0.35f : 0.5f)));
+                    brush.Dot(x, y,
+                        Mix(old, haze,
+                            std::floor(std::clamp((y - 40) / 100.f, 0.f, 1.f) * 6 + DitherAt(x, y)) / 6 * (row ? 0.35f : 0.5f)));
     }
     return picture;
+}
+
+// The edge of a wood: crowns in three rows, the nearest the darkest.
+void PaintTreeLine(Brush& brush, Dice& dice, int width, int top, const Ramp& leaf)
+{
+    for (int row = 0; row < 3; ++row) {
+        const int height = top + row * 16;
+        brush.Rect(0, height + 14, width, 140 - height - 14, leaf[size_t(2 - row)]);
+        for (int x = 6; x < width - 4; x += dice.Roll(9, 17)) {
+            const int size = dice.Roll(9, 15), y = height + dice.Roll(0, 12);
+            const float radius = std::min<float>({float(size), x + 6.f, width - x + 5.f});
+            brush.Disc(x, y + 6, radius, size * 0.9f, leaf[size_t(2 - row)]);
+            brush.Disc(x - 2, y + 3, radius * 0.6f, size * 0.45f, Mix(leaf[size_t(2 - row)], leaf[size_t(3 - row)], 0.6f));
+        }
+    }
 }
 
 // The next street's houses, seen over the roofs and through the gaps.
@@ -132,7 +162,9 @@ Picture PaintBackRow(const StreetColours& colours, int width, const YAML::Node& 
     Dice dice(row["seed"].as<int>(1));
     const Ramp wall = colours.Ramp(row["colours"].as<std::string>("near"));
     const Pixel lamp = colours("room5"), bulb = colours("room6");
-    for (int x = 0; x < width;) {
+    if (row["trees"])
+        PaintTreeLine(brush, dice, width, row["height"].as<int>(58), wall);
+    for (int x = row["trees"] ? width : 0; x < width;) {
         int house = dice.Roll(36, 72);
         if (width - x - house < 36)
             house = width - x;
@@ -164,7 +196,8 @@ Picture PaintBackRow(const StreetColours& colours, int width, const YAML::Node& 
             brush.Rect(middle - 8, top - 23, 5, 14, wall[2]);
             brush.Rect(middle - 8, top - 23, 1, 14, wall[3]);
             for (int step = 0; step < 5; ++step)
-                brush.Rect(middle - 8 + step * 2 - (step == 0), top - 24 - step, 16 - step * 4 + 2 * (step == 0), 1, step == 0 ? wall[3] : wall[2]);
+                brush.Rect(middle - 8 + step * 2 - (step == 0), top - 24 - step, 16 - step * 4 + 2 * (step == 0), 1,
+                    step == 0 ? wall[3] : wall[2]);
         } else if (kind == 2) {
             brush.Rect(x + 6, top - 9, 8, 9, wall[2]);
             brush.Rect(x + 6, top - 9, 8, 1, wall[4]);
@@ -181,97 +214,6 @@ Picture PaintBackRow(const StreetColours& colours, int width, const YAML::Node& 
         x += house;
     }
     brush.Tint(0, 40, width, 100, colours(row["haze"].as<std::string>("dusk05")), 0.f, 0.35f);
-    return picture;
-}
-
-// Pavement, kerb and road. Joints lean, as they would for somebody standing in the middle of the view.
-Picture PaintFloor(const StreetColours& colours, int width, const YAML::Node& floor)
-{
-    Picture picture(width, Headroom + ViewHeight + Footroom);
-    Brush brush(picture, 0, Headroom);
-    Dice dice(floor["seed"].as<int>(1));
-    const Ramp plum = colours.Ramp("plum"), road = colours.Ramp("road");
-    const Pixel slab = Mix(plum[2], plum[3], 0.45f), joint = plum[2], lit = Mix(plum[3], plum[4], 0.15f);
-    brush.Rect(0, Foot, width, Kerb - Foot, slab);
-    const int rows[] = {Foot, Foot + 4, Foot + 10, Foot + 18, Kerb};
-    for (int row = 0; row < 4; ++row) {
-        const int top = rows[row], height = rows[row + 1] - top;
-        for (int cell = -1; cell * 32 < width + 32; ++cell) { // slabs of slightly different stone
-            const int roll = dice.Roll(0, 9);
-            const Pixel stone = roll < 2 ? Mix(slab, lit, 0.5f) : roll < 4 ? Mix(slab, joint, 0.35f) : slab;
-            for (int y = 0; y < height; ++y) {
-                const int lean = (top + y - Foot) * 3 / 4 + (row & 1 ? 16 : 0);
-                for (int x = 0; x < 32; ++x) {
-                    const int column = (((cell * 32 + x + lean) % width) + width) % width;
-                    const bool seam = x == 0 || y == height - 1;
-                    brush.Dot(column, top + y, seam ? joint : y == 0 && row ? Mix(stone, lit, 0.6f) : stone);
-                }
-            }
-        }
-    }
-    for (int y = 0; y < 5; ++y) // shade at the foot of the walls
-        for (int x = 0; x < width; ++x)
-            brush.Dot(x, Foot + y, Mix(brush.Get(x, Foot + y), plum[0], 0.6f - y * 0.12f));
-    for (int speck = width / 3; speck > 0; --speck) {
-        const int x = dice.Roll(0, width - 1), y = dice.Roll(Foot + 5, Kerb - 2);
-        brush.Dot(x, y, dice.Chance(0.5f) ? joint : lit);
-    }
-    brush.Rect(0, Kerb, width, 1, plum[4]);
-    brush.Rect(0, Kerb + 1, width, 1, plum[3]);
-    brush.Rect(0, Kerb + 2, width, 3, plum[2]);
-    for (int x = 14; x < width; x += 40)
-        brush.Rect(x, Kerb, 1, 5, plum[1]);
-    const int street = Kerb + 5, bottom = ViewHeight + Footroom;
-    brush.Rect(0, street, width, bottom - street, road[0]);
-    brush.Rect(0, street, width, 2, plum[0]);
-    for (int speck = width * 2 / 3; speck > 0; --speck) {
-        const int x = dice.Roll(0, width - 3), y = dice.Roll(street + 3, bottom - 1);
-        brush.Rect(x, y, dice.Roll(1, 3), 1, dice.Chance(0.6f) ? road[1] : plum[1]);
-    }
-    for (int x = 20; x < width; x += 80) { // the middle line, worn
-        brush.Rect(x, 174, 34, 2, Mix(colours("line"), road[0], 0.25f));
-        for (int hole = 0; hole < 6; ++hole)
-            brush.Dot(x + dice.Roll(0, 33), 174 + dice.Roll(0, 1), road[1]);
-    }
-    for (const YAML::Node& mark : floor["marks"]) {
-        const std::string kind = mark["is"].as<std::string>();
-        const int x = mark["x"].as<int>();
-        if (kind == "manhole") {
-            brush.Disc(x, 165, 15, 4, plum[0]);
-            brush.Disc(x, 164.5f, 14, 3.4f, road[1]);
-            for (int bar = -9; bar <= 9; bar += 3)
-                brush.Rect(x + bar, 163, 2, 3, plum[1]);
-        } else if (kind == "drain") {
-            brush.Rect(x, Kerb + 4, 22, 5, plum[0]);
-            for (int bar = 1; bar < 22; bar += 3)
-                brush.Rect(x + bar, Kerb + 5, 1, 3, plum[3]);
-        } else if (kind == "puddle") { // holds a piece of the sky
-            const Ramp sky = {colours("dusk05"), colours("dusk07"), colours("dusk09")};
-            const int length = mark["length"].as<int>(40);
-            for (int y = -4; y <= 4; ++y)
-                for (int column = -length; column <= length; ++column) {
-                    const float edge = float(column * column) / (length * length) + y * y / 14.f + 0.16f * std::sin(column * 0.45f + y);
-                    if (edge < 0.86f)
-                        brush.Dot(x + column, 167 + y, Mix(road[0], sky[size_t(std::clamp((y + 4) / 3, 0, 2))], edge > 0.7f ? 0.2f : 0.42f));
-                }
-            brush.Rect(x - length / 3, 165, length / 2, 1, Mix(road[0], colours("dusk11"), 0.6f));
-        } else if (kind == "crack") {
-            int column = x, y = Foot + 8;
-            while (y < Kerb - 1) {
-                brush.Dot(column, y, plum[1]);
-                column += dice.Roll(-1, 2);
-                y += dice.Roll(0, 1);
-            }
-        } else if (kind == "patch") {
-            brush.Rect(x, 160, 44, 9, Mix(road[0], plum[0], 0.5f));
-            brush.Rect(x, 160, 44, 1, road[1]);
-        } else if (kind == "crossing") {
-            for (int stripe = 0; stripe < 5; ++stripe)
-                for (int y = street + 4; y < bottom; ++y)
-                    brush.Rect(x + stripe * 16 + (y - street) / 2, y, 8, 1, Mix(colours("plum5"), road[0], dice.Chance(0.1f) ? 0.8f : 0.45f));
-        } else
-            throw std::runtime_error("no mark on the floor is called \"" + kind + "\"");
-    }
     return picture;
 }
 

@@ -16,7 +16,8 @@ constexpr int LevelStart = -200;
 // The game sorts from back to front: Background_4 to Background_1, Midground, Default, Foreground. Default is 0.
 int NumberOf(const std::string& layer)
 {
-    static const std::vector<std::string> names = {"Background_4", "Background_3", "Background_2", "Background_1", "Midground", "Default", "Foreground"};
+    static const std::vector<std::string> names
+        = {"Background_4", "Background_3", "Background_2", "Background_1", "Midground", "Default", "Foreground"};
     const auto found = std::find(names.begin(), names.end(), layer);
     if (found == names.end())
         throw std::runtime_error("no sorting layer is called " + layer);
@@ -50,8 +51,8 @@ std::string DescribePart(const StreetPart& part, const std::string& animations)
 {
     std::string text = fmt::format("    {}:\n      at: [{}, {}]\n", part.Name, part.X, part.Y);
     if (IsDrawn(part))
-        text += fmt::format("      SpriteRenderer: {{{}sortingLayer: {}, sortingOrder: {}}}\n", part.Sprite.empty() ? "" : "sprite: " + part.Sprite + ", ",
-            NumberOf(part.Layer), part.Order);
+        text += fmt::format("      SpriteRenderer: {{{}sortingLayer: {}, sortingOrder: {}}}\n",
+            part.Sprite.empty() ? "" : "sprite: " + part.Sprite + ", ", NumberOf(part.Layer), part.Order);
     if (!part.Clip.empty())
         text += fmt::format("      ZintAnimScript: {{Storage: {}, ClipName: {}, PlayOnAwake: true}}\n", animations, part.Clip);
     if (!part.Trigger.empty())
@@ -71,11 +72,14 @@ std::string DescribeChunk(const StreetChunk& chunk, const std::string& animation
         highest = std::max(highest, part.Order);
     }
     std::string text = fmt::format("{}:\n  at: [{}, 0]\n  LevelChunkRefs:\n", chunk.Name, LevelStart);
-    text += fmt::format("    Index: {}\n    RuntimeHash: {}\n    MinOrder: {}\n    MaxOrder: {}\n", chunk.Index, HashOf(chunk.Name), lowest, highest);
-    text += fmt::format("    LocalBounds: {{Center: [{}, {}, 0], Extents: [{}, {}, 0]}}\n", chunk.Width / 2.f, Ground - ViewHeight / 2.f, chunk.Width / 2.f, ViewHeight / 2.f);
+    text += fmt::format("    Index: {}\n    RuntimeHash: {}\n    MinOrder: {}\n    MaxOrder: {}\n", chunk.Index,
+        HashOf(chunk.Name), lowest, highest);
+    text += fmt::format("    LocalBounds: {{Center: [{}, {}, 0], Extents: [{}, {}, 0]}}\n", chunk.Width / 2.f,
+        Ground - ViewHeight / 2.f, chunk.Width / 2.f, ViewHeight / 2.f);
     text += fmt::format("    Renderers: [{}]\n", NamesOf(chunk, IsDrawn));
     text += fmt::format("    Triggers: [{}]\n", NamesOf(chunk, [](const StreetPart& part) { return !part.Trigger.empty(); }));
-    text += fmt::format("    Actors: [{}]\n  children:\n", NamesOf(chunk, [](const StreetPart& part) { return !part.Actor.empty(); }));
+    text += fmt::format(
+        "    Actors: [{}]\n  children:\n", NamesOf(chunk, [](const StreetPart& part) { return !part.Actor.empty(); }));
     for (const StreetPart& part : chunk.Parts)
         text += DescribePart(part, animations);
     return text;
@@ -83,7 +87,8 @@ std::string DescribeChunk(const StreetChunk& chunk, const std::string& animation
 
 }
 
-std::string DescribeStreet(const std::string& street, const std::vector<std::vector<StreetChunk>>& layers, const std::string& animations)
+std::string DescribeStreet(
+    const std::string& street, const std::vector<std::vector<StreetChunk>>& layers, const std::string& animations)
 {
     std::string chunks, level = fmt::format("Level_{}:\n  LevelRefs: {{Chunks: []}}\n  children:\n", street);
     for (size_t layer = 0; layer < layers.size(); ++layer) {

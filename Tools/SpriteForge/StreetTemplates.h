@@ -23,4 +23,5 @@ struct StreetChunk {
 };
 
 // The level with its layers and chunks, as templates for the Packer.
-std::string DescribeStreet(const std::string& street, const std::vector<std::vector<StreetChunk>>& layers, const std::string& animations);
+std::string DescribeStreet(
+    const std::string& street, const std::vector<std::vector<StreetChunk>>& layers, const std::string& animations);

@@ -7,232 +7,345 @@ using namespace StreetLine;
 
 namespace {
 
+// Something that stands on the pavement, between the walls and the fighters. Its left foot is at (x, y).
+class PavementThing {
+public:
+    PavementThing(
+        Brush& things, const StreetColours& colours, Dice& dice, std::vector<StreetLight>& lights, const YAML::Node& source)
+        : things(things)
+        , colours(colours)
+        , dice(dice)
+        , lights(lights)
+        , source(source)
+    {
+    }
+
+    bool Paint(); // false: it is not one of these
+
+private:
+    void Lamp();
+    void Hydrant();
+    void Bin();
+    void Bags();
+    void Crates();
+    void Bench();
+    void Phone();
+    void Machine();
+    void Cone();
+    void Barrier();
+    void Plant();
+    void Papers();
+    void Tree();
+    void Subway();
+    void News();
+    void Footprint(int left, int bottom, int width);
+
+    Brush& things;
+    const StreetColours& colours;
+    Dice& dice;
+    std::vector<StreetLight>& lights;
+    const YAML::Node& source;
+    const int x = source["x"].as<int>(), y = source["y"].as<int>(Foot + 7);
+    const Ramp iron = colours.Ramp("iron");
+};
+
+bool PavementThing::Paint()
+{
+    static const std::map<std::string, void (PavementThing::*)()> kinds = {
+        {"lamp", &PavementThing::Lamp},
+        {"hydrant", &PavementThing::Hydrant},
+        {"bin", &PavementThing::Bin},
+        {"bags", &PavementThing::Bags},
+        {"crates", &PavementThing::Crates},
+        {"bench", &PavementThing::Bench},
+        {"phone", &PavementThing::Phone},
+        {"machine", &PavementThing::Machine},
+        {"cone", &PavementThing::Cone},
+        {"barrier", &PavementThing::Barrier},
+        {"plant", &PavementThing::Plant},
+        {"papers", &PavementThing::Papers},
+        {"tree", &PavementThing::Tree},
+        {"subway", &PavementThing::Subway},
+        {"news", &PavementThing::News},
+    };
+    const auto found = kinds.find(source["is"].as<std::string>());
+    if (found == kinds.end())
+        return false;
+    (this->*found->second)();
+    return true;
+}
+
 // Soft shade where a thing meets the pavement.
-void Footprint(Brush& brush, int x, int y, int width, Pixel shade)
+void PavementThing::Footprint(int left, int bottom, int width)
 {
     for (int row = 0; row < 3; ++row)
         for (int column = -2; column < width + 4 - row; ++column)
-            brush.Dot(x + column, y + row, Faded(shade, row == 2 ? 0.25f : 0.5f));
+            things.Lay(left + column, bottom + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
+}
+
+void PavementThing::Lamp()
+{
+    const Pixel glow = colours(source["light"].as<std::string>("room6"));
+    const int head = x + 12, top = 34;
+    // A cone of light in the evening haze, and its pool on the pavement.
+    for (int row = top + 4; row < Foot + 12; ++row) {
+        const float half = 4 + (row - top) * 0.36f;
+        for (int column = int(-half); column <= half; ++column) {
+            const float side = 1 - std::abs(column) / half, fall = 1 - float(row - top) / (Foot + 60 - top);
+            const float share = std::floor(side * fall * 4 + DitherAt(head + column, row)) / 4 * 0.17f;
+            if (share > 0)
+                things.Lay(head + column, row, Faded(glow, share));
+        }
+    }
+    things.Glow(head + 0.5f, top + 4, 17, 15, glow, 0.5f, 5);
+    things.Glow(head, Foot + 13, 52, 10, glow, 0.34f, 4);
+    lights.push_back({float(head), 58, 58, 70, glow, 0.5f, 0});
+    Footprint(x - 2, y, 6);
+    things.Rect(x - 2, y - 7, 6, 8, iron[1]);
+    things.Rect(x - 2, y - 7, 1, 8, iron[3]);
+    things.Rect(x - 1, y - 10, 4, 3, iron[1]);
+    things.Rect(x, top, 2, y - top - 9, iron[1]);
+    things.Rect(x, top, 1, y - top - 9, iron[3]);
+    for (int ring : {top + 26, top + 50})
+        things.Rect(x - 1, ring, 4, 2, iron[2]);
+    for (int step = 0; step < 10; ++step)
+        things.Rect(x + step, top - int(std::lround(3 * std::sin(step * 0.32f))), 1, 2, step < 5 ? iron[3] : iron[2]);
+    things.Rect(head - 5, top, 11, 2, iron[2]);
+    things.Rect(head - 4, top - 1, 9, 1, iron[4]);
+    things.Rect(head - 4, top + 2, 9, 2, colours("room7"));
+    things.Rect(head - 3, top + 4, 7, 1, glow);
+}
+
+void PavementThing::Hydrant()
+{
+    const Ramp red = colours.Ramp("red");
+    Footprint(x, y, 9);
+    things.Rect(x + 1, y - 1, 7, 2, red[0]);
+    things.Rect(x + 2, y - 12, 5, 11, red[1]);
+    things.Rect(x + 2, y - 12, 2, 11, red[2]);
+    things.Rect(x, y - 9, 9, 3, red[1]);
+    things.Rect(x, y - 9, 4, 1, red[2]);
+    things.Rect(x + 1, y - 13, 7, 1, red[2]);
+    things.Rect(x + 2, y - 15, 5, 2, red[1]);
+    things.Dot(x + 3, y - 15, red[3]);
+    things.Dot(x + 3, y - 11, red[3]);
+    things.Dot(x + 4, y - 8, iron[4]);
+}
+
+void PavementThing::Bin()
+{
+    Footprint(x, y, 12);
+    for (int column = 0; column < 12; ++column)
+        things.Rect(x + column, y - 15, 1, 15, column % 3 == 2 ? iron[1] : column < 4 ? iron[3] : iron[2]);
+    things.Rect(x - 1, y - 17, 14, 2, iron[3]);
+    things.Rect(x - 1, y - 17, 14, 1, iron[4]);
+    things.Rect(x + 4, y - 19, 4, 2, iron[2]);
+    things.Rect(x, y - 9, 12, 1, iron[1]);
+}
+
+void PavementThing::Bags()
+{
+    Footprint(x, y, 24);
+    const Ramp hide = colours.Ramp("near");
+    for (auto [dx, size] : {std::pair{6, 6}, {18, 7}, {12, 5}}) {
+        things.Disc(x + dx, y - size + 1.f, size, size, hide[0]);
+        things.Disc(x + dx - 1, y - size, size - 2.f, size - 2.f, hide[1]);
+        things.Line(x + dx - 3, y - size - 2, x + dx - 1, y - size - 3, hide[4]);
+        things.Rect(x + dx, y - size * 2 - 1, 2, 3, hide[2]);
+    }
+}
+
+void PavementThing::Crates()
+{
+    const Ramp wood = colours.Ramp("ochre");
+    Footprint(x, y, 28);
+    for (auto [dx, dy] : {std::pair{0, 0}, {15, 0}, {6, -13}}) {
+        things.Rect(x + dx, y - 13 + dy, 14, 13, wood[1]);
+        for (int board = 0; board < 3; ++board) {
+            things.Rect(x + dx, y - 13 + dy + board * 4, 14, 3, wood[2]);
+            things.Rect(x + dx, y - 13 + dy + board * 4, 14, 1, Mix(wood[2], wood[3], 0.6f));
+        }
+        things.Rect(x + dx, y - 13 + dy, 2, 13, wood[2]);
+        things.Rect(x + dx + 12, y - 13 + dy, 2, 13, wood[0]);
+        things.Rect(x + dx, y - 1 + dy, 14, 1, wood[0]);
+    }
+}
+
+void PavementThing::Bench()
+{
+    const Ramp wood = colours.Ramp("ochre");
+    Footprint(x, y, 36);
+    for (int leg : {x + 3, x + 31}) {
+        things.Rect(leg, y - 17, 2, 18, iron[1]);
+        things.Rect(leg - 1, y, 4, 1, iron[0]);
+    }
+    for (int slat = 0; slat < 3; ++slat) {
+        things.Rect(x, y - 18 + slat * 3, 36, 2, wood[slat == 0 ? 3 : 2]);
+        things.Rect(x, y - 16 + slat * 3, 36, 1, wood[0]);
+    }
+    things.Rect(x - 1, y - 8, 38, 2, wood[3]);
+    things.Rect(x - 1, y - 6, 38, 1, wood[0]);
+}
+
+void PavementThing::Phone()
+{
+    const Ramp box = colours.Ramp("teal"), glass = colours.Ramp("glass");
+    Footprint(x, y, 22);
+    things.Rect(x, y - 54, 22, 55, box[1]);
+    things.Rect(x, y - 54, 2, 55, box[3]);
+    things.Rect(x + 20, y - 54, 2, 55, box[0]);
+    things.Rect(x - 1, y - 57, 24, 4, box[2]);
+    things.Rect(x - 1, y - 57, 24, 1, box[4]);
+    things.Rect(x + 3, y - 52, 16, 5, colours("room6"));
+    DrawText(things, x + 4, y - 52, "CALL", Lettering::Small, iron[0], 1);
+    things.Fall(x + 3, y - 45, 16, 36, {colours("room4"), colours("room3"), glass[1], glass[0]});
+    things.Rect(x + 8, y - 40, 7, 12, iron[1]);
+    things.Rect(x + 9, y - 38, 2, 6, iron[3]);
+    things.Rect(x + 3, y - 26, 16, 1, box[1]);
+    things.Rect(x + 3, y - 8, 16, 6, box[2]);
+    lights.push_back({x + 11.f, y - 50.f, 24, 24, colours("room6"), 0.4f, 0.4f});
+}
+
+// Drinks, with a lit front
+void PavementThing::Machine()
+{
+    const Pixel front1 = colours(source["light"].as<std::string>("neonCyan"));
+    Footprint(x, y, 22);
+    things.Rect(x, y - 42, 22, 43, iron[1]);
+    things.Rect(x, y - 42, 22, 1, iron[4]);
+    things.Rect(x, y - 42, 1, 43, iron[3]);
+    things.Rect(x + 2, y - 40, 18, 7, Mix(front1, iron[1], 0.25f));
+    DrawText(things, x + 4, y - 39, "FIZZ", Lettering::Small, colours("white"));
+    things.Rect(x + 2, y - 31, 13, 19, Mix(front1, iron[0], 0.7f));
+    for (int can = 0; can < 9; ++can)
+        things.Rect(x + 3 + can % 3 * 4, y - 30 + can / 3 * 6, 3, 4, Mix(colours(can & 1 ? "red3" : "neonGold"), iron[1], 0.35f));
+    things.Rect(x + 17, y - 29, 3, 8, iron[3]);
+    things.Rect(x + 3, y - 9, 12, 4, iron[0]);
+    things.Glow(x + 11, y + 3, 26, 7, front1, 0.3f);
+    lights.push_back({x + 10.f, y - 28.f, 30, 34, front1, 0.4f, 0});
+}
+
+void PavementThing::Cone()
+{
+    Footprint(x, y, 10);
+    for (int row = 0; row < 13; ++row) {
+        const int half = row / 3;
+        const Pixel tone = row >= 4 && row < 7 ? colours("cloth2") : colours("red3");
+        things.Rect(x + 4 - half, y - 13 + row, half * 2 + 2, 1, tone);
+        things.Dot(x + 5 + half, y - 13 + row, colours("red1"));
+    }
+    things.Rect(x - 1, y, 12, 1, colours("red2"));
+}
+
+void PavementThing::Barrier()
+{
+    Footprint(x, y, 40);
+    for (int leg : {x + 4, x + 33})
+        things.Rect(leg, y - 18, 3, 19, iron[2]);
+    for (int column = 0; column < 40; ++column)
+        for (int row = 0; row < 6; ++row)
+            things.Dot(x + column, y - 18 + row, (column + row) / 5 & 1 ? colours("cloth2") : colours("red3"));
+    things.Rect(x, y - 12, 40, 1, iron[1]);
+    things.Rect(x + 5, y - 21, 3, 3, colours("neonGold"));
+    things.Glow(x + 6.5f, y - 20, 9, 8, colours("neonGold"), 0.5f);
+}
+
+void PavementThing::Plant()
+{
+    const Ramp pot = colours.Ramp("wine"), leaf = colours.Ramp("rot");
+    Footprint(x, y, 12);
+    things.Rect(x + 1, y - 7, 10, 8, pot[2]);
+    things.Rect(x, y - 8, 12, 2, pot[3]);
+    things.Rect(x + 8, y - 6, 3, 7, pot[1]);
+    for (int i = 0; i < 26; ++i) {
+        const int dx = dice.Roll(-6, 6), dy = dice.Roll(0, 12);
+        things.Rect(x + 5 + dx * (14 - dy) / 14, y - 10 - dy, 2, 2, leaf[dx + dy > 4 ? 1 : dice.Roll(0, 1)]);
+        if (i % 5 == 0)
+            things.Dot(x + 4 + dx / 2, y - 10 - dy, leaf[2]);
+    }
+}
+
+void PavementThing::Papers()
+{
+    for (int i = 0; i < 3; ++i) {
+        const int left = x + i * 9 + dice.Roll(-2, 2), top = y + dice.Roll(-2, 4);
+        things.Rect(left, top, 5, 2, colours(i ? "plum5" : "cloth1"));
+        things.Rect(left + 1, top + 2, 5, 1, colours("plum2"));
+    }
+}
+
+// A slender trunk, leaves above the fighters' heads
+void PavementThing::Tree()
+{
+    const Ramp leaf = colours.Ramp("bush"), bark = colours.Ramp("ochre");
+    Footprint(x - 3, y, 14);
+    for (int bar = x - 5; bar <= x + 11; bar += 4)
+        things.Rect(bar, y - 1, 2, 2, iron[1]);
+    for (int row = 0; row < 62; ++row) {
+        const int lean = int(std::lround(2 * std::sin(row * 0.07f)));
+        things.Rect(x + 1 + lean, y - row, row < 6 ? 6 : 4, 1, bark[0]);
+        things.Rect(x + 1 + lean, y - row, 2, 1, bark[row % 7 ? 1 : 2]);
+    }
+    things.Line(x + 4, y - 44, x + 16, y - 62, bark[0]);
+    things.Line(x + 2, y - 48, x - 9, y - 64, bark[1]);
+    const auto crown = [&](int count, int low, int high, int spread, size_t tone) {
+        for (int i = 0; i < count; ++i) {
+            const int up = dice.Roll(low, high), side = dice.Roll(-spread, spread);
+            const int size = dice.Roll(4, 7);
+            things.Disc(x + 3 + side, y - up, size, size * 0.7f, leaf[tone]);
+        }
+    };
+    crown(34, 56, 92, 22, 0);
+    crown(26, 62, 94, 19, 1);
+    crown(12, 72, 96, 15, 2);
+    for (int i = 0; i < 40; ++i)
+        if (const int dx = dice.Roll(-24, 20), dy = dice.Roll(62, 98);
+            things.Get(x + dx, y - dy) == leaf[2] || things.Get(x + dx, y - dy) == leaf[1])
+            things.Rect(x + dx, y - dy, 2, 1, leaf[3]);
+    for (int i = 0; i < 5; ++i)
+        things.Rect(x + dice.Roll(-18, 24), y + dice.Roll(1, 6), 2, 1, leaf[2]);
+}
+
+// Stairs going down behind a railing
+void PavementThing::Subway()
+{
+    Footprint(x, y, 58);
+    things.Rect(x, y - 16, 58, 17, iron[0]);
+    things.Fall(x + 2, y - 14, 54, 14, {colours("room2"), colours("room1"), iron[0]});
+    for (int post = x; post <= x + 57; post += 6)
+        things.Rect(post, y - 20, 1, 21, colours("teal3"));
+    things.Rect(x - 1, y - 21, 60, 2, colours("teal4"));
+    things.Rect(x - 1, y - 21, 60, 1, colours("teal5"));
+    things.Rect(x + 1, y - 52, 2, 52, iron[2]);
+    things.Disc(x + 1.5f, y - 56, 8, 8, colours("teal2"));
+    things.Disc(x + 1, y - 56.5f, 6.5f, 6.5f, colours("teal4"));
+    DrawText(things, x - 1, y - 59, "M", Lettering::Sign, colours("white"));
+    things.Glow(x + 1.5f, y - 56, 18, 18, colours("neonGreen"), 0.3f);
+    lights.push_back({x + 1.f, y - 56.f, 34, 34, colours("neonGreen"), 0.4f, 0});
+}
+
+void PavementThing::News()
+{
+    Footprint(x, y, 13);
+    const Pixel tin = colours(source["paint"].as<std::string>("red2"));
+    things.Rect(x, y - 24, 13, 20, tin);
+    things.Rect(x, y - 24, 13, 1, Mix(tin, colours("white"), 0.4f));
+    things.Rect(x + 11, y - 23, 2, 19, Mix(tin, iron[0], 0.5f));
+    things.Rect(x + 2, y - 20, 8, 9, colours("cloth2"));
+    things.Rect(x + 3, y - 18, 6, 1, iron[1]);
+    things.Rect(x + 3, y - 16, 4, 1, iron[3]);
+    things.Rect(x + 1, y - 4, 2, 5, iron[1]);
+    things.Rect(x + 10, y - 4, 2, 5, iron[1]);
 }
 
 }
 
-// What stands on the pavement, between the walls and the fighters.
 void StreetPainter::Thing(const YAML::Node& thing)
 {
     const std::string kind = thing["is"].as<std::string>();
     const int x = thing["x"].as<int>(), y = thing["y"].as<int>(Foot + 7);
-    const Ramp iron = colours.Ramp("iron");
-    const Pixel shade = colours("plum1");
-
-    if (kind == "lamp") {
-        const Pixel glow = colours(thing["light"].as<std::string>("room6"));
-        const int head = x + 12, top = 34;
-        // A cone of light in the evening haze, and its pool on the pavement.
-        for (int row = top + 4; row < Foot + 12; ++row) {
-            const float half = 4 + (row - top) * 0.36f;
-            for (int column = int(-half); column <= half; ++column) {
-                const float side = 1 - std::abs(column) / half, fall = 1 - float(row - top) / (Foot + 60 - top);
-                const float share = std::floor(side * fall * 4 + DitherAt(head + column, row)) / 4 * 0.17f;
-                if (share > 0)
-                    things.Dot(head + column, row, Faded(glow, share));
-            }
-        }
-        things.Glow(head + 0.5f, top + 4, 17, 15, glow, 0.5f, 5);
-        things.Glow(head, Foot + 13, 52, 10, glow, 0.34f, 4);
-        front.Lights.push_back({float(head), 58, 58, 70, glow, 0.5f, 0});
-        Footprint(things, x - 2, y, 6, shade);
-        things.Rect(x - 2, y - 7, 6, 8, iron[1]);
-        things.Rect(x - 2, y - 7, 1, 8, iron[3]);
-        things.Rect(x - 1, y - 10, 4, 3, iron[1]);
-        things.Rect(x, top, 2, y - top - 9, iron[1]);
-        things.Rect(x, top, 1, y - top - 9, iron[3]);
-        for (int ring : {top + 26, top + 50})
-            things.Rect(x - 1, ring, 4, 2, iron[2]);
-        for (int step = 0; step < 10; ++step)
-            things.Rect(x + step, top - int(std::lround(3 * std::sin(step * 0.32f))), 1, 2, step < 5 ? iron[3] : iron[2]);
-        things.Rect(head - 5, top, 11, 2, iron[2]);
-        things.Rect(head - 4, top - 1, 9, 1, iron[4]);
-        things.Rect(head - 4, top + 2, 9, 2, colours("room7"));
-        things.Rect(head - 3, top + 4, 7, 1, glow);
-    } else if (kind == "hydrant") {
-        const Ramp red = colours.Ramp("red");
-        Footprint(things, x, y, 9, shade);
-        things.Rect(x + 1, y - 1, 7, 2, red[0]);
-        things.Rect(x + 2, y - 12, 5, 11, red[1]);
-        things.Rect(x + 2, y - 12, 2, 11, red[2]);
-        things.Rect(x, y - 9, 9, 3, red[1]);
-        things.Rect(x, y - 9, 4, 1, red[2]);
-        things.Rect(x + 1, y - 13, 7, 1, red[2]);
-        things.Rect(x + 2, y - 15, 5, 2, red[1]);
-        things.Dot(x + 3, y - 15, red[3]);
-        things.Dot(x + 3, y - 11, red[3]);
-        things.Dot(x + 4, y - 8, iron[4]);
-    } else if (kind == "bin") {
-        Footprint(things, x, y, 12, shade);
-        for (int column = 0; column < 12; ++column)
-            things.Rect(x + column, y - 15, 1, 15, column % 3 == 2 ? iron[1] : column < 4 ? iron[3] : iron[2]);
-        things.Rect(x - 1, y - 17, 14, 2, iron[3]);
-        things.Rect(x - 1, y - 17, 14, 1, iron[4]);
-        things.Rect(x + 4, y - 19, 4, 2, iron[2]);
-        things.Rect(x, y - 9, 12, 1, iron[1]);
-    } else if (kind == "bags") {
-        Footprint(things, x, y, 24, shade);
-        const Ramp hide = colours.Ramp("near");
-        for (auto [dx, size] : {std::pair{6, 6}, {18, 7}, {12, 5}}) {
-            things.Disc(x + dx, y - size + 1.f, size, size, hide[0]);
-            things.Disc(x + dx - 1, y - size, size - 2.f, size - 2.f, hide[1]);
-            things.Line(x + dx - 3, y - size - 2, x + dx - 1, y - size - 3, hide[4]);
-            things.Rect(x + dx, y - size * 2 - 1, 2, 3, hide[2]);
-        }
-    } else if (kind == "crates") {
-        const Ramp wood = colours.Ramp("ochre");
-        Footprint(things, x, y, 28, shade);
-        for (auto [dx, dy] : {std::pair{0, 0}, {15, 0}, {6, -13}}) {
-            things.Rect(x + dx, y - 13 + dy, 14, 13, wood[1]);
-            for (int board = 0; board < 3; ++board) {
-                things.Rect(x + dx, y - 13 + dy + board * 4, 14, 3, wood[2]);
-                things.Rect(x + dx, y - 13 + dy + board * 4, 14, 1, Mix(wood[2], wood[3], 0.6f));
-            }
-            things.Rect(x + dx, y - 13 + dy, 2, 13, wood[2]);
-            things.Rect(x + dx + 12, y - 13 + dy, 2, 13, wood[0]);
-            things.Rect(x + dx, y - 1 + dy, 14, 1, wood[0]);
-        }
-    } else if (kind == "bench") {
-        const Ramp wood = colours.Ramp("ochre");
-        Footprint(things, x, y, 36, shade);
-        for (int leg : {x + 3, x + 31}) {
-            things.Rect(leg, y - 17, 2, 18, iron[1]);
-            things.Rect(leg - 1, y, 4, 1, iron[0]);
-        }
-        for (int slat = 0; slat < 3; ++slat) {
-            things.Rect(x, y - 18 + slat * 3, 36, 2, wood[slat == 0 ? 3 : 2]);
-            things.Rect(x, y - 16 + slat * 3, 36, 1, wood[0]);
-        }
-        things.Rect(x - 1, y - 8, 38, 2, wood[3]);
-        things.Rect(x - 1, y - 6, 38, 1, wood[0]);
-    } else if (kind == "phone") {
-        const Ramp box = colours.Ramp("teal"), glass = colours.Ramp("glass");
-        Footprint(things, x, y, 22, shade);
-        things.Rect(x, y - 54, 22, 55, box[1]);
-        things.Rect(x, y - 54, 2, 55, box[3]);
-        things.Rect(x + 20, y - 54, 2, 55, box[0]);
-        things.Rect(x - 1, y - 57, 24, 4, box[2]);
-        things.Rect(x - 1, y - 57, 24, 1, box[4]);
-        things.Rect(x + 3, y - 52, 16, 5, colours("room6"));
-        DrawText(things, x + 4, y - 52, "CALL", Lettering::Small, iron[0], 1);
-        things.Fall(x + 3, y - 45, 16, 36, {colours("room4"), colours("room3"), glass[1], glass[0]});
-        things.Rect(x + 8, y - 40, 7, 12, iron[1]);
-        things.Rect(x + 9, y - 38, 2, 6, iron[3]);
-        things.Rect(x + 3, y - 26, 16, 1, box[1]);
-        things.Rect(x + 3, y - 8, 16, 6, box[2]);
-        front.Lights.push_back({x + 11.f, y - 50.f, 24, 24, colours("room6"), 0.4f, 0.4f});
-    } else if (kind == "machine") { // drinks, with a lit front
-        const Pixel front1 = colours(thing["light"].as<std::string>("neonCyan"));
-        Footprint(things, x, y, 22, shade);
-        things.Rect(x, y - 42, 22, 43, iron[1]);
-        things.Rect(x, y - 42, 22, 1, iron[4]);
-        things.Rect(x, y - 42, 1, 43, iron[3]);
-        things.Rect(x + 2, y - 40, 18, 7, Mix(front1, iron[1], 0.25f));
-        DrawText(things, x + 4, y - 39, "FIZZ", Lettering::Small, colours("white"));
-        things.Rect(x + 2, y - 31, 13, 19, Mix(front1, iron[0], 0.7f));
-        for (int can = 0; can < 9; ++can)
-            things.Rect(x + 3 + can % 3 * 4, y - 30 + can / 3 * 6, 3, 4, Mix(colours(can & 1 ? "red3" : "neonGold"), iron[1], 0.35f));
-        things.Rect(x + 17, y - 29, 3, 8, iron[3]);
-        things.Rect(x + 3, y - 9, 12, 4, iron[0]);
-        things.Glow(x + 11, y + 3, 26, 7, front1, 0.3f);
-        front.Lights.push_back({x + 10.f, y - 28.f, 30, 34, front1, 0.4f, 0});
-    } else if (kind == "cone") {
-        Footprint(things, x, y, 10, shade);
-        for (int row = 0; row < 13; ++row) {
-            const int half = row / 3;
-            const Pixel tone = row >= 4 && row < 7 ? colours("cloth2") : colours("red3");
-            things.Rect(x + 4 - half, y - 13 + row, half * 2 + 2, 1, tone);
-            things.Dot(x + 5 + half, y - 13 + row, colours("red1"));
-        }
-        things.Rect(x - 1, y, 12, 1, colours("red2"));
-    } else if (kind == "barrier") {
-        Footprint(things, x, y, 40, shade);
-        for (int leg : {x + 4, x + 33})
-            things.Rect(leg, y - 18, 3, 19, iron[2]);
-        for (int column = 0; column < 40; ++column)
-            for (int row = 0; row < 6; ++row)
-                things.Dot(x + column, y - 18 + row, (column + row) / 5 & 1 ? colours("cloth2") : colours("red3"));
-        things.Rect(x, y - 12, 40, 1, iron[1]);
-        things.Rect(x + 5, y - 21, 3, 3, colours("neonGold"));
-        things.Glow(x + 6.5f, y - 20, 9, 8, colours("neonGold"), 0.5f);
-    } else if (kind == "plant") {
-        const Ramp pot = colours.Ramp("wine"), leaf = colours.Ramp("rot");
-        Footprint(things, x, y, 12, shade);
-        things.Rect(x + 1, y - 7, 10, 8, pot[2]);
-        things.Rect(x, y - 8, 12, 2, pot[3]);
-        things.Rect(x + 8, y - 6, 3, 7, pot[1]);
-        for (int i = 0; i < 26; ++i) {
-            const int dx = dice.Roll(-6, 6), dy = dice.Roll(0, 12);
-            things.Rect(x + 5 + dx * (14 - dy) / 14, y - 10 - dy, 2, 2, leaf[dx + dy > 4 ? 1 : dice.Roll(0, 1)]);
-            if (i % 5 == 0)
-                things.Dot(x + 4 + dx / 2, y - 10 - dy, leaf[2]);
-        }
-    } else if (kind == "papers") {
-        for (int i = 0; i < 3; ++i) {
-            const int left = x + i * 9 + dice.Roll(-2, 2), top = y + dice.Roll(-2, 4);
-            things.Rect(left, top, 5, 2, colours(i ? "plum5" : "cloth1"));
-            things.Rect(left + 1, top + 2, 5, 1, colours("plum2"));
-        }
-    } else if (kind == "tree") { // a slender trunk, leaves above the fighters' heads
-        const Ramp leaf = colours.Ramp("bush"), bark = colours.Ramp("ochre");
-        Footprint(things, x - 3, y, 14, shade);
-        for (int bar = x - 5; bar <= x + 11; bar += 4)
-            things.Rect(bar, y - 1, 2, 2, iron[1]);
-        for (int row = 0; row < 62; ++row) {
-            const int lean = int(std::lround(2 * std::sin(row * 0.07f)));
-            things.Rect(x + 1 + lean, y - row, row < 6 ? 6 : 4, 1, bark[0]);
-            things.Rect(x + 1 + lean, y - row, 2, 1, bark[row % 7 ? 1 : 2]);
-        }
-        things.Line(x + 4, y - 44, x + 16, y - 62, bark[0]);
-        things.Line(x + 2, y - 48, x - 9, y - 64, bark[1]);
-        const auto crown = [&](int count, int low, int high, int spread, size_t tone) {
-            for (int i = 0; i < count; ++i) {
-                const int up = dice.Roll(low, high), side = dice.Roll(-spread, spread);
-                const int size = dice.Roll(4, 7);
-                things.Disc(x + 3 + side, y - up, size, size * 0.7f, leaf[tone]);
-            }
-        };
-        crown(34, 56, 92, 22, 0);
-        crown(26, 62, 94, 19, 1);
-        crown(12, 72, 96, 15, 2);
-        for (int i = 0; i < 40; ++i)
-            if (const int dx = dice.Roll(-24, 20), dy = dice.Roll(62, 98); things.Get(x + dx, y - dy) == leaf[2] || things.Get(x + dx, y - dy) == leaf[1])
-                things.Rect(x + dx, y - dy, 2, 1, leaf[3]);
-        for (int i = 0; i < 5; ++i)
-            things.Rect(x + dice.Roll(-18, 24), y + dice.Roll(1, 6), 2, 1, leaf[2]);
-    } else if (kind == "subway") { // stairs going down behind a railing
-        Footprint(things, x, y, 58, shade);
-        things.Rect(x, y - 16, 58, 17, iron[0]);
-        things.Fall(x + 2, y - 14, 54, 14, {colours("room2"), colours("room1"), iron[0]});
-        for (int post = x; post <= x + 57; post += 6)
-            things.Rect(post, y - 20, 1, 21, colours("teal3"));
-        things.Rect(x - 1, y - 21, 60, 2, colours("teal4"));
-        things.Rect(x - 1, y - 21, 60, 1, colours("teal5"));
-        things.Rect(x + 1, y - 52, 2, 52, iron[2]);
-        things.Disc(x + 1.5f, y - 56, 8, 8, colours("teal2"));
-        things.Disc(x + 1, y - 56.5f, 6.5f, 6.5f, colours("teal4"));
-        DrawText(things, x - 1, y - 59, "M", Lettering::Sign, colours("white"));
-        things.Glow(x + 1.5f, y - 56, 18, 18, colours("neonGreen"), 0.3f);
-        front.Lights.push_back({x + 1.f, y - 56.f, 34, 34, colours("neonGreen"), 0.4f, 0});
-    } else if (kind == "steam")
+    if (kind == "steam")
         Steam(x, y);
-    else if (kind == "news") {
-        Footprint(things, x, y, 13, shade);
-        const Pixel tin = colours(thing["paint"].as<std::string>("red2"));
-        things.Rect(x, y - 24, 13, 20, tin);
-        things.Rect(x, y - 24, 13, 1, Mix(tin, colours("white"), 0.4f));
-        things.Rect(x + 11, y - 23, 2, 19, Mix(tin, iron[0], 0.5f));
-        things.Rect(x + 2, y - 20, 8, 9, colours("cloth2"));
-        things.Rect(x + 3, y - 18, 6, 1, iron[1]);
-        things.Rect(x + 3, y - 16, 4, 1, iron[3]);
-        things.Rect(x + 1, y - 4, 2, 5, iron[1]);
-        things.Rect(x + 10, y - 4, 2, 5, iron[1]);
-    } else
-        throw std::runtime_error("no thing for the pavement is called \"" + kind + "\"");
+    else if (!PavementThing(things, colours, dice, front.Lights, thing).Paint())
+        PictureThing(kind, x, y);
 }

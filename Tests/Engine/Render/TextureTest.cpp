@@ -42,14 +42,15 @@ TEST_F(TextureTest, PicturesAreScaledThroughAPictureAsideAndReadBack)
     EXPECT_EQ(aside->Pixel(1, 3), ColorOf('w'));
 }
 
-// More pictures than the shared pages hold: they start anew, and nothing shows another's pixels.
+// More pictures than a page holds. Those from files give up their pixels once they are uploaded, and fetch them when asked.
 TEST_F(TextureTest, EveryPictureShowsItselfHoweverManyThereAre)
 {
     List<Ref<Texture>> textures;
     for (int i = 0; i < 40; ++i) {
-        const Ref<Texture> texture = New<Texture>(500, 500);
-        std::ranges::fill(texture->AllPixels(), ColorOf("rgbw"[i % 4]));
-        texture->Apply();
+        const Ref<Texture> painted = New<Texture>(1000, 500);
+        std::ranges::fill(painted->AllPixels(), ColorOf("rgbw"[i % 4]));
+        const Ref<Texture> texture = Texture::FromPng(Bytes(painted->ToPng()));
+        delete painted.Get();
         textures.push_back(texture);
         const Ref<Sprite> sprite = WholeSprite(texture);
         sprite->Area = {499, 499, 1, 1};
@@ -60,6 +61,7 @@ TEST_F(TextureTest, EveryPictureShowsItselfHoweverManyThereAre)
         expected += "rgbw"[i % 4];
     EXPECT_EQ(Seen(0, 0, 40, 1), expected);
     EXPECT_EQ(Seen(0, 0, 40, 1), expected);
+    EXPECT_EQ(textures[1]->Pixel(999, 499), ColorOf('g'));
     for (const Ref<Texture>& texture : textures)
         delete texture.Get();
 }

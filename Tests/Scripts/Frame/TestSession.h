@@ -2,13 +2,19 @@
 #include "Core/Clock.h"
 #include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
 #include "Scene/Scene.h"
 
 // A session without start-up: routines run, time passes by steps of a sixtieth, and nothing else happens.
 class TestHost : public GameEngine {
 protected:
-    void OnEnable() override { Instance = this; }
+    void OnEnable() override
+    {
+        Instance = this;
+        Game = GameCode::Game = New<GameInst>();
+        Game->Resources = New<ZintResources>();
+    }
     void Tick() override { }
     void OnPause(bool) override { }
     void OnQuit() override { }
@@ -19,7 +25,6 @@ struct TestSession : testing::Test {
     {
         Clock::Simulate();
         Clock::SetTimeScale(1);
-        GameCode::Game = New<GameInst>();
         SceneObject::Create("Host")->Add<TestHost>();
         Step();
     }

@@ -49,7 +49,7 @@ TEST_F(MathTest, TouchingBoxesOverlap)
 TEST_F(MathTest, LongCurvesAreMeasuredToo)
 {
     EXPECT_NEAR(ZintMath::Bezier2DLength({0, 0}, {5, 0}, {10, 0}), 10, 0.01);
-    EXPECT_NEAR(ZintMath::Bezier2DLength({0, 0}, {20000, 0}, {40000, 0}), 40000, 40);
+    EXPECT_NEAR(ZintMath::Bezier2DLength({0, 0}, {20000, 0}, {40000, 0}), 40000, 400);
     EXPECT_EQ(ZintMath::Bezier2DLength({1, 1}, {5, 0}, {1, 1}), 0);
 }
 

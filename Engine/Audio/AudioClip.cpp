@@ -1,0 +1,111 @@
+#include "Audio/AudioClip.h"
+#include "Audio/AudioDevice.h"
+
+#include <cstring>
+
+// Sounds up to this length are kept decoded; longer ones would fill the memory.
+constexpr double LongestDecoded = 12;
+
+static size_t ReadBytes(void* to, size_t size, size_t count, void* from)
+{
+    auto& stream = *static_cast<VorbisStream*>(from);
+    const size_t wanted = std::min(size * count, stream.File.size() - stream.Position);
+    std::memcpy(to, stream.File.data() + stream.Position, wanted);
+    stream.Position += wanted;
+    return size ? wanted / size : 0;
+}
+
+static int Seek(void* in, ogg_int64_t offset, int whence)
+{
+    auto& stream = *static_cast<VorbisStream*>(in);
+    const ogg_int64_t start = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? ogg_int64_t(stream.Position) : ogg_int64_t(stream.File.size());
+    if (start + offset < 0 || start + offset > ogg_int64_t(stream.File.size()))
+        return -1;
+    stream.Position = size_t(start + offset);
+    return 0;
+}
+
+static long Tell(void* in)
+{
+    return long(static_cast<VorbisStream*>(in)->Position);
+}
+
+VorbisStream::VorbisStream(std::string_view file)
+    : File(file)
+{
+    const ov_callbacks callbacks{ReadBytes, Seek, nullptr, Tell};
+    isOpen = ov_open_callbacks(this, &vorbis, nullptr, 0, callbacks) == 0;
+    if (!isOpen)
+        return;
+    const vorbis_info* info = ov_info(&vorbis, -1);
+    Channels = info->channels;
+    Rate = int(info->rate);
+    Seconds = ov_time_total(&vorbis, -1);
+    isOpen = Channels == 1 || Channels == 2;
+}
+
+VorbisStream::~VorbisStream()
+{
+    if (vorbis.datasource)
+        ov_clear(&vorbis);
+}
+
+size_t VorbisStream::Read(int16_t* samples, size_t count)
+{
+    size_t done = 0;
+    while (done < count) {
+        int part = 0;
+        const long bytes = ov_read(&vorbis, reinterpret_cast<char*>(samples + done), int((count - done) * 2), 0, 2, 1, &part);
+        if (bytes <= 0)
+            break;
+        done += size_t(bytes) / 2;
+    }
+    return done;
+}
+
+void VorbisStream::Rewind()
+{
+    ov_pcm_seek(&vorbis, 0);
+}
+
+AudioClip::AudioClip() = default;
+
+AudioClip::~AudioClip()
+{
+    if (Sound)
+        AudioDevice::Forget(*Sound);
+}
+
+ClipState AudioClip::State() const
+{
+    return Sound ? Sound->State.load() : ClipState::Unloaded;
+}
+
+float AudioClip::Length() const
+{
+    return State() == ClipState::Loaded ? float(Sound->Seconds) : 0;
+}
+
+void AudioClip::LoadData()
+{
+    if (Sound)
+        return;
+    Sound = std::make_shared<Data>();
+    Sound->File = File;
+    AudioDevice::RunInBackground([sound = Sound] {
+        VorbisStream stream(sound->File);
+        if (!stream) {
+            sound->State = ClipState::Failed;
+            return;
+        }
+        sound->Channels = stream.Channels;
+        sound->Rate = stream.Rate;
+        sound->Seconds = stream.Seconds;
+        sound->IsStreamed = stream.Seconds > LongestDecoded;
+        if (!sound->IsStreamed) {
+            sound->Samples.resize(size_t(stream.Seconds * stream.Rate + 1) * size_t(stream.Channels));
+            sound->Samples.resize(stream.Read(sound->Samples.data(), sound->Samples.size()));
+        }
+        sound->State = ClipState::Loaded;
+    });
+}

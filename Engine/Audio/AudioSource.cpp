@@ -1,0 +1,216 @@
+#include "Audio/AudioClip.h"
+#include "Audio/AudioDevice.h"
+
+#include <AL/al.h>
+
+constexpr int StreamBuffers = 4;
+constexpr size_t StreamSeconds = 4; // buffers to a second of sound
+
+// One sound that is heard. Without a device it keeps the time, so that whoever waits for its end goes on.
+class AudioSource::Voice {
+public:
+    Voice(std::shared_ptr<AudioClip::Data> sound, bool loops, float volume)
+        : sound(std::move(sound))
+        , loops(loops)
+        , volume(volume)
+    {
+    }
+
+    ~Voice()
+    {
+        if (!source || !AudioDevice::IsOpen())
+            return;
+        alSourceStop(source);
+        alSourcei(source, AL_BUFFER, 0);
+        alDeleteSources(1, &source);
+        if (stream)
+            alDeleteBuffers(StreamBuffers, buffers);
+    }
+
+    // Once a frame. False when it has ended.
+    bool Update(float sourceVolume, float pitch)
+    {
+        const ClipState state = sound->State;
+        if (state == ClipState::Failed)
+            return false;
+        if (state != ClipState::Loaded || isPaused)
+            return true;
+        if (!AudioDevice::IsOpen()) {
+            elapsed += Clock::UnscaledDt() * pitch;
+            return loops || elapsed < sound->Seconds;
+        }
+        if (!source && !Start())
+            return false;
+        alSourcef(source, AL_GAIN, std::max(volume * sourceVolume, 0.f));
+        alSourcef(source, AL_PITCH, std::clamp(pitch, 0.01f, 4.f));
+        if (!isStarted) {
+            isStarted = true;
+            alSourcePlay(source);
+            return true;
+        }
+        return stream ? Refill() : IsSounding();
+    }
+
+    void SetPaused(bool paused)
+    {
+        isPaused = paused;
+        if (source && AudioDevice::IsOpen())
+            paused ? alSourcePause(source) : alSourcePlay(source);
+    }
+    bool IsPaused() const { return isPaused; }
+
+private:
+    bool IsSounding() const
+    {
+        ALint state = 0;
+        alGetSourcei(source, AL_SOURCE_STATE, &state);
+        return state == AL_PLAYING || state == AL_PAUSED;
+    }
+
+    ALenum Format() const { return sound->Channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16; }
+
+    bool Start()
+    {
+        alGetError();
+        alGenSources(1, &source);
+        if (alGetError() != AL_NO_ERROR) {
+            source = 0; // more sounds at once than the device can mix: this one is left out
+            return false;
+        }
+        alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+        if (sound->IsStreamed) {
+            stream = std::make_unique<VorbisStream>(sound->File);
+            alGenBuffers(StreamBuffers, buffers);
+            for (ALuint buffer : buffers)
+                Queue(buffer);
+            return true;
+        }
+        if (!sound->Buffer) {
+            alGenBuffers(1, &sound->Buffer);
+            alBufferData(sound->Buffer, Format(), sound->Samples.data(), ALsizei(sound->Samples.size() * 2), sound->Rate);
+        }
+        alSourcei(source, AL_BUFFER, ALint(sound->Buffer));
+        alSourcei(source, AL_LOOPING, loops);
+        return true;
+    }
+
+    bool Queue(ALuint buffer)
+    {
+        samples.resize(size_t(sound->Rate * sound->Channels) / StreamSeconds);
+        size_t count = stream->Read(samples.data(), samples.size());
+        while (loops && count < samples.size()) {
+            stream->Rewind();
+            const size_t more = stream->Read(samples.data() + count, samples.size() - count);
+            if (more == 0)
+                break;
+            count += more;
+        }
+        if (count == 0)
+            return false;
+        alBufferData(buffer, Format(), samples.data(), ALsizei(count * 2), sound->Rate);
+        alSourceQueueBuffers(source, 1, &buffer);
+        return true;
+    }
+
+    bool Refill()
+    {
+        ALint done = 0;
+        alGetSourcei(source, AL_BUFFERS_PROCESSED, &done);
+        for (; done > 0; --done) {
+            ALuint buffer = 0;
+            alSourceUnqueueBuffers(source, 1, &buffer);
+            Queue(buffer);
+        }
+        if (IsSounding())
+            return true;
+        ALint queued = 0;
+        alGetSourcei(source, AL_BUFFERS_QUEUED, &queued);
+        if (queued == 0)
+            return false;
+        alSourcePlay(source); // a long frame let it run dry
+        return true;
+    }
+
+    std::shared_ptr<AudioClip::Data> sound;
+    bool loops;
+    float volume;
+    bool isPaused = false;
+    bool isStarted = false;
+    double elapsed = 0;
+    ALuint source = 0;
+    std::unique_ptr<VorbisStream> stream;
+    ALuint buffers[StreamBuffers] = {};
+    std::vector<int16_t> samples;
+};
+
+AudioSource::AudioSource() = default;
+AudioSource::~AudioSource() = default;
+
+void AudioSource::Play()
+{
+    voice = nullptr;
+    if (!Clip)
+        return;
+    Clip->LoadData();
+    voice = std::make_unique<Voice>(Clip->Sound, Loops, 1.f);
+    voice->Update(Volume, Pitch); // heard at once, not a frame later
+}
+
+void AudioSource::PlayOneShot(Ref<AudioClip> clip, float volume)
+{
+    if (!clip)
+        return;
+    clip->LoadData();
+    shots.push_back(std::make_unique<Voice>(clip->Sound, false, volume));
+    shots.back()->Update(Volume, Pitch);
+}
+
+void AudioSource::Pause()
+{
+    if (voice)
+        voice->SetPaused(true);
+}
+
+void AudioSource::Resume()
+{
+    if (voice)
+        voice->SetPaused(false);
+}
+
+void AudioSource::Stop()
+{
+    voice = nullptr;
+    shots.clear();
+}
+
+bool AudioSource::IsPlaying() const
+{
+    return (voice && !voice->IsPaused()) || !shots.empty();
+}
+
+void AudioSource::Tick()
+{
+    if (voice && !voice->Update(Volume, Pitch))
+        voice = nullptr;
+    std::erase_if(shots, [this](const auto& shot) { return !shot->Update(Volume, Pitch); });
+}
+
+void AudioSource::OnDisable()
+{
+    Stop();
+}
+
+bool AudioMixer::SetFloat(std::string_view name, float decibels)
+{
+    if (std::find(Parameters.begin(), Parameters.end(), name) == Parameters.end())
+        return false;
+    values.insert_or_assign(std::string(name), decibels);
+    return true;
+}
+
+bool AudioMixer::GetFloat(std::string_view name, float& decibels) const
+{
+    const auto found = values.find(name);
+    decibels = found == values.end() ? 0 : found->second;
+    return std::find(Parameters.begin(), Parameters.end(), name) != Parameters.end();
+}

@@ -1,0 +1,47 @@
+#include "Frame/ZintBuildSettings.h"
+#include "Frame/GameEngine.h"
+#include "Phone/System.h"
+
+constexpr const char* FileName = "ZintBuildSettings";
+
+// Version 4: all random but for the marks of its kind.
+static std::string NewGuid()
+{
+    uint64_t high = Random::Shared().Bits(), low = Random::Shared().Bits();
+    high = (high & ~0xF000ull) | 0x4000;
+    low = (low & ~(3ull << 62)) | (2ull << 62);
+    return fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:012x}", high >> 32, high >> 16 & 0xFFFF, high & 0xFFFF, low >> 48, low & 0xFFFFFFFFFFFF);
+}
+
+std::string ZintBuildSettings::DownloadURL() const
+{
+    return fmt::format("{}/{}?c={}", SettingsFolderURL(), SettingsLocalPath(), NewGuid());
+}
+
+std::string ZintBuildSettings::BuildSettingsPath()
+{
+    return (System::DataFolder() / "Resources" / FileName).string() + ".json";
+}
+
+static void Fill(std::string& field, const std::string& value)
+{
+    if (field.empty())
+        field = value;
+}
+
+void ZintBuildSettings::LoadValues()
+{
+    Fill(GameName, "New Game");
+    Fill(GameVersion, "1.0.0");
+    Fill(IconPath, (System::DataFolder() / "Art/Icons/icon_1024").string());
+    Fill(IOS_Identifier, "com.zintworks.IDENTIFIER");
+    Fill(Android_Identifier, "com.zintworks.IDENTIFIER");
+    Fill(Android_KeyAliasName, "cube");
+    if (Android_MinimumAPILevel <= 0)
+        Android_MinimumAPILevel = 16;
+}
+
+ZintBuildSettings& GameCode::BuildSettings()
+{
+    return *GameEngine::Instance->BuildSettings;
+}

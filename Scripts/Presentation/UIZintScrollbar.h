@@ -1,0 +1,4 @@
+#pragma once
+#include "UI/Controls.h"
+
+class UIZintScrollbar : public ScrollBar { };

@@ -1,0 +1,14 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// The screen AbilityUnlock.
+class UIAbilityUnlockRefs : public BaseRefs {
+public:
+    Ref<UIZintButton> ContinueButton;
+    Ref<UIZintText> TitleText;
+    Ref<UIZintText> TapText;
+    Ref<UIZintText> AbilityName;
+    Ref<UIZintImage> AbilityIcon;
+    Ref<UIZintImage> AbilityBG;
+    Ref<UIZintImage> AbilityShine;
+};

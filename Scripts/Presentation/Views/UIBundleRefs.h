@@ -1,0 +1,13 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+class UIBundlePanelRefs;
+
+// The screen Bundle.
+class UIBundleRefs : public BaseRefs {
+public:
+    Ref<UIZintButton> CloseButton;
+    Ref<UIZintText> TimerValue;
+    Ref<UIZintText> WindowTitle;
+    List<Ref<UIBundlePanelRefs>> PanelRefs;
+};

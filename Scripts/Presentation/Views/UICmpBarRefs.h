@@ -1,0 +1,11 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// An enemy's health bar.
+class UICmpBarRefs : public BaseRefs {
+public:
+    Ref<CanvasGroup> BarGroup;
+    Ref<UIZintText> BarText;
+    Ref<UIZintImage> BarBG;
+    Ref<UIZintImage> BarFill;
+};

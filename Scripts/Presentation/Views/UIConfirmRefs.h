@@ -1,0 +1,11 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// The screen Confirm.
+class UIConfirmRefs : public BaseRefs {
+public:
+    Ref<UIZintButton> OkayButton;
+    Ref<UIZintText> TitleText;
+    Ref<UIZintText> BodyText;
+    Ref<UIZintText> OkayText;
+};

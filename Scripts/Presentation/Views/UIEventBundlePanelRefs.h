@@ -1,0 +1,20 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// One panel of screen EventBundle.
+class UIEventBundlePanelRefs : public BaseRefs {
+public:
+    List<Ref<UIZintImage>> RewardIcons;
+    List<Ref<UIZintImage>> RewardFrames;
+    List<Ref<UIZintText>> RewardValues;
+    List<Ref<UIZintImage>> RewardDims;
+    Ref<UIZintButton> BuyButton;
+    Ref<UIZintText> BuyPrice;
+    Ref<UIZintText> SavingValue;
+    Ref<UIZintText> PetLevelValue;
+    Ref<UIZintText> PetExclusiveBannerText;
+    Ref<Transform> RewardTokens;
+    Ref<Transform> RewardGems;
+    Ref<UIZintImage> ShineGems;
+    Ref<UIZintImage> ShineTokens;
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+class UIEventBundlePanelRefs;
+
+// The screen EventBundle.
+class UIEventBundleRefs : public BaseRefs {
+public:
+    Ref<UIZintButton> CloseButton;
+    Ref<UIZintText> TimerValue;
+    Ref<UIZintText> WindowTitle;
+    List<Ref<UIEventBundlePanelRefs>> PanelRefs;
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// The screen GemOffer.
+class UIGemOfferRefs : public BaseRefs {
+public:
+    Ref<UIZintText> TitleText;
+    Ref<UIZintText> OfferText;
+    Ref<UIZintText> OfferAmount;
+    Ref<UIZintText> PriceText;
+    Ref<UIZintImage> OfferIcon;
+    Ref<UIZintButton> BuyButton;
+    Ref<UIZintButton> CloseButton;
+};

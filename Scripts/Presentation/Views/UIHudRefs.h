@@ -1,0 +1,88 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+class UIActionSlotRefs;
+class UIHudAbilityRefs;
+
+// The screen Hud.
+class UIHudRefs : public BaseRefs {
+public:
+    Ref<UIZintButton> PlayerMenuButton;
+    Ref<UIZintImage> PlayerMenuIcon;
+    Ref<UIZintImage> PlayerMenuNotif_EX;
+    Ref<UIZintImage> BundleTimeBG;
+    Ref<UIZintText> BundleTimeValue;
+    Ref<UIZintButton> OptionsButton;
+    Ref<UIZintButton> ShopButton;
+    Ref<UIZintImage> ShopNotif_EX;
+    Ref<UIZintImage> ShopNotif_Glow;
+    Ref<UIZintButton> DebugButton;
+    Ref<Canvas> HeaderCanvas;
+    Ref<RectTransform> HeaderRT;
+    Ref<Canvas> FooterCanvas;
+    Ref<RectTransform> FooterRT;
+    Ref<UIZintImage> PlayerBag1Icon;
+    Ref<UIZintImage> PlayerBag1Notif_EX;
+    Ref<UIZintImage> PlayerBag1Notif_Arrow;
+    Ref<UIZintImage> PlayerBag1Notif_Flash;
+    Ref<UIZintButton> PlayerBag1Button;
+    Ref<UIZintImage> PlayerBag2Icon;
+    Ref<UIZintImage> PlayerBag2Notif_EX;
+    Ref<UIZintButton> PlayerBag2Button;
+    Ref<UIZintText> PlayerLevelValue;
+    Ref<UIZintImage> PlayerLevelFill;
+    Ref<UIZintImage> PlayerLevelBG;
+    List<Ref<UIHudAbilityRefs>> Abilities;
+    List<Ref<UIActionSlotRefs>> ActionSlots;
+    Ref<UIZintLayout> SlotsLayout;
+    Ref<UIZintLayout> StatusLayout;
+    List<Ref<UIZintImage>> StatusIcons;
+    Ref<RectTransform> WaveBar;
+    Ref<UIZintImage> WaveBarFill;
+    Ref<UIZintImage> WaveBarBG;
+    Ref<UIZintImage> WaveInfo;
+    Ref<UIZintButton> WaveInfoButton;
+    List<Ref<UIZintImage>> MinibossWaveIcons;
+    List<Ref<UIZintImage>> MinibossX;
+    List<Ref<UIZintImage>> StarWaveIcons;
+    Ref<UIZintImage> BossWaveIcon;
+    Ref<UIZintButton> BossButton;
+    Ref<UIZintText> BossButtonText;
+    Ref<UIZintImage> BossButtonHighlight;
+    Ref<UIZintImage> BossSkull_1;
+    Ref<UIZintImage> BossSkull_2;
+    Ref<UIZintImage> FrenzyWaveIcon;
+    Ref<UIZintImage> FrenzyRewardIcon;
+    Ref<UIZintImage> FrenzyX_BG;
+    Ref<UIZintImage> FrenzyX_Fill;
+    Ref<UIZintImage> EnemyKillsIcon;
+    Ref<UIZintImage> WaveNumberIcon;
+    Ref<UIZintText> WaveNumberValue;
+    Ref<UIZintText> EnemyKillsValue;
+    Ref<UIZintText> BossText;
+    Ref<CanvasGroup> DepartCG;
+    Ref<UIZintImage> DepartBG;
+    Ref<UIZintText> DepartTime;
+    Ref<UIZintText> DepartDest;
+    Ref<UIZintText> TextFight;
+    Ref<UIZintText> TextHits;
+    Ref<UIZintImage> ArrowIcon;
+    Ref<UIZintImage> GenericFly;
+    Ref<UIZintText> TextLevel;
+    Ref<UIZintText> TextWave;
+    Ref<UIZintText> DepartKO;
+    Ref<UIZintText> StreakText;
+    Ref<CanvasGroup> FrenzyCG;
+    Ref<Canvas> FrenzyCanvas;
+    Ref<UIZintImage> FrenzyBG;
+    Ref<UIZintImage> FrenzySign;
+    Ref<UIZintImage> FrenzyText;
+    Ref<UIZintButton> EventButton_1;
+    Ref<UIZintImage> EventIcon_1;
+    Ref<UIZintImage> EventGlow_1;
+    Ref<UIZintImage> EventNotif_1;
+    Ref<UIZintButton> EventButton_2;
+    Ref<UIZintImage> EventIcon_2;
+    Ref<UIZintImage> EventGlow_2;
+    Ref<UIZintImage> EventNotif_2;
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+#include "Presentation/ISVItem.h"
+
+// One leaderboard row of screen PlayerMenu.
+class UILBRefs : public BaseRefs, public ISVItem {
+public:
+    Ref<RectTransform> RT;
+    Ref<UIZintImage> BG;
+    Ref<UIZintImage> Icon;
+    Ref<UIZintImage> Frame;
+    Ref<UIZintImage> Trophy;
+    Ref<UIZintText> Name;
+    Ref<UIZintText> Score;
+    Ref<UIZintText> Rank;
+    int DataId = 0;
+
+    Ref<RectTransform> RTValue() const override { return RT; }
+    int GetDataId() const override { return DataId; }
+    void SetDataId(int value) override { DataId = value; }
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// One language button of screen LanguageMenu.
+class UILanguageItemRefs : public BaseRefs {
+public:
+    Ref<UIZintButton> Button;
+    Ref<UIZintText> Name;
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+class UILanguageItemRefs;
+
+// The screen LanguageMenu.
+class UILanguageMenuRefs : public BaseRefs {
+public:
+    Ref<UIZintButton> CloseButton;
+    Ref<UIZintText> WindowTitle;
+    Ref<UIZintImage> Selection;
+    List<Ref<UILanguageItemRefs>> ItemRefs;
+    NOT_COPIED List<Ref<UILanguageItemRefs>> ItemList;
+};

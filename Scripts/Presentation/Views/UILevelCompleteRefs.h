@@ -1,0 +1,12 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// The screen LevelComplete.
+class UILevelCompleteRefs : public BaseRefs {
+public:
+    List<Ref<UIZintText>> StatNames;
+    List<Ref<UIZintText>> StatValues;
+    Ref<UIZintText> StageCompleteText;
+    Ref<UIZintButton> NextStageButton;
+    Ref<UIZintText> ContinueText;
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// The screen Loading.
+class UILoadingRefs : public BaseRefs {
+public:
+    Ref<UIZintImage> LoadingImage;
+    Ref<UIZintText> LoadingText;
+    Ref<UIZintText> BuildNumberText;
+};

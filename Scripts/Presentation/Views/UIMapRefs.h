@@ -1,0 +1,16 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+class UINodeRefs;
+
+// The screen Map.
+class UIMapRefs : public BaseRefs {
+public:
+    List<Ref<UINodeRefs>> Nodes;
+    Ref<UIZintText> TapText;
+    Ref<UIZintText> NewsText;
+    Ref<UIZintImage> DrZDrone;
+    Ref<UIZintImage> DrZGas;
+    Ref<UIZintButton> ContinueButton;
+    Ref<UIZintScrollview> Scrollview;
+};

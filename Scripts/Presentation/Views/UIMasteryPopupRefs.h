@@ -1,0 +1,21 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// The screen MasteryPopup.
+class UIMasteryPopupRefs : public BaseRefs {
+public:
+    Ref<UIZintButton> CloseButton;
+    Ref<UIZintText> WindowTitle;
+    Ref<UIZintText> LevelHeader;
+    Ref<UIZintText> LevelName;
+    Ref<UIZintText> WaveHeader;
+    Ref<UIZintText> WaveName;
+    List<Ref<UIZintText>> StatNames;
+    List<Ref<UIZintText>> StatValues;
+    List<Ref<UIZintText>> MPValues;
+    Ref<UIZintButton> MasteryButton;
+    Ref<UIZintText> MasteryButtonText;
+    Ref<UIZintText> TotalRewards;
+    List<Ref<UIZintText>> RewardValues;
+    List<Ref<UIZintImage>> RewardIcons;
+};

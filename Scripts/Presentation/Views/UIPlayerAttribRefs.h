@@ -1,0 +1,10 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// One attribute row of screen PlayerMenu.
+class UIPlayerAttribRefs : public BaseRefs {
+public:
+    Ref<UIZintText> AttribName;
+    Ref<UIZintText> AttribValue;
+    Ref<UIZintImage> AttribIcon;
+};

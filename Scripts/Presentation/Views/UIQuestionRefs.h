@@ -1,0 +1,13 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// The screen Question.
+class UIQuestionRefs : public BaseRefs {
+public:
+    Ref<UIZintButton> YesButton;
+    Ref<UIZintButton> NoButton;
+    Ref<UIZintText> TitleText;
+    Ref<UIZintText> BodyText;
+    Ref<UIZintText> YesText;
+    Ref<UIZintText> NoText;
+};

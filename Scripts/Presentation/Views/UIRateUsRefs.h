@@ -1,0 +1,13 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// The screen RateUs.
+class UIRateUsRefs : public BaseRefs {
+public:
+    Ref<UIZintText> TitleText;
+    Ref<UIZintText> BodyText;
+    Ref<UIZintText> YesText;
+    Ref<UIZintText> NoText;
+    Ref<UIZintButton> YesButton;
+    Ref<UIZintButton> NoButton;
+};

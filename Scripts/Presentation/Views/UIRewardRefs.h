@@ -1,0 +1,18 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// The screen Rewards.
+class UIRewardRefs : public BaseRefs {
+public:
+    Ref<UIZintButton> ContinueButton;
+    Ref<UIZintText> TitleText;
+    Ref<UIZintText> TapText;
+    Ref<UIZintText> RewardValue;
+    Ref<UIZintText> RewardName;
+    Ref<UIZintText> RewardRarity;
+    Ref<UIZintImage> RewardIcon;
+    Ref<ZintAnimScript> RewardAnim;
+    Ref<UIZintImage> RewardBG;
+    Ref<UIZintImage> RewardBorder;
+    Ref<UIZintImage> RewardShine;
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// The screen SidekickPromo.
+class UISidekickPromoRefs : public BaseRefs {
+public:
+    Ref<UIZintText> TitleText;
+    Ref<UIZintText> SubText;
+    Ref<UIZintText> PromoText;
+    Ref<UIZintText> GoText;
+    Ref<UIZintButton> GoButton;
+    Ref<UIZintImage> Shine;
+};

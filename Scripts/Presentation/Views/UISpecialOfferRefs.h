@@ -1,0 +1,22 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// The screen SpecialOffer.
+class UISpecialOfferRefs : public BaseRefs {
+public:
+    Ref<UIZintButton> BuyButton;
+    Ref<UIZintButton> CloseButton;
+    Ref<UIZintImage> ItemIcon;
+    Ref<UIZintImage> ItemShine;
+    Ref<UIZintImage> PriceIcon;
+    List<Ref<UIZintImage>> Decorations;
+    Ref<UIZintText> PriceText;
+    Ref<UIZintText> DealText;
+    Ref<UIZintText> AdsText;
+    Ref<UIZintText> OfferText;
+    Ref<UIZintText> TimeText;
+    Ref<UIZintImage> TimeBG;
+    List<Ref<UIZintImage>> ValueIcons;
+    List<Ref<UIZintText>> ValueTexts;
+    List<Ref<RectTransform>> RewardTransforms;
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "Presentation/BaseRefs.h"
+
+// The screen SpecialUnlock.
+class UISpecialUnlockRefs : public BaseRefs {
+public:
+    Ref<UIZintButton> ContinueButton;
+    Ref<UIZintText> TitleText;
+    Ref<UIZintText> TapText;
+    Ref<UIZintText> SpecialName;
+    Ref<UIZintImage> SpecialIcon;
+    Ref<UIZintImage> SpecialBG;
+    Ref<UIZintImage> SpecialShine;
+};

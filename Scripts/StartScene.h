@@ -1,0 +1,4 @@
+#pragma once
+
+// Makes the objects that the game starts with. The rest of the game grows out of them.
+void LoadStartScene();

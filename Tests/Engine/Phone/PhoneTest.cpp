@@ -1,0 +1,174 @@
+#include "Core/Clock.h"
+#include "Core/DateTime.h"
+#include "Phone/GamesService.h"
+#include "Phone/Preferences.h"
+#include "Phone/RewardedAds.h"
+#include "Phone/Store.h"
+#include "Phone/System.h"
+#include "Phone/TrustedClock.h"
+
+#include <fstream>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+struct PhoneTest : testing::Test {
+    PhoneTest()
+    {
+        folder = fs::temp_directory_path() / ("phone-test-" + std::to_string(getpid()));
+        System::SetFolders(folder / "game", folder / "bundles");
+        Clock::Simulate();
+    }
+    ~PhoneTest() { fs::remove_all(folder); }
+
+    fs::path folder;
+};
+
+TEST_F(PhoneTest, FilesAreReplacedWholeAndReadByTheirOwnerAlone)
+{
+    const fs::path file = System::DataFolder() / "save";
+    std::string read;
+    EXPECT_FALSE(System::ReadWhole(file, read));
+    EXPECT_TRUE(System::WriteWhole(file, "first"));
+    EXPECT_TRUE(System::WriteWhole(file, std::string_view("a\0b", 3), true));
+    EXPECT_TRUE(System::ReadWhole(file, read));
+    EXPECT_EQ(read, std::string("a\0b", 3));
+    EXPECT_EQ(std::distance(fs::directory_iterator(System::DataFolder()), fs::directory_iterator()), 1);
+    EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    EXPECT_EQ(fs::status(System::DataFolder()).permissions(), fs::perms::owner_all);
+    EXPECT_FALSE(System::WriteWhole(folder / "missing" / "save", "x"));
+}
+
+TEST_F(PhoneTest, OnlyWebAndMailAddressesAreOpened)
+{
+    for (const char* address : {"file:///etc/passwd", "javascript:x", "/usr/bin/id", "--help", ""})
+        EXPECT_FALSE(System::OpenLink(address)) << address;
+}
+
+TEST_F(PhoneTest, SavedGamesAnswerInALaterFrameInTheOrderOfTheRequests)
+{
+    using namespace GamesService;
+    std::string seen;
+    const auto read = [&](bool isRead, SavedGame game) {
+        seen += fmt::format("{}:{}:{} ", isRead, std::string(game.Content.begin(), game.Content.end()), game.Description);
+    };
+    LoadSavedGame("copy", read);
+    StoreSavedGame("copy", {.Content = {'a'}, .PlayedSeconds = 5, .Description = "first"}, [&](bool isStored) { seen += isStored ? "stored " : "failed "; });
+    LoadSavedGame("copy", read);
+    StoreSavedGame("copy", {}, [&](bool isStored) { seen += isStored ? "stored " : "failed "; }); // nothing replaces nothing
+    LoadSavedGame("copy", [&](bool isRead, SavedGame game) {
+        read(isRead, game);
+        LoadSavedGame("copy", read);
+    });
+    EXPECT_EQ(seen, "");
+    Update();
+    EXPECT_EQ(seen, "true:: stored true:a:first failed true:a:first ");
+    fs::remove_all(System::DataFolder()); // the copy does not live in there
+    Update();
+    EXPECT_TRUE(seen.ends_with("failed true:a:first true:a:first "));
+}
+
+TEST_F(PhoneTest, ADamagedSavedGameIsAFailure)
+{
+    GamesService::StoreSavedGame("copy", {.Content = {'a', 'b'}, .Description = "text"}, {});
+    const fs::path file = folder / "game-saved-games" / "copy";
+    std::string content;
+    ASSERT_TRUE(System::ReadWhole(file, content));
+    int failures = 0;
+    for (const size_t length : {size_t(0), size_t(7), size_t(20), content.size() - 3}) {
+        System::WriteWhole(file, std::string_view(content).substr(0, length));
+        GamesService::LoadSavedGame("copy", [&](bool isRead, const auto&) { failures += !isRead; });
+    }
+    GamesService::Update();
+    EXPECT_EQ(failures, 4);
+}
+
+TEST_F(PhoneTest, PreferencesStay)
+{
+    EXPECT_EQ(Preferences::GetText("name") + std::to_string(Preferences::GetInt("count", 7)), "7");
+    Preferences::SetText("name", "Ann \xFF");
+    Preferences::SetInt("count", -2);
+    EXPECT_EQ(Preferences::GetInt("count", 7), -2);
+    EXPECT_TRUE(Preferences::GetText("name").starts_with("Ann "));
+    System::WriteWhole(System::DataFolder() / "preferences.json", "{damaged");
+    EXPECT_EQ(Preferences::GetInt("count", 7), 7);
+}
+
+TEST_F(PhoneTest, AWatchedAdPaysBeforeItIsHidden)
+{
+    std::string seen;
+    RewardedAds::SetEvents({
+        .Loaded = [&] { seen += "loaded "; },
+        .Displayed = [&] { seen += "displayed "; },
+        .DisplayFailed = [&](std::string) { seen += "failed "; },
+        .RewardReceived = [&] { seen += "reward "; },
+        .Hidden = [&] { seen += "hidden "; },
+    });
+    const auto pass = [](double seconds) {
+        Clock::Advance(seconds);
+        RewardedAds::Update();
+    };
+    RewardedAds::Show();
+    EXPECT_EQ(seen, "");
+    pass(0.02);
+    RewardedAds::Load();
+    pass(0.02);
+    EXPECT_TRUE(RewardedAds::IsReady());
+    RewardedAds::Show();
+    EXPECT_FALSE(RewardedAds::IsReady());
+    pass(0.02);
+    EXPECT_EQ(seen, "failed loaded displayed ");
+    pass(5);
+    EXPECT_EQ(seen, "failed loaded displayed reward hidden ");
+    RewardedAds::SetEvents({});
+}
+
+TEST_F(PhoneTest, PurchasesAnswerOnceAndLater)
+{
+    int answers = 0;
+    Store::AnswerWith(true);
+    Store::Buy("gems", "Gems", "1", [&](bool isBought) { answers += isBought ? 1 : 100; });
+    EXPECT_EQ(answers, 0);
+    Store::Update();
+    Store::Update();
+    EXPECT_EQ(answers, 1);
+}
+
+// A new start of the clock, with what the last run has left.
+static int64_t StartClock(const std::string& kept, const fs::path& data)
+{
+    System::WriteWhole(data / "clock", kept);
+    const pid_t child = fork();
+    if (child == 0) {
+        TrustedClock::Start();
+        System::WriteWhole(data / "answer", std::to_string(TrustedClock::UnixSeconds()));
+        _exit(0);
+    }
+    waitpid(child, nullptr, 0);
+    std::string answer;
+    System::ReadWhole(data / "answer", answer);
+    return std::stoll(answer);
+}
+
+TEST_F(PhoneTest, TheTrustedClockNoticesAClockSetBackBetweenTwoRuns)
+{
+    std::string bootId;
+    std::getline(std::ifstream("/proc/sys/kernel/random/boot_id"), bootId);
+    timespec boot{};
+    clock_gettime(CLOCK_BOOTTIME, &boot);
+    const int64_t now = time(nullptr), bootTicks = boot.tv_sec * TimeSpan::PerSecond, hour = 3600;
+    const auto kept = [&](const std::string& id, int64_t utc) {
+        return fmt::format("{} {} {}\n", id, bootTicks, DateTime::FromUnixSeconds(utc).Ticks);
+    };
+    const std::tuple<std::string, int64_t, const char*> cases[] = {
+        {"", now, "first run"},
+        {"damaged", now, "damaged file"},
+        {kept("other", now - 90 * hour), now, "another boot, days later"},
+        {kept("other", now + hour), now + hour, "another boot, clock set back"},
+        {kept(bootId, now + hour), now + hour, "same boot, clock set back"},
+        {kept(bootId, now - 24 * hour), now - 24 * hour, "same boot, clock set forward"},
+    };
+    for (const auto& [file, expected, name] : cases)
+        EXPECT_NEAR(double(StartClock(file, System::DataFolder())), double(expected), 5) << name;
+}

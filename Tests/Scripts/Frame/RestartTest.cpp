@@ -1,0 +1,68 @@
+#include "Frame/EntryPoints.h"
+#include "Frame/Scheduling.h"
+#include "Scene/Loop.h"
+#include "Scripts/Frame/TestSession.h"
+
+struct RestartTest : testing::Test {
+    RestartTest()
+    {
+        Loop::Start({.Window = {.IsOffscreen = true, .HasPicture = false},
+            .IsSimulated = true,
+            .IsSilent = true,
+            .LoadStartScene = [] { SceneObject::Create("Host")->Add<TestHost>(); }});
+    }
+    ~RestartTest()
+    {
+        Scene::Clear();
+        GameCode::SkippedTutorial = false;
+    }
+};
+
+static Routine RestartInTheMiddle(std::function<void()> afterwards)
+{
+    co_await NextFrame();
+    GameEngine::Restart();
+    GameEngine::Restart(); // once is enough
+    EXPECT_TRUE(GameEngine::Instance); // the caller finishes on solid ground
+    GameCode::RunNextFrame(afterwards);
+    co_await NextFrame();
+    afterwards();
+}
+
+TEST_F(RestartTest, BuildsEverythingAnewBetweenTwoFrames)
+{
+    const Ref<GameEngine> engine = GameEngine::Instance;
+    const Ref<GameInst> session = GameCode::Game;
+    const int restarts = GameEngine::ResetartCount;
+    GameCode::SkippedTutorial = true;
+    int late = 0;
+    GameCode::Run(RestartInTheMiddle([&] { ++late; }));
+    for (int i = 0; i < 5; ++i)
+        Loop::Step();
+
+    EXPECT_FALSE(engine);
+    EXPECT_TRUE(GameEngine::Instance);
+    EXPECT_NE(GameCode::Game, session);
+    EXPECT_EQ(GameEngine::Game, GameCode::Game);
+    EXPECT_EQ(GameEngine::ResetartCount, restarts + 1);
+    EXPECT_TRUE(GameCode::SkippedTutorial);
+    EXPECT_EQ(late, 0);
+}
+
+TEST_F(RestartTest, WithoutASessionTheEntryPointsDoNothing)
+{
+    Scene::Clear();
+    GameEngine::Game = nullptr;
+    GameCode::Game = nullptr;
+    GameCode::PFN_Update();
+    GameCode::PFN_OnApplicationPause(true);
+    GameCode::PFN_OnApplicationQuit();
+}
+
+TEST_F(RestartTest, UnknownMessagesDoNothing)
+{
+    EXPECT_FALSE(GameEngine::SendGameMessage({}));
+    EXPECT_FALSE(GameEngine::SendGameMessage({.Type = eGameMessage(8)}));
+    EXPECT_FALSE(GameEngine::SendGameMessage({.Type = eGameMessage(-5)}));
+    EXPECT_FALSE(GameEngine::SendGameMessage({.Type = eGameMessage::OnRestart}));
+}

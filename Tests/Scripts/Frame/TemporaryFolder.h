@@ -1,0 +1,22 @@
+#pragma once
+#include "Phone/System.h"
+
+#include <filesystem>
+
+// Everything that is written goes here, and away with it.
+class TemporaryFolder {
+public:
+    TemporaryFolder()
+    {
+        std::string pattern = (std::filesystem::temp_directory_path() / "game-test-XXXXXX").string();
+        path = mkdtemp(pattern.data());
+        System::SetFolders(path / "data", path / "bundles");
+    }
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    ~TemporaryFolder() { std::filesystem::remove_all(path); }
+
+    const std::filesystem::path& Path() const { return path; }
+
+private:
+    std::filesystem::path path;
+};

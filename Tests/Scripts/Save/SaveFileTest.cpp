@@ -1,0 +1,240 @@
+#include "Scripts/Save/SaveSession.h"
+#include "Core/Base64.h"
+#include "Phone/System.h"
+#include "Save/ZintSerializer.h"
+
+#include <csignal>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+namespace {
+
+using Bytes = GameInst::Bytes;
+
+struct SaveFileTest : SaveSession {
+    static Bytes Read(const std::string& path)
+    {
+        std::string bytes;
+        EXPECT_TRUE(System::ReadWhole(path, bytes)) << path;
+        return {bytes.begin(), bytes.end()};
+    }
+    static void Write(const std::string& path, const Bytes& bytes)
+    {
+        EXPECT_TRUE(System::WriteWhole(path, {reinterpret_cast<const char*>(bytes.data()), bytes.size()}));
+    }
+    static Bytes Plain(const Ref<SavedData>& data) // as the old file has it
+    {
+        BinaryWriter writer;
+        ZintSerializer::Serialize(writer, data);
+        return writer.Bytes;
+    }
+
+    // The next start of the game, up to the legacy clean-up.
+    Ref<SavedData> Start()
+    {
+        Game->SaveData = Game->LoadDataFromDisk();
+        Game->SaveData->UpdateData();
+        Game->CleanupLegacySaves();
+        return Game->SaveData;
+    }
+    std::vector<std::string> Files()
+    {
+        std::vector<std::string> names;
+        for (const auto& file : std::filesystem::directory_iterator(Platform->Folder))
+            names.push_back(file.path().filename());
+        std::ranges::sort(names);
+        return names;
+    }
+};
+
+}
+
+TEST_F(SaveFileTest, TheFileIsAScrambledHeaderAndTheRecord)
+{
+    Game->SaveData->PlayerId = 77;
+    Game->SaveGame(true);
+    EXPECT_EQ(Game->SaveData->SuspendTime, Platform->Time);
+
+    Bytes file = Read(File(2));
+    EXPECT_EQ(Platform->CloudCopy, file);
+    EXPECT_EQ(file[0] ^ '_', file[15] ^ 'e'); // byte 15, in "Version", has the key of byte 0
+    EXPECT_EQ(GameInst::GetBufferVersion(file), 2);
+
+    GameInst::BufferCook(file, 2);
+    EXPECT_EQ(std::string(file.begin(), file.begin() + 8), "_vqrv2h_");
+    GameInst::EatHeader(file, 2);
+    EXPECT_EQ(file, Plain(Game->SaveData));
+    EXPECT_EQ(GameInst::LoadSaveDataFromDiskAsString(), Base64::Encode(file));
+
+    EXPECT_EQ(Start()->PlayerId, 77);
+    EXPECT_TRUE(Errors.empty());
+}
+
+TEST_F(SaveFileTest, VersionsAreToldApartByTheHeader)
+{
+    Bytes header{'_', 'v', 'q', 'r', 'v', '2', 'h', '_'};
+    EXPECT_EQ(GameInst::GetBufferVersion(header), 1); // not scrambled
+    GameInst::BufferCook(header, 2);
+    EXPECT_EQ(GameInst::GetBufferVersion(header), 1); // nothing behind it
+    header.push_back(0);
+    EXPECT_EQ(GameInst::GetBufferVersion(header), 2);
+    EXPECT_EQ(GameInst::GetBufferVersion({}), 1);
+    EXPECT_EQ(GameInst::GetSavePath(0), GameInst::GetSavePath(3));
+}
+
+TEST_F(SaveFileTest, TheOldFileGoesOnceTheNewOneHasBeenRead)
+{
+    Game->SaveData->PlayerId = 1;
+    Write(File(1), Plain(Game->SaveData));
+    EXPECT_EQ(Start()->PlayerId, 1);
+    Game->SaveData->PlayerId = 2;
+    Game->SaveGame(false);
+    EXPECT_EQ(Files(), (std::vector<std::string>{"vqr.dat", "vqr_v2.dat"}));
+    EXPECT_EQ(Start()->PlayerId, 2);
+    EXPECT_EQ(Files(), (std::vector<std::string>{"vqr_v2.dat"}));
+}
+
+TEST_F(SaveFileTest, NothingUnreadableIsLost)
+{
+    Game->SaveGame(false);
+    const Bytes file = Read(File(2));
+    const Bytes halves[] = {{file.begin(), file.begin() + ptrdiff_t(file.size() / 2)}, {1, 2, 3}, Bytes(2000, 0xFF)};
+    for (const Bytes& broken : halves) {
+        Write(File(2), broken);
+        EXPECT_TRUE(Start()->HasFlag(eSaveFlags::IsNew));
+        Game->SaveGame(false);
+    }
+    EXPECT_EQ(Files(), (std::vector<std::string>{"vqr_v2.dat", "vqr_v2.dat.unreadable", "vqr_v2.dat.unreadable2", "vqr_v2.dat.unreadable3"}));
+    EXPECT_EQ(Read(File(2) + ".unreadable"), halves[0]);
+    EXPECT_EQ(Read(File(2) + ".unreadable3"), halves[2]);
+
+    // The old file is then the last that can be read.
+    Game->SaveData->PlayerId = 5;
+    Write(File(1), Plain(Game->SaveData));
+    Write(File(2), halves[0]);
+    EXPECT_EQ(Start()->PlayerId, 5);
+    EXPECT_TRUE(std::filesystem::exists(File(1)));
+}
+
+TEST_F(SaveFileTest, WithoutAFileThePlayerIsNew)
+{
+    EXPECT_TRUE(Start()->HasFlag(eSaveFlags::IsNew));
+    EXPECT_EQ(GameInst::LoadSaveDataFromDiskAsString(), "");
+    Write(File(2), {});
+    EXPECT_TRUE(Start()->HasFlag(eSaveFlags::IsNew));
+    EXPECT_TRUE(Errors.empty());
+}
+
+TEST_F(SaveFileTest, AFullDiskLeavesTheLastSave)
+{
+    Game->SaveData->PlayerId = 1;
+    Game->SaveGame(false);
+    rlimit limit;
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{1000, limit.rlim_max};
+    signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &full);
+    Game->SaveData->PlayerId = 2;
+    Game->SaveGame(false);
+    setrlimit(RLIMIT_FSIZE, &limit);
+
+    EXPECT_EQ(Errors, (std::vector<std::string>{"[Fatal] Error saving data: Could not write " + File(2)}));
+    EXPECT_EQ(Start()->PlayerId, 1);
+    EXPECT_EQ(Files(), (std::vector<std::string>{"vqr_v2.dat"}));
+}
+
+// Another process saves again and again, and is killed somewhere on the way. What it had finished is there.
+TEST_F(SaveFileTest, KilledAtAnyMomentTheLastFinishedSaveIsThere)
+{
+    const char* rounds = std::getenv("KILL_ROUNDS");
+    for (int round = 0; round < (rounds ? std::atoi(rounds) : 20); ++round) {
+        int finished[2];
+        ASSERT_EQ(pipe(finished), 0);
+        const pid_t saver = fork();
+        if (saver == 0) {
+            for (;; ++Game->SaveData->PlayerId) {
+                Game->SaveGame(false);
+                if (write(finished[1], &Game->SaveData->PlayerId, sizeof(int)) < 0)
+                    _exit(1);
+            }
+        }
+        close(finished[1]);
+        int last = 0;
+        ASSERT_EQ(read(finished[0], &last, sizeof last), ssize_t(sizeof last));
+        usleep(useconds_t(Random::Range(0, 3000)));
+        kill(saver, SIGKILL);
+        waitpid(saver, nullptr, 0);
+        while (read(finished[0], &last, sizeof last) > 0) { }
+        close(finished[0]);
+
+        const int loaded = Start()->PlayerId;
+        ASSERT_TRUE(loaded == last || loaded == last + 1) << loaded << " after " << last;
+    }
+    EXPECT_TRUE(Errors.empty());
+}
+
+TEST_F(SaveFileTest, ACopyFromElsewhereMustHoldWhatTheQuestionShows)
+{
+    const auto isTaken = [&](auto&& change) {
+        const Ref<SavedData> copy = New<SavedData>();
+        copy->Version = 3;
+        change(*copy);
+        return Game->LoadDataFromCloud(Plain(copy));
+    };
+    EXPECT_TRUE(isTaken([](SavedData&) { }));
+    EXPECT_TRUE(isTaken([](SavedData& copy) { copy.SpecialEvent = nullptr; }));
+    EXPECT_FALSE(isTaken([](SavedData& copy) { copy.Version = 0; }));
+    EXPECT_FALSE(isTaken([](SavedData& copy) { copy.Level = nullptr; }));
+    EXPECT_FALSE(isTaken([](SavedData& copy) { copy.Currencies.SetAbsent(); }));
+    EXPECT_FALSE(isTaken([](SavedData& copy) {
+        copy.IsInsideEvent = true;
+        copy.SpecialEvent->ProgressXP = nullptr;
+    }));
+    EXPECT_TRUE(Errors.empty());
+
+    EXPECT_FALSE(Game->LoadDataFromCloud(std::nullopt));
+    EXPECT_FALSE(Game->LoadDataFromCloud(Bytes{}));
+    EXPECT_FALSE(Game->LoadDataFromCloud(Bytes{0xEE, 1, 0, 0, 0, 1, 'A', 9}));
+    EXPECT_EQ(Errors, (std::vector<std::string>{"[Fatal] [Game] ==> LoadDataFromBytes == FAILED DESERIALIZATION Of BYTES"}));
+    EXPECT_FALSE(Game->LoadDataFromCloud(Bytes{0xEE, 1}));
+}
+
+TEST_F(SaveFileTest, AnAnswerOfTheCloudIsForTheSessionThatAsked)
+{
+    Platform->CloudCopy = Bytes{0xEE, 1};
+    Game->PerformCloudCheck();
+    GameCode::Game = New<GameInst>();
+    Platform->CloudAnswer();
+    EXPECT_TRUE(Errors.empty());
+    GameCode::Game = Game;
+    Platform->CloudAnswer();
+    EXPECT_EQ(Errors.size(), 1u);
+}
+
+// What a file lacks comes as a new player would have it.
+TEST_F(SaveFileTest, MissingRecordsAreAdded)
+{
+    SavedData& data = *Game->SaveData;
+    data.Options = nullptr;
+    data.Bundle = nullptr;
+    data.SpecialEvent->Level = nullptr;
+    data.Scrolls[2]->Timer = nullptr;
+    data.Pets[4] = nullptr;
+    data.Pets[5]->Level = 9;
+    data.Level->Nodes[1] = nullptr;
+    data.PickupTimer = NAN;
+    data.Level->Waves.SetAbsent();
+    data.Chests = {nullptr, New<SavedChest>()};
+    data.Gears = {nullptr, New<SavedGear>(1001)};
+    Game->SaveGame(false);
+
+    const SavedData& loaded = *Game->LoadDataFromDisk();
+    EXPECT_TRUE(loaded.Options && loaded.SpecialEvent->Level && loaded.Scrolls[2]->Timer && loaded.Pets[4]);
+    EXPECT_TRUE(loaded.Bundle->IsStarter());
+    EXPECT_EQ(loaded.Pets[5]->Level, 9);
+    EXPECT_EQ(loaded.Level->Nodes.Count(), 3);
+    EXPECT_EQ(loaded.Chests.Count(), 1);
+    EXPECT_EQ(loaded.Quests.Count(), 3);
+    EXPECT_EQ(loaded.PickupTimer, 0);
+    EXPECT_TRUE(!loaded.Gears[0] && loaded.Gears[1]);
+}

@@ -1,0 +1,86 @@
+#pragma once
+#include "Data/GameData.h"
+#include "Frame/Globals.h"
+#include "Frame/IPlatform.h"
+#include "Game/GameInst.h"
+#include "Game/GameQuests.h"
+#include "Combat/PlayerInst.h"
+#include "Presentation/GameUI.h"
+#include "Save/SavedData.h"
+
+#include <unistd.h>
+
+// A machine with a folder of its own, a cloud that keeps one copy, and a clock that stands still.
+class SavePlatform : public IPlatform {
+public:
+    SavePlatform()
+    {
+        std::filesystem::remove_all(Folder);
+        std::filesystem::create_directories(Folder);
+    }
+    ~SavePlatform() { std::filesystem::remove_all(Folder); }
+
+    const std::filesystem::path Folder = std::filesystem::temp_directory_path() / fmt::format("save-test-{}", getpid());
+    DateTime Time = DateTime::From(2026, 12, 26, 12);
+    std::optional<Bytes> CloudCopy;
+    std::function<void()> CloudAnswer; // what waits for the next frame
+
+    void Init() override { }
+    eZintPlatform Type() const override { return eZintPlatform::Google; }
+    std::string GetSaveFolder() override { return Folder; }
+    std::string Cloud_GetFileName() override { return "VQR_SaveData"; }
+    bool Cloud_IsSupported() override { return true; }
+    void Cloud_Save(Bytes data) override { CloudCopy = std::move(data); }
+    void Cloud_Load(std::function<void(std::optional<Bytes>)> callback) override
+    {
+        CloudAnswer = [this, callback] { callback(CloudCopy); };
+    }
+    bool Notif_IsSupported() override { return false; }
+    void Notif_Clear() override { }
+    void Notif_Cancel(int) override { }
+    void Notif_Schedule(int, float, const std::string&, const std::string&) override { }
+    void Notif_ClearReceived() override { }
+    void Notif_CancelAll() override { }
+    DateTime GetTimeNoCheat() override { return Time; }
+    DateTime GetTimeNoCheatUTC() override { return Time; }
+    void OnPauseChanged(bool) override { }
+    void OnQuit() override { }
+    void OnResumeSuccess() override { }
+};
+
+// A session with a new player's record, and the content of the game. Remembers what goes to the log as an error.
+class SaveSession : public testing::Test {
+protected:
+    static void SetUpTestSuite()
+    {
+        GameCode::Datas = New<GameData>();
+        GameCode::Datas->Initialize();
+    }
+    SaveSession()
+    {
+        GameCode::Platform = Platform;
+        GameCode::Game = Game;
+        GameCode::UI = New<GameUI>();
+        Game->Player = New<PlayerInst>();
+        Game->Quests = New<GameQuests>();
+        Game->SaveData = New<SavedData>();
+        std::ranges::fill(Game->PlayerAttribMuls, 1.f);
+    }
+    ~SaveSession()
+    {
+        Log::RemoveHandler(logHandler);
+        delete Platform.Get();
+    }
+
+    std::string File(int version) { return GameInst::GetSavePath(version); }
+
+    const Ref<SavePlatform> Platform = New<SavePlatform>();
+    const Ref<GameInst> Game = New<GameInst>();
+    std::vector<std::string> Errors;
+
+private:
+    const int logHandler = Log::AddHandler([this](const LogLine& line) {
+        if (line.Kind == LogKind::Error)
+            Errors.emplace_back(line.Message);
+    });
+};

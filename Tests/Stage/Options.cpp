@@ -1,0 +1,90 @@
+#include "Options.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock that runs as fast as the machine can.
+
+  --seconds N            simulated seconds to play (60)
+  --save-dir DIR         where progress is kept; otherwise a new player each time
+  --seed N               the same game again
+  --taps FILE            presses, a line each: SECOND X Y, with X and Y from 0 to 1, counted from the bottom left
+  --bot                  plays by itself, as a player would
+  --shot SECOND:FILE.png a picture at that time; as often as wanted
+  --size WxH             of the window (1280x720)
+  --report FILE.json     what happened, and what it cost
+
+Ends with an error when a fatal or assert line was logged.
+)";
+
+[[noreturn]] static void Refuse(const std::string& why)
+{
+    fmt::print(stderr, "{}\n\n{}", why, Usage);
+    std::exit(2);
+}
+
+static std::vector<Tap> ReadTaps(const std::string& file)
+{
+    std::ifstream in(file);
+    if (!in)
+        Refuse("cannot read " + file);
+    std::vector<Tap> taps;
+    for (std::string line; std::getline(in, line);) {
+        std::istringstream words(line);
+        Tap tap;
+        if (line.empty() || line[0] == '#')
+            continue;
+        if (!(words >> tap.Second >> tap.Place.x >> tap.Place.y))
+            Refuse(fmt::format("{}: \"{}\" is not SECOND X Y", file, line));
+        taps.push_back(tap);
+    }
+    return taps;
+}
+
+static Shot ReadShot(const std::string& text)
+{
+    const size_t colon = text.find(':');
+    if (colon == text.npos)
+        Refuse("--shot wants SECOND:FILE.png");
+    return {std::stod(text.substr(0, colon)), text.substr(colon + 1)};
+}
+
+StageOptions ReadOptions(int count, char** arguments)
+{
+    StageOptions options;
+    for (int i = 1; i < count; ++i) {
+        const std::string name = arguments[i];
+        if (name == "--bot") {
+            options.HasBot = true;
+            continue;
+        }
+        if (i + 1 >= count)
+            Refuse(fmt::format("{} is unknown, or lacks its value", name));
+        const std::string value = arguments[++i];
+        try {
+            if (name == "--seconds")
+                options.Seconds = std::stod(value);
+            else if (name == "--save-dir")
+                options.SaveFolder = value;
+            else if (name == "--seed")
+                options.Seed = std::stoull(value);
+            else if (name == "--taps")
+                options.Taps = ReadTaps(value);
+            else if (name == "--shot")
+                options.Shots.push_back(ReadShot(value));
+            else if (name == "--size" && std::sscanf(value.c_str(), "%dx%d", &options.Width, &options.Height) == 2)
+                continue;
+            else if (name == "--report")
+                options.Report = value;
+            else
+                Refuse(fmt::format("{} {} is unknown", name, value));
+        } catch (const std::logic_error&) {
+            Refuse(fmt::format("{}: {} is no number", name, value));
+        }
+    }
+    std::sort(options.Shots.begin(), options.Shots.end(), [](const Shot& a, const Shot& b) { return a.Second < b.Second; });
+    return options;
+}

@@ -1,0 +1,143 @@
+#include "StreetParts.h"
+
+#include <cmath>
+
+using namespace Forge;
+
+namespace {
+
+// What stands on a roof whose edge is at y.
+class Roof {
+public:
+    Roof(Brush& walls, const StreetColours& colours, Dice& dice, std::vector<StreetLight>& lights, int x, int y, int width)
+        : walls(walls)
+        , colours(colours)
+        , dice(dice)
+        , lights(lights)
+        , x(x)
+        , y(y)
+        , width(width)
+    {
+    }
+
+    void Paint(const std::string& kind);
+
+private:
+    void Tank();
+    void Aerials();
+    void Vents();
+    void Washing();
+    void Billboard();
+
+    Brush& walls;
+    const StreetColours& colours;
+    Dice& dice;
+    std::vector<StreetLight>& lights;
+    const int x, y, width, middle = x + width / 2;
+    const Ramp iron = colours.Ramp("iron"), wood = colours.Ramp("ochre");
+};
+
+void Roof::Paint(const std::string& kind)
+{
+    static const std::map<std::string, void (Roof::*)()> kinds = {
+        {"tank", &Roof::Tank},
+        {"aerials", &Roof::Aerials},
+        {"vents", &Roof::Vents},
+        {"washing", &Roof::Washing},
+        {"billboard", &Roof::Billboard},
+    };
+    const auto found = kinds.find(kind);
+    if (found == kinds.end())
+        throw std::runtime_error("nothing for a roof is called \"" + kind + "\"");
+    (this->*found->second)();
+}
+
+void Roof::Tank()
+{
+    const int left = middle - 12, top = y - 38;
+    for (int leg : {left + 2, left + 11, left + 20})
+        walls.Rect(leg, y - 13, 2, 13, iron[1]);
+    walls.Line(left + 3, y - 2, left + 20, y - 11, iron[1]);
+    walls.Line(left + 3, y - 11, left + 20, y - 2, iron[1]);
+    walls.Rect(left, y - 14, 24, 2, iron[2]);
+    for (int column = 0; column < 22; ++column) {
+        const Pixel stave = column < 2 ? wood[3] : column < 9 ? wood[2] : column < 16 ? wood[1] : wood[0];
+        walls.Rect(left + 1 + column, top + 8, 1, 16, column % 4 == 3 ? Mix(stave, wood[0], 0.5f) : stave);
+    }
+    walls.Rect(left + 1, top + 12, 22, 1, iron[1]);
+    walls.Rect(left + 1, top + 19, 22, 1, iron[1]);
+    for (int row = 0; row < 8; ++row) {
+        walls.Rect(left + 11 - row * 3 / 2, top + row, 2 + row * 3, 1, iron[2]);
+        walls.Rect(left + 11 - row * 3 / 2, top + row, 1 + row, 1, iron[4]);
+    }
+}
+
+void Roof::Aerials()
+{
+    for (int mast : {middle - 14, middle + 9}) {
+        const int height = dice.Roll(14, 24);
+        walls.Rect(mast, y - height, 1, height, iron[2]);
+        for (int bar = 0; bar < 4; ++bar)
+            walls.Rect(mast - 4 + bar, y - height + 1 + bar * 2, 9 - bar * 2, 1, iron[2]);
+    }
+    walls.Rect(middle - 4, y - 8, 9, 8, iron[2]);
+    walls.Rect(middle - 4, y - 8, 9, 1, iron[4]);
+    walls.Rect(middle + 3, y - 7, 2, 7, iron[1]);
+}
+
+void Roof::Vents()
+{
+    for (int vent = x + 8; vent < x + width - 14; vent += dice.Roll(20, 30)) {
+        const int height = dice.Roll(6, 11);
+        walls.Rect(vent, y - height, 10, height, iron[2]);
+        walls.Rect(vent, y - height, 10, 1, iron[4]);
+        walls.Rect(vent + 8, y - height + 1, 2, height - 1, iron[1]);
+        walls.Rect(vent - 1, y - height - 2, 12, 2, iron[3]);
+        for (int slot = 2; slot < height - 1; slot += 2)
+            walls.Rect(vent + 2, y - height + slot, 5, 1, iron[1]);
+    }
+}
+
+void Roof::Washing()
+{
+    walls.Rect(x + 6, y - 16, 1, 16, iron[2]);
+    walls.Rect(x + width - 8, y - 16, 1, 16, iron[2]);
+    for (int column = 0; column < width - 14; ++column) {
+        const int sag = int(std::lround(3 * std::sin(column * 3.14159 / (width - 14))));
+        walls.Dot(x + 7 + column, y - 15 + sag, iron[3]);
+    }
+    static const std::vector<std::string> cloths = {"rag3", "jeans3", "cloth1", "red2", "mauve4", "teal4"};
+    for (int cloth = x + 12; cloth < x + width - 20; cloth += dice.Roll(10, 14)) {
+        const Pixel colour = colours(dice.Pick(cloths));
+        const int drop = dice.Roll(6, 9);
+        walls.Rect(cloth, y - 13, 7, drop, colour);
+        walls.Rect(cloth + 5, y - 13, 2, drop, Mix(colour, iron[0], 0.4f));
+    }
+}
+
+void Roof::Billboard()
+{
+    const int left = middle - 30, top = y - 34;
+    for (int leg = left + 5; leg < left + 60; leg += 16)
+        walls.Rect(leg, y - 9, 2, 9, iron[1]);
+    walls.Rect(left, top, 60, 26, iron[1]);
+    walls.Fall(left + 2, top + 2, 56, 22, {colours("night3"), colours("night2"), colours("night2")});
+    walls.Disc(left + 16, top + 15, 9, 9, colours("sun1"));
+    walls.Rect(left + 3, top + 18, 28, 6, colours("night2"));
+    DrawText(walls, left + 29, top + 5, "VELVET", Lettering::Small, colours("sun3"));
+    DrawText(walls, left + 29, top + 13, "COLA", Lettering::Small, colours("neonPink"));
+    walls.Frame(left, top, 60, 26, iron[3]);
+    for (int lamp : {left + 12, left + 30, left + 47}) {
+        walls.Rect(lamp, top - 3, 2, 3, iron[2]);
+        walls.Rect(lamp - 1, top - 3, 4, 1, colours("room6"));
+        lights.push_back({float(lamp), float(top), 14, 14, colours("room6"), 0.45f, 0});
+    }
+}
+
+}
+
+void PaintRoof(Brush& walls, const StreetColours& colours, Dice& dice, std::vector<StreetLight>& lights, int x, int y, int width,
+    const std::string& kind)
+{
+    Roof(walls, colours, dice, lights, x, y, width).Paint(kind);
+}

@@ -1,4 +1,5 @@
 #include "Curve.h"
+#include "Harmony.h"
 
 #include <fmt/format.h>
 
@@ -21,8 +22,8 @@ float Number(std::string_view text)
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error == std::errc() && end == text.data() + text.size())
         return value;
-    if (const float frequency = NoteFrequency(text); frequency > 0)
-        return frequency;
+    if (const int note = NoteNumber(text); note >= 0)
+        return NoteFrequency(static_cast<float>(note));
     throw std::runtime_error(fmt::format("'{}' is neither a number nor a note", text));
 }
 
@@ -66,24 +67,4 @@ float Curve::At(float time) const
         return from.value + (to.value - from.value) * share;
     }
     return points.back().value;
-}
-
-float NoteFrequency(std::string_view text)
-{
-    if (text.size() < 2 || text[0] < 'A' || text[0] > 'G')
-        return 0;
-    static constexpr int FromC[] = {9, 11, 0, 2, 4, 5, 7};    // A..G
-    int semitone = FromC[text[0] - 'A'];
-    size_t next = 1;
-    if (text[next] == '#' || text[next] == 'b')
-        semitone += text[next++] == '#' ? 1 : -1;
-    if (next + 1 != text.size() || text[next] < '0' || text[next] > '9')
-        return 0;
-    const int octave = text[next] - '0';
-    return 440 * SemitonesToRatio(static_cast<float>(semitone - 9 + 12 * (octave - 4)));
-}
-
-float SemitonesToRatio(float semitones)
-{
-    return std::exp2(semitones / 12);
 }

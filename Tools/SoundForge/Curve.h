@@ -26,7 +26,3 @@ private:
     };
     std::vector<Point> points;
 };
-
-// "A4" is 440 Hz; sharps "F#3", flats "Eb3". Gives 0 for a text that is no note.
-float NoteFrequency(std::string_view text);
-float SemitonesToRatio(float semitones);

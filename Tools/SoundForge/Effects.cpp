@@ -173,9 +173,9 @@ Effect Phaser(Recipe recipe, float loopSeconds)
     };
 }
 
-Effect Echo(Recipe recipe)
+Effect Echo(Recipe recipe, float stepSeconds)
 {
-    const size_t length = Samples(recipe.Number("time", 0.25f));
+    const size_t length = Samples(recipe.Has("steps") ? recipe.Number("steps") * stepSeconds : recipe.Number("time", 0.25f));
     const float again = recipe.Number("again", 0.35f);
     const float mix = recipe.Number("mix", 0.25f);
     const float low = recipe.Number("low", 4000), high = recipe.Number("high", 200);
@@ -275,7 +275,7 @@ Effect Width(float width)
     };
 }
 
-Effect Read(Recipe& entry, float loopSeconds)
+Effect Read(Recipe& entry, const Tempo& tempo)
 {
     const std::vector<std::string> names = entry.Names();
     const std::string& name = names.front();
@@ -299,11 +299,11 @@ Effect Read(Recipe& entry, float loopSeconds)
     if (name == "shelf")
         return Shelf(entry.Part(name));
     if (name == "chorus")
-        return Chorus(entry.Part(name), loopSeconds);
+        return Chorus(entry.Part(name), tempo.LoopSeconds);
     if (name == "phaser")
-        return Phaser(entry.Part(name), loopSeconds);
+        return Phaser(entry.Part(name), tempo.LoopSeconds);
     if (name == "echo")
-        return Echo(entry.Part(name));
+        return Echo(entry.Part(name), tempo.StepSeconds);
     if (name == "room")
         return Reverberate(entry.Part(name));
     if (name == "squeeze")
@@ -315,10 +315,10 @@ Effect Read(Recipe& entry, float loopSeconds)
 
 }
 
-Effects::Effects(Recipe& recipe, const std::string& field, float loopSeconds)
+Effects::Effects(Recipe& recipe, const std::string& field, const Tempo& tempo)
 {
     for (Recipe& entry : recipe.Parts(field)) {
-        chain.push_back(Read(entry, loopSeconds));
+        chain.push_back(Read(entry, tempo));
         entry.Finish();
     }
 }

@@ -3,13 +3,19 @@
 
 #include <functional>
 
+// For effects in music: echoes can be told in steps, and in a loop what swings by itself (chorus, phaser) does so a whole
+// number of times.
+struct Tempo {
+    float StepSeconds = 0;
+    float LoopSeconds = 0;
+};
+
 // A chain of effects as a recipe lists them: "- drive: 6", "- room: {size: 0.3, decay: 0.5, mix: 0.2}".
 // The chain keeps no state, so it can be applied to any number of signals.
 class Effects {
 public:
     Effects() = default;
-    // In a loop, what swings by itself (chorus, phaser) does so a whole number of times.
-    Effects(Recipe& recipe, const std::string& field, float loopSeconds = 0);
+    Effects(Recipe& recipe, const std::string& field, const Tempo& tempo = {});
 
     void Apply(Signal& signal) const;
     bool Empty() const { return chain.empty(); }

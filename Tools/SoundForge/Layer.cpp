@@ -1,5 +1,6 @@
 #include "Layer.h"
 #include "Filter.h"
+#include "Harmony.h"
 
 #include <fmt/format.h>
 
@@ -145,15 +146,16 @@ private:
 
     float Vibrate(float frequency)
     {
-        // Half a sample is spent in the mean of two neighbours, which lets the high overtones die first.
-        const float delay = std::clamp(SampleRate / frequency - 0.5f, 2.f, static_cast<float>(string.size() - 4));
+        // Each round mixes two neighbours, which lets the high overtones die first and takes its share of the time.
+        const float blur = 0.08f + 0.42f * layer.damping;
+        const float delay = std::clamp(SampleRate / frequency - 1 - blur, 2.f, static_cast<float>(string.size() - 4));
         const size_t whole = static_cast<size_t>(delay);
         const float rest = delay - static_cast<float>(whole);
         const size_t size = string.size();
         const float a = string[(written + size - whole) % size];
         const float b = string[(written + size - whole - 1) % size];
         const float now = a + (b - a) * rest;
-        const float mean = now + (before - now) * (0.08f + 0.42f * layer.damping);
+        const float mean = now + (before - now) * blur;
         before = now;
         written = (written + 1) % size;
         string[written] = mean * 0.9985f;

@@ -1,5 +1,160 @@
 #include "Forge.h"
+#include "Layer.h"
+#include "Loudness.h"
+#include "OggFile.h"
+#include "Score.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+constexpr float DuckSeconds = 0.16f;        // how long a part stays out of the kick's way
+constexpr float TailSeconds = 4;            // room for the last notes of a piece that is played once
+
+// A piece of music while it is made. In a loop, what rings on past the end is heard at the start.
+class Piece {
+public:
+    explicit Piece(Recipe& recipe)
+        : once(recipe.Yes("once"))
+        , swing(recipe.Number("swing", 0.5f))
+        , stepSeconds(15.0 / recipe.Number("tempo", 110))
+        , score(recipe)
+        , length(Samples(score.Bars() * Score::StepsToBar * stepSeconds))
+        , mix(once ? length + Samples(TailSeconds) : length)
+    {
+        Recipe parts = recipe.Part("parts");
+        for (const std::string& name : parts.Names())
+            AddPart(name, parts.Part(name));
+        Treat(mix, Effects(recipe, "fx", Beats()));
+    }
+
+    Signal& Mix() { return mix; }
+    bool Loops() const { return !once; }
+    // Of each part in the mix, where it plays.
+    const std::map<std::string, float>& Loudness() const { return loudness; }
+
+private:
+    Tempo Beats() const { return {static_cast<float>(stepSeconds), once ? 0 : static_cast<float>(length) / SampleRate}; }
+
+    size_t SampleAt(double step) const
+    {
+        const double pair = std::floor(step / 2) * 2;
+        const double swung = step - pair >= 1 ? pair + swing * 2 + (step - pair - 1) * (2 - swing * 2) : pair + (step - pair) * swing * 2;
+        return Samples(swung * stepSeconds);
+    }
+
+    void Treat(Signal& signal, const Effects& effects) const
+    {
+        if (effects.Empty())
+            return;
+        if (once)
+            effects.Apply(signal);
+        else
+            TreatLoop(signal, [&](Signal& rounds) { effects.Apply(rounds); });
+        signal.Resize(mix.Length());
+    }
+
+    void Add(Signal& track, const Signal& note, size_t at, float factor) const
+    {
+        for (size_t i = 0; i < note.Length(); i++) {
+            size_t to = at + i;
+            if (to >= track.Length()) {
+                if (once)
+                    return;
+                to %= track.Length();
+            }
+            track.Left[to] += note.Left[i] * factor;
+            track.Right[to] += note.Right[i] * factor;
+        }
+    }
+
+    void AddPart(const std::string& name, Recipe recipe)
+    {
+        const float gain = FromDecibels(recipe.Number("gain"));
+        const float pan = recipe.Number("pan"), duck = recipe.Number("duck"), loose = recipe.Number("loose", 0.003f);
+        const float gate = recipe.Number("gate", 0.92f);
+        const std::string kit = recipe.Text("kit"), instrument = recipe.Text("play");
+        const int around = NoteNumber(recipe.Text("around", "C4")), from = NoteNumber(recipe.Text("from", "E1"));
+        const Effects effects(recipe, "fx", Beats());
+        recipe.Finish();
+
+        Signal track(mix.Length());
+        Dice dice(static_cast<uint32_t>(name.size() * 31 + name.front()));
+        for (const auto& [drum, tones] : score.Play(name, around, from)) {
+            const Layer layer(Recipe(recipe.Shared().Find(drum.empty() ? instrument : kit + "/" + drum), recipe.Shared()));
+            for (const Tone& tone : tones) {
+                Note note{.Velocity = tone.Velocity * (1 + 0.06f * dice.Swing()), .Seed = dice.Next()};
+                if (tone.Note >= 0) {
+                    note.Frequency = NoteFrequency(static_cast<float>(tone.Note));
+                    note.From = tone.From >= 0 ? NoteFrequency(static_cast<float>(tone.From)) : 0;
+                    note.Length = static_cast<float>(tone.Length * stepSeconds) * gate;
+                }
+                const size_t late = Samples(loose * dice.Unit());
+                Add(track, layer.Play(note), SampleAt(tone.Start) + late, 1);
+            }
+            if (drum == "kick")
+                for (const Tone& tone : tones)
+                    kicks.push_back(SampleAt(tone.Start));
+        }
+        if (duck > 0)
+            Duck(track, duck);
+        Treat(track, effects);
+        for (size_t i = 0; i < track.Length(); i++) {
+            track.Left[i] *= gain * std::min(1.f, 1 - pan);
+            track.Right[i] *= gain * std::min(1.f, 1 + pan);
+        }
+        loudness[name] = MeanLoudness(track);
+        mix.Mix(track);
+    }
+
+    // Steps back at every kick, as a compressor would that listens to it.
+    void Duck(Signal& track, float decibels) const
+    {
+        for (const size_t kick : kicks) {
+            const size_t fade = Samples(DuckSeconds);
+            for (size_t i = 0; i < fade; i++) {
+                const size_t at = (kick + i) % track.Length();
+                const float share = 1 - static_cast<float>(i) / static_cast<float>(fade);
+                const float factor = FromDecibels(-decibels * share * std::min(1.f, static_cast<float>(i) / 60));
+                track.Left[at] *= factor;
+                track.Right[at] *= factor;
+            }
+        }
+    }
+
+    bool once;
+    float swing;
+    double stepSeconds;
+    Score score;
+    size_t length;
+    Signal mix;
+    std::vector<size_t> kicks;
+    std::map<std::string, float> loudness;
+};
+
+}
 
 void ForgeMusic(const std::filesystem::path& source, Kit& kit, const std::filesystem::path& folder)
 {
+    Recipe recipe(kit.Read(source), kit);
+    Recipe loudness(kit.Find("mix/music"), kit);
+    const float level = recipe.Number("level");
+    Piece piece(recipe);
+    recipe.Finish();
+
+    Signal& mix = piece.Mix();
+    const float whole = MeanLoudness(mix);
+    if (folder == "-") {
+        for (const auto& [part, loud] : piece.Loudness())
+            fmt::print("{:10} {:6.1f}\n", part, loud - whole);
+        return;
+    }
+    mix.Scale(FromDecibels(loudness.Number("loudness") + level - whole));
+    const float ceiling = FromDecibels(loudness.Number("ceiling"));
+    if (piece.Loops())
+        TreatLoop(mix, [=](Signal& rounds) { Limit(rounds, ceiling); });
+    else
+        Limit(mix, ceiling);
+    const std::string name = source.filename().string();
+    WriteOgg(mix, folder / (name.substr(0, name.find('.')) + ".ogg"));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 // Operators for an enumeration whose values are bits. Stands right after the enumeration.
+// clang-format off
 #define FLAG_SET(E) \
     constexpr E operator|(E a, E b) { return E(int(a) | int(b)); } \
     constexpr E operator&(E a, E b) { return E(int(a) & int(b)); } \
@@ -9,3 +10,4 @@
     constexpr E& operator&=(E& a, E b) { return a = a & b; } \
     constexpr bool HasFlag(E set, E flags) { return (set & flags) == flags; } /* all of them */ \
     constexpr bool HasAnyFlag(E set, E flags) { return int(set & flags) != 0; }
+// clang-format on

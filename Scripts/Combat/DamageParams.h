@@ -32,18 +32,27 @@ enum class eCameraShake : int { None, Slight, Standard, Powerful, SuperPowerful 
 enum class eBounceFlags : int { None = 0, BounceX = 1, BounceY = 2, BounceXY = 3, DeathOnKO = 4, DeathOnBounce = 8 };
 FLAG_SET(eBounceFlags)
 
-enum class eStatusEffect : int { None = 0, Attribute = 0, Freeze = 1, Burn = 2, Poison = 4, Electric = 8, SpiderBite = 16, Vampire = 32 };
+enum class eStatusEffect : int {
+    None = 0,
+    Attribute = 0,
+    Freeze = 1,
+    Burn = 2,
+    Poison = 4,
+    Electric = 8,
+    SpiderBite = 16,
+    Vampire = 32
+};
 FLAG_SET(eStatusEffect)
 
 // One hit, or one area blast. Always copied whole.
 struct DamageParams {
-    float DamageAmount = 0;  // before the receiver's mitigation
+    float DamageAmount = 0; // before the receiver's mitigation
     Vec2 DamagePoint;
-    float DamageRate = 0;    // seconds between two hits of a repeating source
+    float DamageRate = 0; // seconds between two hits of a repeating source
     eDamageFlags Flags = eDamageFlags::None;
-    int AttackerId = 0;      // 0 or less: nobody
+    int AttackerId = 0; // 0 or less: nobody
     float AttackerFacing = 0;
-    int64_t Version = 0;     // a receiver takes each number once; -1 is a repeating source
+    int64_t Version = 0; // a receiver takes each number once; -1 is a repeating source
     eAudio HitSFX = eAudio::None;
     eSpawnable HitFX = eSpawnable::None;
     eSpawnable HitFXEndRange = eSpawnable::None; // set: one effect from HitFX up to this one
@@ -51,11 +60,11 @@ struct DamageParams {
     float KOChance = 0;
     Vec2 KOForce;
     Vec2 KOVariance;
-    float KORate = 0;        // seconds between two knock-outs
+    float KORate = 0; // seconds between two knock-outs
     eCameraShake Shake = eCameraShake::None;
     eBounceFlags Bounce = eBounceFlags::None;
     eStatusEffect SEType = eStatusEffect::None;
-    float SEDamage = 0;      // for each tick
+    float SEDamage = 0; // for each tick
     float SEDuration = 0;
     float SETickRate = 0;
     float SEPushBack = 0;

@@ -34,8 +34,8 @@ struct GameAbilityData : ZintObject {
     static eAbility GetAbilityType(int id) { return eAbility(id); }
     static bool Compare(const Ref<AbilityDef>& a, const Ref<AbilityDef>& b);
 
-    Ref<AbilityDef> GetByType(eAbility abilityType) const; // nothing outside the table
-    Ref<AbilityDef> GetById(int id) const;                 // nothing for 0, too
+    Ref<AbilityDef> GetByType(eAbility abilityType) const;        // nothing outside the table
+    Ref<AbilityDef> GetById(int id) const;                        // nothing for 0, too
     const List<Ref<AbilityDef>>& GetAllOfTier(eAbilityTier tier); // what can be unlocked, in the order of the menu
     int GetCountOfTier(eAbilityTier tier) const;
     Ref<AbilityDef> GetAtPlayerLevel(int playerLevel) const;

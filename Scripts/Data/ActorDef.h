@@ -7,7 +7,7 @@
 struct AttribDef {
     eAttrib Type = eAttrib::None;
     float ValueBase = 0;
-    float ValueCap = 0;    // 0 or less: no limit
+    float ValueCap = 0; // 0 or less: no limit
     float ValueGrowth = 0;
 
     void CapValue(float& finalValue) const;

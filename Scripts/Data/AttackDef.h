@@ -13,16 +13,16 @@ struct AttackDef : BaseDef {
 
     eAttackType Type = eAttackType::None;
     eAttackFlags DataFlags = eAttackFlags::None;
-    float DamageMul = 0;    // of ATK; with SEDamageMul, of INT on top of ATK
-    float SEDamageMul = 0;  // of INT, for the ticks of the status effect
+    float DamageMul = 0;   // of ATK; with SEDamageMul, of INT on top of ATK
+    float SEDamageMul = 0; // of INT, for the ticks of the status effect
     eAnimTag AttackAnim = eAnimTag::Nothing;
     Vec2 AttackColSize{1, 1};
     eDirection Direction = eDirection::None;
     eAnimTag EffectAnim = eAnimTag::Nothing; // played in step with the attack
     eAudio AttackSFX = eAudio::None;
     int ReqPlayerLevel = 1;
-    int PickupId = 0;       // the ePickup whose charges it uses
-    DamageParams dp;        // copied into every swing
+    int PickupId = 0; // the ePickup whose charges it uses
+    DamageParams dp;  // copied into every swing
     // Gap to the nearest enemy: within x hit, up to y step closer, up to z dash, beyond run.
     Vec3 Range{DEFAULT_COMBAT_RANGE_X1, DEFAULT_COMBAT_RANGE_X2, DEFAULT_COMBAT_RANGE_X3};
 

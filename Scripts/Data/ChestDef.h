@@ -5,13 +5,13 @@
 // What may lie in a chest. The lists run side by side: a candidate, its amount and its weight.
 struct ChestDef : ZintObject {
     eChestType Type = eChestType::Mastery;
-    int UpfrontGold = 0;       // in average gear upgrades, paid at once
+    int UpfrontGold = 0; // in average gear upgrades, paid at once
     List<eReward> RewardTypes;
-    List<float> RewardValues;  // gold in average gear upgrades, mastery points in average mastery upgrades, all else a number
+    List<float> RewardValues; // gold in average gear upgrades, mastery points in average mastery upgrades, all else a number
     List<int> RewardWeights;
     int RewardCount_Normal = 0;
-    int RewardCount_Event = 0; // within a special event
-    List<int> ScrollWeights;   // by eScroll
+    int RewardCount_Event = 0;   // within a special event
+    List<int> ScrollWeights;     // by eScroll
     List<int> GearRarityWeights; // by eRarity
 };
 

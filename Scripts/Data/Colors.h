@@ -21,10 +21,12 @@ inline constexpr Color Rarity_Common = Black;
 inline constexpr Color Rarity_Rare{254 / 255.f, 150 / 255.f, 31 / 255.f, 1};
 inline constexpr Color Rarity_Epic{107 / 255.f, 60 / 255.f, 255 / 255.f, 1};
 
-inline constexpr std::array<Color, size_t(eColor::Count)> Array{
-    Black, White, Red, Green, Blue, Rarity_Common, Rarity_Rare, Rarity_Epic, BoxBlueDark, BoxBlueLight, Yellow, Orange, Cyan,
-    Purple, Magenta};
+inline constexpr std::array<Color, size_t(eColor::Count)> Array{Black, White, Red, Green, Blue, Rarity_Common, Rarity_Rare,
+    Rarity_Epic, BoxBlueDark, BoxBlueLight, Yellow, Orange, Cyan, Purple, Magenta};
 
-inline Color Get(eColor color) { return At(Array, size_t(color)); }
+inline Color Get(eColor color)
+{
+    return At(Array, size_t(color));
+}
 
 }

@@ -14,16 +14,16 @@ struct EnemyDef : ActorDef {
     bool IsDisabled = false;
     std::string AnimFileName;
     int AttackVariants = 1;
-    float HitAnimDelay = 0.35f;             // least seconds between two reactions to hits
+    float HitAnimDelay = 0.35f; // least seconds between two reactions to hits
     eSpawnable AttackFX = eSpawnable::None;
     float AttackRange = ATTACK_RANGE_MELEE; // to the player, when chasing
     float ChaseRange = CHASE_RANGE_MELEE;   // closer than this, idling ends in an attack
     float PushBackDelay = 0;                // least seconds between two push-backs
     float AttackRecoil = 0;
-    int BossEntrance = -1;                  // an eBossEntrance; -1: whatever the battle has
+    int BossEntrance = -1; // an eBossEntrance; -1: whatever the battle has
     eAudio DeathSFX = eAudio::None;
     eAudio HitSFX = eAudio::None;
-    eAudio AppearSFX = eAudio::None;        // of a miniboss
+    eAudio AppearSFX = eAudio::None; // of a miniboss
     int NameVariants = 1;
 
     static Ref<EnemyDef> Get(eEnemy enemy);

@@ -64,7 +64,7 @@ enum class eLevelFlags : int {
     None = 0,
     NoPickupsAllowed = 1,
     NoMapTransitionAllowed = 2,
-    SpawnInOrder = 4,  // every chunk of each layer is laid down in its authored order when the level loads
+    SpawnInOrder = 4, // every chunk of each layer is laid down in its authored order when the level loads
     IgnoreParalax = 8,
 };
 FLAG_SET(eLevelFlags)

@@ -158,6 +158,6 @@ void GameData::InitStatsData()
 {
     Stats = New<GameStatData>();
     Stats->SortedList = {eStat::HighestWave, eStat::WavesCleared, eStat::EnemiesKilled, eStat::MinibossesKilled,
-        eStat::BossesKilled, eStat::GoldEarned, eStat::AbilitiesUsed, eStat::ScrollsUsed, eStat::HighestStreak,
-        eStat::CombosDone, eStat::TotalUpgrades, eStat::TotalDeaths, eStat::PlayTime, eStat::SessionCount};
+        eStat::BossesKilled, eStat::GoldEarned, eStat::AbilitiesUsed, eStat::ScrollsUsed, eStat::HighestStreak, eStat::CombosDone,
+        eStat::TotalUpgrades, eStat::TotalDeaths, eStat::PlayTime, eStat::SessionCount};
 }

@@ -177,8 +177,8 @@ void GameData::InitStoreItemData()
     for (const StoreRow& row : StoreRows())
         StoreItems.push_back(BuildItem(row));
 
-    for (const eStoreItemSubtype chest : {Item::SpecialBundle_1, Item::SpecialBundle_2, Item::SpecialBundle_3,
-             Item::SpecialBundle_4, Item::SpecialBundle_5})
+    for (const eStoreItemSubtype chest :
+        {Item::SpecialBundle_1, Item::SpecialBundle_2, Item::SpecialBundle_3, Item::SpecialBundle_4, Item::SpecialBundle_5})
         GetStoreItem(chest)->IconSmall = "Special_Offer_Chest_Small";
     GetStoreItem(Item::SpecialBundle_6)->IconSmall = "Special_Offer_Pup_Small";
     GetStoreItem(Item::CardPack_1)->CardCount = 3;

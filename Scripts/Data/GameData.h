@@ -53,12 +53,12 @@ public:
     Ref<GameChestData> Chests;
     Ref<GameMasteryData> Mastery;
     List<Ref<SlotItemDef>> SlotItems; // by eActionItem
-    Ref<GameMisc> Misc; // defaults until the downloaded settings replace it
+    Ref<GameMisc> Misc;               // defaults until the downloaded settings replace it
     Ref<GameAchData> Ach;
-    List<Ref<StreakLabel>> Streaks; // rising; anew for each language
-    List<Ref<LanguageDef>> Languages; // by eLanguage
-    List<Ref<FontDef>> Fonts; // by eFontType
-    List<Ref<SecretDef>> Secrets; // by eSecret
+    List<Ref<StreakLabel>> Streaks;     // rising; anew for each language
+    List<Ref<LanguageDef>> Languages;   // by eLanguage
+    List<Ref<FontDef>> Fonts;           // by eFontType
+    List<Ref<SecretDef>> Secrets;       // by eSecret
     List<Ref<CharacterDef>> Characters; // by eCharacter
     Ref<GamePickupData> Pickups;
     Ref<GameDRData> DR;
@@ -80,9 +80,9 @@ public:
     Ref<CharacterDef> GetCharacter(eCharacter character) const;
     Ref<LanguageDef> GetLanguage(eLanguage language) const;
     Ref<RarityDef> GetRarityDef(eRarity rarity) const;
-    Ref<SpecialEventDef> GetEventDef(eSpecialEvent event) const; // nothing outside the table
-    Ref<CostumeDef> GetCostumeData(eCostume costume) const;      // nothing outside the table
-    eCostume GetCostumeType(int gearId) const;                   // the costume that the piece belongs to
+    Ref<SpecialEventDef> GetEventDef(eSpecialEvent event) const;     // nothing outside the table
+    Ref<CostumeDef> GetCostumeData(eCostume costume) const;          // nothing outside the table
+    eCostume GetCostumeType(int gearId) const;                       // the costume that the piece belongs to
     Ref<StoreItemDef> GetStoreItem(eStoreItemSubtype subtype) const; // nothing when it is not sold
     eStoreItemType GetStoreItemType(eStoreItemSubtype subtype) const;
 

@@ -7,8 +7,8 @@ struct LanguageDef : BaseDef {
     eFontType Font = eFontType::Default;
     bool CannotChangeMaterial = false; // its letters stay as they are on the reward screen
     bool IsDisabled = false;
-    int SortOrder = 0;                 // in the menu
-    std::string LangName;              // token of its own name
+    int SortOrder = 0;    // in the menu
+    std::string LangName; // token of its own name
 
     Ref<Sprite> GetUncachedIcon() override;
     std::string ToString() const override;

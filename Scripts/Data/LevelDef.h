@@ -7,10 +7,10 @@
 
 // A stretch of a visit, by progress, with its waves and its choice of enemies.
 struct ProgressDef {
-    float RangeMin = 0;      // included
-    float RangeMax = 0;      // excluded
-    List<int> WaveIds;       // drawn from; without random waves: the visit's waves, in order
-    List<int> EnemyIndices;  // into the level's EnemyTypes; empty: the level chooses
+    float RangeMin = 0;     // included
+    float RangeMax = 0;     // excluded
+    List<int> WaveIds;      // drawn from; without random waves: the visit's waves, in order
+    List<int> EnemyIndices; // into the level's EnemyTypes; empty: the level chooses
 };
 
 // A fixed order of street chunks.
@@ -29,17 +29,17 @@ struct LevelDef : BaseDef {
     eAudio Callout = eAudio::None;
     eLevel Type = eLevel::None;
     eLevelFlags Flags = eLevelFlags::None;
-    int ReqWavesCleared = 0;            // highest wave that opens the level on the map
+    int ReqWavesCleared = 0; // highest wave that opens the level on the map
     std::string IconName;
     List<ChunkPatternDef> ChunkPatterns; // none: chunks are chosen freely
     ePickup PickupFound = ePickup::None;
     float FrenzyChance = 0;
     int FrenzyWaveId = 0;
-    int WaveCount = 0;                  // of one visit
+    int WaveCount = 0; // of one visit
     List<ProgressDef> ProgressData;
     eEnemy BossType = eEnemy::None;
     eEnemy MinibossType = eEnemy::None;
-    List<WeightedValue> EnemyTypes;     // values are eEnemy; a mastery fight fills its level's anew
+    List<WeightedValue> EnemyTypes; // values are eEnemy; a mastery fight fills its level's anew
     int EnemyTypeCount = 0;
     bool RandomWaves = true;
     Vec2 ContentPosition;

@@ -50,11 +50,11 @@ struct PetDef : ActorDef {
     eDamageFlags StandardAttackFlags = eDamageFlags::None;
     ePetShadow PetShadowType = ePetShadow::Bounds;
     float AbilityShadowOffset = 0;
-    int IgnoreLocations = 0;     // bits of eEnemyLocation that it never goes for
+    int IgnoreLocations = 0; // bits of eEnemyLocation that it never goes for
     int PalleteRow = 0;
     int PurchaseCostTokens = 30000;
     int UpgradeCostTokens = 5000;
-    Vec2 FrameOffset{0, -14};    // in the frame of the shop
+    Vec2 FrameOffset{0, -14}; // in the frame of the shop
     eAnimTag PreviewAnim = eAnimTag::Nothing;
     eAnimTag PreviewAnim2 = eAnimTag::Nothing;
     float PreviewSpeed = 1;
@@ -93,7 +93,7 @@ struct GamePetData : GameDataRecord<PetDef> {
     static constexpr int MaxLevel = 100;
     static constexpr float ATKPowerModifier = 0.01f; // for each level of all pets together
     static constexpr float INTPowerModifier = 0.01f;
-    static constexpr int GemsPerLevel = 250;         // for levels beyond the highest
+    static constexpr int GemsPerLevel = 250; // for levels beyond the highest
     static constexpr int GoldPerLevel = 2500;
     static constexpr int GemsPurchase = 500;
 };

@@ -14,12 +14,12 @@ struct PickupDef : BaseDef {
     eAttackType Attack2 = eAttackType::None; // set: each swing takes one of the two
     eAudio Callout = eAudio::None;
     float MulBase = 0;
-    int SortOrder = 0;                       // in the bag
+    int SortOrder = 0; // in the bag
     float PlayerAttackMul = 1;
     float AttackGoalMul = 1;
     float Duration = 0;
     bool IsDisabled = false;
-    int BuyPrice = 1;                        // gems for a refill
+    int BuyPrice = 1; // gems for a refill
     eSpawnable SpawnChildFX = eSpawnable::None;
     Color Outline1;
     Color Outline2;

@@ -35,7 +35,8 @@ std::string QuestDef::FillTarget(std::string text) const
     case eQuest::KillEnemy:
         return isAny ? text : Fill(std::move(text), "{ENEMY}", EnemyDef::GetName(eEnemy(TargetSubValue), 1));
     case eQuest::UseScroll:
-        return isAny ? text : Fill(std::move(text), "{SCROLL}", GameCode::Datas->Scrolls->GetByType(eScroll(TargetSubValue))->GetName());
+        return isAny ? text
+                     : Fill(std::move(text), "{SCROLL}", GameCode::Datas->Scrolls->GetByType(eScroll(TargetSubValue))->GetName());
     case eQuest::UsePickup:
         return isAny ? text : Fill(std::move(text), "{PICKUP}", PickupDef::Get(ePickup(TargetSubValue))->GetName());
     case eQuest::UseAbility: {

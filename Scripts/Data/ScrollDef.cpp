@@ -10,9 +10,8 @@ Ref<Sprite> ScrollDef::GetUncachedIcon()
 
 std::string ScrollDef::GetUncachedDesc()
 {
-    const auto withDuration = [&](const std::string& effect) {
-        return effect + "<br>" + GameCode::TOKEN("g_duration", EffectDuration);
-    };
+    const auto withDuration
+        = [&](const std::string& effect) { return effect + "<br>" + GameCode::TOKEN("g_duration", EffectDuration); };
     switch (Type) {
     case eScroll::Teleport:
         return GameCode::TOKEN("scroll_desc_1");

@@ -9,8 +9,8 @@ struct SpecialEventDef : BaseDef {
     static constexpr float XPGainMul = 2;
 
     eSpecialEvent Type = eSpecialEvent::None;
-    List<eLevel> Levels;          // in the order in which they follow
-    List<Ref<QuestDef>> Quests;   // handed out in this order
+    List<eLevel> Levels;        // in the order in which they follow
+    List<Ref<QuestDef>> Quests; // handed out in this order
     std::string HudEventIcon;
     std::string HudBundleIcon;
     std::string EventPopupWelcomeName;

@@ -14,8 +14,8 @@ struct StoreItemDef : ZintObject {
     eStoreItemFlag Flag = eStoreItemFlag::Nothing;
     eStorePrice PriceType = eStorePrice::Money;
     eStoreItemMainType MainType = eStoreItemMainType::Consumable;
-    int PriceValue = 0;    // whole dollars, of which a cent is taken off; or gems
-    int DealValue = 0;     // savings in percent
+    int PriceValue = 0; // whole dollars, of which a cent is taken off; or gems
+    int DealValue = 0;  // savings in percent
     bool HideDecorations = false;
     List<Ref<StoreReward>> Rewards;
     std::string IconBig;

@@ -15,8 +15,14 @@ List<std::string> TOKENS(const List<std::string>& tokens);
 
 // A value as it stands in a text: 4, 0.5, 30.
 std::string PlainText(float value);
-std::string PlainText(std::integral auto value) { return std::to_string(value); }
-inline std::string_view PlainText(std::string_view value) { return value; }
+std::string PlainText(std::integral auto value)
+{
+    return std::to_string(value);
+}
+inline std::string_view PlainText(std::string_view value)
+{
+    return value;
+}
 
 // Every place where a text has the placeholder. Plain replacement: other braces stay.
 std::string Fill(std::string text, std::string_view placeholder, std::string_view value);
@@ -37,12 +43,15 @@ template <class... Arguments> std::string TOKEN(std::string_view token, const Ar
 }
 
 std::string TEXT(int value);
-std::string TEXT(float value);    // a whole number, halves to the even neighbour
-std::string TEXT100(float value); // 0.25 is "25"
+std::string TEXT(float value);      // a whole number, halves to the even neighbour
+std::string TEXT100(float value);   // 0.25 is "25"
 std::string TEXT_K(uint64_t value); // three digits and a suffix: 1239 is "1.23K"
 std::string TEXT_K(float value);
 std::string TEXT100_K(float value);
-template <std::integral I> std::string TEXT_K(I value) { return TEXT_K(value < 0 ? uint64_t(0) : uint64_t(value)); }
+template <std::integral I> std::string TEXT_K(I value)
+{
+    return TEXT_K(value < 0 ? uint64_t(0) : uint64_t(value));
+}
 
 std::string GetCurrencyName(eCurrency currency);
 Ref<Sprite> GetCurrencyIcon(eCurrency currency);

@@ -32,5 +32,5 @@ struct GameMisc : ZintObject {
     int DRInterval = 86400;                // seconds between daily rewards
     bool GameOverAds = true;
     Ref<GameplaySettings> Gameplay = New<GameplaySettings>();
-    Vec2 PickupSpawnTimeRange{180, 360};   // seconds
+    Vec2 PickupSpawnTimeRange{180, 360}; // seconds
 };

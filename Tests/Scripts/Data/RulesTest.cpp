@@ -62,15 +62,9 @@ TEST_F(RulesTest, RarePiecesComeWithTheWaves)
         List<int> Odds;
     };
     for (const Case& c : {
-             Case{0, {1, 1, 1}, {100, 0, 0}},
-             Case{1, {1, 1, 1}, {99, 1, 1}},
-             Case{10, {1, 1, 1}, {88, 6, 5}},
-             Case{50, {1, 1, 1}, {61, 21, 18}},
-             Case{100, {1, 1, 1}, {43, 30, 26}},
-             Case{143, {1, 1, 1}, {35, 35, 30}},
-             Case{167, {1, 1, 1}, {33, 33, 33}},
-             Case{100, {60, 30, 10}, {69, 24, 7}},
-             Case{200, {60, 30, 10}, {60, 30, 10}},
+             Case{0, {1, 1, 1}, {100, 0, 0}}, Case{1, {1, 1, 1}, {99, 1, 1}}, Case{10, {1, 1, 1}, {88, 6, 5}},
+             Case{50, {1, 1, 1}, {61, 21, 18}}, Case{100, {1, 1, 1}, {43, 30, 26}}, Case{143, {1, 1, 1}, {35, 35, 30}},
+             Case{167, {1, 1, 1}, {33, 33, 33}}, Case{100, {60, 30, 10}, {69, 24, 7}}, Case{200, {60, 30, 10}, {60, 30, 10}},
              Case{200, {0, 0, 0}, {100, 0, 0}}, // nothing to choose from
          }) {
         List<int> odds;
@@ -83,7 +77,8 @@ TEST_F(RulesTest, ExperienceClimbsTheLadder)
 {
     const GameXPData& levels = *Data().PlayerLevels;
     const int top = levels.GetDef(30)->ReqXPTotal;
-    const std::pair<int, int> cases[] = {{-5, 1}, {0, 1}, {27, 1}, {28, 2}, {807, 2}, {808, 3}, {top - 1, 29}, {top, 30}, {top + 9, 30}};
+    const std::pair<int, int> cases[]
+        = {{-5, 1}, {0, 1}, {27, 1}, {28, 2}, {807, 2}, {808, 3}, {top - 1, 29}, {top, 30}, {top + 9, 30}};
     for (const auto& [xp, level] : cases)
         EXPECT_EQ(levels.GetLevelFromXP(xp), level) << xp;
     EXPECT_EQ(Data().BeltLevels->GetLevelFromXP(450), 2);

@@ -62,7 +62,8 @@ protected:
 
 TEST_F(TextsTest, ReadsTables)
 {
-    const TextTable table = GameLOC::ParseTable("\n == a heading ==\r\na;one; two \r\n b ;x\n\n;nobody\na2;old\na2;new\nempty;\n");
+    const TextTable table
+        = GameLOC::ParseTable("\n == a heading ==\r\na;one; two \r\n b ;x\n\n;nobody\na2;old\na2;new\nempty;\n");
     EXPECT_EQ(table.at("a"), "one; two ");
     EXPECT_EQ(table.at(" b "), "x");
     EXPECT_EQ(table.at("a2"), "new");
@@ -85,9 +86,9 @@ TEST_F(TextsTest, FallsBackToEnglishAndThenToTheToken)
 
 TEST_F(TextsTest, WritesNumbersShort)
 {
-    const std::pair<uint64_t, const char*> cases[] = {{0, "0"}, {999, "999"}, {1000, "1K"}, {1239, "1.23K"}, {12345, "12.3K"},
-        {999999, "999K"}, {1500000, "1.5M"}, {2000000000, "2B"}, {1000000000000000000u, "1U"}, {10000000000000000000u, "1X"},
-        {UINT64_MAX, "1.84X"}};
+    const std::pair<uint64_t, const char*> cases[]
+        = {{0, "0"}, {999, "999"}, {1000, "1K"}, {1239, "1.23K"}, {12345, "12.3K"}, {999999, "999K"}, {1500000, "1.5M"},
+            {2000000000, "2B"}, {1000000000000000000u, "1U"}, {10000000000000000000u, "1X"}, {UINT64_MAX, "1.84X"}};
     for (const auto& [value, text] : cases)
         EXPECT_EQ(TEXT_K(value), text);
     EXPECT_EQ(TEXT_K(2.5f), "2");
@@ -171,7 +172,7 @@ TEST_F(TextsTest, QuestsAndScrollsSayWhatTheyWant)
     EXPECT_EQ(Datas->Scrolls->GetByType(eScroll::Fury)->GetDesc(), "Raises ATK by 300%.<br>Lasts 30 seconds");
     EXPECT_EQ(Datas->Scrolls->GetByType(eScroll::AbCooldown)->GetDesc(), "Lowers COOLDOWN by 75%.<br>Lasts 30 seconds");
     EXPECT_EQ(PetDef::Get(ePet::Robot)->GetBonusText(1), "DEF +5%");
-    EXPECT_EQ(PetDef::Get(ePet::Robot)->GetBonusText(30), "DEF +50%"); // capped
+    EXPECT_EQ(PetDef::Get(ePet::Robot)->GetBonusText(30), "DEF +50%");            // capped
     EXPECT_EQ(PetDef::Get(ePet::MechaMan)->GetBonusText(1001), "CRIT DMG +251%"); // without a cap
 }
 

@@ -1,6 +1,6 @@
 #include "StartScene.h"
 #include "Frame/GameEngine.h"
-#include "Online/AdManager.h"
+#include "Online/Services/AdManager.h"
 #include "Scene/SceneObject.h"
 
 void LoadStartScene()

@@ -61,16 +61,14 @@ function(vqr_tests NAME FOLDER)
 endfunction()
 vqr_tests(engine_tests Engine engine)
 vqr_tests(game_tests Scripts game)
-# Screens are tested as they are, with the templates of the build.
-vqr_tests(screen_tests Screens game)
-add_dependencies(screen_tests assets)
-target_compile_definitions(screen_tests PRIVATE BUNDLES="${CMAKE_BINARY_DIR}/bundles")
+add_dependencies(game_tests assets) # many play the game as it is, on the bundles of the build
+target_compile_definitions(game_tests PRIVATE BUNDLES="${CMAKE_BINARY_DIR}/bundles")
 vqr_tests(sound_tests Tools/SoundForge engine PkgConfig::GAME_LIBS)
 add_dependencies(sound_tests SoundForge)
 target_compile_definitions(sound_tests PRIVATE SOUND_FORGE="$<TARGET_FILE:SoundForge>" SOURCE_ROOT="${CMAKE_SOURCE_DIR}")
 
 # The figures' tests look at the fighter himself.
-file(GLOB FIGURE_SOURCES CONFIGURE_DEPENDS Tools/SpriteForge/Figure*.cpp)
+file(GLOB FIGURE_SOURCES CONFIGURE_DEPENDS Tools/SpriteForge/Figure/*.cpp)
 add_executable(figure_tests Tests/Tools/FigureTest.cpp ${FIGURE_SOURCES})
 target_include_directories(figure_tests PRIVATE Tools/SpriteForge)
 target_compile_definitions(figure_tests PRIVATE ASSETS="${CMAKE_SOURCE_DIR}/Assets")
@@ -95,7 +93,7 @@ target_include_directories(game_tests PRIVATE ${GENERATOR} ${GENERATED})
 # Bytes from outside, made up by libFuzzer. Each target runs for a moment among the tests; for longer by hand:
 # build/dev/bin/fuzz_SavedGame NEW_FINDS Tests/Fuzz/Corpus/SavedGame
 if(VQR_SANITIZE)
-    file(GLOB FUZZED_SOURCES CONFIGURE_DEPENDS Scripts/Save/*.cpp)
+    file(GLOB_RECURSE FUZZED_SOURCES CONFIGURE_DEPENDS Scripts/Save/*.cpp)
     add_library(fuzzed OBJECT Tests/Fuzz/Main.cpp ${FUZZED_SOURCES})
     target_precompile_headers(fuzzed PRIVATE Scripts/Pch.h)
     target_compile_options(fuzzed PRIVATE -fsanitize=fuzzer-no-link)

@@ -1,14 +1,14 @@
 #include "Data/GameData.h"
 
-#include "Data/CharacterDef.h"
-#include "Data/FontDef.h"
-#include "Data/GameGearData.h"
-#include "Data/LanguageDef.h"
-#include "Data/LevelDef.h"
-#include "Data/RarityDef.h"
-#include "Data/RowOf.h"
-#include "Data/SpecialEventDef.h"
-#include "Data/StoreItemDef.h"
+#include "Data/Defs/CharacterDef.h"
+#include "Data/Defs/FontDef.h"
+#include "Data/Defs/GameGearData.h"
+#include "Data/Defs/LanguageDef.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Defs/RarityDef.h"
+#include "Data/Tables/RowOf.h"
+#include "Data/Defs/SpecialEventDef.h"
+#include "Data/Defs/StoreItemDef.h"
 
 void GameData::Initialize()
 {

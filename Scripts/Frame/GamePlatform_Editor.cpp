@@ -1,7 +1,7 @@
 #include "Frame/GamePlatform_Editor.h"
 #include "Core/Base64.h"
 #include "Frame/GameEngine.h"
-#include "Online/GamePushNotifs.h"
+#include "Online/Services/GamePushNotifs.h"
 #include "Phone/Preferences.h"
 #include "Phone/System.h"
 

@@ -1,5 +1,5 @@
 #include "Frame/GamePlatform_Google.h"
-#include "Online/ZintSOCIAL.h"
+#include "Online/Services/ZintSOCIAL.h"
 #include "Phone/GamesService.h"
 #include "Phone/Notifications.h"
 #include "Phone/System.h"

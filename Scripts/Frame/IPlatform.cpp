@@ -1,8 +1,8 @@
 #include "Frame/IPlatform.h"
 #include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
-#include "Online/AdManager.h"
-#include "Online/ZintSOCIAL.h"
+#include "Online/Services/AdManager.h"
+#include "Online/Services/ZintSOCIAL.h"
 #include "Phone/TrustedClock.h"
 
 // Between a restart and the new start there is nobody to tell.

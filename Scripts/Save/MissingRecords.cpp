@@ -1,6 +1,6 @@
 #include "Save/MissingRecords.h"
-#include "Save/SavedData.h"
-#include "Save/ZintSerializer.h"
+#include "Save/Records/SavedData.h"
+#include "Save/Stream/ZintSerializer.h"
 
 namespace {
 

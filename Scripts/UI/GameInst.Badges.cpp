@@ -1,13 +1,13 @@
-#include "Combat/GameBattle.h"
-#include "Combat/PlayerInst.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerInst.h"
 #include "Data/GameData.h"
-#include "Data/GameMasteryData.h"
-#include "Game/GameAch.h"
+#include "Data/Defs/GameMasteryData.h"
+#include "Game/Economy/GameAch.h"
 #include "Game/GameInst.h"
-#include "Game/GameTips.h"
-#include "Presentation/GameUI.h"
-#include "Save/SavedData.h"
-#include "UI/UIHud.h"
+#include "Game/Scenes/GameTips.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Save/Records/SavedData.h"
+#include "UI/Run/UIHud.h"
 
 // What the buttons and badges of the screens depend on.
 

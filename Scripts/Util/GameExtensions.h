@@ -1,5 +1,5 @@
 #pragma once
-#include "Combat/eDirection.h"
+#include "Combat/Actors/eDirection.h"
 
 // Which way a tap or an attack goes.
 inline bool IsTop(eDirection direction) { return int(direction) & int(eDirection::Top); }

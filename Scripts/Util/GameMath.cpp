@@ -1,5 +1,5 @@
 #include "Util/GameMath.h"
-#include "Combat/ActorInst.h"
+#include "Combat/Actors/ActorInst.h"
 #include "Util/ZintRandom.h"
 
 namespace GameCode {

@@ -1,6 +1,6 @@
 #include "Data/GameData.h"
-#include "Data/GameLOC.h"
-#include "Data/Texts.h"
+#include "Data/Texts/GameLOC.h"
+#include "Data/Texts/Texts.h"
 #include "Frame/RegisterTypes.h"
 
 #include <benchmark/benchmark.h>

@@ -1,6 +1,6 @@
 #include "Allocations.h"
-#include "Combat/GameBattle.h"
-#include "Combat/PlayerInst.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerInst.h"
 #include "Data/Enums.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"

@@ -1,7 +1,7 @@
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
-#include "Presentation/Juice.h"
-#include "Presentation/MoveJuice.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Juice/MoveJuice.h"
 #include "Render/SpriteRenderer.h"
 #include "Scene/Scene.h"
 

@@ -1,10 +1,10 @@
-#include "Data/AchDef.h"
+#include "Data/Defs/AchDef.h"
 #include "Data/GameData.h"
-#include "Data/GameGearData.h"
-#include "Data/WaveRewardDef.h"
+#include "Data/Defs/GameGearData.h"
+#include "Data/Defs/WaveRewardDef.h"
 #include "Game/GameInst.h"
-#include "Save/SavedData.h"
-#include "Save/ZintSerializer.h"
+#include "Save/Records/SavedData.h"
+#include "Save/Stream/ZintSerializer.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,14 +1,14 @@
 // A file of any content, from its first byte to a session that plays with it. An error on the way would come at every start.
-#include "Combat/PlayerInst.h"
+#include "Combat/Player/PlayerInst.h"
 #include "Data/GameData.h"
 #include "Frame/Globals.h"
 #include "Fuzz.h"
 #include "Game/GameInst.h"
-#include "Game/GameQuests.h"
+#include "Game/Economy/GameQuests.h"
 #include "Save/MissingRecords.h"
 #include "Save/RepairSteps.h"
-#include "Save/SavedData.h"
-#include "Save/ZintSerializer.h"
+#include "Save/Records/SavedData.h"
+#include "Save/Stream/ZintSerializer.h"
 
 void Start()
 {

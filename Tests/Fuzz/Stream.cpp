@@ -1,6 +1,6 @@
 // Tagged values: what can be read can be written, and then reads the same for ever.
 #include "Fuzz.h"
-#include "Save/ZS_Base.h"
+#include "Save/Stream/ZS_Base.h"
 
 void Start() { }
 

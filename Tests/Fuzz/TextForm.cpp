@@ -1,7 +1,7 @@
 // The data language: any text ends, with objects or with an error.
 #include "Fuzz.h"
 #include "Data/Enums.h"
-#include "Save/ZS_Base.h"
+#include "Save/Stream/ZS_Base.h"
 
 static ZS_Base base;
 

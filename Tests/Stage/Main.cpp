@@ -6,17 +6,17 @@
 #include "Gallery.h"
 #include "Options.h"
 #include "Phone/System.h"
-#include "Presentation/GameUI.h"
-#include "Presentation/UIElement.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Screens/UIElement.h"
 #include "Phone/TrustedClock.h"
 #include "Render/Graphics.h"
 #include "Render/Renderer.h"
-#include "Save/SavedData.h"
+#include "Save/Records/SavedData.h"
 #include "Scene/Loop.h"
 #include "StartScene.h"
 #include "Types/Register.h"
 #include "UI/Input.h"
-#include "UI/UIHud.h"
+#include "UI/Run/UIHud.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,4 +1,4 @@
-#include "FigureSource.h"
+#include "Figure/FigureSource.h"
 
 #include <gtest/gtest.h>
 

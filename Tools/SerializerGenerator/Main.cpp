@@ -1,6 +1,6 @@
 // SerializerGenerator FILE: writes a serializer for the whole saved game.
 #include "Frame/RegisterTypes.h"
-#include "Save/SavedData.h"
+#include "Save/Records/SavedData.h"
 #include "Types/Register.h"
 #include "ZS_Generator.h"
 

@@ -1,7 +1,7 @@
 #include "ZS_Generator.h"
 #include "Core/DateTime.h"
 #include "Core/Log.h"
-#include "Save/ZintSerializer.h"
+#include "Save/Stream/ZintSerializer.h"
 
 // The writer
 

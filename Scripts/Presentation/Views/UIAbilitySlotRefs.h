@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One ability slot of a UIAbilityRowRefs row.
 class UIAbilitySlotRefs : public BaseRefs {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One HUD action slot (offer or ad-chest button) with its queue of action items.
 class UIActionSlotRefs : public BaseRefs {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One panel of screen Bundle.
 class UIBundlePanelRefs : public BaseRefs {

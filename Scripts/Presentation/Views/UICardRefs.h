@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One pet card of screen CardRewards.
 class UICardRefs : public BaseRefs {

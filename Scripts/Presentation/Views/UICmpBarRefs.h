@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // An enemy's health bar.
 class UICmpBarRefs : public BaseRefs {

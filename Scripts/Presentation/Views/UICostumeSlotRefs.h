@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One costume slot of a UICostumeRowRefs row.
 class UICostumeSlotRefs : public BaseRefs {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // The currency bar of the UI root.
 class UICurrencyRefs : public BaseRefs {

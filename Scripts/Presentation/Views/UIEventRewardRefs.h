@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One reward row of the token shop of screen EventWindow.
 class UIEventRewardRefs : public BaseRefs {

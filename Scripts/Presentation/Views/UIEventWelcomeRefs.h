@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // The screen EventWelcome (its pages).
 class UIEventWelcomeRefs : public BaseRefs {

@@ -1,6 +1,6 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
-#include "Presentation/ISVItem.h"
+#include "Presentation/Views/BaseRefs.h"
+#include "Presentation/Controls/ISVItem.h"
 
 // One gear row of screen PlayerBag1.
 class UIGearRefs : public BaseRefs, public ISVItem {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One language button of screen LanguageMenu.
 class UILanguageItemRefs : public BaseRefs {

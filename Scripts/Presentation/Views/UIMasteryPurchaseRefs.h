@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One upgrade row of the mastery tab of screen Shop.
 class UIMasteryPurchaseRefs : public BaseRefs {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One pet row of the pets tab of screen Shop.
 class UIPetRefs : public BaseRefs {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One stat row of screen PlayerMenu.
 class UIPlayerStatRefs : public BaseRefs {

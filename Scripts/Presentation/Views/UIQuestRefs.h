@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One quest row (quests tab of screen Shop, screen EventWindow).
 class UIQuestRefs : public BaseRefs {

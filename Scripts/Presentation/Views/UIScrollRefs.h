@@ -1,6 +1,6 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
-#include "Presentation/ISVItem.h"
+#include "Presentation/Views/BaseRefs.h"
+#include "Presentation/Controls/ISVItem.h"
 
 // One scroll row of screen PlayerBag2.
 class UIScrollRefs : public BaseRefs, public ISVItem {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One store item cell of screen Shop.
 class UIShopItemRefs : public BaseRefs {

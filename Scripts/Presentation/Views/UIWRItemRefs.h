@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/BaseRefs.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One wave-reward row of screen Shop.
 class UIWRItemRefs : public BaseRefs {

@@ -1,7 +1,7 @@
 #include "Frame/EntryPoints.h"
 #include "Frame/GamePlatform_Google.h"
 #include "Frame/Scheduling.h"
-#include "Save/SavedData.h"
+#include "Save/Records/SavedData.h"
 #include "Scene/Loop.h"
 #include "Scripts/Frame/TemporaryFolder.h"
 #include "Scripts/Frame/TestSession.h"

@@ -1,5 +1,5 @@
-#include "Data/LevelDef.h"
-#include "Game/GameLevel.h"
+#include "Data/Defs/LevelDef.h"
+#include "Game/World/GameLevel.h"
 #include "Scripts/Combat/FighterTest.h"
 
 struct SessionTest : FighterTest {

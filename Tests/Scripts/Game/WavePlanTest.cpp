@@ -1,7 +1,7 @@
-#include "Combat/GameBattle.h"
-#include "Data/LevelDef.h"
-#include "Data/WaveDef.h"
-#include "Game/GameTips.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Defs/WaveDef.h"
+#include "Game/Scenes/GameTips.h"
 #include "Scripts/Save/SaveSession.h"
 
 class WavePlanTest : public SaveSession {

@@ -1,10 +1,10 @@
 // A loaded record before the game uses it.
-#include "Data/AchDef.h"
-#include "Data/GameGearData.h"
+#include "Data/Defs/AchDef.h"
+#include "Data/Defs/GameGearData.h"
 #include "Data/GameParams.h"
-#include "Data/GameXPData.h"
-#include "Data/QuestDef.h"
-#include "Data/WaveRewardDef.h"
+#include "Data/Defs/GameXPData.h"
+#include "Data/Defs/QuestDef.h"
+#include "Data/Defs/WaveRewardDef.h"
 #include "Scripts/Save/SaveSession.h"
 
 namespace {

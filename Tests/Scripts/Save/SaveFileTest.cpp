@@ -1,9 +1,9 @@
 #include "Scripts/Save/SaveSession.h"
 #include "Core/Base64.h"
-#include "Data/GameLOC.h"
+#include "Data/Texts/GameLOC.h"
 #include "Phone/System.h"
-#include "Presentation/UIContents.h"
-#include "Save/ZintSerializer.h"
+#include "Presentation/Screens/UIContents.h"
+#include "Save/Stream/ZintSerializer.h"
 #include "Scene/Loop.h"
 
 #include <csignal>

@@ -3,10 +3,10 @@
 #include "Frame/Globals.h"
 #include "Frame/IPlatform.h"
 #include "Game/GameInst.h"
-#include "Game/GameQuests.h"
-#include "Combat/PlayerInst.h"
-#include "Presentation/GameUI.h"
-#include "Save/SavedData.h"
+#include "Game/Economy/GameQuests.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Save/Records/SavedData.h"
 
 #include <unistd.h>
 

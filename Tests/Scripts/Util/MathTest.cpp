@@ -1,4 +1,4 @@
-#include "Presentation/Displacement.h"
+#include "Presentation/Juice/Displacement.h"
 #include "Util/GameMath.h"
 #include "Util/ZintMath.h"
 #include "Util/ZintRandom.h"

@@ -1,0 +1,87 @@
+#include "Combat/Abilities/AbilityFireball.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
+#include "Data/CurvesAsset.h"
+#include "Data/GameParams.h"
+#include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
+#include "Game/World/GameAudio.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Animation/PalleteRenderer.h"
+#include "Presentation/Animation/ZintAnimScript.h"
+#include "Render/SpriteRenderer.h"
+#include "Util/ZintRandom.h"
+
+constexpr Vec2 HandPlace{12, 2};
+constexpr Vec2 ChargePlace{-14, 12};
+constexpr float BlazeChance = 0.05f; // of a rare, stronger one
+constexpr float BallAcceleration = 32;
+
+void AbilityFireball::Initialize(eAbility type)
+{
+    AbilityInst::Initialize(type);
+    State = 1;
+    StateTimer = P->PlayAnimation(eAnimTag::Fireball, {.ResetPosition = true});
+    const bool isFire = type == eAbility::Fireball, isIce = type == eAbility::Iceball;
+    GameAudio& audio = *GameCode::Game->Audio;
+    audio.Play(isFire ? eAudio::AbilityFireBallVoice : isIce ? eAudio::AbilityIceBallVoice : eAudio::AbilitySpiderBallVoice);
+    audio.Play(isFire ? eAudio::AbilityFireball : isIce ? eAudio::AbilityIceball : eAudio::AbilitySpiderBall);
+}
+
+void AbilityFireball::Tick(float dt)
+{
+    if (!CountDown(dt) && GlobalTick(State, LastFrame, *P, Facing_f, PalleteRow()))
+        SpawnFireball(Damage, ProjType, P->Position() + HandPlace * Vec2{Facing_f, 1}, Facing_f, PalleteRow(), BlazeChance);
+}
+
+bool AbilityFireball::GlobalTick(int& state, int& lastFrame, const ActorInst& caster, float direction, int palleteRow)
+{
+    const int frame = caster.BodyAnim.FrameIndex;
+    if (frame == lastFrame || !caster.BodyAnim.IsOnFrame(eFrameFlags::HitFrame))
+        return false;
+    lastFrame = frame;
+    if (state == 1)
+        GameCode::Game->SpawnItem(eSpawnable::HitSpark_7, caster.Position() + ChargePlace * Vec2{direction, 1},
+            {.SortOrder = caster.BodySortOrder() + 16, .PalleteRow = palleteRow});
+    return state <= 2 && ++state == 3;
+}
+
+void AbilityFireball::SpawnFireball(DamageParams dp, eProjectile projType, Vec2 spawnPos, float direction, int palleteRow, float blazeChance)
+{
+    GameInst& game = *GameCode::Game;
+    const bool isSpider = projType == eProjectile::Spiderball;
+    const bool isBlaze = projType == eProjectile::Fireball && ZintRandom::RollChance(blazeChance);
+    if (isBlaze)
+        dp.KOForce *= ZintRandom::Inclusive(1.25f, 1.5f);
+    const char* const prefab = isBlaze ? "Fireball_Blaze" : isSpider ? "Spiderball" : "Fireball";
+    const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::effects, prefab, Vec3(spawnPos), game.Level->T);
+    const ActorRefs* refs = view ? view->Find<ActorRefs>() : nullptr;
+    if (!refs)
+        return;
+    if (refs->BodyAnimScript)
+        refs->BodyAnimScript->PlayClip();
+    refs->BodyR->SetSorting(refs->BodyR->SortingLayer(), game.Player->BodySortOrder() + 1);
+    refs->BodyR->SetFlip(direction < 0, false);
+    if (refs->BodyPR)
+        refs->BodyPR->SetRow(palleteRow);
+
+    const Ref<ProjectileInst> ball = New<ProjectileInst>(projType);
+    ball->T = refs->T;
+    ball->C = refs->HitBox;
+    ball->R = {refs->BodyR};
+    ball->PR = refs->BodyPR;
+    ball->Velocity = {(isSpider ? GameParams::SpiderballSpeed : GameParams::FireballSpeed) * direction, 0};
+    ball->Acceleration = {BallAcceleration, 0};
+    ball->Lifetime = GameParams::FireballLifetime;
+    ball->Damage = dp;
+    game.Projectiles.push_back(ball);
+
+    GameCode::JuiceScaleIt(refs->T, 0.5f, isBlaze ? 0.8f : 1, 0.5f, false, isBlaze ? AnimationCurve() : game.Curves->fastToSlow);
+    game.Camera->Shake(isBlaze ? 5 : 2, 0.15f, false);
+    if (isSpider)
+        game.SpawnItem(eSpawnable::Smoke_2, spawnPos + Vec2{0, 8},
+            {.ScaleTo = 0.666f, .ScaleDuration = 0.25f, .Color = Color{0.75f, 0, 0.75f, 0.35f}, .SortOrder = game.Player->BodySortOrder() + 4});
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "Combat/Abilities/AbilityInst.h"
+#include "Combat/Projectiles/ProjectileInst.h"
+
+class ActorInst;
+
+// A ball of fire, ice or spiders that flies through everybody ahead.
+class AbilityFireball : public AbilityInst {
+public:
+    static constexpr int IceballRow = 0;
+    static constexpr int FireballRow = 1;
+
+    AbilityFireball() = default;
+    AbilityFireball(eProjectile projType, const DamageParams& damage)
+        : Damage(damage)
+        , ProjType(projType)
+    {
+    }
+
+    void Initialize(eAbility type) override;
+    void Tick(float dt) override;
+
+    // The cast of whoever throws one: a spark at the first hit frame, and true at the second, when the ball must leave.
+    static bool GlobalTick(int& state, int& lastFrame, const ActorInst& caster, float direction, int palleteRow);
+    static void SpawnFireball(DamageParams dp, eProjectile projType, Vec2 spawnPos, float direction, int palleteRow, float blazeChance);
+
+    DamageParams Damage;
+    eProjectile ProjType = eProjectile::Fireball;
+    int LastFrame = -1; // of the clip, the last one that was handled
+
+private:
+    int PalleteRow() const { return Type == eAbility::Fireball ? FireballRow : IceballRow; }
+};

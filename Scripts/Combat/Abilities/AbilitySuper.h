@@ -1,0 +1,57 @@
+#pragma once
+#include "Combat/Abilities/AbilityInst.h"
+#include "Combat/Actors/DamageParams.h"
+
+class StatusEffectInst;
+
+// How one of the styles looks and sounds, and what its blows leave behind.
+struct SuperStyle {
+    eAbility Type = eAbility::None;
+    Color OutlineColorA;
+    Color OutlineColorB;
+    Color NegativeColor;
+    Color LevelTint; // all zero: none
+    eSpawnable HitFX = eSpawnable::None;
+    eAudio ActivateSFX = eAudio::None;
+    eAudio VoiceSFX = eAudio::None;
+    eAudio SuperHitSFX = eAudio::AbilitySuperAttack;
+    int SuperRequiredHitPlayCount = 0; // plain sounds between two of those
+    eStatusEffect SEType = eStatusEffect::None;
+    float SEDuration = 0;
+    float SETickRate = 0;
+    const char* Beam = "";
+    float AbilityDuration = 20; // seconds
+    bool IgnoreFlash = false;
+};
+
+// A super ability: the fight freezes, a beam comes down, and for a while the fighter hits harder and faster.
+class AbilitySuper : public AbilityInst {
+public:
+    static Ref<AbilitySuper> Make(eAbility type, float damage); // nothing for other abilities
+
+    void Initialize(eAbility type) override;
+    void Finished() override;
+    void Tick(float dt) override;
+    void OnEnemyHit(const Ref<EnemyInst>& enemy) override;
+    Color GetRandomOutlineColor() const;
+
+    SuperStyle Style;
+    Ref<StatusEffectInst> AbilityEffect; // its time
+    float Damage = 0;
+    eStatusEffect SEType = eStatusEffect::None; // of the fighter's hits
+    float SEDamage = 0;
+    float SEDuration = 0;
+    float SETickRate = 0;
+    int SuperHitCount = 0;
+
+private:
+    void Flash();
+    void Burst();
+    void EndEntrance();
+    void EndBlow();
+    void SpawnSuperHit(Vec2 spawnPos, int sortOrder, bool flip, Vec2 travel, float travelDuration, float fadeDelay);
+
+    bool isEntering = false; // holds the battle, and the fighter is black
+    bool showsHealthBar = false;
+    float iconFlicker = 0;
+};

@@ -1,0 +1,189 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
+#include "Data/CurvesAsset.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
+#include "Frame/ZintResources.h"
+#include "Game/Economy/ChestInst.h"
+#include "Game/Economy/GameAch.h"
+#include "Game/World/GameAudio.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Game/Scenes/GameTips.h"
+#include "Game/Economy/eRewardSource.h"
+#include "Online/Settings/GameMisc.h"
+#include "Presentation/Juice/BezierJuice.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Juice/PopJuice.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Views/UIHudRefs.h"
+#include "Render/SpriteRenderer.h"
+#include "UI/Offers/UIRewards.h"
+#include "UI/Canvas.h"
+#include "UI/Run/UIHud.h"
+#include "Util/ZintBoundsExtensions.h"
+#include "Util/ZintTransformExtensions.h"
+
+constexpr float FlightTime = 3.5f;
+constexpr int GasClouds = 12;
+constexpr float GasInterval = 0.29166666f;
+constexpr float SignStay = 1.666f;
+
+void GameBattle::SetFrenzyOverlay(bool enable, float duration)
+{
+    const Ref<UIHudRefs> hud = GetHudRefs();
+    if (!hud)
+        return;
+    if (enable) {
+        hud->FrenzyCanvas->SetEnabled(true);
+        if (duration > 0)
+            GameCode::JuiceFadeItIn(hud->FrenzyCG, duration);
+        else
+            hud->FrenzyCG->Alpha = 1;
+        GameCode::UI->SetCurrencyOverlay(true);
+        return;
+    }
+    if (duration <= 0) {
+        hud->FrenzyCanvas->SetEnabled(false);
+        return;
+    }
+    GameCode::JuiceFadeItOut(hud->FrenzyCG, duration);
+    GameCode::RunDelayed(duration + 0.5f, [canvas = hud->FrenzyCanvas] {
+        if (canvas)
+            canvas->SetEnabled(false);
+    });
+}
+
+// The beginning
+
+static Routine SprayGasCR(Ref<Transform> drone)
+{
+    for (int i = 0; i < GasClouds; ++i) {
+        co_await GameCode::Wait(GasInterval);
+        if (!drone)
+            co_return;
+        GameCode::Game->SpawnItem(eSpawnable::FrenzyGas, drone->Position2() - Vec2{0, 42});
+        GameCode::Game->Audio->Play(eAudio::SenseiAppear, 0.65f);
+    }
+}
+
+Routine GameBattle::BeginFrenzyCR(bool fullSequence)
+{
+    GameInst& game = *GameCode::Game;
+    co_await GameCode::UI->WaitUntilHudIsActive();
+    if (fullSequence)
+        co_await FlyDroneCR();
+    else
+        SetFrenzyOverlay(true, 0.25f);
+
+    game.Audio->Play(eAudio::CalloutFrenzy, 1.55f);
+    game.Audio->Play(eAudio::NegativeScreenFlash, 0.35f);
+    const Ref<UIHudRefs> hud = GetHudRefs();
+    const Ref<RectTransform> sign = hud ? Ref<RectTransform>(&hud->FrenzySign->GetRect()) : nullptr;
+    if (sign)
+        co_await FrenzyLogoInCR(sign, SignStay);
+    game.Audio->PlayFrenzyMusic();
+    co_await GameCode::Wait(SignStay);
+    if (sign)
+        co_await FrenzyLogoOutCR(sign);
+    co_await game.Tips->CheckCR(eTip::Scrolls);
+    FrenzyState = eFrenzyState::EndedRoutine;
+    game.PopCutscene();
+}
+
+Routine GameBattle::FlyDroneCR()
+{
+    GameInst& game = *GameCode::Game;
+    const GameCamera& camera = *game.Camera;
+    const Ref<SceneObject> view
+        = GameCode::SpawnPrefab(AB::shared, "FrenzyDrone", {camera.Center.x, camera.Max.y + 64, 0}, game.Level->T);
+    if (!view) {
+        SetFrenzyOverlay(true, 2.8f);
+        co_return;
+    }
+    const Ref<Transform> drone = &view->GetTransform();
+    for (Component* component : view->Components())
+        if (SpriteRenderer* renderer = Cast<SpriteRenderer>(component))
+            renderer->SetSorting(renderer->SortingLayer(), renderer->SortingOrder() + 10);
+    const auto descent = GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(-150), 2.4f);
+    game.Audio->Play(eAudio::DrZCopter);
+    co_await GameCode::Wait(descent, 0.8f);
+
+    const RoutineHandle hovering = GameCode::Run(GameCode::HoverItWhileActive(drone, -2, 2, 2));
+    co_await GameCode::Wait(0.75f);
+    co_await game.Tips->CheckCR(eTip::DrZFrenzy);
+    game.Audio->StopMusic();
+    GameCode::Stop(hovering);
+
+    Bounds seen = camera.WorldBounds;
+    const Vec3 right = CenterRight(seen) - Vec3(64, 0);
+    GameCode::Run(SprayGasCR(drone));
+    co_await GameCode::Wait(GameCode::JuiceBezierIt(drone, GameCode::ToPosition(right.XY()), TopRight(seen), FlightTime, Space::World));
+
+    seen = camera.WorldBounds;
+    const Vec3 left = CenterLeft(seen) - Vec3(64, 0);
+    const Ref<BaseJuice> leaving = GameCode::JuiceBezierIt(
+        drone, GameCode::ToPosition(left.XY()), BottomCenter(seen), FlightTime, Space::World, false, {}, eCallback::DestroyTarget);
+    game.Audio->Play(eAudio::DrZCopter, 0.75f);
+    game.Audio->Play(eAudio::DrZVoice_3);
+    SetFrenzyOverlay(true, 2.8f);
+    co_await GameCode::Wait(leaving, 0.7f);
+    game.Audio->Play(eAudio::EnemyBrains, 0.65f);
+    co_await GameCode::Wait(1.5f);
+}
+
+Routine GameBattle::FrenzyLogoInCR(Ref<RectTransform> frenzyRT, float stayDuration)
+{
+    Show(frenzyRT);
+    frenzyRT->SetLocalPosition(GameCode::UI->Hud->FrenzyOriginalLocal);
+    frenzyRT->SetLocalScale({1, 1, 1});
+    GameCode::Game->Camera->Shake(Vec2{4, 1}, 0.25f, false);
+    co_await GameCode::Wait(GameCode::JuicePopIt(frenzyRT));
+    GameCode::JuiceShakeIt(frenzyRT, {1, 1}, stayDuration, false);
+    GameCode::JuiceShakeIt(&GetHudRefs()->FrenzyText->GetRect(), {2, 2}, stayDuration, false);
+}
+
+Routine GameBattle::FrenzyLogoOutCR(Ref<RectTransform> frenzyRT)
+{
+    const CurvesAsset& curves = *GameCode::Game->Curves;
+    GameCode::JuiceScaleIt(frenzyRT, 1, 0.2f, 0.25f, false, curves.bulgeIn);
+    co_await GameCode::Wait(
+        GameCode::JuiceMoveItLocal(frenzyRT, GameCode::ToOffsetY(64), 0.15f, false, curves.transOut, eCallback::HideTarget));
+}
+
+// The end
+
+Routine GameBattle::EndFrenzyCR(bool successful)
+{
+    GameInst& game = *GameCode::Game;
+    SetFrenzyOverlay(false, 2);
+    game.Audio->PlayLevelMusic(eLevel::None);
+    if (successful)
+        co_await GameCode::Wait(GiveFrenzyReward());
+    OfferAd(eAdLocations::AfterFrenzy);
+    game.CheckPickupTip();
+    REFRESH_AND_SHOW_BUNDLE_POPUP = true;
+}
+
+Ref<UIElement> GameBattle::GiveFrenzyReward()
+{
+    GameInst& game = *GameCode::Game;
+    game.Audio->Play(eAudio::CalloutFrenzyClear, 1, 1, 1);
+    const Ref<UIHudRefs> hud = GetHudRefs();
+    GameCode::UI->SpawnText(hud ? hud->TextLevel : nullptr, GameCode::TOKEN("frenzy_clear"), game.Camera->ViewportToWorldPoint({0.5f, 0.57f}), {},
+        {}, {}, 0.6f, 1.75f, true, false, 1);
+
+    const uint64_t gold = std::min(game.GetAverageGearCost(6.25f), game.GetCurrencyMax(eCurrency::Gold));
+    const Ref<ChestInst> chest = New<ChestInst>();
+    chest->Add(eReward::Gold, gold);
+    chest->Add(eReward::MP, game.GetAverageMasteryCost(0.75f));
+    game.AwardChest(*chest, eRewardSource::FrenzyReward);
+    const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest, GameCode::TOKEN("frenzy_reward_title"), false, true);
+    game.Audio->Play(eAudio::UISpendGold_1, 1, 1, 0.01f);
+    game.Ach->Tick(eAchType::CollectGold, gold);
+    return screen;
+}

@@ -1,0 +1,194 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Data/Defs/AbilityDef.h"
+#include "Data/Defs/EnemyDef.h"
+#include "Data/GameData.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Defs/WaveDef.h"
+#include "Frame/Globals.h"
+#include "Frame/IPlatform.h"
+#include "Frame/Scheduling.h"
+#include "Game/Economy/GameAch.h"
+#include "Game/GameInst.h"
+#include "Game/Economy/GameQuests.h"
+#include "Game/Economy/GameSecrets.h"
+#include "Game/Scenes/GameTips.h"
+#include "Game/Views/PickupRefs.h"
+#include "Online/Services/AdManager.h"
+#include "Online/Services/GameMetrics.h"
+#include "Online/Server/GameSessionStats.h"
+#include "Online/Services/eLeaderboard.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Views/UIActionSlotRefs.h"
+#include "Save/Records/SavedData.h"
+#include "UI/Run/UIHud.h"
+
+constexpr float HurtEnoughForPizza = 0.9666f;
+constexpr float BundlePopupDelay = 4;
+constexpr float CucumberOffset = 100;
+constexpr float MasteryBlowPause = 2;
+
+// A wave is over. The order matters: what the next wave is must be settled before the game is saved.
+void GameBattle::OnWaveCleared(bool spawnHPItem, bool updateUI)
+{
+    GameInst& game = *GameCode::Game;
+    const bool isTutorial = game.IsTutorial();
+    IncWavesCleared(1);
+    if (!isTutorial)
+        game.SessionStats->IncWaveMetric(CurrentLevel->WaveIndex);
+    ++CurrentLevel->SessionWaveKills;
+
+    if (CurrentLevel->Current == eLevel::Subway)
+        game.TrainDepart();
+    else {
+        const bool wasBoss = IsOnBossWave();
+        const bool wasFrenzy = IsOnFrenzyWave();
+        const bool isSuccess = CurrentLevel->SpawnKills >= SpawnTotal();
+        if (wasBoss) {
+            GameCode::SlowMotion(0.25f, 0, 1);
+            game.RunCutscene(OnBossDeathCR()); // which sets the next level
+        } else
+            GoOnAfterWave(spawnHPItem, updateUI);
+        ShowTipsAfterWave(wasBoss);
+        if (!isTutorial && wasFrenzy)
+            GameCode::Run(EndFrenzyCR(isSuccess));
+        Log::Info(fmt::format("Saving game to cloud: {}", isTutorial ? "False" : "True"));
+        game.SaveGame(!isTutorial);
+    }
+    game.Secrets->SetSeen(eSecret::HeroFace, eSecretState::NotSeen);
+}
+
+void GameBattle::GoOnAfterWave(bool spawnHPItem, bool updateUI)
+{
+    GameInst& game = *GameCode::Game;
+    if (IsOnMinibossWave()) {
+        GameCode::UI->Hud->Cache.MinibossKillFlag = true;
+        GameCode::RunDelayed(BundlePopupDelay, [] { REFRESH_AND_SHOW_BUNDLE_POPUP = true; });
+    }
+    if (spawnHPItem && game.Player->GetHealthPercent() < HurtEnoughForPizza)
+        game.SpawnPickup(ePickup::Pizza);
+    if (CanSpawnPupSecret())
+        SpawnCucumber();
+    SetWave(CurrentLevel->WaveIndex + 1, 0, -1, updateUI);
+}
+
+void GameBattle::SpawnCucumber()
+{
+    if (const Ref<PickupRefs> cucumber = GameCode::Game->SpawnPickup(ePickup::Cucumber))
+        cucumber->T->SetLocalPosition(cucumber->T->LocalPosition() + Vec3(CucumberOffset, 0));
+}
+
+void GameBattle::ShowTipsAfterWave(bool wasBoss)
+{
+    GameInst& game = *GameCode::Game;
+    const int cleared = CurrentLevel->WavesCleared;
+    if (game.IsTutorial()) {
+        if (cleared == 2)
+            game.Tips->Check(eTip::GearUpgrades, true);
+        else if (cleared == 3)
+            game.Tips->Check(eTip::BossBegin, true);
+        return;
+    }
+    if (wasBoss || game.IsSubway)
+        return;
+    game.SpawnArrow();
+    game.SpawnWaveText(cleared + 1);
+
+    const SavedData& save = *game.SaveData;
+    if (game.IsCutscene() || !IsWaiting() || IsOnFrenzyWave() || !GameCode::UI->IsHudActive())
+        return;
+    if (game.NeverMasteredBefore() && game.CanMaster() && !game.Tips->IsSeen(eTip::Mastery_1))
+        game.Tips->Check(eTip::Mastery_1, false, New<TipText>("tut_mastery_1_a"));
+    else if (cleared > 2 && !save.SeenStarterBundle && save.Bundle->IsStarter()) {
+        game.Tips->Check(eTip::DrZIntro);
+        SpawnCucumber();
+    } else if (cleared > 10 && !save.HasCollectedWR() && !game.Tips->IsSeen(eTip::WaveRewards))
+        game.Tips->Check(eTip::WaveRewards);
+}
+
+void GameBattle::IncWavesCleared(int value)
+{
+    GameInst& game = *GameCode::Game;
+    SavedData& save = *game.SaveData;
+    CurrentLevel->WavesCleared += value;
+    if (!game.IsTutorial()) {
+        if (game.IsInsideEvent()) {
+            save.ModStat(eStat::WavesCleared, float(value));
+            if (const Ref<AbilityDef> ability = GameCode::Datas->Abilities->GetAtEventWave(CurrentLevel->WavesCleared))
+                game.OnAbilityUnlocked(ability);
+        } else
+            CountStreetWaves(value);
+    }
+    game.Quests->Tick(eQuest::ClearWaves, value, QuestContext::Default());
+    game.CheckLevelUnlock(save);
+}
+
+void GameBattle::CountStreetWaves(int value)
+{
+    GameInst& game = *GameCode::Game;
+    SavedData& save = *game.SaveData;
+    const int before = save.GetHighestWaveCleared();
+    if (save.SetStatIfHigher(eStat::HighestWave, float(CurrentLevel->WavesCleared + 1)))
+        game.SubmitLBValue(eLeaderboard::BestWave, CurrentLevel->WavesCleared + 1);
+    const int highest = save.GetHighestWaveCleared();
+    if (highest > before && highest % 100 == 0)
+        game.Metrics->SubmitWaveProgress(highest);
+    save.ModStat(eStat::WavesCleared, float(value));
+    game.SubmitLBValue(eLeaderboard::TotalWaves, CurrentLevel->WavesCleared);
+    game.Metrics->Submit(eMetricType::WaveCleared);
+    game.SessionStats->WavesCompleted += uint64_t(value);
+    game.Ach->Tick(eAchType::ReachWave, uint64_t(highest));
+    game.CheckWR(highest);
+}
+
+// An enemy has died
+
+void GameBattle::OnEnemyDied(const Ref<EnemyInst>& enemy, const DamageParams& dp)
+{
+    GameInst& game = *GameCode::Game;
+    ++CurrentLevel->SpawnKills;
+    if (State == eBattleState::MasteryFight) {
+        if (enemy->IsBOMB() && game.CheckLastTime(MasteryBlowPause, LastMasteryBlowTime, false))
+            enemy->Blowup();
+        return;
+    }
+    if (!dp.HasFlag(eDamageFlags::IgnoreXP)) {
+        const int xp = Round(enemy->GetAttribValue(eAttrib::XPGain));
+        game.ModPlayerXP(game.IsInsideEvent() ? xp * 2 : xp);
+    }
+    const QuestContext context = QuestContext::Default().SetEnemy(enemy->Type);
+    game.Quests->Tick(eQuest::KillEnemy, 1, context);
+    if (enemy->IsBoss()) {
+        game.SaveData->ModStat(eStat::BossesKilled, 1);
+        game.Ach->Tick(eAchType::KillBoss, 1);
+        game.Quests->Tick(eQuest::KillBoss, 1, context);
+    } else if (enemy->IsMiniboss()) {
+        game.SaveData->ModStat(eStat::MinibossesKilled, 1);
+        game.Quests->Tick(eQuest::KillMiniboss, 1, context);
+    }
+    if (enemy->IsBOMB())
+        enemy->Blowup();
+    game.SaveData->ModStat(eStat::EnemiesKilled, 1);
+    ++game.SessionStats->EnemiesKilled;
+    ++CurrentLevel->SessionEnemyKills;
+    UIHud::SetDirty(eHudPortion::Wave);
+    CheckChestDrop(*enemy);
+}
+
+void GameBattle::CheckChestDrop(const EnemyInst& enemy)
+{
+    GameInst& game = *GameCode::Game;
+    if (enemy.IsBOMB() || game.IsTutorial() || !AdManager::Instance || !AdManager::Instance->IsRewardedVideoAdAvailable())
+        return;
+    const auto tryDrop = [&](SavedChestTimer& timer, eActionItem action, int slot, const char* icon) {
+        const GameUI& ui = *GameCode::UI;
+        const bool isSlotFree = slot >= ui.ActionSlots.Count() || ui.ActionSlots[size_t(slot)]->Items.empty();
+        if (!timer.IsPendingDrop() || ui.PendingActionItems.Has(action) || !isSlotFree)
+            return false;
+        timer.StartTicking();
+        game.SpawnChest(enemy.Position(), action, icon);
+        return true;
+    };
+    if (!tryDrop(*game.SaveData->AdChestTimerNormal, eActionItem::ChestAdNormal, 2, "Ad_Chest_Mini"))
+        tryDrop(*game.SaveData->AdChestTimerSuper, eActionItem::ChestAdSuper, 1, "Ad_Chest_Mega");
+}

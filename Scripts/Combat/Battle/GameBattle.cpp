@@ -1,0 +1,547 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Data/Defs/AbilityDef.h"
+#include "Data/Defs/EnemyDef.h"
+#include "Data/GameData.h"
+#include "Data/GameParams.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Defs/WaveDef.h"
+#include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
+#include "Game/World/GameAudio.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Game/Scenes/GameTips.h"
+#include "Online/Server/GameSessionStats.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Views/UIHudRefs.h"
+#include "Save/Records/SavedAbilitySlot.h"
+#include "Save/Records/SavedData.h"
+#include "UI/Canvas.h"
+#include "UI/Run/UIHud.h"
+#include "Util/ZintListExtensions.h"
+
+constexpr float SubwayDropperChance = 0.15f;
+constexpr int EnemiesAheadForLeftSpawns = 2;
+constexpr float RestartDistance = 32; // the fighter walks after a retry
+constexpr float TutorialBossATKMul = 2;
+constexpr float RoomAroundFocus = 56; // a boss fight may drift this far from where it began before the camera goes along
+
+void GameBattle::Initialize(SavedLevel& levelSave)
+{
+    CurrentLevel = &levelSave;
+    Enemies.clear();
+    SpawnList.clear();
+}
+
+// The frame
+
+void GameBattle::Tick(float dtTime, float dtDistance)
+{
+    switch (State) {
+    case eBattleState::NormalFight:
+        TickNormalFight(dtTime, dtDistance);
+        return;
+    case eBattleState::BossFight:
+    case eBattleState::MinibossFight:
+        TickBOMBFight(dtTime, dtDistance);
+        return;
+    case eBattleState::MasteryFight:
+        if (SubState == eBattleSubstate::Waiting) {
+            if (WalkOn(dtDistance))
+                SubState = eBattleSubstate::Fighting;
+        } else if (SubState == eBattleSubstate::Fighting)
+            TickSpawn(dtTime, eEnemyFlags::HideHealthBar);
+        return;
+    }
+}
+
+// True once the fighter has walked far enough.
+bool GameBattle::WalkOn(float dtDistance)
+{
+    SpawnDistance -= dtDistance;
+    return SpawnDistance <= 0;
+}
+
+void GameBattle::TickNormalFight(float dtTime, float dtDistance)
+{
+    GameInst& game = *GameCode::Game;
+    if (!std::exchange(DoneCivilianSpawn, true))
+        SpawnPassersBy();
+    if (game.IsSubway) {
+        if (SubState == eBattleSubstate::Grinding)
+            TickSpawn(dtTime, eEnemyFlags::None);
+        else if (SubState == eBattleSubstate::Waiting && game.Level->ExitFlag)
+            SubState = eBattleSubstate::Grinding;
+        return;
+    }
+    if (!IsOnFrenzyWave() || FrenzyState == eFrenzyState::EndedRoutine) {
+        TickWaveMetric(dtTime);
+        TickFight(dtTime, dtDistance);
+    } else if (FrenzyState == eFrenzyState::PendingRoutine) {
+        if (SubState == eBattleSubstate::Waiting)
+            TickFight(dtTime, dtDistance);
+        else
+            BeginFrenzy();
+    }
+}
+
+void GameBattle::SpawnPassersBy()
+{
+    GameInst& game = *GameCode::Game;
+    if (game.IsSubway && ZintRandom::RollChance(SubwayDropperChance))
+        game.SpawnCoinDropperAndBum(0.5f, 200, 1.75f);
+    else if (CanSpawnCivsInLevel(CurrentLevel->Current) && ZintRandom::RollChance(GameParams::CivilianSpawnChance))
+        game.SpawnCivilians(ZintRandom::Inclusive(4, 6), false, 1, 128, 0.25f, 1);
+}
+
+void GameBattle::BeginFrenzy()
+{
+    GameInst& game = *GameCode::Game;
+    game.Player->HealUpPercent(1, true, false, true);
+    ResetAbilityCooldowns(false);
+    FrenzyState = eFrenzyState::StartedRoutine;
+    game.RunCutscene(BeginFrenzyCR(std::exchange(FrenzyFullSequence, true)));
+    UIHud::SetDirty(eHudPortion::Abilities);
+}
+
+// The camera rests on a boss fight, but blows drive it down the street, and nobody wants to fight behind the screen's edge.
+static void KeepFightInView()
+{
+    const GameInst& game = *GameCode::Game;
+    if (std::optional<Vec2>& focus = game.Camera->FocusPoint) {
+        const float x = game.Player->Position().x;
+        focus->x = std::clamp(focus->x, x - RoomAroundFocus, x + RoomAroundFocus);
+    }
+}
+
+void GameBattle::TickBOMBFight(float dtTime, float dtDistance)
+{
+    switch (SubState) {
+    case eBattleSubstate::Waiting:
+        if (WalkOn(dtDistance))
+            SubState = eBattleSubstate::Grinding;
+        return;
+    case eBattleSubstate::Grinding:
+        TickWaveMetric(dtTime);
+        TickSpawn(dtTime, eEnemyFlags::None);
+        return;
+    case eBattleSubstate::Fighting:
+        KeepFightInView();
+        if (State == eBattleState::BossFight)
+            CheckBossDeath();
+        else
+            CheckMinibossDeath();
+        return;
+    case eBattleSubstate::None:
+    case eBattleSubstate::Summon:
+        return;
+    }
+}
+
+void GameBattle::CheckBossDeath()
+{
+    if (!ActiveBoss || !ActiveBoss->IsDead())
+        return;
+    ActiveBoss = nullptr;
+    OnBOMBDeath();
+    OnWaveCleared(true, true);
+}
+
+void GameBattle::CheckMinibossDeath()
+{
+    if (!ActiveMiniboss || !ActiveMiniboss->IsDead())
+        return;
+    GameInst& game = *GameCode::Game;
+    game.RunCutscene(OnMinibossDeathCR(std::exchange(ActiveMiniboss, nullptr)));
+    OnBOMBDeath();
+    game.Player->HealUpPercent(1, true, false, true);
+    OnWaveCleared(false, true);
+}
+
+void GameBattle::TickWaveMetric(float dtTime)
+{
+    GameCode::Game->SessionStats->AddWaveTime(dtTime);
+}
+
+void GameBattle::TickFight(float dtTime, float dtDistance)
+{
+    const WaveDef& wave = *CurrentWave->Data();
+    switch (SubState) {
+    case eBattleSubstate::Waiting:
+        if (!WalkOn(dtDistance))
+            return;
+        SubState = eBattleSubstate::Fighting;
+        SpawnGroupRemaining = std::min(SpawnTotalRemaining, Round(wave.GetSpawnRatio(SpawnGroup) * float(wave.SpawnCount)));
+        return;
+    case eBattleSubstate::Fighting:
+        if (SpawnTotalRemaining != 0)
+            TickGroup(dtTime);
+        else if (Enemies.empty())
+            OnWaveCleared(true, true);
+        return;
+    case eBattleSubstate::Grinding:
+        if (Enemies.empty())
+            SubState = eBattleSubstate::Waiting;
+        return;
+    case eBattleSubstate::None:
+    case eBattleSubstate::Summon:
+        return;
+    }
+}
+
+// A group that began with nobody to come takes all that are left of the wave.
+void GameBattle::TickGroup(float dtTime)
+{
+    if (!TickSpawn(dtTime, eEnemyFlags::None))
+        return;
+    --SpawnTotalRemaining;
+    --SpawnGroupRemaining;
+    if (SpawnGroupRemaining != 0 || SpawnTotalRemaining == 0)
+        return;
+    SubState = eBattleSubstate::Grinding;
+    ++SpawnGroup;
+    SpawnDistance = ZintRandom::RandomValue(CurrentWave->Data()->GroupRestDistance);
+}
+
+// Who comes
+
+bool GameBattle::TickSpawn(float dtTime, eEnemyFlags flags)
+{
+    SpawnTimer -= dtTime;
+    const WaveDef& wave = *CurrentWave->Data();
+    if (SpawnTimer > 0 || Enemies.Count() >= wave.SpawnAtOnce)
+        return false;
+    SpawnTimer = wave.SpawnRate;
+    const float playerX = GameCode::Game->Player->Position().x;
+    const bool mayComeFromLeft = GetEnemyCount(playerX, eFacing::Right) >= EnemiesAheadForLeftSpawns;
+    const bool comesFromLeft = mayComeFromLeft && ZintRandom::RollChance(wave.GetSpawnLeftChance(SpawnGroup));
+    return bool(SpawnWaveEnemy(GetSpawnPos(comesFromLeft ? -1 : 1), flags));
+}
+
+Ref<EnemyInst> GameBattle::SpawnWaveEnemy(Vec2 spawnPos, eEnemyFlags flags)
+{
+    if (SpawnList.empty())
+        return nullptr;
+    int level = ZintRandom::RandomValue(GetEnemyLevelRange(CurrentLevel->WavesCleared));
+    if (GameCode::Game->IsSubway)
+        level = Truncate(float(level) * GameParams::SubwaySpawnLevelMul);
+    return SpawnEnemy(GetWeightedEnemy(SpawnList), level, spawnPos, int(flags));
+}
+
+eEnemy GameBattle::GetWeightedEnemy(const List<WeightedValue>& enemies)
+{
+    return eEnemy(enemies[size_t(ZintRandom::GetWeightedChoice(enemies))].Value);
+}
+
+// Waves
+
+void GameBattle::SetWave(int waveIndex, int spawnKills, float distance, bool updateUI)
+{
+    if (waveIndex >= CurrentLevel->Waves.Count()) {
+        Log::Warning(fmt::format("The level has no wave {}: it stays with its last one", waveIndex));
+        waveIndex = CurrentLevel->Waves.Count() - 1;
+    }
+    CurrentWave = CurrentLevel->Waves[size_t(waveIndex)];
+    const WaveDef& wave = *CurrentWave->Data();
+    if (wave.IsMasteryWave()) {
+        State = eBattleState::MasteryFight;
+        SetMasterySpawnList();
+    } else {
+        State = wave.IsBossWave() ? eBattleState::BossFight : wave.IsMinibossWave() ? eBattleState::MinibossFight : eBattleState::NormalFight;
+        const Ref<LevelDef> level = LevelDef::Get(CurrentLevel->Current);
+        SetSpawnList(*level, level->GetProgress(waveIndex).EnemyIndices);
+    }
+
+    SubState = eBattleSubstate::Waiting;
+    SpawnGroup = 0;
+    // More kills may come along than the wave has enemies: it is then over as soon as it begins.
+    SpawnTotalRemaining = wave.SpawnCount < 0 ? wave.SpawnCount - spawnKills : std::max(wave.SpawnCount - spawnKills, 0);
+    SpawnGroupRemaining = 0;
+    CurrentLevel->SpawnKills = spawnKills;
+    CurrentLevel->WaveIndex = waveIndex;
+    SpawnDistance = distance == -1 ? ZintRandom::RandomValue(wave.WaveRestDistance) : distance;
+    FrenzyState = eFrenzyState::None;
+    if (wave.IsFrenzyWave()) {
+        FrenzyState = eFrenzyState::PendingRoutine;
+        CurrentLevel->FrenzyTries = 0;
+    }
+    if (const Ref<UIHudRefs> hud = GetHudRefs(); hud && hud->FrenzyCanvas && hud->FrenzyCanvas->IsEnabled())
+        SetFrenzyOverlay(false, 2);
+    if (updateUI)
+        UIHud::SetDirty(eHudPortion::Wave);
+}
+
+Ref<UIHudRefs> GameBattle::GetHudRefs()
+{
+    return GameCode::UI && GameCode::UI->Hud ? GameCode::UI->Hud->Refs : nullptr;
+}
+
+void GameBattle::SetMasterySpawnList()
+{
+    List<WeightedValue> enemies;
+    for (const eEnemy seen : GameCode::Game->SaveData->Beastiary)
+        enemies.push_back({int(seen), EnemyDef::Get(seen)->IsBOMB() ? 1 : 4});
+    if (enemies.empty())
+        enemies = {{int(eEnemy::UncleBarry), 1}, {int(eEnemy::Rat), 2}, {int(eEnemy::Zombie), 2}, {int(eEnemy::DemonEye), 2},
+            {int(eEnemy::Abobo), 2}};
+    const Ref<LevelDef> level = LevelDef::Get(CurrentLevel->Current);
+    level->EnemyTypes = enemies;
+    SetSpawnList(enemies, -1);
+}
+
+void GameBattle::SetSpawnList(const LevelDef& level, const List<int>& enemyIndices)
+{
+    if (enemyIndices.empty()) {
+        SetSpawnList(level.EnemyTypes, level.EnemyTypeCount);
+        return;
+    }
+    SpawnList.clear();
+    for (const int index : enemyIndices)
+        if (const WeightedValue& enemy = level.EnemyTypes[size_t(index)]; !EnemyDef::Get(eEnemy(enemy.Value))->IsDisabled)
+            SpawnList.push_back(enemy);
+}
+
+void GameBattle::SetSpawnList(const List<WeightedValue>& enemyTypes, int usedCount)
+{
+    SpawnList.clear();
+    for (const WeightedValue& enemy : enemyTypes)
+        if (!EnemyDef::Get(eEnemy(enemy.Value))->IsDisabled)
+            SpawnList.push_back(enemy);
+    if (usedCount <= 0)
+        return;
+    Shuffle(SpawnList);
+    if (SpawnList.Count() > usedCount)
+        SpawnList.erase(SpawnList.begin(), SpawnList.end() - usedCount);
+}
+
+void GameBattle::RestartWave()
+{
+    if (IsOnBOMBWave()) {
+        SubState = eBattleSubstate::Grinding; // to be summoned again
+        ActiveBoss = nullptr;
+        ActiveMiniboss = nullptr;
+        return;
+    }
+    SubState = eBattleSubstate::Waiting;
+    SpawnGroup = 0;
+    SpawnTotalRemaining = SpawnTotal();
+    SpawnGroupRemaining = 0;
+    CurrentLevel->SpawnKills = 0;
+    SpawnDistance = RestartDistance;
+}
+
+void GameBattle::GoToNextWave(const WaveMatch& condition)
+{
+    const int current = CurrentLevel->WaveIndex;
+    const int last = LevelDef::Get(CurrentLevel->Current)->WaveCount - 1;
+    int target = current + 1;
+    if (condition)
+        for (target = current; target < last; ++target)
+            if (const Ref<WaveDef> wave = GetWaveAtIndex(target); wave && condition(*wave))
+                break;
+    target = std::min(target, last);
+    IncWavesCleared(target - current);
+    KillAllEnemies(false);
+    SetWave(target, 0, 0, true);
+}
+
+// Bosses and minibosses
+
+void GameBattle::TriggerBOMB()
+{
+    if (!IsBOMBFight() || (SubState != eBattleSubstate::Waiting && SubState != eBattleSubstate::Grinding))
+        return; // it is here already
+    GameInst& game = *GameCode::Game;
+    CurrentLevel->SpawnKills = SpawnTotal();
+    SubState = eBattleSubstate::Summon;
+    game.Player->HealUpPercent(1, true, false, true);
+    ResetAbilityCooldowns(false);
+    game.KillActivePickups();
+    if (game.IsTutorial())
+        GameParams::PlayerATKMul = TutorialBossATKMul;
+
+    if (State == eBattleState::BossFight) {
+        ActiveBoss = SpawnBoss();
+        SubState = eBattleSubstate::Fighting;
+        if (const int own = ActiveBoss->Data->BossEntrance; own >= 0)
+            game.RunCutscene(BeginBossIntroCR(ActiveBoss, eBossEntrance(own)));
+        else
+            game.RunCutscene(BeginBossIntroCR(ActiveBoss, std::exchange(BossEntrance, eBossEntrance::JumpDown)));
+    } else {
+        ActiveMiniboss = SpawnMiniboss();
+        SubState = eBattleSubstate::Fighting;
+        game.RunCutscene(BeginMinibossIntroCR(ActiveMiniboss, MinibossEntrance));
+    }
+    UIHud::SetDirty();
+}
+
+void GameBattle::OnBOMBDeath()
+{
+    CurrentLevel->BOMBPallete = -1;
+    CurrentLevel->BOMBNameVariant = -1;
+    BossEntrance = eBossEntrance::Container;
+    MinibossEntrance = eBossEntrance::Container;
+    GameCode::Game->Camera->SetFocus({});
+}
+
+void GameBattle::KillAllEnemies(bool regularKill)
+{
+    if (!regularKill) {
+        for (const Ref<EnemyInst>& enemy : Enemies) {
+            enemy->DestroySelf();
+            Objects::Retire(*enemy);
+        }
+        Enemies.clear();
+        return;
+    }
+    DamageParams dp(666);
+    dp.Flags = eDamageFlags::Forced | eDamageFlags::OneHitKill | eDamageFlags::IgnoreHitStreak | eDamageFlags::IgnoreDamageText
+        | eDamageFlags::IgnoreGoldDrop | eDamageFlags::IgnoreXP;
+    for (int i = Enemies.Count() - 1; i >= 0; --i)
+        if (i < Enemies.Count())
+            Enemies[size_t(i)]->TakeDamage(dp);
+}
+
+void GameBattle::ResetAbilityCooldowns(bool includeSupers)
+{
+    for (const Ref<SavedAbilitySlot>& slot : GameCode::Game->SaveData->GetAbilities()) {
+        if (!slot || !slot->IsEquipped() || !slot->Timer->IsTicking())
+            continue;
+        const Ref<AbilityDef> ability = GameCode::Datas->Abilities->GetById(slot->Id);
+        if (includeSupers || !ability || ability->Tier != eAbilityTier::Super)
+            slot->KillCooldown();
+    }
+}
+
+// Where the fight stands
+
+int GameBattle::SpawnTotal() const
+{
+    return CurrentWave->Data()->SpawnCount;
+}
+
+int GameBattle::SpawnKills() const
+{
+    return CurrentLevel->SpawnKills;
+}
+
+void GameBattle::SetSpawnKills(int value)
+{
+    CurrentLevel->SpawnKills = value;
+}
+
+int GameBattle::WavesCleared() const
+{
+    return CurrentLevel->WavesCleared;
+}
+
+void GameBattle::SetWavesCleared(int value)
+{
+    CurrentLevel->WavesCleared = value;
+}
+
+Ref<WaveDef> GameBattle::GetWaveAtIndex(int index) const
+{
+    const auto& waves = CurrentLevel->Waves;
+    return index >= 0 && index < waves.Count() && waves[size_t(index)]->Id > 0 ? waves[size_t(index)]->Data() : nullptr;
+}
+
+int GameBattle::GetWaveIndex(int startIndex, const WaveMatch& match) const
+{
+    for (int i = std::max(startIndex, 0); i < CurrentLevel->Waves.Count(); ++i)
+        if (const Ref<WaveDef> wave = GetWaveAtIndex(i); wave && match(*wave))
+            return i;
+    return -1;
+}
+
+Ref<SavedWave> GameBattle::GetFrenzyWave() const
+{
+    const int index = GetWaveIndex(0, [](const WaveDef& wave) { return wave.IsFrenzyWave(); });
+    return index < 0 ? nullptr : CurrentLevel->Waves[size_t(index)];
+}
+
+bool GameBattle::IsOnWave(eWaveType type) const
+{
+    const Ref<WaveDef> wave = CurrentWave ? CurrentWave->Data() : nullptr;
+    return wave && wave->Type == type;
+}
+
+bool GameBattle::IsOnNormalWave() const
+{
+    return IsOnWave(eWaveType::Normal);
+}
+
+bool GameBattle::IsOnBossWave() const
+{
+    return IsOnWave(eWaveType::Boss);
+}
+
+bool GameBattle::IsOnMinibossWave() const
+{
+    return IsOnWave(eWaveType::Miniboss);
+}
+
+bool GameBattle::IsOnFrenzyWave() const
+{
+    return IsOnWave(eWaveType::Frenzy);
+}
+
+bool GameBattle::IsOnLastWave() const
+{
+    return CurrentLevel->WaveIndex + 1 == LevelDef::Get(CurrentLevel->Current)->WaveCount;
+}
+
+bool GameBattle::CanSpawnNewPickup() const
+{
+    const Ref<WaveDef> wave = CurrentWave ? CurrentWave->Data() : nullptr;
+    return wave && wave->SpawnsNewPickups() && SubState == eBattleSubstate::Fighting
+        && (FrenzyState == eFrenzyState::None || FrenzyState == eFrenzyState::EndedRoutine);
+}
+
+bool GameBattle::CanSpawnPupSecret() const
+{
+    const eLevel level = CurrentLevel->Current;
+    const bool isHisPlace = level == eLevel::Park || level == eLevel::Mall || level == eLevel::Outpost;
+    return isHisPlace && ZintRandom::RollChance(GameParams::PupSecretChance);
+}
+
+float GameBattle::GetKillProgress() const
+{
+    const int waves = LevelDef::Get(CurrentLevel->Current)->WaveCount;
+    if (waves <= 0 || !CurrentWave)
+        return 0;
+    const int total = SpawnTotal();
+    const float share = total > 0 ? std::clamp(float(SpawnKills()) / float(total), 0.f, 1.f) : 0;
+    return (float(CurrentWave->Index) + share) / float(waves);
+}
+
+int2d GameBattle::GetEnemyLevelRange(int waveNumber)
+{
+    return {std::max(waveNumber - GameParams::SpawnLevelVariance, 1), std::max(waveNumber + GameParams::SpawnLevelVariance, 2)};
+}
+
+int GameBattle::GetBossLevel() const
+{
+    return GameCode::Game->IsTutorial() ? 1 : GetMinibossLevel();
+}
+
+int GameBattle::GetMinibossLevel() const
+{
+    return WavesCleared() < 2 ? 1 : WavesCleared();
+}
+
+Vec2 GameBattle::GetSpawnPos(float spawnDirection) const
+{
+    const GameInst& game = *GameCode::Game;
+    const GameCamera& camera = *game.Camera;
+    const float distance = camera.Extents.x + GameParams::SpawnZoneRange * camera.Size.x;
+    return {camera.Position().x + distance * spawnDirection, game.Player->Position().y};
+}
+
+bool GameBattle::IsInKillZone(const EnemyInst& enemy) const
+{
+    const GameCamera& camera = *GameCode::Game->Camera;
+    return enemy.Position().x < camera.Min.x - 0.25f * camera.Size.x;
+}

@@ -1,0 +1,172 @@
+#include "Combat/Enemies/EnemyInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
+#include "Data/Colors.h"
+#include "Data/Defs/EnemyDef.h"
+#include "Data/GameParams.h"
+#include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
+#include "Frame/ZintResources.h"
+#include "Game/World/GameAudio.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Game/Views/IceChunkRefs.h"
+#include "Presentation/Juice/BounceJuice.h"
+#include "Presentation/Juice/BounceJuicePool.h"
+#include "Presentation/Juice/Juice.h"
+#include "Render/SpriteRenderer.h"
+#include "Util/GameMath.h"
+#include "Util/ZintBoundsExtensions.h"
+#include "Util/ZintTransformExtensions.h"
+
+constexpr float IceChunkSize = 8;
+constexpr int PieceDepth = 8; // pieces land up to this far before and behind the enemy
+constexpr int BlowupCount = 16;
+
+// Frozen: breaks into chunks that bounce and melt
+
+void EnemyInst::IceShatter()
+{
+    GameInst& game = *GameCode::Game;
+    game.Camera->Shake(Vec2{4, 1}, 0.25f, false);
+    game.Audio->Play(eAudio::AbilityIceballShatter, 0.9f, 1, 0.25f);
+    DeathFX = eSpawnable::HitSpark_2;
+
+    const Bounds body = BodyBounds();
+    const int rows = Truncate(body.Size().y / IceChunkSize);
+    const int columns = Truncate(body.Size().x / IceChunkSize);
+    const Vec3 corner = TopLeft(body);
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            const Vec2 place{corner.x + IceChunkSize * (float(column) + 0.5f), corner.y - IceChunkSize * (float(row) + 0.5f)};
+            ThrowIceChunk(place + GameCode::GetRandomCircle(4, 4), place.x >= body.Center.x ? 1.f : -1.f, 1 - float(row) / float(rows));
+        }
+}
+
+void EnemyInst::ThrowIceChunk(Vec2 place, float side, float strength)
+{
+    GameInst& game = *GameCode::Game;
+    if (!game.IceChunksPool)
+        return;
+    const Ref<BounceJuice> chunk = game.IceChunksPool->GetItem();
+    const Ref<Transform> transform = chunk->TargetT();
+    transform->SetParent(game.Level->T.Get());
+    transform->SetPosition(place);
+    ResetScale(transform);
+    const int depth = ZintRandom::Inclusive(-PieceDepth, PieceDepth);
+    if (IceChunkRefs* refs = transform->Owner().Find<IceChunkRefs>()) {
+        refs->R->SetSprite(ZintRandom::RandomValue(refs->Images));
+        refs->R->SetSorting(refs->R->SortingLayer(), -depth);
+    }
+    chunk->GroundY = game.Level->GroundY + float(depth);
+    chunk->EnergyLoss = 0.65f;
+    chunk->Gravity = GameParams::Gravity;
+    chunk->CurrentEnergy = strength * float(ZintRandom::Inclusive(150, 200));
+    chunk->Velocity = {side * strength * float(ZintRandom::Inclusive(10, 75)), chunk->CurrentEnergy};
+    chunk->OnFinishedCallback = IceMelt;
+    GameCode::JuiceAddAndBegin(chunk);
+}
+
+void EnemyInst::IceMelt(const Ref<BaseJuice>& juice)
+{
+    if (!juice || !juice->TargetT())
+        return;
+    GameCode::JuiceFadeItRetro(juice->Renderer, 1, 0, 0.035f);
+    GameCode::RunDelayed(1, [chunk = Cast<BounceJuice>(juice)] {
+        if (!chunk)
+            return;
+        GameCode::JuiceClearRecord(chunk->Renderer, false);
+        GameCode::Game->IceChunksPool->RestoreItem(chunk);
+    });
+}
+
+// Torn to pieces
+
+void EnemyInst::GibsShatter(bool doSlomo, float forceXMul, float forceYMul)
+{
+    if (!Data->HasGibs())
+        return;
+    GameInst& game = *GameCode::Game;
+    game.Camera->Shake(Vec2{4, 1}, 0.25f, true);
+    DeathFX = eSpawnable::HitSpark_3;
+    const Ref<SceneObject> gibs = GameCode::SpawnPrefab(AB::effects, fmt::format("ZombieGibs_{}", int(Type)), T().Position(), game.Level->T);
+    if (!gibs)
+        return;
+    List<Ref<SpriteRenderer>> pieces;
+    gibs->FindAllBelow(pieces, true);
+    game.GibsBlow(pieces, -forceXMul * float(Facing()), forceYMul, true);
+    if (doSlomo)
+        GameCode::SlowMotion(0.25f, 0, 1);
+}
+
+static Routine SpinUntilBounce(Ref<Transform> piece, float speed, Ref<BounceJuice> flight)
+{
+    while (piece && flight && !flight->HasBounced) {
+        piece->SetLocalEulerZ(piece->LocalEulerZ() + speed * GameCode::Game->FrameDt);
+        co_await NextFrame();
+    }
+}
+
+void GameInst::GibsBlow(const List<Ref<SpriteRenderer>>& renderers, float forceMulX, float forceMulY, bool lerpRed)
+{
+    for (const Ref<SpriteRenderer>& renderer : renderers) {
+        Transform& transform = renderer->GetTransform();
+        Show(renderer);
+        const float forceX = float(ZintRandom::Inclusive(25, 125));
+        const float forceY = float(ZintRandom::Inclusive(275, 325));
+        transform.SetLocalEulerZ(float(ZintRandom::Inclusive(-30, 30)));
+        ResetScale(transform);
+
+        const int depth = ZintRandom::Inclusive(-PieceDepth, PieceDepth);
+        renderer->SetSorting(renderer->SortingLayer(), -depth);
+        const Ref<BounceJuice> flight = New<BounceJuice>();
+        flight->Target = &transform;
+        flight->Renderer = renderer;
+        flight->GroundY = Level->GroundY + float(depth);
+        flight->EnergyLoss = 0.7f;
+        flight->Gravity = GameParams::Gravity;
+        flight->Velocity = {forceX * forceMulX, forceY * forceMulY};
+        flight->CurrentEnergy = std::abs(forceY * forceMulY);
+        flight->OnFinishedCallback = GibsMelt;
+        GameCode::JuiceAddAndBegin(flight);
+        GameCode::Run(SpinUntilBounce(&transform, float(ZintRandom::Inclusive(400, 666)), flight));
+        if (lerpRed)
+            GameCode::JuiceColorIt(renderer, {}, Colors::Red, 0.1f, true, true);
+    }
+}
+
+void GameInst::GibsMelt(const Ref<BaseJuice>& juice)
+{
+    const Ref<Transform> piece = juice ? juice->TargetT() : nullptr;
+    if (!piece)
+        return;
+    GameCode::JuiceFadeItRetro(juice->Renderer, 1, 0, 0.05f);
+    GameCode::DestroyIt(Ref<Object>(piece->Parent()), 2);
+}
+
+// Blown up
+
+void EnemyInst::Blowup()
+{
+    GameCode::Run(BlowupCR(this)); // not on its view: the last shake comes when that is gone
+}
+
+Routine EnemyInst::BlowupCR(Ref<EnemyInst> enemy)
+{
+    GameInst& game = *GameCode::Game;
+    enemy->DeathFX = eSpawnable::Explosion;
+    enemy->StatusFlags |= eStatusEffect::Burn;
+    enemy->CheckPalleteRow();
+    for (int i = 0; enemy && enemy->RefsValue && (i < BlowupCount || enemy->StateTimer > 0); ++i) {
+        const Bounds body = enemy->BodyBounds();
+        const Vec2 place = body.Center.XY() + GameCode::GetRandomCircle(0.85f * body.Extents.x, 0.85f * body.Extents.y);
+        const float size = 0.45f + 0.55f * std::min(1.f, float(i) / (0.75f * BlowupCount));
+        game.SpawnItem(eSpawnable::Explosion, place, {.IgnoreTS = true, .ScaleTo = size, .ScaleDuration = 0.1f});
+        game.Camera->Shake(2, 0.175f, true);
+        game.Audio->Play(i == BlowupCount - 1 ? eAudio::BattleExplosionFinal : eAudio::BattleExplosion, 0.75f, 1, 0.15f);
+        co_await GameCode::WaitReal(0.08f - 0.03f * std::min(1.f, float(i) / (0.5f * BlowupCount)));
+        while (game.IsTimePaused())
+            co_await NextFrame();
+    }
+    game.Camera->Shake(Vec2{4, 1}, 0.25f, true);
+}

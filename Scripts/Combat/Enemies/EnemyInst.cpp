@@ -1,0 +1,595 @@
+#include "Combat/Enemies/EnemyInst.h"
+#include "Combat/Actors/CollisionBox.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Actors/HitBoxes.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
+#include "Combat/Actors/StatusEffectInst.h"
+#include "Data/Defs/EnemyDef.h"
+#include "Data/GameParams.h"
+#include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
+#include "Game/World/GameAudio.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Presentation/Juice/ColorJuice.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Juice/NumericModifierJuice.h"
+#include "Presentation/Animation/PalleteRenderer.h"
+#include "Presentation/Views/UICmpBarRefs.h"
+#include "Render/SpriteRenderer.h"
+#include "UI/Canvas.h"
+#include "Util/ZintBoundsExtensions.h"
+#include "Util/ZintMath.h"
+#include "Util/ZintTransformExtensions.h"
+
+constexpr float WindUpTime = 0.25f;
+constexpr float MasteryChaseRange = 8;
+constexpr float MasteryAttackRange = 4;
+constexpr float HealthBarGap = 2;
+constexpr int AttackFXOrder = 8;
+constexpr float FlickerShare = 0.15f; // of the time that a dead body still has
+constexpr float PalleteStepTime = 0.1f;
+constexpr int PalleteSteps = 4;
+
+// Coming and going
+
+void EnemyInst::Initialize(
+    const Ref<EnemyRefs>& refs, const Ref<EnemyDef>& data, int level, Vec2 position, int flags, int sortOrder, int palleteRow)
+{
+    RefsValue = refs;
+    SetPosition(position);
+    Level = level;
+    Flags = flags;
+    Data = data;
+    Type = data->Type;
+
+    refs->HitBox->IsEnabled = true;
+    refs->AttackBox->IsEnabled = false;
+    SetShadowColor();
+    SetSortOrder(sortOrder);
+    RebuildAttribsCache();
+    Health = GetMaxHealth();
+    DamageJuice = ColorJuice::Damage(*this);
+    InitialBodyPos = refs->BodyT->LocalPosition2();
+    InitialColliderSize = refs->HitBox->Size;
+
+    GameInst& game = *GameCode::Game;
+    BodyAnim = ZintAnimator(game.Resources->GetAsset<ZintAnimStorage>(AB::enemies, data->AnimFileName, ".asset"), refs->BodyT, refs->BodyR,
+        refs->AttackBox, InitialBodyPos);
+    OnReload();
+
+    if (const Ref<PalleteRenderer> pallete = refs->BodyPR) {
+        const bool isDrawn = palleteRow == -1;
+        InitialPalleteRow = !isDrawn ? palleteRow
+            : game.Battle->IsOnFrenzyWave() ? FrenzyRow
+                                            : ZintRandom::Exclusive(VariantsRowStart, std::max(pallete->RowCount(), VariantsRowStart + 1));
+        pallete->SetRow(InitialPalleteRow);
+    }
+    MakeHealthBar();
+}
+
+void EnemyInst::MakeHealthBar()
+{
+    if (!GameCode::UI || !GameCode::UI->RootRefs)
+        return;
+    HealthBarUI = GameCode::Game->SpawnCmp<UICmpBarRefs>("Bar", GetHealthBarPos());
+    if (!HealthBarUI)
+        return;
+    HealthBarUI->BarGroup->Alpha = 0;
+    HealthBarJuice = NumericModifierJuice::CanvasAlpha(HealthBarUI->BarGroup, 0.1f, 0.1f, 0.5f);
+}
+
+void EnemyInst::OnReload()
+{
+    ExpiredDPList.clear();
+    BodyAnim.OnFrameEnter = [this](ZintAnimClip& clip, const ZintAnimFrame& frame, int index) {
+        if (const auto entered = GeneralFrameCallback)
+            entered(clip, frame, index);
+        OnEnemyFrame();
+    };
+}
+
+void EnemyInst::DestroySelf()
+{
+    ActorInst::DestroySelf();
+    for (const Ref<BaseJuice>& juice : {Ref<BaseJuice>(DamageJuice), Ref<BaseJuice>(HealthBarJuice)})
+        if (juice) {
+            if (juice->IsRunning())
+                juice->Finished();
+            Objects::Retire(*juice);
+        }
+    DamageJuice = nullptr;
+    HealthBarJuice = nullptr;
+    if (HealthBarUI)
+        GameCode::DestroyIt(HealthBarUI->T);
+}
+
+bool EnemyInst::IsBoss() const
+{
+    return Data->IsBoss();
+}
+
+bool EnemyInst::IsMiniboss() const
+{
+    return Data->IsMiniboss();
+}
+
+void EnemyInst::RebuildAttribsCache()
+{
+    for (const AttribDef& attrib : Data->Attribs) {
+        float value = GameCode::Game->GetEnemyAttribValue(attrib, Level);
+        attrib.CapValue(value);
+        SetAttribValue(attrib.Type, value);
+    }
+}
+
+void EnemyInst::SetHealth(float value)
+{
+    Health = std::clamp(value, 0.f, GetMaxHealth());
+}
+
+// Its looks
+
+void EnemyInst::OnEnemyFrame()
+{
+    if (!::HasFlag(Data->Flags, eEnemyFlags::StaticShadow) && RefsValue->ShadowT)
+        ::SetX(RefsValue->ShadowT, BodyBounds().Center.x);
+}
+
+void EnemyInst::SetSortOrder(int value)
+{
+    RefsValue->BodyR->SetSorting(RefsValue->BodyR->SortingLayer(), value);
+    if (RefsValue->ShadowR)
+        RefsValue->ShadowR->SetSorting(RefsValue->ShadowR->SortingLayer(), value - 1);
+}
+
+void EnemyInst::SetSortLayerID(int value)
+{
+    RefsValue->BodyR->SetSorting(value, RefsValue->BodyR->SortingOrder());
+    if (RefsValue->ShadowR)
+        RefsValue->ShadowR->SetSorting(value, RefsValue->ShadowR->SortingOrder());
+}
+
+Vec3 EnemyInst::GetHealthBarPos() const
+{
+    return GameCode::GetUIPoint(TopCenter(BodyBounds())) + Vec3(0, HealthBarGap);
+}
+
+float EnemyInst::PlayAnimation(eAnimTag tag, const AnimPlay& play)
+{
+    return IsFrozen() ? 0 : ActorInst::PlayAnimation(tag, play);
+}
+
+void EnemyInst::CheckPalleteRow()
+{
+    struct StatusLook {
+        eStatusEffect Status;
+        int Row;
+        float Speed;
+    };
+    constexpr StatusLook looks[] = {
+        {eStatusEffect::Freeze, FreezeRow, FreezeTickSpeed},
+        {eStatusEffect::Burn, BurnRow, BurnTickSpeed},
+        {eStatusEffect::Poison, PoisonRow, PoisonTickSpeed},
+        {eStatusEffect::Electric, ElectricRow, ElectricTickSpeed},
+        {eStatusEffect::Vampire, VampireRow, 0},
+    };
+    PalleteShifterStartingRow = InitialPalleteRow;
+    PalleteTickSpeed = 0;
+    for (const StatusLook& look : looks)
+        if (HasAnyFlag(StatusFlags, look.Status)) {
+            PalleteShifterStartingRow = look.Row;
+            PalleteTickSpeed = look.Speed;
+            break;
+        }
+    if (RefsValue->BodyPR)
+        RefsValue->BodyPR->SetRow(PalleteShifterStartingRow);
+}
+
+void EnemyInst::TickPallete(float dt)
+{
+    PalleteTicker += PalleteTickSpeed * dt;
+    if (PalleteTicker <= PalleteStepTime)
+        return;
+    PalleteTicker = 0;
+    PalleteShifterRow = (PalleteShifterRow + 1) % PalleteSteps;
+    if (RefsValue->BodyPR)
+        RefsValue->BodyPR->SetRow(PalleteShifterStartingRow + PalleteShifterRow);
+}
+
+void EnemyInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)
+{
+    ActorInst::OnStatusEffectAdded(effect);
+    StatusFlags |= effect->Type;
+    if (effect->Type == eStatusEffect::SpiderBite) {
+        const Ref<ActorRefs> view = RefsValue;
+        GameCode::Game->SpawnItem(eSpawnable::SpiderCloud, {},
+            {.Lifetime = 1024, // goes with its bearer
+                .Parent = view->T,
+                .ScaleTo = 0.5f,
+                .Color = Color{0.75f, 0.5f, 0.75f, 1},
+                .SortOrder = BodySortOrder() + 1,
+                .GetPosition = [view] { return view->BodyR->GetBounds().Center.XY(); }});
+    }
+    if (effect->Type == eStatusEffect::Electric)
+        GameCode::JuiceShakeIt(RefsValue->BodyT, {3, 2}, effect->Duration, false);
+    CheckPalleteRow();
+}
+
+void EnemyInst::OnStatusEffectRemoved(const Ref<StatusEffectInst>& effect)
+{
+    ActorInst::OnStatusEffectRemoved(effect);
+    if (!GameCode::Game->HasStatusEffect(this, effect->Type))
+        StatusFlags &= ~effect->Type;
+    CheckPalleteRow();
+}
+
+void EnemyInst::ModifySpeed(float& speed) const
+{
+    const bool isBig = IsBOMB();
+    if (IsSpiderBite())
+        speed *= isBig ? 0.666f : SPIDER_SPEED_MUL;
+    else if (IsPoisoned())
+        speed *= isBig ? 0.75f : POISON_SPEED_MUL;
+    else if (IsElectric())
+        speed *= isBig ? 0.85f : ELECTRIC_SPEED_MUL;
+    if (GameCode::Game->Battle->IsOnFrenzyWave())
+        speed *= FRENZY_SPEED_MUL;
+}
+
+float EnemyInst::ModifiedSpeed(float speed) const
+{
+    ModifySpeed(speed);
+    return speed;
+}
+
+// Its frame
+
+void EnemyInst::Tick(float dt, bool shouldTickState)
+{
+    GameInst& game = *GameCode::Game;
+    TickKO(dt);
+    if (!IsFrozen())
+        BodyAnim.Tick(dt);
+    if (StatusFlags != eStatusEffect::None)
+        TickPallete(dt);
+
+    if (IsDead())
+        TickDeath(dt);
+    else if (!IsFrozen() && shouldTickState) {
+        if (!IsKnocked() && !IsGettingUp()) {
+            TickCollision();
+            if (game.Battle->IsInKillZone(*this)) { // left behind: it comes anew from ahead
+                SetFacing(eFacing::Left);
+                SetPosition(game.Battle->GetSpawnPos(1));
+            }
+        }
+        TickState(dt);
+    }
+    if (!RefsValue)
+        return;
+
+    if (HealthBarJuice && HealthBarJuice->IsRunning() && !HasFlag(int(eEnemyFlags::HideHealthBar)) && HealthBarUI) {
+        GameCode::UI->SetHealthBar(*HealthBarUI, Health, GetMaxHealth());
+        HealthBarUI->T->SetPosition(GetHealthBarPos());
+    }
+    if (IsBOMB()) {
+        const float halfWidth = std::abs(RefsValue->HitBox->Size.x) / 2;
+        SetX(std::max(std::min(Position().x, game.Camera->Max.x - halfWidth), game.Camera->Min.x + halfWidth));
+    }
+}
+
+void EnemyInst::TickDeath(float dt)
+{
+    StateTimer -= dt;
+    if (StateTimer > 0) {
+        FlickerTimer -= dt;
+        if (FlickerTimer <= 0) {
+            SetBodyIsVisible(!BodyIsVisible());
+            FlickerTimer = StateTimer * FlickerShare; // faster and faster
+        }
+        return;
+    }
+    StateTimer = 0;
+    if (!GameCode::Game->IsMastery)
+        SpawnDeathFX();
+    GameCode::Game->KillEnemy(this);
+}
+
+void EnemyInst::SpawnDeathFX()
+{
+    const auto spawn = [this](eSpawnable effect) {
+        const Bounds body = BodyBounds();
+        SpawnParams params{.AnimSpeed = 1.5f};
+        if (effect == eSpawnable::SpiderPoof) {
+            params.ScaleTo = 0.75f;
+            params.Color = Color{0.75f, 0.5f, 0.75f, 1};
+        }
+        GameCode::Game->SpawnItem(effect, Vec2{body.Center.x, body.Center.y - body.Extents.y / 2}, std::move(params));
+    };
+    if (DeathFX != eSpawnable::None) {
+        spawn(DeathFX);
+        return;
+    }
+    if (IsSpiderBite())
+        spawn(eSpawnable::SpiderPoof);
+    if (IsPoisoned())
+        spawn(eSpawnable::PoisonSkull);
+    if (!IsSpiderBite() && !IsPoisoned())
+        spawn(eSpawnable::Smoke_1);
+}
+
+// Its blows
+
+void EnemyInst::TickCollision()
+{
+    CollisionBox& attack = *RefsValue->AttackBox;
+    GameInst& game = *GameCode::Game;
+    if (IsAttackOverlapping || !attack.IsEnabled || !game.CanCheckCollisions())
+        return;
+    PlayerInst& player = *game.Player;
+    if (!ZintMath::IsOverlappingAABB(player.RefsValue->HitBox->Update(), attack.Update()))
+        return;
+    IsAttackOverlapping = true;
+    DamageParams dp(player.GetMitigatedDamage(GetDamage()));
+    dp.AttackerId = InstanceId();
+    const bool isHeavyBlow = IsBoss() && (LastAttackAnim == eAnimTag::Attack_1 || LastAttackAnim == eAnimTag::Attack_3);
+    if (player.TakeDamage(dp) && isHeavyBlow)
+        game.Audio->Play(eAudio::BossPunch);
+}
+
+// Its mind
+
+bool EnemyInst::SetState(eEnemyState newState, const StateContext& context)
+{
+    const bool isDown = IsKnocked() || IsGettingUp();
+    const bool isForced = context.Force;
+    switch (newState) {
+    case eEnemyState::Idle: {
+        if (IsDead() && !isForced)
+            return false;
+        if (isDown)
+            StandUp(); // a cutscene, or a hit while it was getting up
+        const eAnimTag clip = eAnimTag(int64_t(context.Value1));
+        StateTimer = context.Value2 != 0 ? context.Value2 : ZintRandom::RandomValue(GameParams::EnemyIdleTime);
+        PlayAnimation(clip != eAnimTag::Nothing ? clip : eAnimTag::Idle, {.Speed = ModifiedSpeed(1)});
+        break;
+    }
+    case eEnemyState::Chase:
+        if (!isForced && (IsDead() || isDown))
+            return false;
+        PlayAnimation(eAnimTag::Walk, {.Speed = ModifiedSpeed(1)});
+        break;
+    case eEnemyState::Attack:
+        if (!isForced && (IsDead() || isDown))
+            return false;
+        StateTimer = WindUpTime;
+        break;
+    case eEnemyState::Knocked:
+        if (!isForced && (IsDead() || IsGettingUp()))
+            return false;
+        StateTimer = -1;
+        break;
+    case eEnemyState::GettingUp:
+        GetUp();
+        StateTimer = GameParams::EnemyGetUpTime;
+        break;
+    }
+    AttackState = newState == eEnemyState::Attack ? 1 : 0;
+    State = newState;
+    return true;
+}
+
+void EnemyInst::SetIdle(eAnimTag idleAnim, float duration)
+{
+    SetState(eEnemyState::Idle, StateContext().SetValue1(float(uint32_t(idleAnim))).SetValue2(duration));
+}
+
+bool EnemyInst::IsWithinPlayerRange(float range) const
+{
+    return GameCode::IsWithinRangeX(this, GameCode::Game->Player, range);
+}
+
+void EnemyInst::LookAtTarget()
+{
+    LookAt(GameCode::Game->Player->Position().x);
+}
+
+void EnemyInst::TickState(float dt)
+{
+    switch (State) {
+    case eEnemyState::Idle:
+        StateTimer -= dt;
+        if (StateTimer > 0)
+            return;
+        if (IsWithinPlayerRange(GameCode::Game->IsMastery ? MasteryChaseRange : Data->ChaseRange)) {
+            LookAtTarget();
+            SetState(eEnemyState::Attack);
+        } else
+            SetState(eEnemyState::Chase);
+        return;
+    case eEnemyState::Chase:
+        TickChase(dt);
+        return;
+    case eEnemyState::Attack:
+        TickAttack(dt);
+        return;
+    case eEnemyState::Knocked:
+        if (StateTimer == -1)
+            return;
+        StateTimer -= dt;
+        if (StateTimer <= 0)
+            SetState(eEnemyState::GettingUp);
+        return;
+    case eEnemyState::GettingUp:
+        StateTimer -= dt;
+        if (StateTimer > 0)
+            return;
+        StateTimer = 0;
+        SetRenderer(eActorRenderer::Shadow, true, true);
+        SetState(eEnemyState::Chase, true);
+        return;
+    }
+}
+
+void EnemyInst::TickChase(float dt)
+{
+    GameInst& game = *GameCode::Game;
+    LookAtTarget();
+    if (IsWithinPlayerRange(game.IsMastery ? MasteryAttackRange : Data->AttackRange)) {
+        SetState(eEnemyState::Attack);
+        return;
+    }
+    // Whoever comes from behind hurries, to catch up with the walking fighter.
+    const bool isBehind = Facing() == eFacing::Right;
+    float factor = isBehind && IsNormal() ? GameParams::EnemySpeedMulFast : GameParams::EnemySpeedMulBase;
+    if (game.Player->IsSuperActive())
+        factor *= game.Player->IsAbilityActive(eAbility::Mastery) ? 2 : 1.5f;
+    const float speed = ModifiedSpeed(GetAttribValue(eAttrib::MoveSpeed));
+    ModXSetY(factor * float(Facing()) * speed * dt, game.Level->GroundY);
+}
+
+void EnemyInst::TickAttack(float dt)
+{
+    LookAtTarget();
+    StateTimer -= dt;
+    if (StateTimer > 0)
+        return;
+    if (AttackState == 1)
+        BeginSwing();
+    else if (AttackState == 2)
+        SetIdle();
+}
+
+void EnemyInst::BeginSwing()
+{
+    LastAttackAnim = ActorDef::GetRandomAttackVariant(Data->AttackVariants);
+    const float clipLength = PlayAnimation(LastAttackAnim, {.Speed = ModifiedSpeed(1)});
+    const float rate = GetAttribValue(eAttrib::ATKSpeed);
+    IsAttackOverlapping = false;
+    StateTimer = std::max(rate > 0 ? 1 / rate : 0, clipLength);
+    AttackState = 2;
+    if (Data->AttackRecoil > 0)
+        ModX(-Data->AttackRecoil * float(Facing()));
+    if (Data->AttackFX != eSpawnable::None)
+        GameCode::Game->SpawnItem(Data->AttackFX, RefsValue->BodyT->LocalPosition2(),
+            {.RelativeTo = Space::Self,
+                .Parent = RefsValue->T,
+                .SortOrder = GameCode::Game->Player->BodySortOrder() + AttackFXOrder,
+                .IsFlipped = IsFlipped()});
+}
+
+// Its falls
+
+bool EnemyInst::IsAirborne() const
+{
+    return Position().y > GameCode::Game->Level->GroundY - 8 && KOCurrentEnergy > 0;
+}
+
+void EnemyInst::TickKO(float dt)
+{
+    if (KOCurrentEnergy > 0)
+        FlyOn(dt);
+    if (KOCurrentEnergy == 0 && StateTimer == -1 && IsKnocked())
+        StateTimer = ZintRandom::RandomValue(GameParams::EnemyKOTime); // it lies
+}
+
+void EnemyInst::FlyOn(float dt)
+{
+    KOVelocity.y += KOSpeed * KOGravity * dt;
+    Vec2 position = Position() + KOVelocity * (KOSpeed * dt);
+    if (position.y <= KOGroundY) {
+        position.y = KOGroundY;
+        KOVelocity.x -= KOVelocity.x * KOEnergyLoss;
+        KOVelocity.y *= -(1 - KOEnergyLoss);
+        KOCurrentEnergy -= KOSpeed * KOEnergyLoss * KOCurrentEnergy;
+    }
+
+    const GameCamera& camera = *GameCode::Game->Camera;
+    const float halfWidth = BodyBounds().Extents.x;
+    if (position.y > camera.Max.y - halfWidth) {
+        position.y = camera.Max.y - halfWidth;
+        KOVelocity.y = 0;
+    }
+    const float left = camera.Min.x + halfWidth;
+    const float right = camera.Max.x - halfWidth;
+    if (HasAnyFlag(KOBounce, eBounceFlags::BounceX) && (position.x > right || position.x < left)) {
+        position.x = position.x > right ? right : left;
+        KOVelocity.x *= -0.25f * KOEnergyLoss;
+        if (!IsFrozen() && HasAnyFlag(KOBounce, eBounceFlags::DeathOnBounce))
+            PlayKOAnimation(KOSpeed);
+        KOBounce &= ~eBounceFlags::BounceX; // one wall for each flight
+    }
+    SetPosition(position);
+    if (KOCurrentEnergy <= 0.05f)
+        KOCurrentEnergy = 0;
+}
+
+void EnemyInst::Knockdown(Vec2 force, bool slowmo, eBounceFlags bounce)
+{
+    if (SetState(eEnemyState::Knocked))
+        SetKOForce(force, slowmo, bounce, false, 0);
+}
+
+void EnemyInst::SetKOForce(Vec2 force, bool slowmo, eBounceFlags bounce, bool factorEnemyDirection, float attackerFacing)
+{
+    KOSpeed = slowmo ? std::min(1.f, 0.375f + 0.15f * float(KOCount)) : 1;
+    KOBounce = bounce != eBounceFlags::None ? bounce : eBounceFlags::DeathOnKO;
+    ++KOCount;
+    KOSpeed += ZintRandom::PlusMinus(0.1f);
+    force.x += ZintRandom::PlusMinus(4);
+    force.y += ZintRandom::PlusMinus(4);
+    if (factorEnemyDirection)
+        force.x *= GameCode::Game->Player->Position().x > Position().x ? -attackerFacing : attackerFacing;
+    KOVelocity = force;
+    KOEnergyLoss = 0.45f;
+    KOGravity = GameParams::Gravity;
+    KOCurrentEnergy = std::abs(force.y);
+    KOGroundY = GameCode::Game->Level->GroundY;
+    SetRenderer(eActorRenderer::Shadow, false, false);
+    if (IsFrozen())
+        return; // it flies stiff
+    KOGroundY -= BodyBounds().Extents.y / 4;
+    if (HasAnyFlag(KOBounce, eBounceFlags::DeathOnKO))
+        PlayKOAnimation(KOSpeed);
+}
+
+void EnemyInst::PlayKOAnimation(float speed)
+{
+    PlayAnimation(eAnimTag::Death, {.Speed = speed, .PositionMul = {}});
+    if (::HasFlag(Data->Flags, eEnemyFlags::FlipColliderOnKO))
+        RefsValue->HitBox->Size = {InitialColliderSize.y, InitialColliderSize.x};
+}
+
+void EnemyInst::GetUp()
+{
+    if (::HasFlag(Data->Flags, eEnemyFlags::FlipColliderOnKO))
+        RefsValue->HitBox->Size = InitialColliderSize;
+    KOCount = 0;
+    SetY(GameCode::Game->Level->GroundY);
+    if (BodyAnim.IsPlayingTag(eAnimTag::Death))
+        PlayAnimation(eAnimTag::Death, {.Speed = GameParams::EnemyGetUpSpeed, .Reverse = true, .ResetPosition = true, .PositionMul = {}});
+}
+
+// Without getting up: on its feet, or on its way to them when it still flies.
+void EnemyInst::StandUp()
+{
+    if (::HasFlag(Data->Flags, eEnemyFlags::FlipColliderOnKO))
+        RefsValue->HitBox->Size = InitialColliderSize;
+    KOCount = 0;
+    KOGroundY = GameCode::Game->Level->GroundY;
+    if (KOCurrentEnergy == 0)
+        SetY(KOGroundY);
+    SetRenderer(eActorRenderer::Shadow, true, true);
+}
+
+const EnemyPlayerDistanceComparer EnemyPlayerDistanceComparer::Instance;
+
+bool EnemyPlayerDistanceComparer::operator()(const Ref<EnemyInst>& a, const Ref<EnemyInst>& b) const
+{
+    const float x = GameCode::Game->Player->Position().x;
+    return std::abs(a->Position().x - x) < std::abs(b->Position().x - x);
+}

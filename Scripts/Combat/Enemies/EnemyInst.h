@@ -1,0 +1,160 @@
+#pragma once
+#include "Combat/Actors/ActorInst.h"
+#include "Combat/Actors/StateContext.h"
+#include "Game/Views/EnemyRefs.h"
+
+class BaseJuice;
+class UICmpBarRefs;
+struct EnemyDef;
+
+enum class eEnemyState : int { Idle, Chase, Attack, Knocked, GettingUp };
+
+// Whoever the fighter meets in the street: walks up, strikes, is hit, flies and bounces, and dies in coins.
+class EnemyInst : public ActorInst {
+public:
+    // Rows of the palettes of all enemies
+    static constexpr int StatusModsRowStart = 1;
+    static constexpr int StatusModsRowCount = 16;
+    static constexpr int FreezeRow = 1;
+    static constexpr int BurnRow = 5;
+    static constexpr int PoisonRow = 9;
+    static constexpr int ElectricRow = 13;
+    static constexpr int VampireRow = 16;
+    static constexpr int FrenzyRow = 17;
+    static constexpr int VariantsRowStart = 18;
+    static constexpr float FreezeTickSpeed = 0.5f;
+    static constexpr float PoisonTickSpeed = 0.5f;
+    static constexpr float BurnTickSpeed = 1.5f;
+    static constexpr float ElectricTickSpeed = 1.5f;
+    static constexpr float SPIDER_SPEED_MUL = 0.15f;
+    static constexpr float POISON_SPEED_MUL = 0.25f;
+    static constexpr float ELECTRIC_SPEED_MUL = 0.5f;
+    static constexpr float FRENZY_SPEED_MUL = 1.5f;
+
+    void Initialize(const Ref<EnemyRefs>& refs, const Ref<EnemyDef>& data, int level, Vec2 position, int flags, int sortOrder, int palleteRow);
+    void Tick(float dt, bool shouldTickState); // without state: it moves, flies and dies, and does not think or strike
+
+    // False: refused, and nothing has changed.
+    bool SetState(eEnemyState newState, const StateContext& context); // Idle: clip tag, seconds
+    bool SetState(eEnemyState newState, bool force = false) { return SetState(newState, StateContext{force}); }
+    void SetIdle(eAnimTag idleAnim = eAnimTag::Nothing, float duration = 0); // 0: a random time
+
+    bool IsIdle() const { return State == eEnemyState::Idle; }
+    bool IsChasing() const { return State == eEnemyState::Chase; }
+    bool IsAttacking() const { return State == eEnemyState::Attack; }
+    bool IsKnocked() const { return State == eEnemyState::Knocked; }
+    bool IsGettingUp() const { return State == eEnemyState::GettingUp; }
+    bool IsDead() const { return Health <= 0; }
+    bool IsAirborne() const; // in a knock-out flight
+
+    bool IsBoss() const;
+    bool IsMiniboss() const;
+    bool IsBOMB() const { return IsBoss() || IsMiniboss(); }
+    bool IsNormal() const { return !IsBOMB(); }
+    Ref<EnemyRefs> Refs() const { return Cast<EnemyRefs>(RefsValue); }
+
+    bool IsFrozen() const { return HasAnyFlag(StatusFlags, eStatusEffect::Freeze); }
+    bool IsBurning() const { return HasAnyFlag(StatusFlags, eStatusEffect::Burn); }
+    bool IsPoisoned() const { return HasAnyFlag(StatusFlags, eStatusEffect::Poison); }
+    bool IsElectric() const { return HasAnyFlag(StatusFlags, eStatusEffect::Electric); }
+    bool IsSpiderBite() const { return HasAnyFlag(StatusFlags, eStatusEffect::SpiderBite); }
+    bool IsVampireBite() const { return HasAnyFlag(StatusFlags, eStatusEffect::Vampire); }
+    void CheckPalleteRow(); // shows the colour of the strongest status
+
+    void Knockdown(Vec2 force, bool slowmo, eBounceFlags bounce); // without damage
+    void GibsShatter(bool doSlomo, float forceXMul, float forceYMul);
+    void Blowup(); // a chain of explosions all over it
+    void ModifySpeed(float& speed) const; // by its status, and in a frenzy
+    void SetSortLayerID(int value);
+
+    void OnReload() override;
+    void SetHealth(float value) override;
+    void OnStatusEffectAdded(const Ref<StatusEffectInst>& effect) override;
+    void OnStatusEffectRemoved(const Ref<StatusEffectInst>& effect) override;
+    float PlayAnimation(eAnimTag tag, const AnimPlay& play = {}) override; // frozen, it plays nothing
+    void SetSortOrder(int value) override;
+    void DestroySelf() override;
+    bool CanTakeDamage(const DamageParams& dp) override;
+    bool TakeDamage(DamageParams dp) override;
+    void RebuildAttribsCache() override;
+
+    eEnemy Type{};
+    eEnemyState State = eEnemyState::Idle;
+    int Level = 0;
+    Ref<EnemyDef> Data;
+    Ref<UICmpBarRefs> HealthBarUI; // on the HUD's canvas, over its head
+    eStatusEffect StatusFlags = eStatusEffect::None;
+    float LastKOTime = 0;     // these four on the real clock
+    float LastDamageTime = 0; // of a repeating source
+    float LastHitTime = 0;
+    float LastPushTime = 0;
+    float StateTimer = 0;     // seconds left in the state, or until a dead body goes; -1: knocked, and still flying
+    float FlickerTimer = 0;   // of a dying body
+    eSpawnable DeathFX = eSpawnable::None; // None: its status effects choose
+    Vec2 InitialBodyPos;
+    Vec2 InitialColliderSize;
+    int InitialPalleteRow = 0;
+    int PalleteShifterStartingRow = 0; // the colours of a status change through four rows
+    int PalleteShifterRow = 0;
+    float PalleteTickSpeed = 0;
+    float PalleteTicker = 0;
+    eAnimTag HitAnim = eAnimTag::Nothing; // found at the first hit
+    eAnimTag LastAttackAnim = eAnimTag::Nothing;
+    bool IsAttackOverlapping = false; // this swing has touched the fighter
+    int AttackState = 0;              // 1: winds up, 2: strikes and recovers
+    List<int64_t> ExpiredDPList;      // versions of the hits that it has taken
+    float KOGroundY = 0;
+    float KOEnergyLoss = 0;    // share of the speed that each bounce takes
+    float KOGravity = 0;
+    float KOCurrentEnergy = 0; // 0: it has landed
+    float KOSpeed = 0;         // slows the whole flight down
+    eBounceFlags KOBounce = eBounceFlags::None;
+    int KOCount = 0;           // since it last stood
+    Vec2 KOVelocity;
+    bool IsInvincible = false; // takes forced hits only
+
+private:
+    void MakeHealthBar();
+    void OnEnemyFrame();
+    void TickKO(float dt);
+    void FlyOn(float dt);
+    void TickPallete(float dt);
+    void TickDeath(float dt);
+    void SpawnDeathFX();
+    void TickCollision();
+    void TickState(float dt);
+    void TickChase(float dt);
+    void TickAttack(float dt);
+    void BeginSwing();
+    void GetUp();
+    void StandUp();
+    bool IsWithinPlayerRange(float range) const;
+    void LookAtTarget();
+    Vec3 GetHealthBarPos() const;
+    float ModifiedSpeed(float speed) const;
+
+    Color GetFlashColor() const;
+    float GetMitigatedAmount(const DamageParams& dp);
+    bool CanGetKnocked(const DamageParams& dp);
+    void AlignKOForce(DamageParams& dp) const; // away from where the attacker looks
+    void SetKOForce(Vec2 force, bool slowmo, eBounceFlags bounce, bool factorEnemyDirection, float attackerFacing);
+    void PlayKOAnimation(float speed);
+    void PlayHitAnimation();
+    void ReactToHit(DamageParams& dp);
+    float GetPushBack(const DamageParams& dp) const;
+    void SpawnHitFX(const DamageParams& dp);
+    void Die(DamageParams& dp);
+    void DropGold();
+    void BurstSpiders();
+
+    void IceShatter();
+    static void ThrowIceChunk(Vec2 place, float side, float strength);
+    static void IceMelt(const Ref<BaseJuice>& juice);
+    static Routine BlowupCR(Ref<EnemyInst> enemy);
+};
+
+// Nearest to the fighter first.
+struct EnemyPlayerDistanceComparer {
+    static const EnemyPlayerDistanceComparer Instance;
+    bool operator()(const Ref<EnemyInst>& a, const Ref<EnemyInst>& b) const;
+};

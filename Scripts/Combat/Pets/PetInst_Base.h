@@ -1,0 +1,14 @@
+#pragma once
+#include "Combat/Actors/ActorInst.h"
+
+// The player's pet.
+class PetInst_Base : public ActorInst {
+public:
+    bool IsActive = false;
+
+    virtual void TickMain(float dt) = 0;
+    virtual void TickCutscene(float dt) = 0;
+    virtual void PlayIdle() = 0;
+    virtual void Poof(bool in) = 0; // comes or goes in a puff of smoke
+    virtual void OnLevelTinted(Color tint) = 0;
+};

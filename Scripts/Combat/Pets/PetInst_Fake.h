@@ -1,0 +1,12 @@
+#pragma once
+#include "Combat/Pets/PetInst_Base.h"
+
+// Stands in while the player has no pet, so that nobody need ask.
+class PetInst_Fake : public PetInst_Base {
+public:
+    void TickMain(float dt) override { }
+    void TickCutscene(float dt) override { }
+    void PlayIdle() override { }
+    void Poof(bool in) override { }
+    void OnLevelTinted(Color tint) override { }
+};

@@ -1,0 +1,307 @@
+#include "Combat/Actors/CollisionBox.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerAutoInst.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
+#include "Data/Colors.h"
+#include "Data/CurvesAsset.h"
+#include "Data/GameParams.h"
+#include "Data/LayerIDs.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Defs/PickupDef.h"
+#include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
+#include "Frame/ZintResources.h"
+#include "Game/World/GameAudio.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Game/Economy/GameQuests.h"
+#include "Game/Scenes/GameTips.h"
+#include "Game/Views/PickupBoomBoxRefs.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/Juice.h"
+#include "Save/Records/SavedData.h"
+#include "UI/Run/UIHud.h"
+#include "Util/ZintMath.h"
+#include "Util/ZintRandom.h"
+#include "Util/ZintTransformExtensions.h"
+#include "Util/ZintUtils.Scene.h"
+
+static constexpr int FirstUses = GameParams::PICKUP_LEVEL_USES * 3; // of a weapon that is found for the first time
+static constexpr float PizzaHealth = 0.35f;
+static constexpr float EatingTime = 1;
+static constexpr float FirstDistance = 32; // ahead of the fighter lies what a level introduces
+static constexpr float LyingHeight = 8;
+static constexpr float HoverHeight = 2;
+static constexpr float ShineSpeed = 32;    // degrees per second
+static constexpr int PickupOrder = 512;    // in front of the actors
+static constexpr int ChildFXOrder = -10;
+
+// Scrolls
+
+void GameInst::TickScrolls(float dt) { }
+void GameInst::KillActiveScrolls() { }
+void GameInst::PauseActiveScrolls() { }
+void GameInst::ResumePausedScrolls() { }
+void GameInst::SetActiveScrollsFX(bool value) { }
+
+// Charges of the weapons
+
+static void PickupActivate(ePickup pickup, bool playAudio, bool spawnText, bool addToFront, int useCount)
+{
+    GameInst& game = *GameCode::Game;
+    List<ePickup>& uses = game.SaveData->PickupUses; // the last is the next
+    uses.insert(addToFront ? uses.end() : uses.begin(), size_t(useCount > 0 ? useCount : GameParams::PICKUP_BUY_USES), pickup);
+    if (playAudio)
+        game.Audio->Play(eAudio::CollectPickup, 0.45f);
+    if (spawnText)
+        game.SpawnPickupText(pickup);
+    game.Player->SetPickupBar();
+}
+
+void GameInst::PickupUsed(ePickup pickup)
+{
+    if (!SaveData->PickupUses.empty())
+        SaveData->PickupUses.pop_back();
+    Player->SetPickupBar();
+}
+
+eAttackType GameInst::GetPickupAttack() const
+{
+    const ePickup next = SaveData->NextPickup();
+    return next != ePickup::None ? PickupDef::Get(next)->GetAttack() : eAttackType::None;
+}
+
+// What lies in the street
+
+static void TickPickupRef(PickupRefs& it, float dt)
+{
+    if (!it.CanTick || ePickup(it.TypeId) == ePickup::BasketBall || ePickup(it.TypeId) == ePickup::BoomBox)
+        return;
+    const float phase = std::fmod(GameCode::Game->FrameTime * HoverHeight * 2, HoverHeight * 2);
+    SetLocalY(it.BodyT, it.HoverOriginalY - std::abs(HoverHeight - phase));
+    if (it.ShineT)
+        it.ShineT->SetLocalEulerZ(it.CurrentAngle += ShineSpeed * dt);
+}
+
+void GameInst::TickPickupRefs(float dt)
+{
+    for (const Ref<PickupRefs>& pickup : ActivePickups)
+        if (pickup)
+            TickPickupRef(*pickup, dt);
+}
+
+void GameInst::KillActivePickups()
+{
+    for (const Ref<PickupRefs>& pickup : std::exchange(ActivePickups, {}))
+        if (pickup)
+            GameCode::DestroyIt(&pickup->Owner());
+}
+
+// Just beyond the right edge of the view, behind whatever lies there already.
+static Vec2 GetPickupSpawnPosition()
+{
+    GameInst& game = *GameCode::Game;
+    game.Camera->UpdateBounds();
+    const float last = !game.ActivePickups.empty() && game.ActivePickups.back() ? game.ActivePickups.back()->T->Position().x : 0;
+    return {std::max(last, game.Camera->Max.x) + game.Camera->Extents.x / 2, game.Level->GroundY + LyingHeight};
+}
+
+Ref<PickupRefs> GameInst::SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos, bool fadeIt, bool popIt)
+{
+    const Ref<PickupDef> data = PickupDef::Get(pickupType);
+    if (!data)
+        return nullptr;
+    const Vec3 position = spawnPos.value_or(Vec3(GetPickupSpawnPosition(), 0));
+    const char* prefab = pickupType == ePickup::BoomBox ? "Pickup_BoomBox" : "Pickup_Generic";
+    const Ref<SceneObject> object = GameCode::SpawnPrefab(AB::shared, prefab, position, Level->T);
+    const Ref<PickupRefs> pickup = object ? object->Find<PickupRefs>() : nullptr;
+    if (!pickup)
+        return nullptr;
+    pickup->Initialize(int(pickupType), data->GetIcon(), true);
+    ActivePickups.push_back(pickup);
+    if (fadeIt)
+        for (const Ref<SpriteRenderer>& renderer : pickup->R)
+            GameCode::JuiceFadeItIn(renderer, 0.125f);
+    if (popIt)
+        GameCode::JuicePopIt(pickup->T, 0.5f, 0.3f);
+    ZintUtils::SetSortLayerIDs(pickup->R, SortLayerIDs::Default);
+    ZintUtils::ModOrder(pickup->R, PickupOrder);
+    return pickup;
+}
+
+// Taking it
+
+static void RemoveWithSpark(const Ref<PickupRefs>& pickup)
+{
+    GameInst& game = *GameCode::Game;
+    std::erase(game.ActivePickups, pickup);
+    game.SpawnItem(eSpawnable::HitSpark_1, pickup->T->Position2(), {.ScaleTo = 1.5f, .Color = Colors::Yellow});
+    GameCode::JuiceScaleIt(pickup->T, 1, 0.25f, 0.25f, false, game.Curves->bulgeIn, eCallback::DestroyTarget);
+}
+
+// The fighter holds the weapon up, and strikes with it at once.
+static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data, bool canAutoPickup)
+{
+    constexpr float Dark = 0.2f, TintTime = 0.25f, RiseHeight = 50;
+    GameInst& game = *GameCode::Game;
+    PlayerInst& player = *game.Player;
+    game.SmoothTintColor({Dark, Dark, Dark, 1}, TintTime, false);
+    player.PlayAnimation(eAnimTag::Pickup | eAnimTag::Effect);
+    if (data->Type == ePickup::BaseballBat)
+        player.PlaySyncedAnimation(eAnimTag::Pickup_1 | eAnimTag::Idle);
+    player.SetOutline(true, data->Outline1, data->Outline2);
+    player.SetRenderer(eActorRenderer::HealthBar, false, false);
+    game.UI->Hud->DisableInteraction();
+    if (pickup) {
+        SetX(pickup->T, player.Position().x);
+        GameCode::JuiceMoveItLocal(pickup->T, GameCode::ToOffset(Vec2{0, RiseHeight}), TintTime, false, game.Curves->fastToSlow);
+    }
+    co_await GameCode::Wait(1);
+
+    game.UI->Hud->EnableInteraction();
+    game.SmoothTintColor({1 / Dark, 1 / Dark, 1 / Dark, 1}, TintTime, false);
+    player.SetOutline(false);
+    player.SetRenderer(eActorRenderer::HealthBar, true, false);
+    if (pickup) {
+        game.SpawnItem(eSpawnable::HitSpark_1, pickup->T->Position2(), {.ScaleTo = 2.f});
+        GameCode::DestroyIt(&pickup->Owner());
+    }
+    game.PopCutscene();
+    if (canAutoPickup)
+        player.Attack(data->GetAttack(), eDirection::None, 0, true);
+}
+
+static void Eat()
+{
+    GameInst& game = *GameCode::Game;
+    game.Player->SetIdle(eAnimTag::Eating, EatingTime);
+    game.Player->Auto->SetIdle(EatingTime);
+    game.Audio->Play(eAudio::PickupFood);
+}
+
+static void TouchPickup(const Ref<PickupRefs>& pickup)
+{
+    GameInst& game = *GameCode::Game;
+    PlayerInst& player = *game.Player;
+    const ePickup type = ePickup(pickup->TypeId);
+    if (type <= ePickup::None || type >= ePickup::Count)
+        return RemoveWithSpark(pickup);
+    const Ref<PickupDef> data = PickupDef::Get(type);
+    SavedPickup& saved = *game.SaveData->GetPickup(type);
+    player.KillActiveAbility(eAbility::DashForward);
+    const bool isBusy = player.IsAbilityActive(eAbility::BoomBox);
+    bool isUsed = false, isWeapon = false;
+    switch (type) {
+    case ePickup::BasketBall:
+        if (!isBusy) {
+            pickup->IsPicked = true;
+            player.ThrowBall(pickup);
+        }
+        break;
+    case ePickup::Pizza:
+        player.HealUpPercent(PizzaHealth, true, false, true);
+        pickup->IsPicked = isUsed = true;
+        if (!isBusy && !player.IsAttackingOrDoingAbility())
+            Eat();
+        RemoveWithSpark(pickup);
+        break;
+    case ePickup::BoomBox:
+        if (!isBusy && player.UseAbilityByType(eAbility::BoomBox)) {
+            pickup->IsPicked = true;
+            PickupActivate(type, true, false, false, GameParams::PICKUP_BUY_USES);
+        }
+        isUsed = true;
+        break;
+    case ePickup::Cucumber:
+        player.HealUpPercent(1, true, false, true);
+        if (!isBusy && !player.IsDoingAbility()) {
+            pickup->IsPicked = true;
+            player.ThrowCucumber(pickup);
+            if (!player.IsAbilityActive(eAbility::ThrowCucumber))
+                RemoveWithSpark(pickup); // eaten
+        }
+        break;
+    default:
+        saved.IsNew |= !saved.IsFound;
+        PickupActivate(type, true, true, true, saved.IsFound ? GameParams::PICKUP_LEVEL_USES : FirstUses);
+        pickup->IsPicked = isUsed = isWeapon = true;
+    }
+    saved.IsFound = true;
+    if (isUsed)
+        game.Quests->Tick(eQuest::UsePickup, 1, QuestContext::Default().SetPickup(type));
+    if (data->SpawnChildFX != eSpawnable::None)
+        game.SpawnItem(data->SpawnChildFX, player.BodyBounds().Center.XY(),
+            {.Lifetime = 4, .Parent = player.RefsValue->T, .SortOrder = player.BodySortOrder() + ChildFXOrder,
+                .GetPosition = [] { return GameCode::Game->Player->BodyBounds().Center.XY(); }});
+    if (isWeapon)
+        game.RunCutscene(PickupFXCR(pickup, data, !isBusy));
+}
+
+// Laying out the next
+
+// The world holds its breath for it.
+static void IntroducePickup(ePickup pickup)
+{
+    static constexpr float Dim = 0.25f, DimTime = 0.1f;
+    GameInst& game = *GameCode::Game;
+    game.SpawnPickup(pickup, Vec3(game.Player->Position().x + FirstDistance, game.Level->GroundY, 0), true, true);
+    game.SaveData->ResetPickupTimer();
+    game.SmoothSetColor({Dim, Dim, Dim, 1}, DimTime);
+    GameCode::SlowMotion(0.05f, 0, 2, [] { GameCode::Game->SmoothSetColor(Colors::White, DimTime); });
+}
+
+// Any weapon that the player knows. What has not come for long is the more likely.
+static void SpawnKnownPickup()
+{
+    GameInst& game = *GameCode::Game;
+    List<Ref<SavedPickup>> open;
+    for (const Ref<SavedPickup>& saved : game.SaveData->Pickups)
+        if (saved->IsFound && !saved->Data()->IsSpecialItem() && !saved->Data()->IsDisabled)
+            open.push_back(saved);
+    if (open.empty())
+        return;
+    const Ref<SavedPickup> chosen = open[size_t(ZintRandom::GetWeightedChoice(open))];
+    for (const Ref<SavedPickup>& saved : open)
+        ++saved->Weight;
+    chosen->Weight = 0;
+    game.SpawnPickup(chosen->Type);
+    game.SaveData->ResetPickupTimer();
+}
+
+void GameInst::TickPickups(float dt, float dtUnscaled)
+{
+    SaveData->PickupTimer -= dt;
+    const Bounds body = Player->BodyBounds();
+    for (int i = ActivePickups.Count() - 1; i >= 0; --i) {
+        const Ref<PickupRefs> pickup = ActivePickups[size_t(i)];
+        if (!pickup || !pickup->T) {
+            ActivePickups.RemoveAt(size_t(i));
+            continue;
+        }
+        if (pickup->T->Position().x < Camera->Min.x - Camera->Extents.x) {
+            ActivePickups.RemoveAt(size_t(i));
+            GameCode::DestroyIt(&pickup->Owner());
+            continue;
+        }
+        TickPickupRef(*pickup, dtUnscaled);
+        if (!pickup->IsPicked && ZintMath::IsOverlappingAABB(pickup->C->Update(), body))
+            TouchPickup(pickup);
+    }
+    const LevelDef& level = *CurrentLevelData();
+    if (!ActivePickups.empty() || !level.IsPickupAllowed())
+        return;
+    if (level.PickupFound != ePickup::None && !SaveData->IsPickupFound(level.PickupFound)) {
+        if (Battle->CanSpawnNewPickup())
+            IntroducePickup(level.PickupFound);
+    } else if (SaveData->PickupTimer <= 0)
+        SpawnKnownPickup();
+}
+
+void GameInst::CheckPickupTip()
+{
+    const auto isKnownWeapon = [](const Ref<SavedPickup>& saved) { return saved->IsFound && !saved->Data()->IsSpecialItem(); };
+    if (GameParams::PICKUPS_ENABLED && !Tips->IsSeen(eTip::Pickups) && std::ranges::any_of(SaveData->Pickups, isKnownWeapon))
+        Tips->Check(eTip::Pickups);
+}

@@ -1,0 +1,382 @@
+#include "Combat/Enemies/EnemyInst.h"
+#include "Combat/Pets/PetInst_Base.h"
+#include "Combat/Player/PlayerAutoInst.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
+#include "Combat/Actors/StatusEffectInst.h"
+#include "Data/Defs/AbilityDef.h"
+#include "Data/Colors.h"
+#include "Data/GameData.h"
+#include "Data/Defs/GameMasteryData.h"
+#include "Data/GameParams.h"
+#include "Data/Defs/GearDef.h"
+#include "Data/Defs/PerkDef.h"
+#include "Data/Defs/PetDef.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
+#include "Game/World/GameAudio.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Presentation/Juice/ColorJuice.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/Juice.h"
+#include "Render/SpriteRenderer.h"
+#include "Save/Records/SavedData.h"
+#include "UI/Run/UIHud.h"
+#include "Util/ZintBoundsExtensions.h"
+#include "Util/ZintTransformExtensions.h"
+
+constexpr float DefenceShare = 0.1f;      // of the greatest health
+constexpr float AutopilotMitigation = 0.65f;
+constexpr float SuperMitigation = 0.6f;
+
+constexpr float HurtVoicePause = 1.35f;
+constexpr float HitShake = 0.5f, HitShakeTime = 0.2f;
+constexpr int DodgeTexts = 2;
+constexpr int DodgeTextSize = 7;
+constexpr int DodgeTextRise = 4;
+constexpr float HealFlashTime = 0.5f;
+constexpr int HealFXOrder = 10;
+
+constexpr Color BarHealthy{111 / 255.f, 214 / 255.f, 0, 1};
+constexpr Color BarMiddle{248 / 255.f, 200 / 255.f, 0, 1};
+constexpr Color BarLow{230 / 255.f, 7 / 255.f, 0, 1};
+
+constexpr float KORest = 0.05f; // energy at which a flight is over
+constexpr float DownAfter = 0.8f;
+
+// Defence
+
+float PlayerInst::GetDefence()
+{
+    return DefenceShare * GetMaxHealth() * (1 + GetAttribValue(eAttrib::DEF));
+}
+
+float PlayerInst::GetMitigatedDamage(float damage)
+{
+    const float defence = GetDefence();
+    if (defence > 0)
+        damage *= damage / (defence + damage);
+    if (Auto->IsActive())
+        damage *= AutopilotMitigation;
+    if (IsSuperActive())
+        damage *= SuperMitigation;
+    return GameCode::Game->IsTutorial() ? ReduceTutorialDamage(damage) : damage;
+}
+
+// Nobody is to fail in the tutorial: the weaker the fighter, the softer the blows, and none takes the last of the health.
+float PlayerInst::ReduceTutorialDamage(float damage) const
+{
+    const float health = GetHealthPercent();
+    damage *= 0.5f;
+    if (health <= 0.5f)
+        damage *= 0.25f;
+    if (health <= 0.1f)
+        damage *= 0.01f;
+    return Health < damage ? 0 : damage;
+}
+
+// Being hit
+
+bool PlayerInst::CanTakeDamage(const DamageParams& dp)
+{
+    return dp.HasFlag(eDamageFlags::Forced) || (!IsInvincible() && !IsDead() && !GameCode::Game->IsMastery);
+}
+
+bool PlayerInst::TakeDamage(DamageParams dp)
+{
+    if (!CanTakeDamage(dp))
+        return false;
+    if (IsDead())
+        return true; // a forced hit must not end the game a second time
+    if (ZintRandom::RollChance(GetAttribValue(eAttrib::DodgeChance))) {
+        SpawnDodgeText();
+        return true;
+    }
+    GameInst& game = *GameCode::Game;
+    game.Audio->Play(RandomSFX(eAudioFlags::BattleHit));
+    game.Audio->Play(RandomSFX(eAudioFlags::PlayerHurt), 0.75f, 1, HurtVoicePause);
+    if (dp.HasFlag(eDamageFlags::OneHitKill))
+        SetHealth(0);
+    else
+        ModHealth(-dp.DamageAmount);
+
+    if (IsDead()) {
+        SetFlicker(0);
+        game.OnPlayerDeath(FindInstance<EnemyInst>(dp.AttackerId));
+        return true;
+    }
+    SetInvincible(GameParams::PlayerInvincibleTime);
+    TryFlicker(GameParams::PlayerInvincibleTime);
+    GameCode::JuiceAddAndBegin(DamageJuice);
+    if (IsIdle()) {
+        const bool isFromRight = dp.GetAttackerPosition().x >= Position().x;
+        PlayAnimation(isFromRight == (Facing() == eFacing::Right) ? eAnimTag::Hit_1 : eAnimTag::Hit_2);
+        game.Camera->Shake(HitShake, HitShakeTime, false);
+    }
+    return true;
+}
+
+eAudio PlayerInst::RandomSFX(eAudioFlags flag)
+{
+    List<const AudioDef*> sounds;
+    GameCode::Game->Audio->DataAsset->GetAllOfFlag(flag, sounds);
+    return sounds.empty() ? eAudio::None : ZintRandom::RandomValue(sounds)->Type;
+}
+
+void PlayerInst::SpawnDodgeText()
+{
+    const Vec3 place = TopCenter(BodyBounds()) + Vec3(0, float(ZintRandom::Inclusive(0, DodgeTextRise)));
+    GameCode::UI->SpawnText(nullptr, GameCode::TOKEN(fmt::format("hit_dodge_{}", ZintRandom::Inclusive(1, DodgeTexts))), place, DodgeTextSize,
+        {}, {}, 0.4f, 0.25f, true, true, 1);
+}
+
+// Invincible, and seen to be
+
+void PlayerInst::SetFlicker(float duration)
+{
+    FlickerTimer = duration;
+    FlickerTicker = 0;
+    if (duration <= 0)
+        SetBodyIsVisible(true);
+}
+
+void PlayerInst::TryFlicker(float duration)
+{
+    const float now = GameCode::Game->FrameTime;
+    const bool isDue = now - FlickerLastTime > GameParams::FlickerTimeBig;
+    if (isDue)
+        FlickerLastTime = now;
+    SetFlicker(isDue ? duration : 0);
+}
+
+void PlayerInst::TickFlicker(float dt)
+{
+    if (FlickerTimer <= 0)
+        return;
+    FlickerTimer -= dt;
+    FlickerTicker += dt;
+    if (FlickerTimer <= 0)
+        SetBodyIsVisible(true);
+    else if (FlickerTicker >= GameParams::FlickerTimeSmall) {
+        FlickerTicker = 0;
+        SetBodyIsVisible(!BodyIsVisible());
+    }
+}
+
+void PlayerInst::TickInvincible(float dt)
+{
+    if (!IsInvincible())
+        return;
+    InvincibleTimer -= dt;
+    if (!IsInvincible())
+        SetFlicker(0);
+}
+
+// Health
+
+void PlayerInst::SetHealth(float value)
+{
+    Health = std::max(std::min(value, GetMaxHealth()), 0.f);
+    const float share = GetHealthPercent();
+    SpriteRenderer& bar = *Refs()->HealthBarFill;
+    SetScaleX(bar, share * HP_BAR_MUL);
+    const Color color = share <= 0.25f ? BarLow : share <= 0.7f ? BarMiddle : BarHealthy;
+    bar.SetColor(color.WithAlpha(bar.GetColor().a));
+    UIHud::SetDirty(eHudPortion::PlayerHP);
+}
+
+void PlayerInst::HealUpAmount(float healthIncrease, bool healText, bool healSFX, bool healFX)
+{
+    HealUpInternal(std::min(healthIncrease, GetMaxHealth() - Health), healText, healSFX, healFX);
+}
+
+void PlayerInst::HealUpPercent(float healthPercent, bool healText, bool healSFX, bool healFX)
+{
+    HealUpAmount(GetMaxHealth() * healthPercent, healText, healSFX, healFX);
+}
+
+void PlayerInst::HealUpInternal(float amount, bool healText, bool healSFX, bool healFX)
+{
+    if (amount <= 0)
+        return;
+    ModHealth(amount);
+    if (healFX)
+        SpawnHealFX();
+    if (healText)
+        GameCode::Game->ShowHealText(amount);
+    if (healSFX)
+        GameCode::Game->Audio->Play(eAudio::PlayerHeal);
+}
+
+void PlayerInst::SpawnHealFX()
+{
+    const PlayerRefs& refs = *Refs();
+    GameCode::Game->SpawnItem(
+        eSpawnable::HealFX, BottomCenter(BodyBounds()).XY(), {.Parent = refs.T, .SortOrder = BodySortOrder() + HealFXOrder});
+    for (const Ref<SpriteRenderer>& layer : {refs.BodyR, refs.MidR, refs.LowR, refs.TopR})
+        GameCode::JuiceColorIt(layer, {}, Colors::Green, HealFlashTime, true, true);
+}
+
+bool PlayerInst::IsHealthBarVisible() const
+{
+    return Refs()->HealthBarFill->Owner().IsActive();
+}
+
+void PlayerInst::TickHealthBar()
+{
+    const PlayerRefs& refs = *Refs();
+    const float top = TopCenter(BodyBounds()).y;
+    const float over = top - (initialHPBarLocalY + refs.HealthBarT->Parent()->Position2().y);
+    SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - HP_BAR_MUL / 2, initialHPBarLocalY + std::max(over, 0.f));
+}
+
+void PlayerInst::SetPickupBar()
+{
+    const int uses = GameParams::PICKUPS_ENABLED ? GameCode::Game->SaveData->GetPickupTotalUses() : 0;
+    const PlayerRefs& refs = *Refs();
+    SetScaleX(refs.PickupBarFillT, float(uses) / GameParams::PICKUP_USES_MAX * HP_BAR_MUL);
+    refs.PickupBarFill->Owner().SetActive(uses > 0);
+}
+
+// Attributes: the base value and all that adds to it
+
+bool PlayerInst::IsAttribAdded(eAttrib attrib)
+{
+    return attrib == eAttrib::DEF || attrib == eAttrib::CritChance || attrib == eAttrib::CritPercent || attrib == eAttrib::DodgeChance;
+}
+
+float PlayerInst::GetGearPerkBonus(const List<Ref<SavedGear>>& gears, eAttrib attrib, float baseValue) const
+{
+    float bonus = 0;
+    for (const Ref<SavedGear>& gear : gears)
+        for (const Ref<SavedPerk>& perk : gear->Perks)
+            if (const Ref<PerkDef> data = perk->Data(); data && data->Attrib == attrib)
+                bonus += IsAttribAdded(attrib) ? perk->Value : perk->Value * baseValue;
+    return bonus;
+}
+
+static float GetGearValue(const List<Ref<SavedGear>>& gears, eAttrib attrib)
+{
+    for (const Ref<SavedGear>& gear : gears)
+        if (const Ref<GearDef> data = gear->Data(); data && data->Attrib() == attrib)
+            return gear->GetValue();
+    return 0;
+}
+
+static float GetStatusBonus(eAttrib attrib, float baseValue)
+{
+    float bonus = 0;
+    for (const Ref<StatusEffectInst>& effect : GameCode::Game->StatusEffects)
+        if (effect->Attrib == attrib)
+            bonus += effect->Operator == eStatusOperator::Mul ? baseValue * effect->Value : effect->Value;
+    return bonus;
+}
+
+static float GetPetBonus(const SavedData& data, eAttrib attrib, float baseValue)
+{
+    const Ref<SavedPet> pet = data.EquippedPet != ePet::None ? data.GetPet(data.EquippedPet) : nullptr;
+    if (!pet || !pet->Data() || pet->Data()->AttribBonus != attrib)
+        return 0;
+    return PlayerInst::IsAttribAdded(attrib) ? pet->GetAttribBonusValue() : pet->GetAttribBonusValue() * baseValue;
+}
+
+static float GetMasteryBonus(const SavedData& data, eAttrib attrib, float baseValue)
+{
+    if (GameCode::Game->IsInsideEvent())
+        return 0;
+    const Ref<SavedMasteryUpgrade> upgrade = data.GetMasteryUpgrade(attrib);
+    const MasteryUpgradeDef* upgradeData = GameCode::Datas->Mastery->GetMasteryUpgrade(attrib);
+    return upgrade && upgrade->Attrib == attrib && upgradeData ? baseValue * upgradeData->GetValueTotal(upgrade->Count) : 0;
+}
+
+void PlayerInst::RebuildAttribsCache()
+{
+    GameInst& game = *GameCode::Game;
+    const List<Ref<SavedGear>>& bag = game.SaveData->GetGears();
+    const List<Ref<SavedGear>> worn(bag.begin(), bag.begin() + std::min(bag.Count(), int(eGearType::Count)));
+    for (const AttribDef& attrib : GameCode::Datas->Player->Attribs) {
+        float base = attrib.ValueBase;
+        float gear = GetGearValue(worn, attrib.Type);
+        if (base == 0)
+            base = std::exchange(gear, 0.f);
+        float value = base + gear + GetGearPerkBonus(worn, attrib.Type, base) + GetStatusBonus(attrib.Type, base)
+            + GetMasteryBonus(*game.SaveData, attrib.Type, base) + GetPetBonus(*game.SaveData, attrib.Type, base);
+        attrib.CapValue(value);
+        SetAttribValue(attrib.Type, value);
+    }
+    if (game.Pet)
+        game.Pet->RebuildAttribsCache();
+}
+
+void PlayerInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)
+{
+    ActorInst::OnStatusEffectAdded(effect);
+    if (effect->Attrib == eAttrib::MoveSpeed)
+        SpeedBoost = std::min(SpeedBoost + effect->Value, MAX_SPEED_BOOST);
+    if (effect->Attrib == eAttrib::AbilityCooldownMul)
+        for (const Ref<SavedAbilitySlot>& slot : GameCode::Game->SaveData->GetAbilities())
+            if (slot->Timer->IsTicking())
+                slot->Timer->SetTotal(GetAttribValue(eAttrib::AbilityCooldownMul) * GameCode::Datas->Abilities->GetById(slot->Id)->Cooldown());
+}
+
+void PlayerInst::OnStatusEffectRemoved(const Ref<StatusEffectInst>& effect)
+{
+    ActorInst::OnStatusEffectRemoved(effect);
+    if (effect->Attrib == eAttrib::MoveSpeed)
+        SpeedBoost = std::max(SpeedBoost - effect->Value, 0.f);
+}
+
+// Knocked out
+
+void PlayerInst::Knockdown(Vec2 force, bool slowmo, float energyLoss)
+{
+    KOSpeed = (slowmo ? 0.5f : 1) + ZintRandom::PlusMinus(0.1f);
+    KOGravity = GameParams::Gravity;
+    KOEnergyLoss = energyLoss;
+    KOGroundY = GameCode::Game->Level->GroundY;
+    SetKOForce({force.x + ZintRandom::PlusMinus(2), force.y + ZintRandom::PlusMinus(2)});
+    PlayAnimation(eAnimTag::Death_1, {.Speed = KOSpeed});
+    GameCode::RunDelayed(DownAfter, [self = Ref<PlayerInst>(this)] { self->PlayAnimation(eAnimTag::Death_2); });
+}
+
+void PlayerInst::SetKOForce(Vec2 force)
+{
+    KOVelocity = force;
+    KOCurrentEnergy = std::abs(force.y);
+}
+
+void PlayerInst::TickKO(float dt)
+{
+    if (KOCurrentEnergy <= 0)
+        return;
+    KOVelocity.y += KOSpeed * KOGravity * dt;
+    ModXY(KOSpeed * KOVelocity.x * dt, KOSpeed * KOVelocity.y * dt);
+    if (Position().y > KOGroundY)
+        return;
+    SetY(KOGroundY);
+    KOVelocity *= 1 - KOEnergyLoss;
+    KOVelocity.y = -KOVelocity.y;
+    KOCurrentEnergy -= KOSpeed * KOEnergyLoss * KOCurrentEnergy;
+    if (KOCurrentEnergy <= KORest)
+        KOCurrentEnergy = 0;
+}
+
+Routine PlayerInst::GetUpFromBossKOCR(Vec2 force, std::function<void()> onFinished)
+{
+    GameInst& game = *GameCode::Game;
+    SetKOForce(force);
+    PlayAnimation(eAnimTag::Death_1);
+    game.Audio->Play(eAudio::PlayerJump, 1.5f);
+    co_await GameCode::Wait(0.5f);
+
+    PlayAnimation(eAnimTag::EarthShatter);
+    BodyAnim.SetFrame(5);
+    BodyAnim.Pause();
+    game.Camera->Shake(eCameraShake::Powerful);
+    co_await GameCode::Wait(0.1f);
+    if (onFinished)
+        onFinished();
+}

@@ -1,0 +1,251 @@
+#pragma once
+#include "Combat/Actors/ActorInst.h"
+#include "Combat/Player/PlayerOutline.h"
+#include "Combat/Actors/StateContext.h"
+#include "Combat/Actors/eDirection.h"
+#include "Game/Views/PlayerRefs.h"
+
+class AbilityBoomBox;
+class AbilityInst;
+class AbilitySuper;
+class EnemyInst;
+class PickupRefs;
+class PlayerAutoInst;
+class Sprite;
+enum class eAudioFlags : int;
+struct AttackDef;
+struct GearDef;
+struct LevelSpawnInfo;
+struct SavedGear;
+struct SavedPickup;
+
+enum class ePlayerState : int { Idle, Moving, Attacking, DoingAbility };
+
+// What an ability is started with.
+struct AbilityContext {
+    eAbility Type = eAbility::None;
+    int TargetId = 0;    // whom or what it is aimed at; 0: nobody
+    float Direction = 0; // of a dash: -1 or 1
+};
+
+// The player's fighter. One source file for each theme: PlayerInst.Attack.cpp and so on.
+class PlayerInst : public ActorInst {
+public:
+    static constexpr float MAX_MOVE_MULTIPLIER = 3;
+    static constexpr float MAX_MOVE_ANIMATION = 1.75f; // speed of the clip at that multiplier
+    static constexpr float MAX_SPEED_BOOST = 1.35f;
+    static constexpr float HP_BAR_MUL = 17;            // length of the full bars
+
+    void Initialize();
+    void Reset(const LevelSpawnInfo& spawnInfo); // at the start of a level; the state stays as it is
+    void TickMain(float dt);
+    void TickCutscene(float dt);
+
+    // ---- States. False: refused, and nothing has changed.
+
+    ePlayerState CurrentState = ePlayerState::Idle;
+    float StateTimer = 0; // idle: until it runs on by itself; attacking: left of the clip; ability: left, -1: it ends itself
+    bool IsPendingIdle = false;
+    float MoveMultiplier = 2; // of the attribute: 1.25 walking, 2 running, 3 at a second tap
+
+    bool SetIdle(eAnimTag idleAnim = eAnimTag::Nothing, float idleTime = -1, bool force = false);
+    bool SetMove(); // on, the way it faces
+    bool SetMove(eFacing facing, eAnimTag moveAnim);
+    bool Attack(eAttackType attackType, eDirection attackDir = eDirection::None, float attackSnap = 0, bool force = false);
+    bool SetState(ePlayerState newState, const StateContext& context = {}); // the same by numbers
+    void MoveFaster();
+    void RequestIdle() { IsPendingIdle = true; } // as soon as the state allows it
+
+    bool IsIdle() const { return CurrentState == ePlayerState::Idle; }
+    bool IsMoving() const { return CurrentState == ePlayerState::Moving; }
+    bool IsAttacking() const { return CurrentState == ePlayerState::Attacking; }
+    bool IsDoingAbility() const { return CurrentState == ePlayerState::DoingAbility; }
+    bool IsAttackingOrDoingAbility() const { return IsAttacking() || IsDoingAbility(); }
+    bool IsDead() const { return Health <= 0; }
+    bool IsInvincible() const { return InvincibleTimer > 0; }
+    bool IsFlickering() const { return FlickerTimer > 0; }
+    Ref<PlayerRefs> Refs() const { return Cast<PlayerRefs>(RefsValue); }
+    int Layer() const;
+
+    // ---- Attacks
+
+    bool CanAttack = false;
+    int HitStreak = 0;          // frames in which something was hit, until the HUD's counter runs out
+    float PreviousFrameX = 0;
+    DamageParams DamageContext; // what the attack box deals
+    Ref<AttackDef> LastAttack;  // the one being played
+    std::optional<Vec2> OverrideKOForce; // of the next attack only
+    bool OverrideIgnoreDashFX = false;   // so is this
+    List<eAttackType> AttackSequence;    // that the taps are playing through
+    int AttackIndex = 0;                 // the next in it
+
+    Ref<AttackDef> GetInputAttack(eDirection tap); // each call goes on in the sequence
+    List<eAttackType> GetAttackSequence(List<List<eAttackType>>& sequences) const; // shuffles them; the first without a locked attack
+    bool TryCritDamage(float& damage, eDamageFlags& flags, float chanceMul) const;
+    const DamageParams& SetDamageContext(DamageParams dp);
+    const DamageParams& SetDamageContext(float amount, eDamageFlags flags, float koChance, Vec2 koForce, eAudio hitSFX, eSpawnable hitFX,
+        eCameraShake shake, float gibsChance, eBounceFlags bounce);
+
+    // ---- Clips. The speed boost scales most of what the fighter does.
+
+    ZintAnimator SyncedAnimator; // of the effect layer, frame by frame in step with the body
+    bool SyncAnimatorEnabled = false;
+    float SpeedBoost = 0;        // 0..1.35
+    static const std::array<const char*, 4> VictoryPoses;
+
+    void ModifySpeed(float& speed) const;
+    float GetModifiedSpeed(float speed) const { return ModifySpeed(speed), speed; }
+    float GetAnimationTime(eAnimTag tag) const; // at speed 1
+    float GetMoveSpeed() const;
+    void PlayVPose(int index); // -1: any
+    eAnimTag GetRunOrWalk() const;
+    eAnimTag GetCasualRunOrWalk() const;
+    void CheckRunFX();
+    bool PlaySyncedAnimation(eAnimTag tag, const std::string& animName = {});
+    void SetSyncAnimator(bool value);
+
+    // ---- Damage and health
+
+    float InvincibleTimer = 0;
+    float FlickerLastTime = 0;
+    float FlickerTimer = 0;
+    float FlickerTicker = 0;
+
+    float GetMitigatedDamage(float damage); // what an attacker passes on
+    void HealUpAmount(float healthIncrease, bool healText, bool healSFX, bool healFX);
+    void HealUpPercent(float healthPercent, bool healText, bool healSFX, bool healFX); // 0..1
+    void ResetHealth() { SetHealth(GetMaxHealth()); }
+    void SetInvincible(float period) { InvincibleTimer = period; }
+    void SetFlicker(float duration); // 0: ends it
+    void TryFlicker(float duration); // at most one every few seconds
+    bool IsHealthBarVisible() const;
+    void SetPickupBar();
+    void SpawnDodgeText();
+    static eAudio RandomSFX(eAudioFlags flag); // any of the group
+    void SpawnHealFX();
+    static bool IsAttribAdded(eAttrib attrib); // bonuses are added as they are, not as shares of the base value
+
+    // ---- Knock-outs: a flight of its own, in cutscenes, too
+
+    float KOGroundY = 0;
+    float KOEnergyLoss = 0;   // share that each bounce takes
+    float KOGravity = 0;
+    float KOCurrentEnergy = 0; // 0: it has landed
+    float KOSpeed = 0;        // slows the whole flight down
+    Vec2 KOVelocity;
+
+    void Knockdown(Vec2 force, bool slowmo, float energyLoss);
+    void SetKOForce(Vec2 force); // while it lies there already
+    Routine GetUpFromBossKOCR(Vec2 force, std::function<void()> onFinished = {});
+
+    // ---- The autopilot
+
+    Ref<PlayerAutoInst> Auto;
+    Ref<EnemyInst> ClosestEnemy;
+    bool NoticedFirstEnemy = false;
+    float NoticeTimer = 0;
+
+    void ShowAlert();
+    void AutoMove(eFacing facing);
+
+    // ---- Abilities
+
+    List<Ref<AbilityInst>> ActiveAbilities;
+
+    bool UseAbilityByType(eAbility type, int targetId = 0, float direction = 0);
+    bool UseAbilityById(int abilityId) { return UseAbilityByType(eAbility(abilityId)); }
+    void BeginAbility(eAbility type, const Ref<AbilityInst>& ability);
+    Ref<AbilityInst> GetActiveAbility(std::optional<eAbility> type = {}) const; // unfinished ones only
+    bool IsAbilityActive(eAbility type) const { return bool(GetActiveAbility(type)); }
+    void KillActiveAbility(std::optional<eAbility> type = {});
+    Ref<AbilitySuper> GetActiveSuper() const;
+    bool IsSuperActive() const { return bool(GetActiveSuper()); }
+    void DoneAbility(); // its active part is over
+    float GetAbilityDamage(eAbility type) const;
+    void PerformDash(int moveDir, int enemyId, float facingDir, float dashTime); // directions: 0 as it faces
+    void ThrowBall(const Ref<PickupRefs>& ball);
+    void ThrowCucumber(const Ref<PickupRefs>& cucumber);
+
+    // ---- Looks
+
+    EnumArray<eGearSubtype, List<Ref<Sprite>>> GearSprites; // frame by frame as the naked ones; none: no usable sheet
+    std::unordered_map<Ref<Sprite>, int> NakedLookup;       // the frames of the naked body
+    List<PlayerOutline> Outlines;
+    bool IsOutlineActive = false;
+
+    bool HasSheetForGear(eGearSubtype subtype) const { return !GearSprites[subtype].empty(); }
+    void ApplyGearVisuals();
+    void ApplyGearVisuals(const GearDef& gear, int palleteRow = -1); // -1: the gear's own
+    void UpdateGearSprites();
+    void UpdateGearSprites(const SpriteRenderer& body, SpriteRenderer& top, SpriteRenderer& mid, SpriteRenderer& low, const Ref<Sprite>& frame) const;
+    void SetOutline(bool isEnabled, Color a = Color::White(), Color b = Color::White());
+
+    using ActorInst::SetRenderer;
+    float GetDefence() override;
+    void OnReload() override;
+    void SetHealth(float value) override;
+    void SetRenderer(eActorRenderer rendererType, bool value, bool fade) override;
+    bool BodyIsVisible() const override;
+    void SetBodyIsVisible(bool value) override;
+    void SetBodyColor(Color value) override;
+    void SetFlipped(bool value) override;
+    void OnStatusEffectAdded(const Ref<StatusEffectInst>& effect) override;
+    void OnStatusEffectRemoved(const Ref<StatusEffectInst>& effect) override;
+    float PlayAnimation(eAnimTag tag, const AnimPlay& play = {}) override;
+    void SetSortOrder(int value) override;
+    bool CanTakeDamage(const DamageParams& dp) override;
+    bool TakeDamage(DamageParams dp) override;
+    void RebuildAttribsCache() override;
+
+private:
+    void EnterState(ePlayerState newState);
+    void OnPlayerFrame(ZintAnimClip& clip, const ZintAnimFrame& frame, int index);
+    void OnAttackFrame(const ZintAnimFrame& frame);
+    void StartAttack(const AttackDef& attack, eDirection tap, float snap);
+    float GetAttackSpeed() const;
+    DamageParams GetAttackDamage(const AttackDef& attack);
+    void ModifyPickupDamage(ePickup pickup, float damage, DamageParams& dp) const;
+    void HandleFireBreath();
+    void CheckSyncAnimation();
+    bool SyncBatAnim();
+
+    void TickAnimations(float dt);
+    void TickShadow();
+    void TickClothes();
+    void TickCollision();
+    void CountHit();
+    void SpawnHitStreakText();
+    void TickState(float dt);
+    void TickAttackState(float dt);
+    void TickAbilityInstances(float dt);
+    void TickAutoPilot(float dt);
+    Ref<EnemyInst> FindTarget() const;
+    void SteerBoomBox(AbilityBoomBox& boomBox, bool hadTarget, float left, float right);
+    void NoticeFirstEnemy(float distance);
+    void BeginAutoAttack(eFacing side);
+    bool CheckAutoAttackSeq();
+    void TickKO(float dt);
+    void TickInvincible(float dt);
+    void TickFlicker(float dt);
+    void TickHealthBar();
+    void TickOutline(float dt);
+    void HoldWithinStreet();
+
+    float ReduceTutorialDamage(float damage) const;
+    void HealUpInternal(float amount, bool healText, bool healSFX, bool healFX);
+    float GetGearPerkBonus(const List<Ref<SavedGear>>& gears, eAttrib attrib, float baseValue) const;
+    bool UseAbility_Internal(const AbilityContext& context);
+    Ref<AbilityInst> MakeAbility(const AbilityContext& context) const;
+    void OnEnemyHit(const Ref<EnemyInst>& enemy);
+
+    void LoadGearSheets();
+    void MakeOutlines();
+    void UpdateOutlineSprites(const Ref<Sprite>& image);
+
+    Vec2 initialBodyPos;         // in the template
+    float initialHPBarLocalY = 0;
+    float lastRunDashTime = 0;
+    float dashTime = 0;            // seconds, of the next dash
+    float boomBoxSteerTime = 0;
+    float boomBoxSteerDelay = 0.5f;
+};

@@ -1,8 +1,0 @@
-#include "Data/ChestDef.h"
-
-#include "Data/RowOf.h"
-
-Ref<ChestDef> GameChestData::Get(eChestType chest) const
-{
-    return RowOf(Items, chest);
-}

@@ -1,6 +1,0 @@
-#include "Data/DailyRewardDef.h"
-
-std::string DailyRewardDef::ToString() const
-{
-    return fmt::format("{} (Value: {})", EnumName(Type), Value);
-}

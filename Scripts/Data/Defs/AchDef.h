@@ -1,0 +1,21 @@
+#pragma once
+#include "Data/Defs/BaseDef.h"
+#include "Data/Enums.h"
+#include "Data/GameDataRecord.h"
+
+struct AchDef : BaseDef {
+    eAchType Type = eAchType::ReachWave;
+    uint64_t TargetValue = 0;
+    std::string Id_Google; // at the games services
+    std::string Id_IOS;
+    int Variant = 0; // from 2 on the name gets a roman numeral
+    eReward RewardType = eReward::Gems;
+    int RewardValue = -2; // a number of gems, or the eScroll of one scroll; -2: not set
+
+    Ref<Sprite> GetUncachedIcon() override;
+    std::string GetUncachedDesc() override;
+    std::string GetUncachedName() override;
+    std::string ToString() const override;
+};
+
+struct GameAchData : GameDataRecord<AchDef> { };

@@ -1,0 +1,45 @@
+#pragma once
+#include "Combat/Actors/DamageParams.h"
+#include "Combat/Actors/eDirection.h"
+#include "Data/Defs/BaseDef.h"
+#include "Data/Enums.h"
+#include "Presentation/Animation/eAnimTag.h"
+
+// One attack of the fighter: combo blows, special attacks and the blows of street weapons.
+struct AttackDef : BaseDef {
+    static constexpr float DEFAULT_COMBAT_RANGE_X1 = 20;
+    static constexpr float DEFAULT_COMBAT_RANGE_X2 = 56;
+    static constexpr float DEFAULT_COMBAT_RANGE_X3 = 140;
+
+    eAttackType Type = eAttackType::None;
+    eAttackFlags DataFlags = eAttackFlags::None;
+    float DamageMul = 0;   // of ATK; with SEDamageMul, of INT on top of ATK
+    float SEDamageMul = 0; // of INT, for the ticks of the status effect
+    eAnimTag AttackAnim = eAnimTag::Nothing;
+    Vec2 AttackColSize{1, 1};
+    eDirection Direction = eDirection::None;
+    eAnimTag EffectAnim = eAnimTag::Nothing; // played in step with the attack
+    eAudio AttackSFX = eAudio::None;
+    int ReqPlayerLevel = 1;
+    int PickupId = 0; // the ePickup whose charges it uses
+    DamageParams dp;  // copied into every swing
+    // Gap to the nearest enemy: within x hit, up to y step closer, up to z dash, beyond run.
+    Vec3 Range{DEFAULT_COMBAT_RANGE_X1, DEFAULT_COMBAT_RANGE_X2, DEFAULT_COMBAT_RANGE_X3};
+
+    static Ref<AttackDef> Get(eAttackType attack);
+    bool IsSpecial() const { return HasFlag(DataFlags, eAttackFlags::SpecialAttack); }
+    bool IsLocked() const; // for the level of the street or, within an event, for that of the event
+
+    Ref<Sprite> GetUncachedIcon() override;
+    std::string GetUncachedDesc() override;
+    std::string GetUncachedName() override;
+    std::string ToString() const override;
+};
+
+struct GameAttackData : ZintObject {
+    List<Ref<AttackDef>> Items; // by eAttackType
+    List<Ref<AttackDef>> NormalAttacks;
+    List<Ref<AttackDef>> SpecialAttacks;
+
+    Ref<AttackDef> GetAtPlayerLevel(int playerLevel) const; // the first that asks for just this level
+};

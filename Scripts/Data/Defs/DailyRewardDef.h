@@ -1,0 +1,18 @@
+#pragma once
+#include "Data/Defs/BaseDef.h"
+#include "Data/Enums.h"
+#include "Data/GameDataRecord.h"
+
+// Something that a daily reward may turn out to be.
+struct DailyRewardDef : BaseDef {
+    eReward Type = eReward::Gems;
+    int Value = 0;  // gold and mastery points in average upgrades, gems, the eRarity of a piece of gear, the eScroll of a scroll
+    int Weight = 0; // among those of its type
+
+    int GetWeight() const { return Weight; }
+    std::string ToString() const override;
+};
+
+struct GameDRData : GameDataRecord<DailyRewardDef> {
+    List<int> RewardTypeWeights; // by eReward
+};

@@ -1,0 +1,76 @@
+#pragma once
+#include "Data/Defs/BaseDef.h"
+#include "Data/Enums.h"
+#include "Data/GameDataRecord.h"
+#include "Data/eAudio.h"
+#include "Util/ZintRandom.h"
+
+// A stretch of a visit, by progress, with its waves and its choice of enemies.
+struct ProgressDef {
+    float RangeMin = 0;     // included
+    float RangeMax = 0;     // excluded
+    List<int> WaveIds;      // drawn from; without random waves: the visit's waves, in order
+    List<int> EnemyIndices; // into the level's EnemyTypes; empty: the level chooses
+};
+
+// A fixed order of street chunks.
+struct ChunkPatternDef {
+    List<int> ChunkIndices;
+    int Weight = 0; // grows with every pattern that is chosen instead
+
+    int GetWeight() const { return Weight; }
+    std::string ToString() const;
+};
+
+// One district of the street, or of a season's street.
+struct LevelDef : BaseDef {
+    std::string PrefabName;
+    eAudio Music = eAudio::None;
+    eAudio Callout = eAudio::None;
+    eLevel Type = eLevel::None;
+    eLevelFlags Flags = eLevelFlags::None;
+    int ReqWavesCleared = 0; // highest wave that opens the level on the map
+    std::string IconName;
+    List<ChunkPatternDef> ChunkPatterns; // none: chunks are chosen freely
+    ePickup PickupFound = ePickup::None;
+    float FrenzyChance = 0;
+    int FrenzyWaveId = 0;
+    int WaveCount = 0; // of one visit
+    List<ProgressDef> ProgressData;
+    eEnemy BossType = eEnemy::None;
+    eEnemy MinibossType = eEnemy::None;
+    List<WeightedValue> EnemyTypes; // values are eEnemy; a mastery fight fills its level's anew
+    int EnemyTypeCount = 0;
+    bool RandomWaves = true;
+    Vec2 ContentPosition;
+    eSpecialEvent EventType = eSpecialEvent::None;
+
+    static Ref<LevelDef> Get(eLevel type);
+    static const std::string& GetName(eLevel level);
+    using BaseDef::GetName;
+
+    bool IsTransitionAllowed() const { return !HasFlag(Flags, eLevelFlags::NoMapTransitionAllowed); }
+    bool IsPickupAllowed() const { return !HasFlag(Flags, eLevelFlags::NoPickupsAllowed); }
+    bool HasBoss() const { return BossType > eEnemy::None; }
+    bool HasMiniboss() const { return MinibossType > eEnemy::None; }
+    const ProgressDef& GetProgress(int waveIndex) const;
+
+    Ref<Sprite> GetUncachedIcon() override;
+    std::string GetUncachedName() override;
+    std::string ToString() const override;
+};
+
+struct GameLevelData : GameDataRecord<LevelDef> {
+    static constexpr int ARCADE_UNLOCK = 90;
+    static constexpr int SEWER_UNLOCK = 150;
+    static constexpr int OUTPOST_UNLOCK = 240;
+
+    Ref<LevelDef> GetPickupLevel(ePickup pickup) const; // the first level where it lies about
+};
+
+// Where a streamed level puts things.
+struct LevelSpawnInfo {
+    Vec2 EntryPoint;
+    std::optional<Vec2> ExitPoint;
+    Vec2 CameraMinPoint;
+};

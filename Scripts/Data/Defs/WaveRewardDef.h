@@ -1,0 +1,20 @@
+#pragma once
+#include "Data/Defs/BaseDef.h"
+#include "Data/Enums.h"
+#include "Data/GameDataRecord.h"
+
+// What the player earns for the highest wave cleared.
+struct WaveRewardDef : BaseDef {
+    eReward RewardType = eReward::Gems;
+    float RewardValue = 0; // of a Level reward: the eLevel that opens
+    int ReqWavesCleared = 0;
+
+    // Kept with a collected reward. When it differs later, the reward has changed and can be collected again.
+    int GetVersion() const;
+    std::string ToString() const override;
+};
+
+struct GameWRData : GameDataRecord<WaveRewardDef> {
+    bool IsValidReward(int reward) { return IsValid(reward); }
+    void GetListAtWave(int wavesCleared, List<Ref<WaveRewardDef>>& outList) const; // appends what is not yet behind the player
+};

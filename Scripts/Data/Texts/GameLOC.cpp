@@ -1,0 +1,68 @@
+#include "Data/Texts/GameLOC.h"
+
+#include "Assets/Asset.h"
+#include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
+#include "Game/GameInst.h"
+
+namespace {
+
+constexpr std::string_view Space = " \t\r\n\v\f";
+
+std::string_view Trimmed(std::string_view text)
+{
+    const size_t first = text.find_first_not_of(Space);
+    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(Space) - first + 1);
+}
+
+Ref<ZintResources> Resources()
+{
+    return GameCode::Game ? GameCode::Game->Resources : nullptr;
+}
+
+}
+
+void GameLOC::Initialize(eLanguage language)
+{
+    PrimaryLanguage = LoadLanguage(EnumName(language));
+    if (language != eLanguage::English)
+        BackupLanguage = LoadLanguage(EnumName(eLanguage::English));
+    if (const Ref<ZintResources> resources = Resources())
+        resources->UnloadBundle(AB::loc);
+    initialized = true;
+}
+
+TextTable GameLOC::ParseTable(std::string_view file)
+{
+    TextTable table;
+    file = Trimmed(file);
+    while (!file.empty()) {
+        const size_t end = file.find('\n');
+        std::string_view line = file.substr(0, end);
+        file.remove_prefix(end == file.npos ? file.size() : end + 1);
+        if (line.ends_with('\r'))
+            line.remove_suffix(1);
+        if (const size_t cut = line.find(';'); cut != line.npos)
+            table.insert_or_assign(std::string(line.substr(0, cut)), std::string(line.substr(cut + 1)));
+    }
+    return table;
+}
+
+TextTable GameLOC::LoadLanguage(std::string_view language)
+{
+    const Ref<ZintResources> resources = Resources();
+    const Ref<TextAsset> file = resources ? resources->GetAsset<TextAsset>(AB::loc, language, ".csv") : nullptr;
+    return file ? ParseTable(file->Text) : TextTable();
+}
+
+bool GameLOC::TryGetTokenValue(const TextTable& lookup, std::string_view token, std::string& result)
+{
+    result.clear();
+    if (token.empty())
+        return false;
+    const auto found = lookup.find(token);
+    if (found == lookup.end())
+        return false;
+    result = found->second;
+    return true;
+}

@@ -1,0 +1,312 @@
+#include "Combat/Player/PlayerInst.h"
+#include "Data/Defs/AbilityDef.h"
+#include "Data/GameData.h"
+#include "Data/Defs/GameMasteryData.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Game/Economy/ChestInst.h"
+#include "Game/GameInst.h"
+#include "Game/Economy/Gold.h"
+#include "Game/Economy/eRewardSource.h"
+#include "Online/Services/GameMetrics.h"
+#include "Online/Server/GameSessionStats.h"
+#include "Online/Settings/StoreReward.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Screens/UIElement.h"
+#include "Presentation/Controls/UIZintButton.h"
+#include "Presentation/Controls/UIZintImage.h"
+#include "Presentation/Controls/UIZintText.h"
+#include "Presentation/Views/UICurrencyRefs.h"
+#include "Presentation/Views/UIEventWindowRefs.h"
+#include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/Views/UIRootRefs.h"
+#include "Presentation/Screens/eUIElement.h"
+#include "Save/Records/SavedData.h"
+#include "UI/Run/UIHud.h"
+
+constexpr float GoldCapUnits = 15;
+constexpr uint64_t NoLimit = std::numeric_limits<uint64_t>::max();
+
+// Balances
+
+uint64_t GameInst::GetCurrency(eCurrency currency) const
+{
+    return currency == eCurrency::Gold && IsInsideEvent() ? SaveData->SpecialEvent->Gold : SaveData->Currencies[size_t(currency)];
+}
+
+void GameInst::SetCurrency(eCurrency currency, uint64_t value)
+{
+    (currency == eCurrency::Gold && IsInsideEvent() ? SaveData->SpecialEvent->Gold : SaveData->Currencies[size_t(currency)]) = value;
+}
+
+uint64_t GameInst::GetCurrencyMax(eCurrency currency)
+{
+    return currency == eCurrency::Gold ? GetAverageGearCost(GoldCapUnits) : NoLimit;
+}
+
+bool GameInst::IsGoldMaxed()
+{
+    return GetCurrency(eCurrency::Gold) >= GetCurrencyMax(eCurrency::Gold);
+}
+
+void GameInst::IncreaseCurrency(eCurrency currency, uint64_t amount, eRewardSource source, bool updateUI, bool useCap)
+{
+    const uint64_t before = GetCurrency(currency);
+    const uint64_t limit = useCap ? GetCurrencyMax(currency) : NoLimit;
+    const uint64_t increment = before >= limit ? 0 : std::min(amount, limit - before);
+    if (increment == 0)
+        return;
+    const uint64_t after = before + increment;
+    SetCurrency(currency, after);
+    if (updateUI)
+        UIHud::SetDirty(currency);
+    SessionStats->IncCurrencyMetric(currency, source, increment);
+    if (currency == eCurrency::Tokens) {
+        SaveData->SpecialEvent->CheckCanNewlyAffordItem(before, after, currency);
+    } else if (currency == eCurrency::Gems) {
+        SaveData->TotalGems += increment;
+    } else if (currency == eCurrency::Gold) {
+        SaveData->ModStat(eStat::GoldEarned, float(increment));
+        SaveData->GetLevel().SessionGoldEarn += increment;
+    }
+}
+
+void GameInst::DecreaseCurrency(eCurrency currency, uint64_t amount, bool updateUI)
+{
+    if (amount == 0)
+        return;
+    const uint64_t before = GetCurrency(currency);
+    const uint64_t taken = std::min(amount, before);
+    SetCurrency(currency, before - taken);
+    if (updateUI)
+        UIHud::SetDirty(currency);
+    if (currency == eCurrency::Gold)
+        SessionStats->GoldSpent += taken;
+    else if (currency == eCurrency::Gems)
+        SessionStats->GemsSpent += taken;
+    else if (currency == eCurrency::MP)
+        SessionStats->JadeSpent += taken;
+}
+
+bool GameInst::TryDecreaseCurrency(eCurrency currency, uint64_t amount, bool updateUI)
+{
+    if (!HasCurrency(currency, amount))
+        return false;
+    DecreaseCurrency(currency, amount, updateUI);
+    return true;
+}
+
+bool GameInst::CanAffordUpgrade(eGearType gearType)
+{
+    return HasCurrency(eCurrency::Gold, SaveData->GetGears()[size_t(gearType)]->GetUpgradePrice());
+}
+
+// Units
+
+uint64_t GameInst::GetAverageGearCost(float times)
+{
+    const List<Ref<SavedGear>>& gears = SaveData->GetGears();
+    double sum = 0;
+    for (size_t worn = 0; worn < size_t(eGearType::Count); ++worn)
+        sum += double(gears[worn]->GetUpgradePrice());
+    return Round<uint64_t>(sum / int(eGearType::Count) * times);
+}
+
+uint64_t GameInst::GetAverageMasteryCost(float times)
+{
+    double sum = 0;
+    int count = 0;
+    for (const MasteryUpgradeDef& upgrade : Datas->Mastery->Upgrades) {
+        const int bought = SaveData->GetMasteryUpgradeCount(upgrade.Attrib);
+        if (!upgrade.CanUpgrade(bought))
+            continue;
+        sum += double(upgrade.GetCost(bought));
+        ++count;
+    }
+    return count ? Round<uint64_t>(sum / count * times) : 0;
+}
+
+uint64_t GameCode::GetEnemyGoldDrop(int level, bool isEvent)
+{
+    return Round<uint64_t>(isEvent ? double(float(level) * 2.5f + 20) : double(level) * 16 + 20);
+}
+
+// Rewards
+
+// An amount, or the number of a thing, where a whole number is wanted.
+static int AsNumber(uint64_t value)
+{
+    return int(std::min<uint64_t>(value, std::numeric_limits<int>::max()));
+}
+
+static std::optional<eCurrency> CurrencyOf(eReward reward)
+{
+    switch (reward) {
+    case eReward::Gems:
+        return eCurrency::Gems;
+    case eReward::Gold:
+        return eCurrency::Gold;
+    case eReward::MP:
+        return eCurrency::MP;
+    case eReward::Tokens:
+        return eCurrency::Tokens;
+    default:
+        return std::nullopt;
+    }
+}
+
+bool GameInst::GetIsCurrencyReward(eReward reward)
+{
+    return CurrencyOf(reward).has_value();
+}
+
+void GameInst::GiveReward(eReward reward, uint64_t value, int subValue, eRewardSource source)
+{
+    if (const std::optional<eCurrency> currency = CurrencyOf(reward)) {
+        IncreaseCurrency(*currency, value, source, true, false);
+        return;
+    }
+    const int number = AsNumber(value);
+    switch (reward) {
+    case eReward::Scrolls:
+        for (int scroll = 0; scroll < int(eScroll::Count); ++scroll)
+            if (subValue == -1 || subValue == scroll)
+                SaveData->AddScroll(eScroll(scroll), number);
+        break;
+    case eReward::Pet:
+        GivePet(ePet(number), subValue);
+        break;
+    case eReward::Level:
+        SaveData->GetLevel().SetNodeState(eLevel(number), eNodeState::Unlocked, true);
+        break;
+    case eReward::Ability:
+        if (SaveData->PurchasedAbilities.Has(eAbility(number)))
+            break;
+        SaveData->PurchasedAbilities.push_back(eAbility(number));
+        OnAbilityUnlocked(Datas->Abilities->GetByType(eAbility(number)));
+        break;
+    case eReward::Costume:
+        GiveCostume(eCostume(number));
+        break;
+    default:
+        break;
+    }
+}
+
+void GameInst::GivePet(ePet pet, int levels)
+{
+    if (!SaveData->GetPet(pet))
+        return;
+    if (SaveData->IsPetUnlocked(pet)) {
+        levels = std::max(levels, 1);
+    } else {
+        SaveData->UnlockPet(pet);
+        SaveData->SetDirtyPet(pet);
+        SetEquippedPet(pet);
+    }
+    if (SaveData->UpgradePet(pet, levels))
+        Player->RebuildAttribsCache();
+}
+
+void GameInst::GiveReward(const StoreReward& reward, uint64_t finalValue, eRewardSource source)
+{
+    GiveReward(reward.Type, finalValue, reward.SubValue, source);
+}
+
+void GameInst::AwardChest(const ChestInst& chest, eRewardSource source)
+{
+    for (int i = 0; i < chest.RewardTypes.Count(); ++i)
+        AwardChestEntry(chest, chest.RewardTypes[size_t(i)], chest.RewardValues[size_t(i)], source);
+}
+
+void GameInst::AwardChestEntry(const ChestInst& chest, eReward type, uint64_t value, eRewardSource source)
+{
+    if (const std::optional<eCurrency> currency = CurrencyOf(type))
+        IncreaseCurrency(*currency, value, source, false, false);
+    if (type == eReward::Scrolls)
+        SaveData->AddScroll(eScroll(value), 1);
+    if (type == eReward::Gears) {
+        const Ref<SavedGear> gear = GetRewardedGear(AsNumber(value));
+        if (chest.PerkOverrideId > 0)
+            ForceGearPerk(*gear, chest.PerkOverrideId);
+        SaveData->AddGear(gear, source);
+    }
+    const bool isFromBoss = chest.Type == eChestType::Miniboss || chest.Type == eChestType::Boss;
+    if (type == eReward::Tokens && IsInsideEvent() && isFromBoss) {
+        const int tokens = AsNumber(value);
+        SaveData->SpecialEvent->FreeTokens += tokens;
+        Metrics->SubmitEventTok_BOMB(tokens);
+    }
+}
+
+Ref<ChestInst> GameInst::BuildRewardsChest(const List<Ref<StoreReward>>& rewards)
+{
+    const Ref<ChestInst> chest = New<ChestInst>();
+    for (const Ref<StoreReward>& reward : rewards) {
+        const bool isOneEntry = GetIsCurrencyReward(reward->Type) || reward->Type == eReward::Pet || reward->Type == eReward::Costume;
+        if (isOneEntry)
+            chest->Add(reward->Type, uint64_t(reward->Value));
+        if (reward->Type != eReward::Scrolls)
+            continue;
+        for (int i = 0; i < reward->Value; ++i)
+            for (int scroll = 0; scroll < int(eScroll::Count); ++scroll)
+                if (reward->SubValue == -1 || reward->SubValue == scroll)
+                    chest->Add(eReward::Scrolls, uint64_t(scroll));
+    }
+    return chest;
+}
+
+void GameInst::GiveAndShowGemReward(int rewardAmount, eRewardSource source, const std::string& token, bool immediate)
+{
+    const Ref<StoreReward> reward = New<StoreReward>(eReward::Gems, rewardAmount);
+    UI->ShowRewards(BuildRewardsChest({reward}), GameCode::TOKEN(token), false, immediate);
+    GiveReward(*reward, uint64_t(rewardAmount), source);
+}
+
+// Icons that fly to where the reward is counted
+
+Ref<Transform> GameInst::GetRewardFlyTarget(eReward reward)
+{
+    const UICurrencyRefs& balances = *UI->RootRefs->Currency;
+    const UIHudRefs& hud = *UI->Hud->Refs;
+    const Ref<UIElement> window = UI->GetActiveElement(eUIElement::EventWindow);
+    const Ref<UIEventWindowRefs> event = window ? Cast<UIEventWindowRefs>(window->RefsValue) : nullptr;
+    switch (reward) {
+    case eReward::Gems:
+        return &balances.GemsIcon->GetTransform();
+    case eReward::Gold:
+        return &balances.GoldIcon->GetTransform();
+    case eReward::MP:
+        return &balances.MasteryIcon->GetTransform();
+    case eReward::Tokens:
+        return !IsInsideEvent() && event ? &event->TokenCurrency->GetTransform() : &balances.MasteryIcon->GetTransform();
+    case eReward::Scrolls:
+        return &hud.PlayerBag2Icon->GetTransform();
+    case eReward::Gears:
+    case eReward::Costume:
+        return &hud.PlayerBag1Icon->GetTransform();
+    case eReward::Pet:
+        return &hud.ShopButton->GetTransform();
+    default:
+        return nullptr;
+    }
+}
+
+void GameInst::FlyRewardIcon(const Ref<UIZintImage>& image, Ref<Sprite> smallIcon, eReward rewardType, int quantity)
+{
+    constexpr int mostIcons = 16;
+    const Ref<Transform> target = GetRewardFlyTarget(rewardType);
+    if (!target)
+        return;
+    if (!smallIcon)
+        smallIcon = UI->GetRewardIcon(rewardType, false, 0);
+    const bool isCurrency = GetIsCurrencyReward(rewardType);
+    const auto arrive = [target, isCurrency] {
+        GameCode::JuicePopIt(target, 0.2f, 0.1f);
+        if (isCurrency)
+            UIHud::SetDirty(eHudPortion::Currency);
+    };
+    GameCode::Run(UI->FlyToTargetCR(
+        image, smallIcon, target->Position(), std::min(quantity, mostIcons), isCurrency ? 0 : 0.05f, 0.25f, 1, 1, {}, arrive));
+}

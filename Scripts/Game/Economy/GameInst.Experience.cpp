@@ -1,0 +1,81 @@
+#include "Combat/Actors/DamageParams.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
+#include "Data/Defs/AbilityDef.h"
+#include "Data/Defs/AttackDef.h"
+#include "Data/GameData.h"
+#include "Data/Defs/GameXPData.h"
+#include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Online/Server/GameSessionStats.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Juice/ShakeJuice.h"
+#include "Save/Records/SavedData.h"
+#include "UI/Run/UIHud.h"
+#include "Util/ZintMath.h"
+
+constexpr float LevelUpRadius = 128;
+constexpr float LevelUpPower = 5;         // times the fighter's attack
+constexpr float FirstLevelUpShare = 0.9f; // of each enemy's health: the tutorial's shows what a level is worth
+constexpr int LevelUpFXOrder = 10;
+
+// At most one level at a time: what goes beyond it is lost.
+bool GameInst::ModPlayerXP(int increment)
+{
+    SavedProgressXP& progress = SaveData->GetProgressXP();
+    const GameXPData& ladder = *Datas->PlayerLevels;
+    if (ladder.IsMaxLevel(progress.PlayerLevel))
+        return false;
+    const XPDef& next = *ladder.GetDef(progress.PlayerLevel + 1);
+    const int missing = next.ReqXPTotal - progress.PlayerXP;
+    if (missing <= 0)
+        return false;
+    progress.PlayerXP += std::min(increment, missing);
+    UIHud::SetDirty(eHudPortion::PlayerLVL);
+    if (increment < missing) {
+        progress.PlayerXPNormalizedP = ZintMath::Remap01(float(missing - increment), float(next.ReqXPLocal), 0, 0, 1);
+        return false;
+    }
+    const int previous = std::exchange(progress.PlayerLevel, ladder.GetLevelFromXP(progress.PlayerXP));
+    progress.PlayerXPNormalizedP = 0;
+    OnPlayerLevelUp(progress.PlayerLevel, previous);
+    return true;
+}
+
+void GameInst::ForceLevelUp()
+{
+    const int level = SaveData->GetProgressXP().PlayerLevel;
+    if (!Datas->PlayerLevels->IsMaxLevel(level))
+        ModPlayerXP(Datas->PlayerLevels->GetDef(level + 1)->ReqXPTotal);
+}
+
+void GameInst::OnPlayerLevelUp(int newLevel, int previousLevel)
+{
+    Player->ResetHealth();
+    if (IsTutorial() && previousLevel == 1)
+        ExplosiveDamageV1(Player->Position(), FirstLevelUpShare, LevelUpRadius, eDamageFlags::PercentageBased);
+    else
+        ExplosiveDamageV1(
+            Player->Position(), Player->GetAttribValue(eAttrib::ATK) * LevelUpPower, LevelUpRadius, eDamageFlags::None);
+    const Ref<SpawnableInst> effect = LevelUpFX(*Player);
+    SpawnLevelUpText(Player->Position().x);
+    GameCode::SlowMotion(0.5f, 0.25f, 0.5f);
+    GameCode::RunWhen([effect] { return !effect || effect->IsDestroyed(); },
+        [newLevel] {
+            if (const Ref<AbilityDef> ability = GameCode::Datas->Abilities->GetAtPlayerLevel(newLevel))
+                GameCode::Game->OnAbilityUnlocked(ability);
+            if (const Ref<AttackDef> attack = GameCode::Datas->Attacks->GetAtPlayerLevel(newLevel))
+                GameCode::Game->OnSpecialUnlocked(attack);
+        });
+    ++SessionStats->PlayerLevelsGained;
+}
+
+Ref<SpawnableInst> GameInst::LevelUpFX(ActorInst& actor)
+{
+    const Ref<GameCamera> camera = Camera;
+    GameCode::JuiceByForce([camera] { return camera->Shake(eCameraShake::SuperPowerful, true); });
+    return SpawnItem(eSpawnable::LevelUpFX, actor.Position(),
+        {.Parent = actor.RefsValue->T, .SortOrder = actor.BodySortOrder() + LevelUpFXOrder});
+}

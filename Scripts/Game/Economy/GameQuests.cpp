@@ -1,0 +1,207 @@
+#include "Game/Economy/GameQuests.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Data/GameData.h"
+#include "Data/Defs/GameGearData.h"
+#include "Data/GameParams.h"
+#include "Data/Defs/QuestDef.h"
+#include "Data/Defs/SpecialEventDef.h"
+#include "Frame/Diagnostics.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Save/Records/SavedData.h"
+#include "Util/ZintListExtensions.h"
+#include "Util/ZintUtils.Text.h"
+
+// Counting
+
+// What a quest asks for, against what has happened. Below 0 it takes anything.
+template <class E> static bool IsWanted(int wanted, std::optional<E> value)
+{
+    return wanted < 0 || (value && int(*value) == wanted);
+}
+
+static bool CheckLevelOrEventCondition(const QuestDef& quest, const QuestContext& context)
+{
+    switch (quest.Condition) {
+    case eQuestCondition::InEvent:
+        return IsWanted(quest.ConditionValue, context.Event);
+    case eQuestCondition::InLevel:
+        return IsWanted(quest.ConditionValue, context.Level);
+    default:
+        return true;
+    }
+}
+
+static bool IsOnEnemy(const QuestDef& quest)
+{
+    return quest.Condition == eQuestCondition::OnEnemy && quest.ConditionValue >= 0;
+}
+
+bool GameQuests::CheckTick(const QuestDef& quest, const QuestContext& context, int& tickValue)
+{
+    if (!CheckLevelOrEventCondition(quest, context))
+        return false;
+    const int wanted = quest.TargetSubValue;
+    switch (quest.Type) {
+    case eQuest::KillEnemy:
+    case eQuest::KillMiniboss:
+    case eQuest::KillBoss:
+        return IsWanted(wanted, context.Enemy);
+    case eQuest::UseScroll:
+        return IsWanted(wanted, context.Scroll);
+    case eQuest::UsePickup:
+        return IsWanted(wanted, context.Pickup);
+    case eQuest::UpgradeGear:
+        return IsWanted(wanted, context.Gear);
+    case eQuest::UseAbility:
+        if (!IsWanted(wanted, context.Ability))
+            return false;
+        if (IsOnEnemy(quest)) // each of them that it meets counts
+            tickValue = GameCode::Game->Battle->GetLiveEnemyCount(eEnemy(quest.ConditionValue));
+        return !IsOnEnemy(quest) || tickValue > 0;
+    case eQuest::ReachHitStreak:
+        return wanted <= 0 || context.Streak >= wanted;
+    case eQuest::ClearWaves:
+    case eQuest::UseSpecialAttack:
+    case eQuest::Master:
+        return true;
+    default:
+        return false;
+    }
+}
+
+void GameQuests::Tick(eQuest questType, int tickValue, const QuestContext& context)
+{
+    GameInst& game = *GameCode::Game;
+    if (game.IsTutorial())
+        return;
+    for (const Ref<SavedQuest>& quest : game.IsInsideEvent() ? game.SaveData->SpecialEvent->Quests : game.SaveData->Quests) {
+        const Ref<QuestDef> data = quest && quest->IsTicking() ? quest->Data() : nullptr;
+        if (!data || data->Type != questType || !CheckTick(*data, context, tickValue))
+            continue;
+        quest->IsDirty = true;
+        quest->CurrentValue = std::min(quest->CurrentValue + tickValue, data->TargetValue);
+        if (quest->CurrentValue == data->TargetValue)
+            quest->State = eQuestState::Complete;
+    }
+}
+
+// Drawing new ones
+
+bool GameQuests::IsQuestValid(const QuestDef& quest)
+{
+    GameInst& game = *GameCode::Game;
+    const SavedData& save = *game.SaveData;
+    if (quest.IsDisabled || (quest.Condition == eQuestCondition::InEvent && quest.ConditionValue <= 0))
+        return false;
+    const auto isOpen = [&](const Ref<SavedNode>& node) { return int(node->Level) == quest.ConditionValue && !node->IsLocked(); };
+    if (quest.Condition == eQuestCondition::InLevel && std::ranges::none_of(save.Level->Nodes, isOpen))
+        return false;
+    const int wanted = quest.TargetSubValue;
+    if (wanted < 0)
+        return true;
+    switch (quest.Type) {
+    case eQuest::UseAbility:
+        return !game.IsAbilityLocked(eAbility(wanted)) && (!IsOnEnemy(quest) || save.IsEnemySeen(eEnemy(quest.ConditionValue)));
+    case eQuest::UsePickup:
+        return save.IsPickupFound(ePickup(wanted));
+    case eQuest::KillEnemy:
+        return save.IsEnemySeen(eEnemy(wanted));
+    default:
+        return true;
+    }
+}
+
+// Of gear the definition has only the rarity: the piece is drawn now.
+void GameQuests::AssignRewardValue(SavedQuest& quest, const Ref<QuestDef>& data)
+{
+    quest.RewardFinalValue = data->RewardValue;
+    if (data->RewardType == eReward::Gears) {
+        List<Ref<GearDef>>& gears = GameCode::Datas->Gears->GetAllOfRarity(eRarity(data->RewardValue));
+        quest.RewardFinalValue = GameCode::Game->GetShuffledEnabledGear(gears)->Id;
+    }
+}
+
+Ref<SavedQuest> GameQuests::GenerateQuest(const Ref<QuestDef>& data)
+{
+    const Ref<SavedQuest> quest = New<SavedQuest>();
+    quest->Id = data->Id;
+    quest->IsDirty = true;
+    AssignRewardValue(*quest, data);
+    return quest;
+}
+
+Ref<SavedQuest> GameQuests::GenerateQuest(eQuestDifficulty difficulty)
+{
+    List<Ref<QuestDef>>& quests = GameCode::Datas->Quests->LookupByDifficulty[difficulty];
+    Shuffle(quests);
+    const auto found = std::ranges::find_if(quests, [](const Ref<QuestDef>& quest) { return IsQuestValid(*quest); });
+    if (found != quests.end())
+        return GenerateQuest(*found);
+    GameCode::fatal(fmt::format("Couldn't find a valid quest for difficulty{}", EnumName(difficulty)));
+    return nullptr;
+}
+
+static bool IsInvalidQuest(const Ref<SavedQuest>& quest)
+{
+    return !quest || quest->Id <= 0;
+}
+
+static bool IsOver(const Ref<SavedQuest>& quest)
+{
+    return quest->IsCollected() || !quest->Data() || quest->Data()->IsDisabled;
+}
+
+void GameQuests::Refresh_Normal()
+{
+    List<Ref<SavedQuest>>& quests = GameCode::Game->SaveData->Quests;
+    quests.resize(std::max(quests.size(), GameParams::StartingQuests.size()));
+    for (size_t slot = 0; slot < GameParams::StartingQuests.size(); ++slot) {
+        const bool isFree = IsInvalidQuest(quests[slot]);
+        if (!isFree && !IsOver(quests[slot]))
+            continue;
+        quests[slot] = isFree ? nullptr : GenerateQuest(eQuestDifficulty(slot));
+        if (!quests[slot]) // the one that everybody can do
+            quests[slot] = GenerateQuest(GameCode::Datas->Quests->GetById(GameParams::StartingQuests[slot]));
+    }
+}
+
+void GameQuests::Refresh_Event()
+{
+    GameInst& game = *GameCode::Game;
+    SavedSpecialEvent& event = *game.SaveData->SpecialEvent;
+    event.FreeTokens = 0;
+    const Ref<SpecialEventDef> data = SpecialEventDef::Get(game.ActiveEvent());
+    if (!data || event.QuestIndex >= data->Quests.Count() || event.QuestCount <= 0)
+        return;
+    std::erase_if(event.Quests, [](const Ref<SavedQuest>& quest) { return IsInvalidQuest(quest) || IsOver(quest); });
+    while (event.Quests.Count() < event.QuestCount && event.QuestIndex < data->Quests.Count()) {
+        const Ref<SavedQuest> quest = GenerateQuest(data->Quests[size_t(event.QuestIndex++)]);
+        quest->EventType = data->Type;
+        event.Quests.push_back(quest);
+    }
+    NotifyEventUI = true;
+}
+
+// The day's change at local midnight, those of an event at the same moment all over the world.
+float GameQuests::GetNextRefreshTime(bool localTime) const
+{
+    const GameInst& game = *GameCode::Game;
+    const DateTime now = localTime ? game.GetTimeNoCheat() : game.GetTimeNoCheatUTC();
+    return float((ZintUtils::GetNext12AMTime(now, 0) - now).TotalSeconds());
+}
+
+void GameQuests::TickDt(float dt)
+{
+    GameInst& game = *GameCode::Game;
+    SavedData& save = *game.SaveData;
+    if (game.IsEventActive() && (save.SpecialEvent->QuestRefreshTimer -= dt) <= 0) {
+        Refresh_Event();
+        save.SpecialEvent->QuestRefreshTimer = GetNextRefreshTime(false);
+    }
+    save.QuestRefreshTimer -= dt;
+    if (save.QuestRefreshTimer <= 0 || save.Quests.size() < GameParams::StartingQuests.size() || std::ranges::any_of(save.Quests, IsInvalidQuest)) {
+        Refresh_Normal();
+        save.QuestRefreshTimer = GetNextRefreshTime(true);
+    }
+}

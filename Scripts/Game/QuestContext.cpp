@@ -1,8 +1,0 @@
-#include "Game/QuestContext.h"
-#include "Frame/Globals.h"
-#include "Game/GameInst.h"
-
-QuestContext QuestContext::Default()
-{
-    return {.Event = GameCode::Game->GetEventOrNone(), .Level = GameCode::Game->CurrentLevel()};
-}

@@ -1,0 +1,140 @@
+#include "Combat/Enemies/EnemyInst.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Data/GameParams.h"
+#include "Data/LayerIDs.h"
+#include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
+#include "Frame/ZintResources.h"
+#include "Game/World/GameAudio.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Presentation/Juice/BounceJuicePool.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Animation/PalleteRenderer.h"
+#include "Presentation/Animation/ZintAnimScript.h"
+#include "Render/SpriteRenderer.h"
+#include "Util/ZintRandom.h"
+
+// The lanes in which they run: below the fighter, and before him.
+constexpr std::array LaneOffsets{-12.f, -28.f, -44.f, -66.f};
+constexpr std::array LaneOrders{10, 20, 30, 40};
+
+Ref<ActorRefs> GameInst::SpawnCivilian(int id, int palleteRow, Vec2 position, int sortOrder, eFacing facing)
+{
+    const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::shared, fmt::format("Civilian_{}", id), position, Level->T);
+    const Ref<ActorRefs> civilian = view ? view->Find<ActorRefs>() : nullptr;
+    if (!civilian)
+        return nullptr;
+    const int layer = civilian->BodyR->SortingLayer();
+    civilian->BodyR->SetFlip(facing == eFacing::Left, false);
+    civilian->BodyR->SetSorting(layer, sortOrder);
+    civilian->ShadowR->SetSorting(layer, sortOrder - 1);
+    civilian->ShadowR->SetColor(GlobalShadowColor);
+    if (civilian->BodyPR)
+        civilian->BodyPR->SetRow(palleteRow);
+    DummyActors.push_back(civilian);
+    return civilian;
+}
+
+static void PlayClip(const Ref<ActorRefs>& civilian, eAnimTag tag)
+{
+    civilian->BodyAnimScript->ClipTag = tag;
+    civilian->BodyAnimScript->PlayClip();
+}
+
+static float BeyondLeftEdge(const Ref<ActorRefs>& actor)
+{
+    return GameCode::Game->Camera->Min.x - actor->BodyR->GetBounds().Size().x * 2;
+}
+
+static Routine WalkOffCR(Ref<ActorRefs> actor, float x, float delay, float duration)
+{
+    co_await GameCode::Wait(delay);
+    if (actor)
+        GameCode::JuiceMoveItWorld(actor->T, GameCode::ToPositionX(x), duration, false, {}, eCallback::DestroyTarget);
+}
+
+void GameInst::WalkCivilian(const Ref<ActorRefs>& civilian, int slot, float delay, float duration)
+{
+    PlayClip(civilian, eAnimTag::Run);
+    const int order = Player->BodySortOrder() + LaneOrders[size_t(slot)];
+    civilian->BodyR->SetSorting(civilian->BodyR->SortingLayer(), order);
+    civilian->T->SetLocalPosition(civilian->T->LocalPosition2() + Vec2{0, LaneOffsets[size_t(slot)]});
+    GameCode::Run(WalkOffCR(civilian, BeyondLeftEdge(civilian), delay, duration));
+}
+
+// Zombies run after some of them. They belong to no wave, so nobody else moves them.
+void GameInst::ChaseCivilian(const Ref<ActorRefs>& civilian, eEnemy type, float delay, float duration)
+{
+    const Ref<EnemyInst> enemy
+        = Battle->SpawnEnemy(type, 1, civilian->T->Position2(), 0, int(eFacing::Left), 0, -1, -1, civilian->BodyR->SortingOrder(), false);
+    if (!enemy)
+        return;
+    const Ref<ActorRefs> view = enemy->RefsValue;
+    DummyActors.push_back(view);
+    enemy->PlayAnimation(eAnimTag::Walk);
+    GameCode::RunDelayed(delay * ZintRandom::Inclusive(0.5f, 1.25f), [] { GameCode::Game->Audio->Play(eAudio::EnemyZombieIdle); });
+    GameCode::Run(WalkOffCR(view, BeyondLeftEdge(view), delay * 1.25f, duration * 1.25f));
+    GameCode::RunWhile([view] { return bool(view); }, [enemy] { enemy->BodyAnim.Tick(GameCode::Game->FrameDt); });
+}
+
+void GameInst::SpawnCivilians(int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax)
+{
+    Audio->Play(eAudio::IntroSounds);
+    const Vec2 start{Camera->Max.x + spawnOffset, Player->Position().y};
+    eEnemy chaser = eEnemy::Zombie;
+    int slot = 0;
+    for (int i = 0; i < civCount; ++i) {
+        const Ref<ActorRefs> civilian = SpawnCivilian(1 + i % 2, ZintRandom::Inclusive(1, 2), start, 0, eFacing::Left);
+        if (!civilian)
+            return;
+        const float duration = ZintRandom::Inclusive(3.5f / moveSpeed, 9 / moveSpeed);
+        const float delay = float(i) * moveDelayMin + ZintRandom::Inclusive(moveDelayMin, moveDelayMax);
+        WalkCivilian(civilian, slot, delay, duration);
+        if (withZombies && slot > 1) {
+            ChaseCivilian(civilian, chaser, delay, duration);
+            chaser = chaser == eEnemy::Zombie ? eEnemy::Rat : eEnemy::Zombie;
+        }
+        slot = slot == 3 ? 1 : slot + 1;
+    }
+}
+
+void GameInst::SpawnCoinDropperAndBum(float moveSpeed, float spawnOffset, float moveDelay)
+{
+    constexpr int lane = 1, row = 3;
+    Audio->Play(eAudio::IntroSounds);
+    const Vec2 start{Camera->Max.x + spawnOffset, Player->Position().y};
+    for (int i = 0; i < 2; ++i) {
+        const Ref<ActorRefs> civilian = SpawnCivilian(2 - i, row, start, 0, eFacing::Left);
+        if (!civilian)
+            return;
+        if (i == 0)
+            GameCode::Run(CoinDropperCR(civilian));
+        WalkCivilian(civilian, lane, float(i) * moveDelay, 6.66f / moveSpeed);
+    }
+}
+
+Routine GameInst::CoinDropperCR(Ref<ActorRefs> civilian)
+{
+    while (civilian && civilian->Owner().IsActiveInScene()) {
+        const Vec2 center = civilian->BodyR->GetBounds().Center.XY();
+        const Ref<BounceJuice> coin = CoinBouncePool->GetItem();
+        const Ref<Transform> place = coin->TargetT();
+        place->SetParent(Level->T.Get());
+        place->SetLocalScale({1, 1, 1});
+        place->SetLocalPosition(center);
+        if (SpriteRenderer* picture = coin->TargetR())
+            picture->SetSorting(picture->SortingLayer(), -ZintRandom::Inclusive(-8, 8));
+        coin->EnergyLoss = 0.6f;
+        coin->Gravity = GameParams::Gravity;
+        coin->GroundY = center.y - 16 + float(ZintRandom::Inclusive(-2, 2));
+        const float side = civilian->BodyR->FlipX() ? 1 : -1;
+        coin->Velocity = {side * float(ZintRandom::Inclusive(10, 30)), float(ZintRandom::Inclusive(180, 225))};
+        coin->CurrentEnergy = coin->Velocity.y;
+        coin->OnFinished = eCallback::PoolBounce;
+        GameCode::JuiceAddAndBegin(coin);
+        co_await GameCode::Wait(ZintRandom::Inclusive(0.25f, 0.5f));
+    }
+}

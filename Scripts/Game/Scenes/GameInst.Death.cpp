@@ -1,0 +1,333 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Pets/PetInst_Base.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
+#include "Data/Colors.h"
+#include "Data/GameData.h"
+#include "Data/GameParams.h"
+#include "Data/LayerIDs.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Defs/ScrollDef.h"
+#include "Data/Defs/WaveDef.h"
+#include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
+#include "Game/World/GameAudio.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Game/Scenes/GameTips.h"
+#include "Online/Services/AdManager.h"
+#include "Online/Services/GameAds.h"
+#include "Online/Server/GameServer.h"
+#include "Online/Server/GameSessionStats.h"
+#include "Online/Settings/ZintServerSettings.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Screens/UIContents.h"
+#include "Presentation/Animation/ZintAnimScript.h"
+#include "Presentation/Screens/eUIElement.h"
+#include "Save/Records/SavedData.h"
+#include "UI/Run/UIGameOver.h"
+#include "UI/Run/UIHud.h"
+#include "Util/ZintRandom.h"
+
+constexpr int GameOverWipe = 1;
+constexpr Color GameOverColor{75 / 255.f, 0, 0, 1};
+constexpr float OverlayFade = 0.666f;
+constexpr float WipeOut = 0.75f;
+constexpr int FrenzyFailures = 3; // then the player is sent back
+constexpr float StillFlying = 20; // energy of the fall
+constexpr float BlastRadius = 40;
+
+void GameInst::OnPlayerDeath(const Ref<EnemyInst>& killer)
+{
+    if (IsSubway) { // the train waits for nobody who lies on the ground
+        DepartTimer = 0;
+        DepartState = eDepartState::Seeking;
+        DepartUpdateTimer = 0;
+        Level->ExitFlag = false;
+    }
+    Player->RefsValue->BodyT->SetLocalEulerZ(0);
+    RunCutscene(GameOverCR());
+}
+
+// Another kind of death begins another chain of revives.
+GameInst::GameOverType GameInst::CountDeath()
+{
+    GameOverType death = GameOverType::None;
+    if (Battle->IsOnFrenzyWave())
+        death = GameOverType::Frenzy;
+    else if (Battle->IsFightingBoss())
+        death = GameOverType::Boss;
+    else if (Battle->IsFightingBOMB())
+        death = GameOverType::MiniBoss;
+    if (death != std::exchange(lastGameOver, death))
+        reviveInfo.currentReviveIndex = 0;
+    SaveData->ModStat(eStat::TotalDeaths, 1);
+    ++SessionStats->Deaths;
+    return death;
+}
+
+Routine GameInst::GameOverCR()
+{
+    const GameOverType death = CountDeath();
+    const bool isOnFrenzy = death == GameOverType::Frenzy;
+    const bool isBoss = death == GameOverType::Boss;
+    SavedLevel& level = SaveData->GetLevel();
+
+    HoldBattle();
+    Player->KillActiveAbility();
+    SetActiveScrollsFX(false);
+    if (isOnFrenzy)
+        Battle->SetFrenzyOverlay(false, OverlayFade);
+    SmoothSetColor(Colors::Red, 1);
+    Player->PlayAnimation(eAnimTag::Death_3);
+    co_await UI->WaitUntilHudIsActive();
+    FallDown();
+    co_await GameCode::Wait(1);
+
+    const Ref<UIGameOverContent> offer = GetReviveOffer(death);
+    Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, false, offer));
+    if (screen && !screen->IsLoaded())
+        screen = nullptr; // without a screen nobody can choose: he tries again
+    co_await GameCode::WaitReal(0.85f);
+    SmoothSetColor(Colors::White, 1);
+    while (screen && !(screen->HasClickedPlayAgain || screen->HasClickedRevive))
+        co_await NextFrame();
+    Objects::Retire(*offer);
+    co_await GameCode::WaitForInterruptEnd(); // the advertisement
+    const bool isRevived = screen && screen->HasClickedRevive;
+    if (screen)
+        screen->SetInteractable(false);
+
+    if (isOnFrenzy && !isRevived)
+        ++level.FrenzyTries;
+    const bool hasFailedFrenzy = isOnFrenzy && level.FrenzyTries > FrenzyFailures;
+    if (screen)
+        screen->FailedFrenzyThreeTimes = hasFailedFrenzy;
+
+    if (isRevived) {
+        Player->ResetHealth();
+        Battle->ResetAbilityCooldowns(false);
+        ++reviveInfo.currentReviveIndex;
+        co_await SenseiStrikeCR();
+    } else {
+        reviveInfo.currentReviveIndex = 0;
+        Cleanup();
+        KillActivePickupsAndAbs();
+        Battle->ResetAbilityCooldowns(false);
+        Battle->KillAllEnemies(false);
+        if (IsTutorial() || (death != GameOverType::None && !hasFailedFrenzy))
+            Battle->RestartWave();
+        else
+            RollBackWaves();
+        co_await NextFrame();
+        Ads->TickInterstitial(eInterstitial::AfterKO);
+        co_await GameCode::WaitForInterruptEnd();
+        ReturnToStart();
+    }
+
+    SmoothCameraFollow(1);
+    const bool isBlast = isRevived && (death == GameOverType::None || isOnFrenzy);
+    GameCode::Run(GetUpFromDeathCR(isBoss, isRevived, isBlast));
+    Camera->EndTransition(WipeOut);
+    co_await GameCode::WaitReal(WipeOut);
+    Player->SetLayer(LayerIDs::Default);
+    if (screen) {
+        screen->Close();
+        while (screen && !screen->IsClosed())
+            co_await NextFrame();
+    }
+
+    if (isOnFrenzy && (isRevived || SaveData->HasMoreFrenchyFries()))
+        Battle->SetFrenzyOverlay(true, OverlayFade);
+    if (!isRevived && (isBoss || death == GameOverType::MiniBoss))
+        Audio->PlayLevelMusic(eLevel::None);
+    else
+        Audio->ResumeMusic();
+    GameCode::Run(GameOverUpdateUICR(isOnFrenzy, false));
+    ReleaseBattle();
+    SetActiveScrollsFX(true);
+    Pet->Poof(true);
+}
+
+// The blow that ends it: everything but the fighter goes behind the wipe.
+void GameInst::FallDown()
+{
+    Audio->PauseMusic();
+    Audio->Play(eAudio::UIGameOver);
+    Camera->Shake(eCameraShake::SuperPowerful);
+    const float length = Player->PlayAnimation(eAnimTag::Hit_1, {.Speed = 0.5f});
+    UI->CollapseElements();
+    Player->SetLayer(LayerIDs::IgnoreTransition);
+    Pet->Poof(false);
+    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, false, true);
+    Camera->BeginTransition(GameOverWipe, 1, 2, 0.85f, GameOverColor);
+    ResetClampPoint();
+    Camera->FocusPoint.reset();
+    SmoothCameraFollow(2);
+    Player->DashFX(eDashType::PlayerDeath, length);
+    Player->Knockdown({-100 * float(Player->Facing()), 175}, false, 0.75f);
+}
+
+// What a revive costs
+
+static ReviveType EntryOf(const ReviveTypeOrder& order, int index)
+{
+    return index <= 0 ? order.firstRevive : index == 1 ? order.secondRevive : order.thirdRevivePlus;
+}
+
+Ref<UIGameOverContent> GameInst::GetReviveOffer(GameOverType death)
+{
+    const Ref<ReviveConfig> settings = Server->Settings ? Server->Settings->Revive : nullptr;
+    const Ref<ReviveConfig> config = settings ? settings : New<ReviveConfig>();
+    const ReviveTypeOrder& order = death == GameOverType::None ? *config->normal : *config->bossMiniBossFrenzy;
+
+    const Ref<UIGameOverContent> offer = New<UIGameOverContent>();
+    offer->PlayerReviveScroll = SaveData->GetScroll(eScroll::Revive);
+    offer->ReviveScrollData = Datas->Scrolls->GetByType(eScroll::Revive);
+    offer->reviveType = EntryOf(order, reviveInfo.currentReviveIndex);
+    const bool hasScroll = offer->PlayerReviveScroll && offer->PlayerReviveScroll->Count > 0;
+    const bool isAd = offer->reviveType == ReviveType::AdWatch && AdManager::Instance && AdManager::Instance->IsRewardedVideoAdAvailable();
+    if (offer->reviveType != ReviveType::None && !isAd)
+        offer->reviveType = hasScroll ? ReviveType::ReviveScroll : ReviveType::Gems;
+    return offer;
+}
+
+// Trying again
+
+// To the wave after the last boss, miniboss or frenzy. The level is planned anew, but its last frenzy stays where it was.
+void GameInst::RollBackWaves()
+{
+    SavedLevel& level = SaveData->GetLevel();
+    int frenzy = level.WaveIndex - 1;
+    while (frenzy >= 0 && !(Battle->GetWaveAtIndex(frenzy) && Battle->GetWaveAtIndex(frenzy)->IsFrenzyWave()))
+        --frenzy;
+    while (level.WaveIndex > 0) {
+        const Ref<WaveDef> before = Battle->GetWaveAtIndex(level.WaveIndex - 1);
+        if (before && (before->IsBOMBWave() || before->IsFrenzyWave()))
+            break;
+        --level.WaveIndex;
+        Battle->SetWavesCleared(Battle->WavesCleared() - 1);
+    }
+    UIHud::SetDirty();
+    SetLevel(level.Current, level.Next, level.WaveIndex, frenzy); // sets the battle on it
+}
+
+// The fighter keeps its distance from the left edge of the view.
+void GameInst::ReturnToStart()
+{
+    const float fromLeft = Player->Position().x - Camera->Min.x;
+    LevelSpawnInfo info = Level->GetSpawnInfo();
+    Level->ResetChunkDepths();
+    Camera->Reset(info);
+    info.EntryPoint.x = Camera->Min.x + fromLeft;
+    Player->Reset(info);
+}
+
+Routine GameInst::GameOverUpdateUICR(bool isOnFrenzy, bool skipFrenzy)
+{
+    co_await GameCode::Wait(1);
+    if (isOnFrenzy && !skipFrenzy) {
+        UI->ShowHud(eHudPortion::Wave);
+        co_await GameCode::Wait(0.65f);
+        UIHud::SetDirty(eHudPortion::Wave);
+    } else {
+        UI->ShowHud();
+    }
+}
+
+// Getting up
+
+Routine GameInst::SenseiStrikeCR()
+{
+    Audio->Play(eAudio::SenseiAppear, 0.75f);
+    Audio->Play(eAudio::Sensei_2);
+    Audio->Play(eAudio::UIGong);
+    const float behind = Player->BodyBounds().Extents.x * 2 * -float(Player->Facing());
+    const Vec2 place = Player->Position() + Vec2{behind, 0};
+    const Ref<ActorRefs> sensei = SpawnSensei(place, Player->BodySortOrder(), Player->Facing(), Player->T().Owner().Layer, true);
+    if (sensei)
+        sensei->BodyAnimScript->GetAnimator().PlayByTag(eAnimTag::Attack_1);
+    if (sensei)
+        sensei->BodyAnimScript->GetAnimator().Pause();
+    co_await GameCode::Wait(0.35f);
+    if (sensei)
+        sensei->BodyAnimScript->GetAnimator().Resume();
+    Audio->Play(eAudio::PlayerSwingMiss);
+    co_await GameCode::Wait(0.35f);
+    Audio->Play(eAudio::AbilityLightning2);
+    Audio->Play(eAudio::UIScrollActivate, 0.75f);
+    SpawnItem(eSpawnable::Lightning_Revive, Player->Position(),
+        {.SortOrder = Player->BodySortOrder() + 6, .Layer = Player->T().Owner().Layer, .IsFlipped = Player->IsFlipped()});
+    co_await GameCode::Wait(0.135f);
+    GameCode::RunDelayed(0.75f, [sensei] {
+        GameCode::Game->SenseiPoofOut(sensei);
+        GameCode::Game->Audio->Play(eAudio::SenseiAppear, 0.35f);
+    });
+}
+
+// The last frame before a blow lands.
+static bool IsBeforeHit(const ZintAnimClip& clip, int index)
+{
+    const ZintAnimFrame* next = clip.GetFrame(index + 1);
+    return next && next->IsHitFrame();
+}
+
+static void OnKickUpFrame(const ZintAnimClip& clip, int index, bool isBlast)
+{
+    if (!IsBeforeHit(clip, index))
+        return;
+    GameInst& game = *GameCode::Game;
+    game.SpawnFightText();
+    game.Camera->Shake(eCameraShake::Powerful);
+    if (isBlast)
+        game.BlastAroundPlayer();
+}
+
+// Nobody who stood near the fallen fighter stays there.
+void GameInst::BlastAroundPlayer()
+{
+    DamageParams blast(Player->GetDamage());
+    blast.Shake = eCameraShake::Powerful;
+    blast.KOChance = 1;
+    blast.KOForce = {float(-ZintRandom::Inclusive(60, 80)), float(ZintRandom::Inclusive(280, 300))};
+    blast.PushBackAmount = float(ZintRandom::Inclusive(20, 30));
+    blast.AttackerId = Player->InstanceId();
+    blast.Flags |= eDamageFlags::Forced | eDamageFlags::OneHitKill | eDamageFlags::IgnoreHitStreak | eDamageFlags::PushAwayFromAttacker;
+    ExplosiveDamageV2(Player->Position(), BlastRadius, blast);
+}
+
+Routine GameInst::GetUpFromDeathCR(bool isBoss, bool clickedRevive, bool doExplosiveDamage)
+{
+    Player->SetKOForce({110 * float(Player->Facing()), clickedRevive ? 170.f : 125.f});
+    Player->PlayAnimation(eAnimTag::Death_1, {.Speed = 0.75f, .Reverse = true});
+    while (Player->KOCurrentEnergy >= StillFlying)
+        co_await NextFrame();
+    co_await GameCode::Wait(Player->PlayAnimation(eAnimTag::Idle_2, {.Speed = 2.5f}));
+
+    const bool isBlast = clickedRevive && doExplosiveDamage;
+    const float kick = Player->PlayAnimation(eAnimTag::JumpKick,
+        {.OnFrameEnter = [isBlast](ZintAnimClip& clip, const ZintAnimFrame&, int index) { OnKickUpFrame(clip, index, isBlast); }});
+    Player->DashFX(eDashType::PlayerDash, kick);
+    co_await GameCode::Wait(kick);
+
+    Player->PlayAnimation(eAnimTag::Idle);
+    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, true, true);
+    const bool needsMastery = isBoss && NeverMasteredBefore() && !Tips->IsSeen(eTip::Mastery_1);
+    if (clickedRevive)
+        Player->InvincibleTimer = GameParams::ReviveInvincibility;
+    if (!clickedRevive && needsMastery) {
+        co_await Tips->CheckCR(eTip::Mastery_1, false, New<TipText>("tut_mastery_1_b"));
+    } else {
+        Battle->SpawnDistance = 0;
+        CheckForUpgradeReminder();
+    }
+    PopCutscene();
+}
+
+void GameInst::CheckForUpgradeReminder()
+{
+    const float deaths = SaveData->GetStat(eStat::TotalDeaths), upgrades = SaveData->GetStat(eStat::TotalUpgrades);
+    if ((deaths >= 1 && upgrades < 3) || (deaths >= 5 && upgrades <= 5))
+        Tips->Check(eTip::GearUpgradesReminder);
+}

@@ -1,0 +1,117 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
+#include "Data/CurvesAsset.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
+#include "Game/World/GameAudio.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Online/Services/GameMetrics.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Screens/UIContents.h"
+#include "Presentation/Screens/eUIElement.h"
+#include "Render/SpriteRenderer.h"
+#include "UI/Dialogs/UIDialog.h"
+#include "Util/ZintGameObjectExtensions.h"
+#include "Util/ZintRandom.h"
+
+// A new player's first minutes
+
+Routine GameInst::IntroCR()
+{
+    LevelSpawnInfo info = Level->Spawn(eLevel::Tutorial, true);
+    SetLevel(eLevel::Tutorial, eLevel::Midtown, 0);
+    Camera->Reset(info);
+    Camera->SetFollow(0);
+    info.EntryPoint.x = Camera->Min.x - Player->BodyBounds().Extents.x * 2;
+    Player->Reset(info);
+    Player->SetRenderer(eActorRenderer::HealthBar, false, false);
+    co_await ShowStoryCR();
+    co_await PlayerIntroSlideCR();
+    GameCode::RunDelayed(0.1f, [] { GameCode::Game->SpawnCivilians(ZintRandom::Inclusive(6, 8), true, 1.25f, 32, 0.5f, 1); });
+    Battle->DoneCivilianSpawn = true;
+    Metrics->SubmitFtue(eMetricFtueStep::P1_RunSlide);
+    Player->SetIdle(eAnimTag::Idle_1, -1);
+    co_await GameCode::Wait(3);
+    co_await MeetSenseiCR();
+
+    Battle->SetWave(0, 0, -1, true);
+    UI->ShowHud();
+    PopCutscene();
+    Player->SetRenderer(eActorRenderer::HealthBar, true, true);
+    UI->SetSkip(nullptr);
+    SpawnFightText();
+    SaveGame(false);
+}
+
+Routine GameInst::ShowStoryCR()
+{
+    co_await UI->WaitUntilNoElementIsActive();
+    const auto isFadingOut = std::make_shared<bool>(false);
+    const Ref<UIIntroContent> content = New<UIIntroContent>();
+    content->OnFadingOut = [isFadingOut] { *isFadingOut = true; };
+    const Ref<UIElement> story = UI->ShowElement(eUIElement::IntroScreen, false, content);
+    while (story && story->IsLoaded() && !*isFadingOut)
+        co_await NextFrame();
+    co_await GameCode::Wait(0.2f);
+    Metrics->SubmitFtue(eMetricFtueStep::P1_StoryPanels);
+}
+
+Routine GameInst::MeetSenseiCR()
+{
+    constexpr float distance = 64;
+    Camera->ResetFollow();
+    const Vec2 place = Player->Position() - Vec2{distance, 0};
+    const Ref<ActorRefs> sensei = SpawnSensei(place, Player->BodySortOrder(), eFacing::Right, Player->T().Owner().Layer, true);
+    Audio->Play(eAudio::SenseiAppear);
+    Player->PlayAnimation(eAnimTag::Idle_3, {.Speed = 1.5f});
+    co_await GameCode::Wait(1);
+    co_await UI->WaitUntilNoElementIsActive();
+    const List<std::string> words
+        = GameCode::TOKENS({"tut_dialog_combat_1", "tut_dialog_combat_2", "tut_dialog_combat_3", "tut_dialog_combat_4"});
+    const Ref<UIElement> dialog = UI->ShowDialog(words, 1, eCharacter::Sensei);
+    if (dialog && dialog->IsLoaded())
+        co_await GameCode::Wait(dialog);
+    Metrics->SubmitFtue(eMetricFtueStep::P1_Combat);
+    SenseiPoofOut(sensei);
+}
+
+// The sensei
+
+constexpr float PoofTime = 0.1f;
+
+static void SpawnSenseiSmoke(Vec2 position)
+{
+    GameInst& game = *GameCode::Game;
+    game.SpawnItem(eSpawnable::SenseiSmoke, position, {.Layer = game.Player->T().Owner().Layer});
+}
+
+Ref<ActorRefs> GameInst::SpawnSensei(Vec2 position, int sortOrder, eFacing facing, int layer, bool poof)
+{
+    const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::shared, "Sensei", position);
+    const Ref<ActorRefs> sensei = view ? view->Find<ActorRefs>() : nullptr;
+    if (!sensei)
+        return nullptr;
+    sensei->BodyR->SetFlip(facing == eFacing::Left, false);
+    sensei->BodyR->SetSorting(sensei->BodyR->SortingLayer(), sortOrder);
+    if (layer != 0)
+        SetLayerRecursive(view, layer);
+    if (poof) {
+        SpawnSenseiSmoke(position);
+        GameCode::JuiceScaleIt(sensei->T, 0.25f, 1, PoofTime, false, Curves->bulgeIn);
+    }
+    return sensei;
+}
+
+void GameInst::SenseiPoofOut(const Ref<ActorRefs>& sensei)
+{
+    if (!sensei)
+        return;
+    SpawnSenseiSmoke(sensei->T->Position2());
+    GameCode::JuiceScaleIt(sensei->T, 1, 0.15f, PoofTime, false, Curves->bulgeIn, eCallback::DestroyTarget);
+}

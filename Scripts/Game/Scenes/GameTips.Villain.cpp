@@ -1,0 +1,103 @@
+#include "Combat/Actors/ActorInst.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
+#include "Frame/ZintResources.h"
+#include "Game/World/GameAudio.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Game/Scenes/GameTips.h"
+#include "Presentation/Juice/BezierJuice.h"
+#include "Presentation/Juice/Displacement.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Juice/MoveJuice.h"
+#include "Presentation/Animation/ZintAnimScript.h"
+
+constexpr float Above = 64; // of the picture
+constexpr float Down = -150;
+
+static Ref<Transform> SpawnDrone()
+{
+    const GameInst& game = *GameCode::Game;
+    const Ref<SceneObject> drone
+        = GameCode::SpawnPrefab(AB::shared, "DrZDrone", {game.Camera->Center.x, game.Camera->Max.y + Above, 0}, game.Level->T);
+    return drone ? &drone->GetTransform() : nullptr;
+}
+
+static Routine FlyInCR(Ref<Transform> drone, float seconds)
+{
+    GameCode::Game->Audio->Play(eAudio::DrZCopter);
+    co_await GameCode::Wait(GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Down), seconds, true), 0.8f);
+}
+
+static void PlayLesson(const Ref<ActorRefs>& sensei)
+{
+    if (sensei && sensei->BodyAnimScript)
+        sensei->BodyAnimScript->GetAnimator().PlayByTag(eAnimTag::Attack_2);
+}
+
+// He looks in on the fight, and sends his worst.
+Routine GameTips::VisitBeforeBossCR()
+{
+    const Ref<GameAudio> audio = GameCode::Game->Audio;
+    const Ref<Transform> drone = SpawnDrone();
+    if (!drone)
+        co_return;
+    co_await FlyInCR(drone, 1.2f);
+    const RoutineHandle hover = GameCode::Run(GameCode::HoverItWhileActive(drone, -2, 2, 2));
+    co_await GameCode::Wait(0.75f);
+    co_await SayCR({"dialog_drz_boss_1", "dialog_drz_boss_2", "dialog_drz_boss_3"}, eCharacter::DrZ, 1);
+    audio->StopMusic();
+    GameCode::Stop(hover);
+    audio->Play(eAudio::DrZCopter, 0.75f);
+    audio->Play(eAudio::DrZVoice_3);
+    co_await GameCode::Wait(
+        GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(-Down), 1.2f, true, {}, eCallback::DestroyTarget));
+}
+
+Routine GameTips::MeetVillainCR()
+{
+    GameInst& game = *GameCode::Game;
+    co_await GameCode::UI->WaitUntilHudIsActive();
+    LockHudWhileActive();
+    co_await PanCameraToPlayerCR();
+    game.Camera->SetFollow(0);
+    const Vec2 place = game.Player->Position() - Vec2{64, 0};
+    co_await GameCode::WaitReal(0.45f);
+    game.Audio->Play(eAudio::SenseiAppear, 0.75f);
+    const Ref<ActorRefs> sensei
+        = game.SpawnSensei(place, game.Player->BodySortOrder(), eFacing::Right, game.Player->T().Owner().Layer, true);
+    PlayLesson(sensei);
+    co_await GameCode::WaitReal(0.8f);
+    co_await SayCR({"dialog_drz_intro_1"}, eCharacter::Sensei, 1);
+    co_await GameCode::WaitReal(0.35f);
+
+    const Ref<Transform> drone = SpawnDrone();
+    if (drone) {
+        co_await FlyInCR(drone, 2.4f);
+        const RoutineHandle hover = GameCode::Run(GameCode::HoverItWhileActive(drone, -2, 2, 2));
+        co_await GameCode::WaitReal(0.35f);
+        co_await SayCR(
+            {"dialog_drz_intro_2", "dialog_drz_intro_3", "dialog_drz_intro_4", "dialog_drz_intro_5", "dialog_drz_intro_6"},
+            eCharacter::DrZ);
+        co_await GameCode::WaitReal(0.35f);
+        PlayLesson(sensei);
+        co_await GameCode::WaitReal(0.35f);
+        co_await SayCR({"dialog_drz_intro_7"});
+        co_await GameCode::WaitReal(0.35f);
+        co_await SayCR({"dialog_drz_intro_8", "dialog_drz_intro_9", "dialog_drz_intro_10"}, eCharacter::DrZ);
+        co_await GameCode::WaitReal(0.25f);
+        GameCode::Stop(hover);
+        const Vec2 away{game.Camera->Min.x - Above, game.Camera->Center.y};
+        game.Audio->Play(eAudio::DrZCopter);
+        co_await GameCode::Wait(GameCode::JuiceBezierIt(drone, GameCode::ToPosition(away), Vec3(game.Camera->Center), 3.2f,
+                                    Space::World, true, {}, eCallback::DestroyTarget),
+            0.5f);
+        game.Audio->Play(eAudio::DrZVoice_3);
+        co_await GameCode::WaitReal(1.7f);
+    }
+    game.SenseiPoofOut(sensei);
+    game.Audio->Play(eAudio::SenseiAppear, 0.75f);
+}

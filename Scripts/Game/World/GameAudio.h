@@ -1,0 +1,97 @@
+#pragma once
+#include "Audio/Audio.h"
+#include "Data/eAudio.h"
+#include "Frame/ZintObject.h"
+#include "Game/World/AudioDataAsset.h"
+
+class SceneObject;
+class Transform;
+enum class eLevel : int;
+struct SavedOptions;
+
+enum class eAudioFetchResult : int { NotLoaded, Loaded, DefNotFound, ClipNotFound };
+enum class eMusicState : int { NotPlaying, Playing, FadingIn, FadingOut };
+
+struct AudioPlayRequest {
+    eAudio AudioType = eAudio::None;
+    float VolumeScale = 1;
+    float Pitch = 1;
+    int TransformId = 0; // of a tracked object whose place decides the volume; 0: none
+};
+
+// A sound whose volume follows an object.
+struct PositionMappedAudio {
+    Ref<Transform> Target;
+    Ref<AudioSource> Source;
+    float MaxVolume = 1;
+};
+
+// A piece of music with the volume that it was asked for: what is heard follows from it, the master volume and the fade.
+struct MusicTrack {
+    Ref<AudioClip> Clip;
+    float Volume = 1;
+    bool Loops = false;
+};
+
+// All sounds of the game, and its music.
+class GameAudio : public ZintObject {
+public:
+    static constexpr float MusicFadeInDuration = 0.5f;
+    static constexpr float MusicFadeOutDuration = 0.5f;
+    static constexpr float VolumeMapExtentMul = 2;
+    static constexpr std::array DrZShort{eAudio::DrZVoice_1, eAudio::DrZVoice_6, eAudio::DrZVoice_5};
+    static constexpr std::array DrZLong{eAudio::DrZVoice_3, eAudio::DrZVoice_4, eAudio::DrZVoice_2};
+
+    void Initialize(SceneObject& sourceContainer);
+
+    // Heard as soon as the clip is loaded. With a delta time, repeats within it are dropped.
+    void Play(eAudio audioType, float volume = 1, float pitch = 1, float deltaTime = 0, int transformId = 0);
+    void Tick(float dt);
+
+    void PlayLevelMusic(eLevel level); // None: the current one
+    void PlayFrenzyMusic() { Play(eAudio::Music_7); }
+    void StopMusic();
+    void PauseMusic();
+    void ResumeMusic();
+
+    void ApplyVolumeSettings(const SavedOptions& options);
+    float MusicMasterVolume() const { return musicMasterVolume; }
+    float SFXMasterVolume() const { return sfxMasterVolume; }
+    void SetMusicMasterVolume(float value);
+    void SetSFXMasterVolume(float value);
+
+    bool IsLoading(eAudio clipType) const { return LoadingClips.contains(clipType); }
+    eAudioFetchResult GetLoadedOrBeginLoadingClip(eAudio clipType, Ref<AudioClip>& clip);
+    void UnloadClip(eAudio clipType);
+    void UnloadAllClips() { LoadedClips.clear(); }
+    Ref<AudioSource> GetSFXSource(float pitch);
+    float GetVolumeAtPosition(Vec3 position, float maxVolume) const;
+
+    Ref<AudioDataAsset> DataAsset;
+    bool DataIsLoaded = false;
+    std::map<eAudio, Ref<AudioClip>> LoadedClips;
+    std::map<eAudio, Ref<AudioClip>> LoadingClips;
+    List<AudioPlayRequest> Requests; // oldest first
+    std::map<eAudio, float> SuccessfulRequestTimes;
+    List<PositionMappedAudio> PositionalList;
+    std::array<Ref<AudioSource>, 4> SFXSources;
+    Ref<AudioSource> MusicSource;
+    eMusicState MusicState = eMusicState::NotPlaying;
+    MusicTrack Music;     // in the source
+    MusicTrack NextMusic; // follows when that has faded out
+    float MusicTicker = 0; // 0 silent .. 1 at full volume
+
+private:
+    void PlayRequests();
+    void PlayEffect(const AudioPlayRequest& request, const AudioDef& def, const Ref<AudioClip>& clip);
+    void ChangeMusic(MusicTrack track);
+    void StartMusic(MusicTrack track);
+    void EndMusic();
+    void UpdateMusicVolume();
+    void TickMusic(float dt);
+    void TickPositional();
+
+    float resumedShare = 1; // after a pause the music comes back by and by
+    float musicMasterVolume = 1;
+    float sfxMasterVolume = 1;
+};

@@ -1,0 +1,270 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Pets/PetInst_Base.h"
+#include "Data/Colors.h"
+#include "Data/CurvesAsset.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Defs/PickupDef.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
+#include "Game/World/GameAudio.h"
+#include "Game/World/GameCamera.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Game/World/TimeParams.h"
+#include "Presentation/FloatingTexts/DamageText.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Controls/UIZintImage.h"
+#include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/Views/UIRootRefs.h"
+#include "UI/Run/UIHud.h"
+#include "Util/ZintGameObjectExtensions.h"
+#include "Util/ZintTransformExtensions.h"
+
+static const TimeParams WhiteFlash{0.0666f, 0.1f, 0.1f};
+constexpr float SameColor = 9.99999944e-11f;
+constexpr float CalloutInterval = 1; // one announcement at a time
+constexpr int BigText = 22;
+constexpr int SmallText = 14;
+
+static float Share(float value)
+{
+    return std::clamp(value, 0.f, 1.f);
+}
+
+// Flashes
+
+// The newest flash has the overlay; one that it overtakes still calls back at its times.
+static int newestFlash = 0;
+
+static Ref<UIZintImage> FlashOverlay()
+{
+    const UIRootRefs* root = GameCode::UI->RootRefs.Get();
+    return root ? root->FlashOverlay : nullptr;
+}
+
+static void SetOverlayAlpha(int flash, float alpha)
+{
+    const Ref<UIZintImage> overlay = FlashOverlay();
+    if (flash != newestFlash || !overlay)
+        return;
+    SetActiveIfNot(overlay, alpha > 0);
+    overlay->SetAlpha(alpha);
+}
+
+// Whoever waits for the flash must be told, whether there is a screen to flash or not.
+static Routine ScreenFlashCR(Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed, std::function<void()> onFinished)
+{
+    if (tp.TDelay > 0)
+        co_await GameCode::WaitReal(tp.TDelay);
+    const int flash = ++newestFlash;
+    const auto setAlpha = [flash](float value) { SetOverlayAlpha(flash, value); };
+    if (const Ref<UIZintImage> overlay = FlashOverlay()) {
+        overlay->transform().SetSiblingIndex(std::numeric_limits<int>::max());
+        overlay->SetColor(toColor.WithAlpha(0));
+    }
+    co_await GameCode::LerpIt(setAlpha, 0, alpha, tp.TIn, true);
+    if (onFlashed)
+        onFlashed();
+    if (tp.THold > 0)
+        co_await GameCode::WaitReal(tp.THold);
+    else
+        co_await NextFrame();
+    co_await GameCode::LerpIt(setAlpha, alpha, 0, tp.TOut, true);
+    if (onFinished)
+        onFinished();
+}
+
+void GameInst::ScreenFlash(Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed, std::function<void()> onFinished)
+{
+    GameCode::Run(ScreenFlashCR(toColor, tp, alpha, std::move(onFlashed), std::move(onFinished)));
+}
+
+void GameInst::ScreenFlashWhite(std::function<void()> onFlashed, std::function<void()> onFinished)
+{
+    ScreenFlash(Colors::White, WhiteFlash, 1, std::move(onFlashed), std::move(onFinished));
+}
+
+// The light of the street
+
+bool GameInst::IsTinted() const
+{
+    const Color off = GlobalTint - Color::White();
+    return !(off.r * off.r + off.g * off.g + off.b * off.b + off.a * off.a < SameColor);
+}
+
+void GameInst::SetGlobalColor(Color tint)
+{
+    GlobalTint = tint;
+    for (const Ref<LevelChunkRefs>& chunk : Level->Chunks)
+        Level->TintChunk(*chunk, tint);
+    Pet->OnLevelTinted(tint);
+}
+
+// One at a time changes the street; the next waits for its end. Lowered by itself, also when the routine is stopped.
+class TintMark {
+public:
+    TintMark() { isTaken = true; }
+    TintMark(const TintMark&) = delete;
+    ~TintMark() { isTaken = false; }
+
+    static inline bool isTaken = false;
+};
+
+// Each step goes a share of what is left, and not of the whole way.
+static Routine TintStreetCR(std::function<Color()> getTarget, float duration, bool ignoreTS)
+{
+    while (TintMark::isTaken)
+        co_await NextFrame();
+    const TintMark mark;
+    const Color target = getTarget();
+    for (float t = 0; t < 1;) {
+        GameInst& game = *GameCode::Game;
+        t = duration > 0 ? t + game.GetDt(ignoreTS) / duration : 1;
+        const float share = Share(game.Curves->transOut.Evaluate(t));
+        game.SetGlobalColor(duration > 0 ? Lerp(game.GlobalTint, target, share) : target);
+        co_await NextFrame();
+    }
+}
+
+void GameInst::SmoothSetColor(Color value, float duration)
+{
+    GameCode::Stop(smoothingColorCR);
+    smoothingColorCR = GameCode::Run(TintStreetCR([value] { return value; }, duration, false));
+}
+
+void GameInst::SmoothTintColor(Color mul, float duration, bool ignoreTS)
+{
+    GameCode::Run(TintStreetCR([mul] { return GameCode::Game->GlobalTint * mul; }, duration, ignoreTS));
+}
+
+static Routine SmoothTintEnemiesCR(Color mul, float duration, bool ignoreTS)
+{
+    for (float t = 0; t < 1;) {
+        GameInst& game = *GameCode::Game;
+        t = duration > 0 ? t + game.GetDt(ignoreTS) / duration : 1;
+        const Color color = Lerp(Color::White(), mul, Share(game.Curves->transOut.Evaluate(t)));
+        for (const Ref<EnemyInst>& enemy : game.Battle->Enemies)
+            if (enemy->RefsValue)
+                enemy->SetBodyColor(color);
+        co_await NextFrame();
+    }
+}
+
+void GameInst::SmoothTintEnemies(Color mul, float duration, bool ignoreTS)
+{
+    GameCode::Run(SmoothTintEnemiesCR(mul, duration, ignoreTS));
+}
+
+// Time stands still
+
+constexpr float NegativeEndTime = 0.01f;
+
+static Routine NegativeFXCR(float holdDuration, int id, Color c, std::function<void()> onFinished)
+{
+    const Ref<GameInst> game = GameCode::Game;
+    game->Camera->BeginTransition(id, 1, 2, 0, c);
+    game->SetGlobalTimeScale(0);
+    co_await GameCode::WaitReal(holdDuration);
+    game->SetGlobalTimeScale(1);
+    game->Camera->EndTransition(NegativeEndTime);
+    co_await GameCode::WaitReal(NegativeEndTime);
+    if (onFinished)
+        onFinished();
+}
+
+void GameInst::NegativeFX(float holdDuration, int id, Color c, std::function<void()> onFinished)
+{
+    GameCode::Run(NegativeFXCR(holdDuration, id, c, std::move(onFinished)));
+}
+
+// Texts over the street
+
+// A member of the HUD's view, or nothing while there is none: a scene goes on without its title.
+template <class T> static Ref<T> OfHud(Ref<T> UIHudRefs::*part)
+{
+    const UIHudRefs* refs = GameCode::UI->Hud ? GameCode::UI->Hud->Refs.Get() : nullptr;
+    return refs ? refs->*part : nullptr;
+}
+
+static void SpawnBigText(Ref<UIZintText> UIHudRefs::*part, const std::string& text, Vec3 point, int size, float duration)
+{
+    if (const Ref<UIZintText> label = OfHud(part))
+        GameCode::UI->SpawnText(label, text, point, size, {}, {}, 0.6f, duration, true, false, 1);
+}
+
+void GameInst::SpawnStageText(eLevel level)
+{
+    Audio->Play(LevelDef::Get(level)->Callout);
+    SpawnBigText(&UIHudRefs::TextLevel, LevelDef::GetName(level), Camera->ViewportToWorldPoint({0.5f, 0.6f}), BigText, 2);
+}
+
+void GameInst::SpawnWaveText(int currentWave)
+{
+    const std::string text = fmt::format("{} {}", GameCode::TOKEN("g_wave"), currentWave);
+    SpawnBigText(&UIHudRefs::TextWave, text, Camera->ViewportToWorldPoint({0.5f, 0.47f}), BigText, 3.6f);
+}
+
+void GameInst::SpawnLevelUpText(float x)
+{
+    Audio->Play(eAudio::PlayerLevelUp, 1, 1, CalloutInterval);
+    const Vec3 point{x, Camera->ViewportToWorldPoint({0.5f, 0.45f}).y};
+    SpawnBigText(&UIHudRefs::TextLevel, GameCode::TOKEN("level_up"), point, SmallText, 1.25f);
+}
+
+void GameInst::SpawnPickupText(ePickup pickup)
+{
+    const Ref<PickupDef> data = PickupDef::Get(pickup);
+    Audio->Play(data->Callout, 1, 1, CalloutInterval);
+    SpawnBigText(&UIHudRefs::TextLevel, data->GetName(), Camera->ViewportToWorldPoint({0.5f, 0.7f}), SmallText, 2);
+}
+
+void GameInst::SpawnFightText()
+{
+    Audio->Play(eAudio::UIFight);
+    const Ref<UIZintText> label = OfHud(&UIHudRefs::TextFight);
+    if (!label)
+        return;
+    if (!FightJuice) {
+        FightJuice = New<DamageText>();
+        FightJuice->IsKept = true;
+    }
+    const Vec3 point = Camera->ViewportToWorldPoint({0.5f, 0.6f});
+    FightJuice->Begin(label, GameCode::TOKEN("resume_fight"), point, {}, Colors::White, Colors::White, 0.2f, 0.4f, true, true);
+    if (!GameCode::JuiceExists(FightJuice))
+        JuiceList.push_back(FightJuice);
+}
+
+// The arrow
+
+static Routine SpawnArrowCR(Ref<UIZintImage> arrow, float home)
+{
+    constexpr float away = 10, way = 0.3f, fade = 0.2f, shrink = 0.4f;
+    const auto setAlpha = [arrow](float value) { arrow->SetAlpha(value); };
+    const auto setX = [arrow](float value) { SetLocalX(arrow, value); };
+    const auto leave = [arrow](float scale) { SetScale(arrow, scale); };
+
+    ShowIfHidden(arrow);
+    SetScale(arrow, 1);
+    setX(home);
+    GameCode::Run(GameCode::LerpIt(setAlpha, 0, 1, fade, false, GameCode::Game->Curves->transIn));
+    for (int bounce = 0; bounce < 3; ++bounce) {
+        co_await GameCode::LerpIt(setX, home, away, way);
+        co_await GameCode::LerpIt(setX, away, home, way);
+    }
+    GameCode::Run(GameCode::LerpIt(setAlpha, 1, 0, fade));
+    co_await GameCode::LerpIt(leave, 1, 0.25f, shrink);
+    HideIfShown(arrow);
+}
+
+void GameInst::SpawnArrow()
+{
+    const Ref<UIZintImage> arrow = OfHud(&UIHudRefs::ArrowIcon);
+    if (!arrow)
+        return;
+    if (!arrowHome)
+        arrowHome = arrow->transform().LocalPosition().x;
+    GameCode::Stop(arrowCR); // a running one begins anew
+    arrowCR = GameCode::Run(SpawnArrowCR(arrow, *arrowHome));
+}

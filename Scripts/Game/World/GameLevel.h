@@ -1,0 +1,83 @@
+#pragma once
+#include "Core/Color.h"
+#include "Data/Defs/LevelDef.h"
+#include "Game/Views/LevelRefs.h"
+#include "Game/Views/TriggerRefs.h"
+#include "Game/eFacing.h"
+
+class LevelChunkPool;
+
+// The numbers of the speeds in GameParams::ParalaxSpeeds.
+enum class eParalaxLayer : int { None, Paralax_1, Paralax_2, Paralax_3, Paralax_4, Paralax_5, Count };
+
+// A layer of the street that stands in the world.
+class LevelLayerInst : public ZintObject {
+public:
+    Ref<Transform> T;
+    List<Ref<LevelChunkRefs>> Chunks; // live ones, from left to right
+    int Index = 0;
+
+    bool IsDocrationLayer() const { return Index == 1; }
+    bool IsFloorLayer() const { return Index == LevelRefs::FLOOR_LAYER_INDEX; }
+    std::string ToString() const;
+};
+
+// The street: lays pieces edge to edge as the camera moves on, and takes back those that fell far behind.
+class GameLevel : public ZintObject {
+public:
+    static constexpr const char* BACKUP_LEVEL_PREFAB = "Level_2";
+    static constexpr int CHUNK_OFFSET = 128;  // each floor chunk is drawn so much behind the one on its left
+    static constexpr int SPAWN_LOOP_MAX = 8;
+
+    void Initialize();
+    LevelSpawnInfo Spawn(eLevel levelType, bool playMusic); // the caller puts fighter and camera there
+    void Despawn();
+    void Tick(float dt); // before the camera follows
+
+    LevelSpawnInfo GetSpawnInfo() { return GetSpawnInfo(*GetFloorLayer()); }
+    LevelSpawnInfo GetSpawnInfo(LevelLayerInst& layer);
+    void ResetChunkDepths(); // counts the floor's drawing orders anew
+    void TintChunk(LevelChunkRefs& chunk, Color color);
+
+    bool HasReachedExit() const;
+    void OnReachedExit();
+    Ref<TriggerRefs> GetTrigger(eTriggerType type) const; // in the live chunks
+    static Ref<TriggerRefs> GetTrigger(const LevelChunkRefs& chunk, eTriggerType type);
+    static Ref<LevelChunkRefs> GetChunkWithTrigger(const LevelLayerRefs& layer, eTriggerType type);
+
+    Ref<LevelLayerInst> GetFloorLayer() const { return Layers[LevelRefs::FLOOR_LAYER_INDEX]; }
+    Ref<LevelLayerRefs> GetLayerSource(const LevelLayerInst& layer) const { return Source->Layers[size_t(layer.Index)]; }
+    Vec2 GetLayerMin(const LevelLayerInst& layer) const;
+    static float GetParalaxSpeed(eParalaxLayer paralax);
+    bool ShouldNotDespawn() const; // the subway's platform stays as it is
+
+    // Chooses the next pattern of fronts: the longer one has not been used, the likelier.
+    int GetNextPatternIndex();
+
+    Ref<Transform> T;
+    List<Ref<LevelLayerInst>> Layers;
+    List<Ref<LevelChunkRefs>> Chunks; // live ones of all layers
+    int ActiveLayersCount = 0;
+    Ref<LevelChunkPool> ChunkPool;
+    float GroundY = 0; // where actors stand
+    Ref<LevelDef> Data;
+    Ref<LevelRefs> Source; // the street's template: read, never copied
+    std::optional<Vec2> ExitPoint;
+    bool ExitFlag = false; // of the subway's departure
+
+private:
+    Ref<LevelRefs> LoadLevelPrefab(const std::string& prefabName);
+    void SpawnInOrder();
+    void SpawnFirstChunks();
+    Ref<LevelChunkRefs> SpawnChunk(LevelLayerInst& layer, Vec2 spawnPoint, eFacing direction, Ref<LevelChunkRefs> chunkData = nullptr);
+    Ref<LevelChunkRefs> GetNextChunkData(LevelLayerInst& layer);
+    Ref<LevelChunkRefs> GetPatternChunk(const LevelLayerRefs& source);
+    void OnChunkSpawned(LevelLayerInst& layer, LevelChunkRefs& chunk);
+    void SpawnHoopBall(LevelChunkRefs& chunk);
+    void DespawnChunk(LevelLayerInst& layer, Ref<LevelChunkRefs> chunk);
+    void FillRight(LevelLayerInst& layer, float maxX);
+    void TickLayer(LevelLayerInst& layer, float dt);
+    void StreamRight(LevelLayerInst& layer);
+    void StreamLeft(LevelLayerInst& layer);
+    void OnLevelSpawned(eLevel levelType);
+};

@@ -1,0 +1,187 @@
+#include "Presentation/Animation/ZintAnimator.h"
+#include "Combat/Actors/CollisionBox.h"
+#include "Frame/GameEngine.h"
+#include "Render/SpriteRenderer.h"
+#include "Scene/RectTransform.h"
+#include "UI/Graphic.h"
+
+ZintAnimator::ZintAnimator(Ref<ZintAnimStorage> storage, Ref<Transform> transform, Ref<Component> target, Ref<CollisionBox> box, Vec2 start)
+    : Storage(storage)
+{
+    SetTargets(transform, target, box, start);
+}
+
+void ZintAnimator::SetTargets(Ref<Transform> transform, Ref<Component> target, Ref<CollisionBox> box, Vec2 start)
+{
+    TargetT = transform;
+    Target = target;
+    TargetC = box;
+    StartLocalPos = start;
+    TargetRnd = Cast<SpriteRenderer>(target);
+    TargetImg = Cast<Image>(target);
+}
+
+bool ZintAnimator::PlayByClip(Ref<ZintAnimClip> clip, int startIndex, bool reverse)
+{
+    if (!clip) {
+        IsPlaying = false;
+        return false;
+    }
+    CurrentClip = clip;
+    IsPlaying = true;
+    IsReverse = reverse;
+    PlaybackTime = 0;
+    const int last = clip->FrameCount() - 1;
+    startIndex = startIndex < 0 ? last : std::min(startIndex, last);
+    if (const ZintAnimFrame* start = startIndex > 0 ? clip->GetFrame(startIndex) : nullptr)
+        PlaybackTime = start->StartTime;
+    SetFrame(startIndex);
+    return true;
+}
+
+bool ZintAnimator::PlayByTag(eAnimTag tag, int startIndex, bool reverse)
+{
+    return PlayByClip(Storage ? Storage->GetClipByTag(tag) : nullptr, startIndex, reverse);
+}
+
+bool ZintAnimator::PlayByName(const std::string& name, int startIndex, bool reverse)
+{
+    return PlayByClip(Storage ? Storage->GetClipByName(name) : nullptr, startIndex, reverse);
+}
+
+bool ZintAnimator::PlayByIndex(int clipIndex, int startIndex, bool reverse)
+{
+    return PlayByClip(Storage ? Storage->GetClipByIndex(clipIndex) : nullptr, startIndex, reverse);
+}
+
+bool ZintAnimator::PlayByNameIfNotAlready(const std::string& name, int startIndex, bool reverse)
+{
+    const Ref<ZintAnimClip> clip = Storage ? Storage->GetClipByName(name) : nullptr;
+    if (!clip || (CurrentClip && CurrentClip->Name == clip->Name))
+        return false;
+    return PlayByClip(clip, startIndex, reverse);
+}
+
+// When the present frame is over, in playback time. A reversed clip starts at the time of its first frame and counts up like any
+// other, so each frame lasts as long as it does forward.
+float ZintAnimator::NextFrameTime(const ZintAnimFrame& current, const ZintAnimFrame* next) const
+{
+    if (!IsReverse)
+        return next ? next->StartTime : current.StartTime + current.HoldTime;
+    const ZintAnimFrame* last = CurrentClip->GetLastFrame();
+    const float length = last->StartTime + last->HoldTime;
+    return last->StartTime + length - current.StartTime;
+}
+
+void ZintAnimator::Tick(float dt)
+{
+    const ZintAnimClip* clip = IsPlaying ? CurrentClip.Get() : nullptr;
+    const ZintAnimFrame* current = clip ? clip->GetFrame(FrameIndex) : nullptr;
+    if (!current)
+        return;
+    const int nextIndex = GetNextFrameIndex();
+    const ZintAnimFrame* next = clip->GetFrame(nextIndex);
+    PlaybackTime += Speed * dt;
+    if (PlaybackTime < NextFrameTime(*current, next))
+        return;
+    if (next) {
+        Apply(*next, nextIndex);
+        return;
+    }
+
+    PlaybackTime = 0;
+    if (clip->Loop())
+        SetFrame(GetFirstFrameIndex());
+    else
+        IsPlaying = false;
+    if (const auto finished = OnFinished) // it may set another
+        finished();
+}
+
+const ZintAnimFrame* ZintAnimator::SetFrame(int index)
+{
+    const ZintAnimFrame* frame = CurrentClip ? CurrentClip->GetFrame(index) : nullptr;
+    if (frame)
+        Apply(*frame, index);
+    return frame;
+}
+
+const ZintAnimFrame* ZintAnimator::SetFrame(eFrameFlags flags)
+{
+    const ZintAnimFrame* frame = CurrentClip ? CurrentClip->GetFrame(flags) : nullptr;
+    if (frame)
+        Apply(*frame, int(frame - CurrentClip->Frames.data()));
+    return frame;
+}
+
+void ZintAnimator::Apply(const ZintAnimFrame& frame, int index)
+{
+    FrameIndex = index;
+    if (Transform* transform = TargetT.Get()) {
+        // The start counts for the height alone: across, the offset stands for itself.
+        if (frame.HasProp(eFrameProps::Position) && !OverrideIgnorePosition)
+            transform->SetLocalPosition((frame.Offset() + Vec2{0, StartLocalPos.y}) * PositionOffsetMul);
+        if (frame.HasProp(eFrameProps::Rotation))
+            transform->SetLocalEulerZ(frame.Transform[int(eFrameTransform::Rotation)]);
+    }
+    ShowSprite(frame);
+    ApplyColliderModifications(frame);
+    for (const GameMessage& message : frame.Messages)
+        GameEngine::SendGameMessage(message);
+    if (const auto entered = OnFrameEnter) // it may start another clip, or set another callback
+        entered(*CurrentClip, frame, index);
+}
+
+void ZintAnimator::ShowSprite(const ZintAnimFrame& frame)
+{
+    if (SpriteRenderer* renderer = TargetRnd.Get()) {
+        renderer->SetEnabled(bool(frame.Texture));
+        renderer->SetSprite(frame.Texture);
+        if (frame.HasProp(eFrameProps::Flip))
+            renderer->SetFlip(renderer->FlipX() != bool(int(frame.Flip) & int(eFlipFlags::FlipX)),
+                renderer->FlipY() != bool(int(frame.Flip) & int(eFlipFlags::FlipY)));
+        return;
+    }
+    Image* image = TargetImg.Get();
+    if (!image)
+        return;
+    image->SetEnabled(bool(frame.Texture));
+    image->SetSprite(frame.Texture);
+    if (!UINativeSize || !frame.Texture)
+        return;
+    image->SetNativeSize();
+    const Vec2 pixels = frame.Texture->Area.Size(), pivot = frame.Texture->Pivot;
+    image->GetRect().SetPivot({pivot.x / pixels.x, pivot.y / pixels.y});
+}
+
+void ZintAnimator::ApplyColliderModifications(const ZintAnimFrame& frame)
+{
+    CollisionBox* box = TargetC.Get();
+    if (!box)
+        return;
+    box->IsEnabled = frame.HasProp(eFrameProps::Collision) && frame.CollisionIsEnabled();
+    if (const SpriteRenderer* renderer = TargetRnd.Get(); renderer && frame.HasProp(eFrameProps::Collision))
+        box->Scale.x = renderer->FlipX() ? -1 : 1;
+    if (!box->IsEnabled)
+        return;
+    box->Offset = frame.CollisionOffset();
+    box->Size = frame.CollisionSize() * ColliderSizeMul;
+}
+
+bool ZintAnimator::IsOnFrame(eFrameFlags flags) const
+{
+    const ZintAnimFrame* frame = GetCurrentFrame();
+    return frame && frame->HasFlag(flags);
+}
+
+void ZintAnimator::ResetFlip()
+{
+    if (TargetRnd)
+        TargetRnd->SetFlip(false, false);
+}
+
+void ZintAnimator::ResetPosition()
+{
+    if (TargetT)
+        TargetT->SetLocalPosition(Vec3(StartLocalPos));
+}

@@ -1,0 +1,73 @@
+#pragma once
+#include "Presentation/Animation/ZintAnimClip.h"
+
+class CollisionBox;
+class Image;
+class SpriteRenderer;
+class Transform;
+
+// Plays one clip at a time on one target. Its owner ticks it.
+class ZintAnimator {
+public:
+    using FrameEnterCallback = std::function<void(ZintAnimClip& clip, const ZintAnimFrame& frame, int index)>;
+
+    ZintAnimator() = default;
+    ZintAnimator(Ref<ZintAnimStorage> storage, Ref<Transform> transform, Ref<Component> target, Ref<CollisionBox> box, Vec2 start);
+    void SetTargets(Ref<Transform> transform, Ref<Component> target, Ref<CollisionBox> box, Vec2 start);
+
+    // A start frame below 0 is the last one. What cannot be found stops the animator.
+    bool PlayByClip(Ref<ZintAnimClip> clip, int startIndex = 0, bool reverse = false);
+    bool PlayByTag(eAnimTag tag, int startIndex = 0, bool reverse = false);
+    bool PlayByName(const std::string& name, int startIndex = 0, bool reverse = false);
+    bool PlayByIndex(int clipIndex, int startIndex = 0, bool reverse = false);
+    bool PlayByNameIfNotAlready(const std::string& name, int startIndex = 0, bool reverse = false); // a miss changes nothing
+    bool PlayCurrentClip(int startIndex = 0, bool reverse = false) { return PlayByClip(CurrentClip, startIndex, reverse); }
+    void Stop() { IsPlaying = false; }
+    void Pause() { IsPlaying = false; }
+    void Resume() { IsPlaying = true; }
+    void Tick(float dt); // at most one frame on
+
+    const ZintAnimFrame* SetFrame(int index); // nullptr, and nothing applied, outside of the clip
+    const ZintAnimFrame* SetFrame(eFrameFlags flags);
+    void ApplyColliderModifications(const ZintAnimFrame& frame);
+
+    bool IsPlayingTag(eAnimTag tag) const { return CurrentClip && CurrentClip->HasTag(tag); } // also when it has ended
+    bool IsPlayingName(const std::string& name) const { return CurrentClip && CurrentClip->Name == name; }
+    bool IsOnFrame(eFrameFlags flags) const;
+    bool IsOnLastFrame() const { return FrameIndex == GetLastFrameIndex(); }
+    int GetFirstFrameIndex() const { return IsReverse ? GetCurrentFrameCount() - 1 : 0; }
+    int GetLastFrameIndex() const { return IsReverse ? 0 : GetCurrentFrameCount() - 1; }
+    int GetNextFrameIndex() const { return IsReverse ? FrameIndex - 1 : FrameIndex + 1; }
+    int GetPreviousFrameIndex() const { return IsReverse ? FrameIndex + 1 : FrameIndex - 1; }
+    float GetClipLength() const { return ZintAnimStorage::GetClipLength(CurrentClip.Get(), Speed); }
+    int GetCurrentClipIndex() const { return Storage ? Storage->GetClipIndex(CurrentClip) : -1; }
+    const ZintAnimFrame* GetCurrentFrame() const { return CurrentClip ? CurrentClip->GetFrame(FrameIndex) : nullptr; }
+    int GetCurrentFrameCount() const { return CurrentClip ? CurrentClip->FrameCount() : 0; }
+    void ResetFlip();
+    void ResetPosition();
+
+    float Speed = 1;
+    bool IsReverse = false;
+    Ref<ZintAnimStorage> Storage;
+    bool UINativeSize = true; // images take each frame's size and pivot
+    Ref<ZintAnimClip> CurrentClip;
+    int FrameIndex = 0;
+    bool IsPlaying = false;
+    std::function<void()> OnFinished; // at every end of the clip, looping or not
+    FrameEnterCallback OnFrameEnter;  // after the frame is in place
+    bool OverrideIgnorePosition = false;
+    Vec2 ColliderSizeMul{1, 1};
+    Vec2 PositionOffsetMul{1, 1};
+    float PlaybackTime = 0;
+    Ref<SpriteRenderer> TargetRnd;
+    Ref<Image> TargetImg;
+    Ref<Component> Target;
+    Ref<Transform> TargetT;
+    Ref<CollisionBox> TargetC;
+    Vec2 StartLocalPos;
+
+private:
+    void Apply(const ZintAnimFrame& frame, int index);
+    void ShowSprite(const ZintAnimFrame& frame);
+    float NextFrameTime(const ZintAnimFrame& current, const ZintAnimFrame* next) const;
+};

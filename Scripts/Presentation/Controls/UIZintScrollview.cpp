@@ -1,0 +1,41 @@
+#include "Presentation/Controls/UIZintScrollview.h"
+
+static constexpr float SlowestSqr = 128; // slower drift stops at once
+
+void UIZintScrollview::SetContentSize(UIZintLayout& layout)
+{
+    const Vec3 extents = layout.PerformLayout().Extents;
+    SetContentSize(2 * (layout.LayoutType == eLayoutType::Horizontal ? extents.x : extents.y));
+}
+
+void UIZintScrollview::SetContentSize(float value)
+{
+    if (!Content)
+        return;
+    const Vec2 size = Content->Size();
+    Content->SetSize(IsVertical ? Vec2{size.x, value} : Vec2{value, size.y});
+}
+
+void UIZintScrollview::SetOnScroll(std::function<void(Vec2)> callback)
+{
+    OnScroll.Clear();
+    if (callback)
+        OnScroll.Add(std::move(callback));
+}
+
+void UIZintScrollview::SetPosition1D(float value)
+{
+    IsVertical ? SetVerticalPosition(value) : SetHorizontalPosition(value);
+}
+
+float UIZintScrollview::GetPosition1D() const
+{
+    return IsVertical ? 1 - Position().y : Position().x;
+}
+
+void UIZintScrollview::LateTick()
+{
+    ScrollView::LateTick();
+    if (Velocity.SqrLength() <= SlowestSqr)
+        Velocity = {};
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "Presentation/Controls/UIZintLayout.h"
+#include "UI/Controls.h"
+
+// Positions count from 0, the top or the left, to 1, the end.
+class UIZintScrollview : public ScrollView {
+public:
+    UIZintScrollview() { Deceleration = 0.005f; }
+
+    void SetContentSize(UIZintLayout& layout);            // performs it, and takes its length
+    void SetContentSize(float value);                     // along the scroll axis
+    void SetOnScroll(std::function<void(Vec2)> callback); // replaces whatever was bound before
+    void SetPosition1D(float value);
+    float GetPosition1D() const;
+    void SetPosition2D(Vec2 value) { SetPosition({value.x, 1 - value.y}); }
+    void SetHorizontalPosition(float value) { SetPosition({value, Position().y}); }
+    void SetVerticalPosition(float value) { SetPosition({Position().x, 1 - value}); }
+    void ResetPosition() { SetPosition1D(0); }
+
+protected:
+    void LateTick() override;
+};

@@ -1,0 +1,77 @@
+#include "Presentation/FloatingTexts/DamageText.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Controls/UIZintText.h"
+#include "Save/Records/SavedData.h"
+#include "Util/GameObjectPool.h"
+#include "Util/ZintRandom.h"
+#include "Util/ZintTransformExtensions.h"
+
+constexpr float RisesFrom = 0.5f;  // share of its time that is left
+constexpr float RiseGrowth = 8;    // units a frame, each second
+constexpr float ColorSpeed = 0.1f; // the last colour at half of its time
+
+void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,
+    Color c2, float textPop, float visibleDuration, bool doShake, bool changeColors)
+{
+    BaseJuice::Begin();
+    Speed = RiseGrowth;
+    Acceleration = 0;
+    ReturnLabel();
+    Text.Label = label ? label : TakeLabel();
+    Target = Text.Label;
+
+    UIZintText& shown = *Text.Label;
+    shown.transform().SetSiblingIndex(std::numeric_limits<int>::max());
+    SetScale(1);
+    shown.SetAlpha(1);
+    shown.Show(text);
+    if (fontSize)
+        shown.SetSize(*fontSize);
+    shown.SetPosition(GameCode::GetUIPoint(worldP + Vec3(0, float(ZintRandom::Inclusive(6, 14)))));
+
+    Text.Color1 = c1;
+    Text.Color2 = c2;
+    Text.ChangeColors = changeColors;
+    Text.ColorSpeed = ColorSpeed;
+    Text.DoShake = doShake;
+    Text.PopInScale = 1 + textPop;
+    Text.VisibleDuration = visibleDuration;
+    Text.Begin();
+}
+
+void DamageText::Tick(float dt)
+{
+    if (Text.State == eFadeState::Visible || Text.State == eFadeState::FadingOut)
+        Acceleration += Speed * dt;
+    if (Text.State == eFadeState::FadingOut || (Text.State == eFadeState::Visible && Text.Ticker <= RisesFrom))
+        Text.OriginalPos.y += GameCode::Game->GetGlobalTimeScale() * Acceleration;
+    Text.Tick(dt);
+    if (Text.State == eFadeState::Invisible)
+        Finished();
+}
+
+void DamageText::Finished()
+{
+    BaseJuice::Finished();
+    Text.Hide();
+    ReturnLabel();
+}
+
+// Labels of the pool that are new still have the letters of their template.
+Ref<UIZintText> DamageText::TakeLabel()
+{
+    const Ref<SceneObject> item = GameCode::Game->DamageTextPool_1->GetItem();
+    IsFromPool = true;
+    GameCode::UI->UpdateFonts(item->GetTransform(), eLanguage::English, GameCode::Game->SaveData->Language);
+    return item->Find<UIZintText>();
+}
+
+void DamageText::ReturnLabel()
+{
+    if (IsFromPool && Text.Label)
+        GameCode::Game->DamageTextPool_1->RestoreItem(&Text.Label->Owner());
+    IsFromPool = false;
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "Presentation/Juice/BaseJuice.h"
+#include "Presentation/FloatingTexts/FadingText.h"
+
+// A number or a word that pops up over the fight, rises and fades.
+class DamageText : public BaseJuice {
+public:
+    FadingText Text;
+    float Acceleration = 0;
+    bool IsFromPool = false; // the label goes back there in the end
+
+    // Without a label it takes one from the pool. The point is one of the street.
+    void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,
+        Color c2, float textPop, float visibleDuration, bool doShake, bool changeColors);
+
+    eJuiceType Kind() const override { return eJuiceType::None; }
+    void Tick(float dt) override;
+    void Finished() override;
+
+private:
+    using BaseJuice::Begin;
+    Ref<UIZintText> TakeLabel();
+    void ReturnLabel();
+};

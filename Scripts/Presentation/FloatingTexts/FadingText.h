@@ -1,0 +1,29 @@
+#pragma once
+#include "Core/Color.h"
+#include "Core/Vec.h"
+#include "Game/World/GameCamera.h"
+
+class UIZintText;
+
+// How a text over the fight comes and goes: it bulges in, holds, then shrinks and fades.
+struct FadingText {
+    Ref<UIZintText> Label;
+    eFadeState State = eFadeState::Invisible;
+    float Ticker = 0; // up to 1 while it comes; from 1 down to 0 while it holds, and again while it goes
+    Vec3 OriginalPos; // in its parent. It trembles about it, and follows when it is moved.
+    Color Color1;
+    Color Color2;
+    bool ChangeColors = true;
+    float ColorSpeed = 0; // the colour changes so much slower than the size
+    bool DoShake = true;
+    float PopInScale = 1;
+    float VisibleDuration = 0;
+
+    void Begin(); // from its label's present place. One that can be read already is not faded in again.
+    void Tick(float dt);
+    void Hide();
+
+private:
+    void Place(bool shakes) const;
+    void SetColor(float share) const;
+};

@@ -1,0 +1,91 @@
+#include "Presentation/FloatingTexts/HitStreakText.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Data/Colors.h"
+#include "Data/Defs/FontDef.h"
+#include "Data/GameData.h"
+#include "Data/Defs/StreakLabel.h"
+#include "Frame/Globals.h"
+#include "Game/World/GameAudio.h"
+#include "Game/GameInst.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Controls/UIZintText.h"
+#include "Presentation/Views/UIHudRefs.h"
+#include "Save/Records/SavedData.h"
+#include "Save/Records/SavedLevel.h"
+#include "UI/Font.h"
+#include "UI/Run/UIHud.h"
+#include "Util/ZintRandom.h"
+
+constexpr float RiseOut = 8; // units a frame at the end
+
+HitStreakText::HitStreakText(const Ref<UIZintText>& label)
+{
+    Text.Label = label;
+    Text.ColorSpeed = 0.25f;
+    Text.PopInScale = 1.2f;
+    Text.VisibleDuration = 1.25f;
+}
+
+static Ref<Font> GetCounterFont()
+{
+    const eLanguage language = GameCode::Game->SaveData->Language;
+    const bool hasManySigns = language == eLanguage::Chinese || language == eLanguage::Korean || language == eLanguage::Japanese;
+    const Ref<FontDef> font = GameCode::Datas->GetFont(hasManySigns ? eFontType::Other : eFontType::Sonic);
+    if (!font)
+        return nullptr;
+    return hasManySigns ? font->GetStylizedAsset() : font->GetNormalAsset();
+}
+
+void HitStreakText::Begin(const std::string& text, Vec3 spawnPos, bool isStreak, Color c1, Color c2, int fontSize)
+{
+    IsStreakText = isStreak;
+    UIZintText& label = *Text.Label;
+    label.Show(text);
+    if (const Ref<Font> font = GetCounterFont())
+        label.SetFont(font);
+    if (fontSize > 0)
+        label.SetSize(fontSize);
+    label.SetPosition(spawnPos);
+    Text.Color1 = c1;
+    Text.Color2 = c2;
+    Text.Begin();
+}
+
+void HitStreakText::Tick(float dt)
+{
+    const eFadeState before = Text.State;
+    if (before == eFadeState::FadingOut)
+        Text.OriginalPos.y += RiseOut * (1 - Text.Ticker);
+    Text.Tick(dt);
+    if (IsStreakText && before == eFadeState::Visible && Text.State == eFadeState::FadingOut)
+        EndStreak();
+}
+
+void HitStreakText::EndStreak()
+{
+    int& streak = GameCode::Game->Player->HitStreak;
+    CallOut(streak);
+    int& best = GameCode::Game->SaveData->GetLevel().SessionHitStreak;
+    best = std::max(best, streak);
+    streak = 0;
+}
+
+void HitStreakText::CallOut(int streak)
+{
+    const List<Ref<StreakLabel>>& labels = GameCode::Datas->Streaks;
+    const auto found
+        = std::find_if(labels.rbegin(), labels.rend(), [=](const Ref<StreakLabel>& it) { return streak >= it->Value; });
+    if (found == labels.rend())
+        return;
+    SpawnStreakText((*found)->Text);
+    GameCode::Game->Audio->Play((*found)->StreakCallout, 0.65f, 1, 1);
+    GameCode::Game->Audio->Play(eAudio::UICollect2, 0.4f, 1, 1);
+}
+
+void HitStreakText::SpawnStreakText(const std::string& words)
+{
+    Vec3 point = GameCode::Game->Camera->ViewportToWorldPoint({0.5f, 0.566f});
+    point.y -= float(ZintRandom::Inclusive(0, 2));
+    GameCode::UI->SpawnText(
+        GameCode::UI->Hud->Refs->StreakText, words, point, 12, Colors::White, Colors::White, 0.8f, 0.25f, true, true, 1);
+}

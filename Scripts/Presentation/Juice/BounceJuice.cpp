@@ -1,0 +1,90 @@
+#include "Presentation/Juice/BounceJuice.h"
+#include "Presentation/Juice/Juice.h"
+#include "Scene/Transform.h"
+#include "Util/ZintMath.h"
+#include "Util/ZintRandom.h"
+#include "Util/ZintVectorExtensions.h"
+
+constexpr float LeastEnergy = 0.05f;
+constexpr float ShrinksFrom = 0.9f; // share of the flight
+
+void BounceJuice::Begin()
+{
+    BaseJuice::Begin();
+    StartScale = TargetT()->LocalScale().x;
+}
+
+void BounceJuice::Tick(float dt)
+{
+    switch (State) {
+    case 1:
+        Bounce(dt);
+        return;
+    case 2:
+        Rest(dt);
+        return;
+    case 3:
+        Fly(dt);
+        return;
+    }
+}
+
+void BounceJuice::Bounce(float dt)
+{
+    const Ref<Transform> transform = TargetT();
+    Velocity.y += Gravity * dt;
+    transform->SetLocalPosition(transform->LocalPosition() + Vec3(Velocity * dt));
+    if (const Vec2 place = transform->Position2(); place.y <= GroundY) {
+        transform->SetPosition(Vec2{place.x, GroundY});
+        CurrentEnergy *= 1 - EnergyLoss;
+        Velocity = Velocity * (1 - EnergyLoss) * Vec2{1, -1};
+        HasBounced = true;
+        if (const auto bounced = OnBounceCallback)
+            bounced();
+    }
+    const bool hasWaited = FlyAfterTimer > 0 && (FlyAfterTimer -= dt) < 0;
+    if (State == 1 && (CurrentEnergy <= LeastEnergy || hasWaited)) {
+        State = 2;
+        StateTimer = ZintRandom::RandomValue(WaitTimeRange);
+    }
+}
+
+void BounceJuice::Rest(float dt)
+{
+    StateTimer -= dt;
+    if (StateTimer > 0)
+        return;
+    if (!FlyUITarget) {
+        Finished();
+        return;
+    }
+    State = 3;
+    FlyFinalDuration = StateTimer = ZintRandom::RandomValue(FlyDurationRange);
+    FlyFromPos = TargetT()->Position();
+    const float bend = ZintRandom::RandomValue(CurveV1), turn = ZintRandom::RandomValue(CurveV2);
+    CurveControlPos = MidPointRandOffset(FlyFromPos.XY(), GetFlyPos(), bend, turn);
+}
+
+void BounceJuice::Fly(float dt)
+{
+    if (!FlyUITarget) {
+        Finished();
+        return;
+    }
+    const float progress = FlyFinalDuration > 0 ? std::clamp(1 - StateTimer / FlyFinalDuration, 0.f, 1.f) : 1;
+    SetPosition(ZintMath::QuardBezierPoint(progress, FlyFromPos, CurveControlPos, GetFlyPos()), Space::World);
+    if (progress >= ShrinksFrom) {
+        const float left = 1 - (progress - ShrinksFrom) / (1 - ShrinksFrom) / 2;
+        SetScale(StartScale * left);
+        SetAlpha(left);
+    }
+    StateTimer -= dt;
+    if (StateTimer <= 0)
+        Finished();
+}
+
+Vec2 BounceJuice::GetFlyPos() const
+{
+    const Vec3 target = FlyUITarget->Position();
+    return IsBouncingInUI ? target.XY() : GameCode::GetWorldPoint(target);
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "Presentation/Juice/BaseJuice.h"
+
+// To another alpha.
+class FadeJuice : public BaseJuice {
+public:
+    float StartAlpha = -1; // -1: the target's own at the beginning
+    float TargetAlpha = 0;
+
+    eJuiceType Kind() const override { return eJuiceType::Fade; }
+    void Begin() override;
+    void Tick(float dt) override;
+    void Finished() override;
+};

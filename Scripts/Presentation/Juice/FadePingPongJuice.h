@@ -1,0 +1,15 @@
+#pragma once
+#include "Presentation/Juice/BaseJuice.h"
+
+// Between two alphas, until its target goes.
+class FadePingPongJuice : public BaseJuice {
+public:
+    float Alpha1 = 0;
+    float Alpha2 = 0;
+    float AlphaStart = 0;
+
+    eJuiceType Kind() const override { return eJuiceType::FadePingPong; }
+    void Begin() override;
+    void Tick(float dt) override;
+    void Finished() override;
+};

@@ -1,0 +1,125 @@
+#include "Data/Colors.h"
+#include "Data/CurvesAsset.h"
+#include "Data/GameParams.h"
+#include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Presentation/Juice/BounceJuicePool.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/FadeJuice.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Controls/UIZintImage.h"
+#include "Presentation/Views/UICurrencyRefs.h"
+#include "Presentation/Views/UIRootRefs.h"
+#include "Render/SpriteRenderer.h"
+#include "Util/ZintRandom.h"
+#include "Util/ZintTransformExtensions.h"
+
+constexpr int CoinDepth = 8; // coins land up to this far before and behind the fallen
+constexpr float SpringHeight = 20;
+
+namespace GameCode {
+
+void JuiceFadeAndHover(const Ref<Object>& fadeTarget, const Ref<Transform>& hoverTarget, float duration, bool ignoreTS,
+    float hoverAmount, float fadeFrom, float fadeTo)
+{
+    JuiceHoverItRetro(hoverTarget, hoverAmount, duration, ignoreTS);
+    JuiceFadeItRetro(fadeTarget, fadeFrom, fadeTo, duration, ignoreTS);
+}
+
+void JuicePopGreenIt(const Ref<Object>& target, float popAmount, float popDuration)
+{
+    JuicePopIt(target, popAmount, popDuration, true);
+    JuiceColorIt(target, {}, Colors::Green, popDuration, true, false, true);
+}
+
+// Full size after 0.15 seconds, clear after half a second, gone after 0.65.
+static void SpringUp(const Ref<UIZintImage>& icon, eCallback onFinished)
+{
+    const CurvesAsset& curves = *Game->Curves;
+    const Ref<Transform> place = &icon->GetTransform();
+    JuiceScaleIt(place, 0.5f, 1, 0.15f, true, curves.bulgeIn);
+    RunDelayed(0.3f, [icon] { JuiceFadeItOut(icon, 0.2f, true); });
+    JuiceMoveItLocal(place, ToOffsetY(SpringHeight), 0.65f, true, curves.fastToSlow, onFinished);
+}
+
+void JuiceSpawnUp(const Ref<UIZintImage>& icon, Vec2 anchoredPos)
+{
+    JuiceClearRecord(icon, false);
+    icon->GetRect().SetAnchoredPosition(anchoredPos);
+    icon->SetAlpha(1);
+    SpringUp(icon, eCallback::HideTarget);
+}
+
+void JuiceSpawnUp(const Ref<UIZintImage>& target, const std::string& iconName)
+{
+    const Ref<UIZintImage> copy = Instantiate(target, target->GetTransform().Parent());
+    if (!iconName.empty()) {
+        copy->SetSprite(UI->GetSprite(iconName));
+        copy->SetNativeSize();
+    }
+    copy->GetRect().SetAnchoredPosition(target->GetRect().AnchoredPosition());
+    SpringUp(copy, eCallback::DestroyTarget);
+}
+
+void JuiceFlashIt(const Ref<UIZintImage>& flashIcon, float timeIn, float timeOut, Action onFlashed)
+{
+    Run(JuiceFlashItCR(flashIcon, timeIn, timeOut, std::move(onFlashed)));
+}
+
+Routine JuiceFlashItCR(Ref<UIZintImage> flashIcon, float timeIn, float timeOut, Action onFlashed)
+{
+    JuiceClearRecord(flashIcon, false);
+    if (flashIcon)
+        SetActiveIfNot(flashIcon, true);
+    co_await Wait(JuiceFadeIt(flashIcon, 0, 0.9f, timeIn, true));
+    if (onFlashed)
+        onFlashed();
+    JuiceFadeItOut(flashIcon, timeOut, true, {}, eCallback::HideTarget);
+}
+
+void JuiceCoinDrop(int coinCount, Vec2 pos)
+{
+    const Vec2 force{float(ZintRandom::Inclusive(40, 59)), float(ZintRandom::Inclusive(100, 119))};
+    JuiceCoinDrop(Game->Level->T, pos, coinCount, force, 0.4f, Game->Level->GroundY);
+}
+
+void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 force, float energyLoss, float groundY)
+{
+    if (!UI->RootRefs)
+        return;
+    const Ref<Transform> target = &UI->RootRefs->Currency->GoldIcon->GetTransform();
+    for (int i = 0; i < coinCount; ++i) {
+        const Ref<BounceJuice> coin = Game->CoinBouncePool->GetItem();
+        const Ref<Transform> transform = coin->TargetT();
+        transform->SetParent(parent.Get());
+        transform->SetLocalScale({1, 1, 1});
+        transform->SetLocalPosition(pos);
+        const int depth = ZintRandom::Inclusive(-CoinDepth, CoinDepth);
+        if (SpriteRenderer* renderer = coin->TargetR())
+            renderer->SetSorting(renderer->SortingLayer(), -depth);
+        coin->Gravity = GameParams::Gravity;
+        coin->GroundY = groundY + float(depth);
+        coin->EnergyLoss = energyLoss;
+        coin->FlyDurationRange = {0.666f, 0.7666f};
+        coin->FlyUITarget = target;
+        coin->Velocity = {force.x * ZintRandom::Neg1To1(), force.y};
+        coin->CurrentEnergy = force.y;
+        coin->OnFinished = eCallback::GoldHitHud;
+        JuiceAddAndBegin(coin);
+    }
+}
+
+static Routine JuiceAccelerateCR(Ref<BaseJuice> juice, float step)
+{
+    for (; JuiceExists(juice); co_await NextFrame())
+        juice->Speed += step;
+}
+
+void JuiceAccelerate(const Ref<BaseJuice>& juice, float amount)
+{
+    Run(JuiceAccelerateCR(juice, amount * 0.001f));
+}
+
+}

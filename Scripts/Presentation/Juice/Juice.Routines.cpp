@@ -1,0 +1,130 @@
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Presentation/Juice/FadeJuice.h"
+#include "Presentation/Controls/IZintGraphic.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Juice/PopJuice.h"
+#include "Presentation/Juice/ScaleJuice.h"
+#include "Presentation/Juice/ShakeJuice.h"
+#include "Presentation/Screens/UIElement.h"
+#include "Util/ZintTransformExtensions.h"
+
+namespace GameCode {
+
+// Waiting
+
+Routine Wait(Ref<BaseJuice> juice)
+{
+    while (JuiceExists(juice))
+        co_await NextFrame();
+}
+
+// One that is taken off its target on the way will never get there.
+Routine Wait(Ref<BaseJuice> juice, float progress)
+{
+    while (JuiceExists(juice) && juice->StateTimer < progress)
+        co_await NextFrame();
+}
+
+Routine Wait(Ref<UIElement> element)
+{
+    if (!element || !element->HasTemplate())
+        co_return; // it will never open
+    while (element->IsClosed())
+        co_await NextFrame();
+    while (element && !element->IsClosed())
+        co_await NextFrame();
+}
+
+// While the target is shown. They put it back in the end, if it is still there.
+
+static bool GoesOn(const Ref<Transform>& target, const Predicate& otherCondition = {})
+{
+    return IsActiveInHierarchy(target) && (!otherCondition || otherCondition());
+}
+
+// An effect that is refused is over at once. A loop of them still lets every frame pass.
+static Routine WaitAFrameAtLeast(Ref<BaseJuice> juice)
+{
+    do
+        co_await NextFrame();
+    while (JuiceExists(juice));
+}
+
+Routine AlphaTweenItWhileActive(
+    Ref<IZintGraphic> target, float from, float to, float duration, bool ignoreTS, Predicate otherCondition)
+{
+    if (!target)
+        co_return;
+    const Ref<Object> graphic = Ref<Object>::FromId(target.Id());
+    const Ref<Transform> place = &target->transform();
+    const float alpha = target->alpha();
+    while (GoesOn(place, otherCondition)) {
+        co_await WaitAFrameAtLeast(JuiceFadeIt(graphic, from, to, duration / 2, ignoreTS));
+        if (!place)
+            co_return;
+        co_await Wait(JuiceFadeIt(graphic, to, from, duration / 2, ignoreTS));
+    }
+    if (target)
+        target->SetAlpha(alpha);
+}
+
+Routine ScaleTweenItWhileActive(Ref<Transform> target, float from, float to, float duration, bool ignoreTimescale,
+    Predicate otherCondition, Action onFinished)
+{
+    if (!target)
+        co_return;
+    const Vec3 scale = target->LocalScale();
+    while (GoesOn(target, otherCondition)) {
+        co_await WaitAFrameAtLeast(JuiceScaleIt(target, from, to, duration / 2, ignoreTimescale));
+        if (!target)
+            co_return;
+        co_await Wait(JuiceScaleIt(target, to, from, duration / 2, ignoreTimescale));
+    }
+    if (!target)
+        co_return;
+    target->SetLocalScale(scale);
+    if (onFinished)
+        onFinished();
+}
+
+Routine RotateItWhileActive(Ref<Transform> target, float speed, bool ignoreTS)
+{
+    if (!target)
+        co_return;
+    const float start = target->LocalEulerZ();
+    for (float angle = start; GoesOn(target); co_await NextFrame()) {
+        angle += speed * Game->GetDt(ignoreTS);
+        target->SetLocalEulerZ(angle);
+    }
+    if (target)
+        target->SetLocalEulerZ(start);
+}
+
+// All with one speed move in step: they follow the game's clock.
+Routine HoverItWhileActive(Ref<Transform> target, float from, float to, float speed)
+{
+    if (!target)
+        co_return;
+    const float y = target->LocalPosition().y;
+    const float height = std::abs(from) / 2;
+    const float below = std::abs(to) / 2;
+    for (; GoesOn(target); co_await NextFrame()) {
+        const float phase = height > 0 ? std::fmod(Game->FrameTime * speed, 2 * height) : 0;
+        SetLocalY(target, y + height - std::abs(std::abs(phase) - height) - below);
+    }
+    if (target)
+        SetLocalY(target, y);
+}
+
+Routine PopAndShakeItWhileActive(Ref<Transform> target, Predicate otherCondition)
+{
+    while (GoesOn(target, otherCondition)) {
+        co_await Wait(1.f);
+        co_await Wait(JuicePopIt(target));
+        co_await Wait(1.f);
+        co_await Wait(JuiceShakeIt(target, {1, 1}, 0.1f));
+    }
+}
+
+}

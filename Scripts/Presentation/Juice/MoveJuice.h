@@ -1,0 +1,20 @@
+#pragma once
+#include "Presentation/Juice/BaseJuice.h"
+#include "Presentation/Juice/Displacement.h"
+#include "Util/Space.h"
+
+// To another place; with a second curve for the height, along an arc.
+class MoveJuice : public BaseJuice {
+public:
+    Space RelativeTo = Space::World;
+    Displacement Offset;
+    Vec3 StartPos;
+    Vec3 TargetPos;
+    std::optional<AnimationCurve> CurveY;
+    float OffsetY = 0;
+
+    eJuiceType Kind() const override { return eJuiceType::Move; }
+    void Begin() override;
+    void Tick(float dt) override;
+    void Finished() override;
+};

@@ -1,0 +1,59 @@
+#include "Presentation/Juice/NumericModifierJuice.h"
+#include "UI/Canvas.h"
+
+Ref<NumericModifierJuice> NumericModifierJuice::CanvasAlpha(
+    const Ref<CanvasGroup>& group, float inDuration, float outDuration, float visibleDuration)
+{
+    const Ref<NumericModifierJuice> juice = New<NumericModifierJuice>();
+    juice->Target = group;
+    juice->Speed = RateOf(inDuration);
+    juice->Speed2 = RateOf(outDuration);
+    juice->V2 = 1;
+    juice->Duration = visibleDuration;
+    juice->SetValue = [group](float value) { group->Alpha = value; };
+    juice->IsKept = true;
+    return juice;
+}
+
+void NumericModifierJuice::Begin()
+{
+    if (State == 2)
+        return;
+    StateTimer = State == 1 ? 1 : 0; // rising already: there with the next tick
+    State = 1;
+}
+
+void NumericModifierJuice::Tick(float dt)
+{
+    const float share = std::clamp(StateTimer, 0.f, 1.f);
+    switch (State) {
+    case 1:
+        SetValue(Lerp(V1, V2, share));
+        if (Advance(dt)) {
+            SetValue(V2);
+            State = 2;
+            StateTimer = Duration;
+        }
+        return;
+    case 2:
+        StateTimer -= dt;
+        if (StateTimer <= 0) {
+            State = 3;
+            StateTimer = 0;
+        }
+        return;
+    case 3:
+        SetValue(Lerp(V2, V1, share));
+        StateTimer += Step(Speed2, dt);
+        if (StateTimer >= 1)
+            Finished();
+        return;
+    }
+}
+
+void NumericModifierJuice::Finished()
+{
+    if (Target)
+        SetValue(V1);
+    BaseJuice::Finished();
+}

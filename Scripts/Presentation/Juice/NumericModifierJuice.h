@@ -1,0 +1,20 @@
+#pragma once
+#include "Presentation/Juice/BaseJuice.h"
+
+// A value that rises, stays for its duration, and falls again. Begun while it stays, nothing changes.
+class NumericModifierJuice : public BaseJuice {
+public:
+    float V1 = 0;
+    float V2 = 0;
+    float Speed2 = 0;
+    std::function<void(float)> SetValue;
+
+    // Shows a group for a while.
+    static Ref<NumericModifierJuice> CanvasAlpha(
+        const Ref<CanvasGroup>& group, float inDuration, float outDuration, float visibleDuration);
+
+    eJuiceType Kind() const override { return eJuiceType::NumericModifier; }
+    void Begin() override;
+    void Tick(float dt) override;
+    void Finished() override;
+};

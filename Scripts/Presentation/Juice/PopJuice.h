@@ -1,0 +1,16 @@
+#pragma once
+#include "Presentation/Juice/BaseJuice.h"
+
+// Bigger and back.
+class PopJuice : public BaseJuice {
+public:
+    float PopAmount = 0;
+    float OriginalScale = 1;
+    Vec3 ScaleA;
+    Vec3 ScaleB;
+
+    eJuiceType Kind() const override { return eJuiceType::Pop; }
+    void Begin() override;
+    void Tick(float dt) override;
+    void Finished() override;
+};

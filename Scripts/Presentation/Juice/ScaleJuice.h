@@ -1,0 +1,14 @@
+#pragma once
+#include "Presentation/Juice/BaseJuice.h"
+
+// To another size.
+class ScaleJuice : public BaseJuice {
+public:
+    std::optional<Vec3> StartScale; // nothing: the target's own at the beginning
+    Vec3 TargetScale;
+
+    eJuiceType Kind() const override { return eJuiceType::Scale; }
+    void Begin() override;
+    void Tick(float dt) override;
+    void Finished() override;
+};

@@ -1,0 +1,299 @@
+#include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Game/Economy/ChestInst.h"
+#include "Game/GameInst.h"
+#include "Game/Scenes/GameTips.h"
+#include "Online/Services/GameMetrics.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Screens/RectInfo.h"
+#include "Presentation/Screens/UIClickShield.h"
+#include "Presentation/Screens/UIContents.h"
+#include "Presentation/Screens/UIElement.h"
+#include "Presentation/Screens/UIShowRequest.h"
+#include "UI/Input.h"
+#include "UI/Offers/UIAdOffer.h"
+#include "UI/Run/UIHud.h"
+#include "UI/Dialogs/UIMessageBox.h"
+
+// The stack. The order in which screens were shown is their order below the root, so that the last one lies on top; the click
+// shield stands right under the highest one that wants it.
+
+Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Object> content)
+{
+    const Ref<UIElement> element = LoadElement(elementType);
+    if (!element->IsClosed() || !element->IsLoaded())
+        return element;
+    if (collapse)
+        CollapseElements();
+    if (!element->IsClosed())
+        return element; // a screen that closed has opened it on its way out
+
+    const bool hasShield = element->Data->HasClickShield();
+    if (const Ref<UIElement> top = GetActiveElement()) {
+        top->SetInteractable(false);
+        int place = top->T->SiblingIndex() + 1;
+        if (hasShield)
+            ShowClickShield(place++);
+        element->T->SetSiblingIndex(place);
+    } else if (hasShield) {
+        ShowClickShield(element->T->SiblingIndex() - 1);
+    }
+    if (Overlay)
+        SetOverlayIndex();
+    Open(*element, content);
+    ActiveElements.push_back(element);
+    return element;
+}
+
+void GameUI::Open(UIElement& element, const Ref<Object>& content)
+{
+    element.Show();
+    element.SetInteractable(false);
+    element.SetContent(content);
+    element.SetCallbacks();
+    element.SetState(eUIElementState::Opening);
+    element.StateTimer = element.BeginOpen();
+}
+
+void GameUI::ShowClickShield(int transformIndex)
+{
+    ClickShield->T->SetSiblingIndex(transformIndex);
+    ClickShield->FadeIn();
+}
+
+void GameUI::ShowOverlay(eUIElement elementType, Ref<Object> content)
+{
+    if (IsOverlayActive(elementType))
+        return;
+    const Ref<UIElement> element = LoadElement(elementType);
+    if (!element->IsClosed() || !element->IsLoaded())
+        return;
+    if (Overlay) {
+        Overlay->Close();
+        leavingOverlays.push_back(Overlay);
+    }
+    Overlay = element;
+    SetOverlayIndex();
+    Open(*element, content);
+}
+
+void GameUI::SetOverlayIndex()
+{
+    Overlay->T->SetSiblingIndex(RootT->ChildCount());
+}
+
+bool GameUI::RemoveElement(UIElement& element)
+{
+    if (Overlay == &element) {
+        Overlay = nullptr;
+        return false;
+    }
+    if (std::erase(leavingOverlays, &element))
+        return false;
+    std::erase(ActiveElements, &element);
+    return true;
+}
+
+void GameUI::CollapseElements()
+{
+    for (int i = ActiveElements.Count() - 1; i >= 0; --i)
+        ActiveElements[size_t(i)]->Close();
+}
+
+void GameUI::CloseLastElement()
+{
+    if (const Ref<UIElement> top = GetActiveElement())
+        top->Close();
+}
+
+void GameUI::CloseActiveElement(eUIElement elementType)
+{
+    if (const Ref<UIElement> element = GetActiveElement(elementType))
+        element->Close();
+    else
+        RemoveAllRequests(elementType);
+}
+
+Ref<UIElement> GameUI::GetActiveElement() const
+{
+    return ActiveElements.empty() ? nullptr : ActiveElements.back();
+}
+
+Ref<UIElement> GameUI::GetActiveElement(eUIElement type) const
+{
+    for (int i = ActiveElements.Count() - 1; i >= 0; --i)
+        if (ActiveElements[size_t(i)]->Type() == type)
+            return ActiveElements[size_t(i)];
+    return nullptr;
+}
+
+bool GameUI::IsLastElementActive(eUIElement element) const
+{
+    const Ref<UIElement> top = GetActiveElement();
+    return top && top->Type() == element;
+}
+
+bool GameUI::IsOverlayActive(eUIElement type) const
+{
+    return Overlay && Overlay->Type() == type;
+}
+
+bool GameUI::IsTransitionInProgress() const
+{
+    return std::ranges::any_of(ActiveElements, [](const Ref<UIElement>& element) { return element->IsInTransition(); });
+}
+
+// The frame
+
+void GameUI::TickElements(float dt)
+{
+    tickedElements = ActiveElements;
+    for (const Ref<UIElement>& element : tickedElements)
+        if (ActiveElements.Has(element)) // another one's tick may have removed it
+            element->Tick(dt);
+    tickedElements = leavingOverlays;
+    if (Overlay)
+        tickedElements.push_back(Overlay);
+    for (const Ref<UIElement>& element : tickedElements)
+        element->Tick(dt);
+}
+
+void GameUI::TickEscape()
+{
+    const Ref<UIElement> top = GetActiveElement();
+    if (!Input::BackPressed() || !top)
+        return;
+    if (top == Hud)
+        ShowQuestion(GameCode::TOKEN("g_confirm"), GameCode::TOKEN("exit_message"), [] { GameCode::Game->GameQuit(); });
+    else if (!top->Data->HasFlag(eUIFlags::IgnoreEscapeButton) && !GameCode::Game->Tips->ActiveTipType)
+        top->OnEscape(eEscapeMethod::Button);
+}
+
+// Requests
+
+void GameUI::RequestElement(eUIElement elementType, Ref<Object> content)
+{
+    const Ref<UIShowRequest> request = New<UIShowRequest>();
+    request->ElementType = elementType;
+    request->Content = content;
+    ShowRequests.push_back(request);
+}
+
+void GameUI::RemoveAllRequests(eUIElement elementType)
+{
+    std::erase_if(ShowRequests, [&](const Ref<UIShowRequest>& request) { return request->ElementType == elementType; });
+}
+
+void GameUI::TickRequests()
+{
+    if (ShowRequests.empty() || !IsHudActive() || GameCode::Game->IsCutscene())
+        return;
+    const auto next = std::ranges::find_if(ShowRequests, [](const Ref<UIShowRequest>& request) { return request->IsPending(); });
+    if (next == ShowRequests.end()) {
+        ShowRequests.clear();
+        return;
+    }
+    if (next != ShowRequests.begin() && !(*std::prev(next))->IsProcessed())
+        return;
+    const Ref<UIShowRequest> request = *next;
+    if (!AllElements[size_t(request->ElementType)]->IsClosed())
+        return; // it is still going, below the HUD
+    request->State = eUIRequestState::Processing;
+    const Ref<UIElement> element = ShowElement(request->ElementType, false, request->Content);
+    if (element->IsClosed())
+        request->State = eUIRequestState::Processed; // it has no template
+    else
+        element->RequestId = request->InstanceId();
+}
+
+// Screens with what they show
+
+static Ref<UIConfirmContent> MakeConfirm(const std::string& title, const std::string& message, GameUI::Action okay)
+{
+    const Ref<UIConfirmContent> content = New<UIConfirmContent>();
+    content->Title = title;
+    content->Message = message;
+    content->OkayCallback = std::move(okay);
+    return content;
+}
+
+void GameUI::ShowConfirm(const std::string& title, const std::string& message, Action okay)
+{
+    ShowMessage(eUIElement::Confirm, MakeConfirm(title, message, std::move(okay)));
+}
+
+void GameUI::RequestConfirm(const std::string& title, const std::string& message, Action okay)
+{
+    RequestElement(eUIElement::Confirm, MakeConfirm(title, message, std::move(okay)));
+}
+
+void GameUI::ShowQuestion(const std::string& title, const std::string& message, Action yes, Action no)
+{
+    const Ref<UIQuestionContent> content = New<UIQuestionContent>();
+    content->Title = title;
+    content->Message = message;
+    content->YesCallback = std::move(yes);
+    content->NoCallback = std::move(no);
+    ShowMessage(eUIElement::Question, content);
+}
+
+void GameUI::ShowMessage(eUIElement boxType, const Ref<Object>& content)
+{
+    if (!Cast<UIMessageBox>(AllElements[size_t(boxType)])->KeepForLater(content))
+        ShowElement(boxType, false, content);
+}
+
+Ref<UIElement> GameUI::ShowDialog(const List<std::string>& messages, float tapDelay, eCharacter guy)
+{
+    const Ref<UIDialogContent> content = New<UIDialogContent>();
+    content->Messages = messages;
+    content->Speaker = guy;
+    content->TapDelay = tapDelay;
+    return ShowElement(eUIElement::Dialog, false, content);
+}
+
+Ref<UIElement> GameUI::ShowRewards(Ref<ChestInst> chest, std::optional<std::string> title, bool isMastery, bool showImmediate)
+{
+    const Ref<UIRewardsContent> content = New<UIRewardsContent>();
+    content->Title = title ? *title : GameCode::GetChestName(chest->Type);
+    content->Chest = chest;
+    content->IsMastery = isMastery;
+    if (showImmediate)
+        return ShowElement(eUIElement::Rewards, false, content);
+    RequestElement(eUIElement::Rewards, content);
+    return nullptr;
+}
+
+Ref<UIElement> GameUI::ShowAdOffer(Ref<ChestInst> chest, eAdLocations sourceLocation, bool showImmediate)
+{
+    const Ref<UIElement> element = ShowElement(eUIElement::AdOffer, false, chest);
+    if (const Ref<UIAdOffer> offer = Cast<UIAdOffer>(element)) {
+        offer->ShowImmediate = showImmediate;
+        offer->sourceLocation = sourceLocation;
+    }
+    GameCode::Game->Metrics->AdBox(*chest, eMetricType::AdBoxPresent, eMetricType::AdBoxRewardPresent);
+    return element;
+}
+
+// For sequences
+
+static Routine WaitFor(GameUI::Predicate condition)
+{
+    if (!condition())
+        co_await Until(condition);
+}
+
+Routine GameUI::WaitUntilHudIsActive()
+{
+    return WaitFor([this] { return IsHudActive(); });
+}
+
+Routine GameUI::WaitUntilElementIsActive(eUIElement element)
+{
+    return WaitFor([this, element] { return IsLastElementActive(element); });
+}
+
+Routine GameUI::WaitUntilNoElementIsActive()
+{
+    return WaitFor([this] { return ActiveElements.empty(); });
+}

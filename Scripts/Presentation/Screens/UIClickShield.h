@@ -1,0 +1,32 @@
+#pragma once
+#include "Frame/ZintObject.h"
+#include "Game/World/GameCamera.h"
+
+class Canvas;
+class CanvasGroup;
+class RayCaster;
+class Transform;
+class UIRootRefs;
+class UIZintButton;
+class UIZintImage;
+
+// The one dark layer under the top screen that wants it. It keeps taps from what lies below.
+class UIClickShield : public ZintObject {
+public:
+    Ref<Transform> T;
+    Ref<UIZintImage> Image;
+    Ref<UIZintButton> Button;
+    Ref<::Canvas> Canvas;
+    Ref<CanvasGroup> Group;
+    Ref<RayCaster> Caster;
+    float Progress = 0; // of the fade, 0..1
+    eFadeState State = eFadeState::Invisible;
+
+    void Initialize(const UIRootRefs& root);
+    bool IsActive() const { return State != eFadeState::Invisible; }
+    void Tick(float dt);
+    void FadeIn();
+    void FadeOut();
+    void ClickedShield();
+    void SetEnabled(bool on);
+};

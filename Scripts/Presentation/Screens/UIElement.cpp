@@ -1,0 +1,350 @@
+#include "Presentation/Screens/UIElement.h"
+#include "Data/CurvesAsset.h"
+#include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
+#include "Game/World/GameAudio.h"
+#include "Game/GameInst.h"
+#include "Presentation/Views/BaseRefs.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Juice/PopJuice.h"
+#include "Presentation/Screens/RectInfo.h"
+#include "Presentation/Screens/UIClickShield.h"
+#include "Presentation/Screens/UIShowRequest.h"
+#include "Presentation/Controls/UIZintButton.h"
+#include "Save/Records/SavedData.h"
+#include "UI/Canvas.h"
+#include "UI/Pointer.h"
+#include "UI/Run/UIHud.h"
+
+constexpr float PopAmount = 0.1f;
+constexpr float ShrunkScale = 0.25f;
+constexpr Vec2 CloseButtonSize{16, 16};
+
+Ref<UIHud> UIElement::Hud() const
+{
+    return GameCode::UI->Hud;
+}
+
+bool UIElement::HasTemplate() const
+{
+    return bool(GameCode::Game->Resources->GetPrefab(AB::ui, Data->PrefabName));
+}
+
+// Place and look
+
+bool UIElement::IsInteractable() const
+{
+    return Group && Group->Interactable;
+}
+
+void UIElement::SetInteractable(bool value)
+{
+    if (!Group)
+        return;
+    Group->Interactable = value;
+    Group->BlocksPointer = value;
+}
+
+Vec3 UIElement::LocalPosition() const
+{
+    return T->LocalPosition();
+}
+
+void UIElement::SetLocalPosition(Vec3 value)
+{
+    T->SetLocalPosition(value);
+}
+
+Vec3 UIElement::Position() const
+{
+    return T->Position();
+}
+
+void UIElement::SetPosition(Vec3 value)
+{
+    T->SetPosition(value);
+}
+
+float UIElement::Scale() const
+{
+    return T->LocalScale().x;
+}
+
+void UIElement::SetScale(float value)
+{
+    T->SetLocalScale({value, value, value});
+}
+
+float UIElement::Alpha() const
+{
+    return Group->Alpha;
+}
+
+void UIElement::SetAlpha(float value)
+{
+    Group->Alpha = value;
+}
+
+void UIElement::SetHeight(float value)
+{
+    RT->SetSizeDelta({RT->SizeDelta().x, value});
+    Size.y = value;
+    Extents.y = value / 2;
+}
+
+void UIElement::Show()
+{
+    Canvas->SetEnabled(true);
+}
+
+void UIElement::Hide()
+{
+    Canvas->SetEnabled(false);
+}
+
+// Its objects
+
+void UIElement::Load(const Ref<SceneObject>& object)
+{
+    loadedName = Data->PrefabName;
+    T = &object->GetTransform();
+    RT = Cast<RectTransform>(T);
+    RefsValue = object->Find<BaseRefs>();
+    Group = object->Find<CanvasGroup>();
+    Group->KeepsLook = true; // no grey flash while it comes and goes
+    Canvas = object->Find<::Canvas>();
+    Size = RT->Size();
+    Extents = Size / 2;
+    RayCasters.clear();
+    object->FindAllBelow(RayCasters, true);
+    OnLoaded();
+}
+
+// At once: they are only destroyed at the end of the frame, and the screen may be shown again before that.
+void UIElement::Forget()
+{
+    GameCode::DestroyIt(T);
+    T = nullptr;
+    RT = nullptr;
+    RefsValue = nullptr;
+    Group = nullptr;
+    Canvas = nullptr;
+    RayCasters.clear();
+}
+
+void UIElement::OnLoaded()
+{
+    Hide();
+    GameCode::UI->UpdateFonts(*T, eLanguage::English, GameCode::Game->SaveData->Language);
+}
+
+RoutineHandle UIElement::RunLocal(Routine routine)
+{
+    return RefsValue->Run(std::move(routine));
+}
+
+void UIElement::StopLocal(RoutineHandle routine)
+{
+    if (RefsValue)
+        RefsValue->Stop(routine);
+}
+
+void UIElement::SetCloseButton(const Ref<UIZintButton>& button, eAudio clickSFX)
+{
+    button->SetCallback([this] { Close(); }).SetClickSFX(clickSFX);
+    static_cast<RectTransform&>(button->transform()).SetSizeDelta(CloseButtonSize);
+}
+
+void UIElement::DisableButtons(bool disable, bool visually)
+{
+    List<Ref<UIZintButton>> buttons;
+    T->Owner().FindAllBelow(buttons, true);
+    for (const Ref<UIZintButton>& button : buttons) {
+        const bool isLookPutAside = bool(button->DisabledSprite);
+        if (!disable && isLookPutAside)
+            button->RestoreDisabledSprite();
+        else if (disable && !visually && !isLookPutAside) // twice would lose the look for good
+            button->ClearDisabledSprite();
+        button->Interactable = !disable;
+    }
+}
+
+// Coming and going
+
+static std::pair<Vec2, Vec2> PointAndWayOut(const RectInfo& screen, eUIPosition position)
+{
+    switch (position) {
+    case eUIPosition::TopLeft: return {screen.TopLeft, {-1, 1}};
+    case eUIPosition::TopCenter: return {screen.TopCenter, {0, 1}};
+    case eUIPosition::TopRight: return {screen.TopRight, {1, 1}};
+    case eUIPosition::MidLeft: return {screen.MidLeft, {-1, 0}};
+    case eUIPosition::MidCenter: return {screen.MidCenter, {0, 0}};
+    case eUIPosition::MidRight: return {screen.MidRight, {1, 0}};
+    case eUIPosition::BottomLeft: return {screen.BottomLeft, {-1, -1}};
+    case eUIPosition::BottomCenter: return {screen.BottomCenter, {0, -1}};
+    case eUIPosition::BottomRight: return {screen.BottomRight, {1, -1}};
+    default: return {};
+    }
+}
+
+Vec3 UIElement::GetUIPosition(const RectTransform& rect, const RectInfo& screenRect, eUIPosition position, bool isOut)
+{
+    const auto [point, wayOut] = PointAndWayOut(screenRect, position);
+    const Vec2 direction = (isOut ? wayOut : wayOut * -1) + (rect.Pivot() - Vec2{0.5f, 0.5f}) * 2;
+    const Vec2 extents = rect.Size() * (0.5f * GameCode::UI->CanvasScale());
+    return {point + Vec2{direction.x * extents.x, direction.y * extents.y}, 0};
+}
+
+float UIElement::BeginOpen()
+{
+    GameCode::JuiceClearRecord(T, false);
+    GameCode::JuiceClearRecord(Group, false);
+    const RectInfo screenRect = GameCode::UI->GetRootRect();
+    SetPosition(GetUIPosition(*RT, screenRect, Data->TPosOut, true));
+    OriginalLocalPos = LocalPosition();
+
+    const CurvesAsset& curves = *GameCode::Game->Curves;
+    const float fade = std::max(Data->TFadeDuration.x, 0.f);
+    SetAlpha(fade > 0 ? 0 : 1);
+    if (fade > 0)
+        GameCode::JuiceFadeItIn(Group, fade, true);
+    const float slide = std::max(Data->TSlideDuration.x, 0.f);
+    if (slide > 0) {
+        const Vec3 rest = GameCode::UI->RootT->InverseTransformPoint(GetUIPosition(*RT, screenRect, Data->TPosIn, false));
+        GameCode::JuiceMoveItLocal(T, GameCode::ToPosition(rest.XY()), slide, true, curves.transIn);
+    }
+    SetScale(1);
+    const float pop = std::max(Data->TScaleDuration.x, 0.f);
+    if (pop > 0)
+        GameCode::JuicePopIt(T, PopAmount, 2 * pop, true, curves.bulgeIn);
+    return std::max({fade, slide, pop});
+}
+
+float UIElement::BeginClose()
+{
+    GameCode::JuiceClearRecord(T, false);
+    GameCode::JuiceClearRecord(Group, false);
+    const CurvesAsset& curves = *GameCode::Game->Curves;
+    const float fade = std::max(Data->TFadeDuration.y, 0.f);
+    if (fade > 0)
+        GameCode::JuiceFadeItOut(Group, fade, true);
+    const float slide = std::max(Data->TSlideDuration.y, 0.f);
+    if (slide > 0)
+        GameCode::JuiceMoveItLocal(T, GameCode::ToPosition(OriginalLocalPos.XY()), slide, true, curves.transOut);
+    const float shrink = std::max(Data->TScaleDuration.y, 0.f);
+    if (shrink > 0)
+        GameCode::JuiceScaleIt(T, 1, ShrunkScale, shrink, true, curves.transOut);
+    return std::max({fade, slide, shrink});
+}
+
+void UIElement::Close()
+{
+    if (!IsOpened())
+        return;
+    SetInteractable(false);
+    SetState(eUIElementState::Closing);
+    StateTimer = BeginClose();
+    if (Data->HasClickShield() && GameCode::UI->ActiveElements.Has(this))
+        HandDownShield();
+}
+
+// To the highest screen that still needs it.
+void UIElement::HandDownShield() const
+{
+    const List<Ref<UIElement>>& stack = GameCode::UI->ActiveElements;
+    for (int i = stack.Count() - 1; i >= 0; --i) {
+        const UIElement& screen = *stack[size_t(i)];
+        if (screen.State == eUIElementState::Closing || !screen.Data->HasClickShield())
+            continue;
+        Transform& shield = *GameCode::UI->ClickShield->T;
+        const int place = screen.T->SiblingIndex();
+        shield.SetSiblingIndex(shield.SiblingIndex() < place ? place - 1 : place);
+        return;
+    }
+    GameCode::UI->ClickShield->FadeOut();
+}
+
+void UIElement::SetState(eUIElementState newState)
+{
+    State = newState;
+    StateTimer = 0;
+    switch (newState) {
+    case eUIElementState::Opening:
+        if (int(Data->OpenSFX) > 0)
+            GameCode::Game->Audio->Play(Data->OpenSFX);
+        if (ShouldPauseGame())
+            PauseGame();
+        break;
+    case eUIElementState::Closing:
+        if (int(Data->CloseSFX) > 0)
+            GameCode::Game->Audio->Play(Data->CloseSFX);
+        break;
+    case eUIElementState::Opened:
+        // The fade runs in a list of its own, and can be a step behind.
+        if (Data->TFadeDuration.x > 0)
+            SetAlpha(1);
+        GameCode::JuiceClearRecord(Group, false);
+        break;
+    case eUIElementState::Closed:
+        OnClosed();
+        break;
+    }
+}
+
+void UIElement::PauseGame()
+{
+    PausedGame = true;
+    if (GameCode::UI->PauseCounter++ > 0)
+        return;
+    GameCode::Game->SetGlobalTimeScale(0);
+    GameCode::Game->GlobalScaleLock = true;
+}
+
+void UIElement::UnpauseGame()
+{
+    PausedGame = false;
+    if (--GameCode::UI->PauseCounter > 0)
+        return;
+    GameCode::Game->GlobalScaleLock = false;
+    GameCode::Game->SetGlobalTimeScale(1);
+}
+
+void UIElement::OnClosed()
+{
+    GameUI& ui = *GameCode::UI;
+    const bool wasStacked = ui.RemoveElement(*this);
+    if (Data->HasFlag(eUIFlags::SaveOnExit))
+        GameCode::Game->SaveGame(false);
+    if (PausedGame)
+        UnpauseGame();
+    const Ref<CanvasGroup> group = Group;
+    if (Data->HasFlag(eUIFlags::DestroyOnClose))
+        Forget();
+    else
+        Hide();
+    if (const Ref<UIShowRequest> request = FindInstance<UIShowRequest>(RequestId))
+        request->State = eUIRequestState::Processed;
+    const Ref<UIElement> top = ui.GetActiveElement();
+    if (wasStacked && top && top->IsOpened())
+        top->SetInteractable(true);
+    GameCode::JuiceClearRecord(group, false);
+}
+
+void UIElement::Tick(float dt)
+{
+    if (!IsInTransition())
+        return;
+    StateTimer -= dt;
+    if (StateTimer > 0)
+        return;
+    if (State == eUIElementState::Closing) {
+        SetState(eUIElementState::Closed);
+        return;
+    }
+    // Covered by another one meanwhile, it waits until that is gone.
+    const GameUI& ui = *GameCode::UI;
+    if (ui.GetActiveElement() == this || !ui.ActiveElements.Has(this))
+        SetInteractable(true);
+    SetState(eUIElementState::Opened);
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "Frame/Diagnostics.h"
+#include "Presentation/Views/BaseRefs.h"
+#include "Scene/Scene.h"
+
+namespace GameCode {
+
+// Lengthens a list of row views to that many: first the ones on the template, then copies of the first of them.
+// It never gets shorter.
+template <class T> void AllocateUIRefs(List<Ref<T>>& outList, const List<Ref<T>>& templates, int totalCount)
+{
+    if (outList.empty())
+        outList.insert(outList.end(), templates.begin(), templates.end());
+    if (outList.Count() >= totalCount)
+        return;
+    if (templates.empty()) {
+        fatal("There is no template for further rows of " + std::string(TypeOf<T>().Name));
+        return;
+    }
+    const T& first = *templates[0];
+    while (outList.Count() < totalCount)
+        outList.push_back(Scene::Copy(first, first.GetTransform().Parent()));
+}
+
+// The first ones of the list are shown, the others hidden.
+template <class T> void ShowUIRefs(const List<Ref<T>>& list, int totalCount)
+{
+    for (int i = 0; i < list.Count(); ++i)
+        list[i]->Owner().SetActive(i < totalCount);
+}
+
+}

@@ -1,7 +1,0 @@
-#include "Save/BundleTracker.h"
-#include "Data/StoreEnums.h"
-
-std::string BundleTracker::ToString() const
-{
-    return EnumName(Type);
-}

@@ -1,0 +1,47 @@
+#pragma once
+#include "Save/Records/BundleTracker.h"
+
+enum class eBundleState : int { Inactive, Active, Waiting, WaitingOnBossOrFrenzyCompletion };
+
+// The bundle on offer. Times are Unix seconds of the trusted clock.
+struct SavedBundle : ZintObject {
+    static constexpr int StarterId = 5; // SpecialBundle_6
+
+    eBundleState State = eBundleState::Inactive;
+    int Id = -1; // an eStoreItemSubtype
+    int FirstPanelIndex = -1;
+    int SecondPanelIndex = -1;
+    int ThirdPanelIndex = -1;
+    bool BoughtFirstThisShowing = false;
+    bool BoughtSecondThisShowing = false;
+    bool BoughtThirdThisShowing = false;
+    float Timer = 0;
+    float WaitTime = 0;
+    float ShowTime = 0;
+    int Found_On_Session = 0;
+    int Refresh_Unix = 0;
+    int ShowTime_Unix = 0;
+    int WaitTime_Unix = 0;
+    List<Ref<BundleTracker>> TrackList;
+    bool IsDirty = false;
+    bool IsPopped = false; // its screen has opened during this showing
+
+    bool IsStarter() const { return Id == StarterId; }
+    int Type() const { return Id; }
+    int ShowSecondsLeft() const;
+    int WaitSecondsLeft() const;
+    int RefreshSecondsLeft() const;
+    bool IsActive() const { return State == eBundleState::Active && ShowSecondsLeft() > 0; }
+
+    void Activate(bool setRefreshStamp);
+    void SetWaitTime(); // counted from the start of a showing
+    void SetRefreshStamp();
+    void KillSelf();
+
+    BundleTracker& GetTracker(eStoreItemSubtype bundle); // makes one when there is none
+    int GetCurrentPurchaseCount();
+    bool IncPurchaseCount(eStoreItemSubtype bundle); // true: sold out now
+
+    void DumpCurrentState() const;
+    std::string ToString() const;
+};

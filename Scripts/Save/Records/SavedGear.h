@@ -1,0 +1,34 @@
+#pragma once
+#include "Save/Records/SavedPerk.h"
+
+enum class eGearFlags : int { None = 0, IsNew = 1 }; // IsNew: not looked at yet
+struct GearDef;
+
+// A piece of gear or of a costume.
+struct SavedGear : ZintObject {
+    SavedGear() = default;
+    explicit SavedGear(int id)
+        : Id(id)
+    {
+    }
+
+    int Id = 0;
+    int Level = 1;
+    bool IsEquipped = false;
+    List<Ref<SavedPerk>> Perks;
+    eGearFlags Flags = eGearFlags::None;
+    HIDDEN_FROM_SAVE bool IsExpanded = false; // its row in the bag is unfolded
+
+    void SetId(int id);
+    bool IsNew() const { return int(Flags) & int(eGearFlags::IsNew); }
+    void ClearNew() { Flags = eGearFlags(int(Flags) & ~int(eGearFlags::IsNew)); }
+    bool HasPerk(int perkId) const;
+    float GetValue() const; // of the attribute that this type of gear adds to
+    uint64_t GetUpgradePrice() const;
+    uint64_t GetSellPrice() const { return GetUpgradePrice() / 2; }
+    Ref<GearDef> Data() const;
+    std::string ToString() const;
+
+private:
+    mutable Ref<GearDef> CachedGearData;
+};

@@ -1,0 +1,18 @@
+#include "Save/Records/SavedPerk.h"
+#include "Data/GameData.h"
+#include "Data/Defs/PerkDef.h"
+#include "Data/Texts/Texts.h"
+
+const std::string& SavedPerk::GetDesc() const
+{
+    if (CachedDesc.empty())
+        CachedDesc = fmt::format("+{}% {}", GameCode::TEXT100(Value), GameCode::GetAttribName(Data()->Attrib));
+    return CachedDesc;
+}
+
+Ref<PerkDef> SavedPerk::Data() const
+{
+    if (!CachedData)
+        CachedData = GameCode::Datas->Perks->GetById(Id);
+    return CachedData;
+}

@@ -1,0 +1,15 @@
+#include "Save/Records/SavedScroll.h"
+#include "Data/GameData.h"
+#include "Data/Defs/ScrollDef.h"
+
+Ref<ScrollDef> SavedScroll::Data() const
+{
+    if (!CachedData)
+        CachedData = GameCode::Datas->Scrolls->GetByType(Type);
+    return CachedData;
+}
+
+std::string SavedScroll::ToString() const
+{
+    return EnumName(Type);
+}

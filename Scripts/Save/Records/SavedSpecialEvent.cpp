@@ -1,0 +1,41 @@
+#include "Save/Records/SavedSpecialEvent.h"
+#include "Data/Enums.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Online/Settings/StoreReward.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Save/Records/SavedData.h"
+#include "Save/Stream/ZintSerializer.h"
+#include "UI/Run/UIHud.h"
+
+List<Ref<SavedAbilitySlot>> SavedSpecialEvent::NewSlots()
+{
+    List<Ref<SavedAbilitySlot>> slots;
+    while (slots.Count() < int(eAbilityTier::Count))
+        slots.push_back(New<SavedAbilitySlot>());
+    return slots;
+}
+
+void SavedSpecialEvent::Reset()
+{
+    // A new record has every default. The shop's rewards stay, and so does what is not saved.
+    const Ref<SavedSpecialEvent> fresh = New<SavedSpecialEvent>();
+    for (const FieldDesc& field : TypeOf<SavedSpecialEvent>().Fields)
+        if (ZintSerializer::IsSaved(field) && field.In(this) != &Rewards)
+            field.Type->Copy(field.In(this), field.In(fresh.Get()));
+    Objects::Retire(*fresh);
+}
+
+void SavedSpecialEvent::CheckCanNewlyAffordItem(uint64_t oldCurrency, uint64_t newCurrency, eCurrency type)
+{
+    if (type != eCurrency::Tokens)
+        return;
+    const auto isNewlyAffordable = [&](const Ref<StoreReward>& reward) {
+        const uint64_t price = uint64_t(std::max(reward->SubValue, 0));
+        return oldCurrency < price && price <= newCurrency;
+    };
+    if (std::ranges::none_of(Rewards, isNewlyAffordable))
+        return;
+    GameCode::Game->SaveData->SpecialEvent->WantWindowCheck = true;
+    GameCode::UI->Hud->SetNotif(eHudNotif::Event_EX, true);
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "Save/Records/PlayedSeconds.h"
+#include "Save/Records/SavedAbilitySlot.h"
+#include "Save/Records/SavedGear.h"
+#include "Save/Records/SavedLevel.h"
+#include "Save/Records/SavedProgressXP.h"
+#include "Save/Records/SavedQuest.h"
+
+enum class eCurrency : int;
+struct StoreReward;
+
+// The running special event, or the last one, with the player's separate progress in it.
+struct SavedSpecialEvent : ZintObject {
+    double TimeLeft = 0; // seconds
+    eSpecialEvent Type{};
+    uint64_t Gold = 0;
+    int FreeTokens = 0; // won from chests since the quests were last drawn
+    bool HasSeenWelcome = false;
+    bool WantWindowCheck = false; // a reward of the event's shop has become affordable
+    Ref<SavedLevel> Level = New<SavedLevel>();
+    List<Ref<SavedGear>> Gears;
+    Ref<SavedProgressXP> ProgressXP = New<SavedProgressXP>();
+    List<Ref<SavedQuest>> Quests;
+    int QuestIndex = 0;
+    int QuestCount = 0;
+    float QuestRefreshTimer = 0;
+    List<Ref<StoreReward>> Rewards; // each with its price in SubValue
+    int WelcomeTokens = 0;
+    float BundleTimer2 = 0;
+    float BundleTimer1 = 15;
+    int FlowState = 1; // of the event's bundle: 1 first wait, 2 second wait, 3 live, 4 cooling down
+    int BundleRow0 = -1;
+    int BundleRow1 = -1;
+    int BundleRow2 = -1;
+    int PurchasedItem0 = -1;
+    int PurchasedItem1 = -1;
+    int PurchasedItem2 = -1;
+    int LastPetLevel = 0;
+    int LastPetGems = 0;
+    float Playtime = 0; // counted by AddPlaytime
+    int EnterCount = 0;
+    List<Ref<SavedAbilitySlot>> Abilities = NewSlots(); // by eAbilityTier
+    HIDDEN_FROM_SAVE bool IsBundleUIDirty = true;
+    HIDDEN_FROM_SAVE int BundleTimeCache = 0;
+
+    void Reset();                          // keeps Rewards
+    void KillTime() { TimeLeft = 0.001f; } // it ends at the next tick
+    void AddPlaytime(float seconds) { Playtime = exactPlaytime.Add(Playtime, seconds); }
+    void CheckCanNewlyAffordItem(uint64_t oldCurrency, uint64_t newCurrency, eCurrency type);
+
+private:
+    static List<Ref<SavedAbilitySlot>> NewSlots();
+
+    PlayedSeconds exactPlaytime;
+};

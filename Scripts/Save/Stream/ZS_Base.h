@@ -1,0 +1,82 @@
+#pragma once
+#include "Save/Stream/BinaryReader.h"
+#include "Save/Stream/BinaryWriter.h"
+#include "Save/Stream/ZS_SerializedValue.h"
+
+#include <unordered_map>
+
+class ZS_Tokenizer;
+enum class ZS_TokenType : int;
+struct TypeDesc;
+
+// The outcome of a read.
+struct ZS_Result {
+    bool IsSuccessful = false;
+    std::string Message;
+    ZS_SerializedValue Data; // what the caller's slot holds at the end
+
+    static ZS_Result Success() { return {true, "Success", {}}; }
+    template <class... T> static ZS_Result Failure(fmt::format_string<T...> format, T&&... arguments)
+    {
+        return {false, fmt::format(format, std::forward<T>(arguments)...), {}};
+    }
+};
+
+template <class T>
+concept ZS_Native = std::is_same_v<T, int> || std::is_same_v<T, int64_t> || std::is_same_v<T, uint64_t>
+    || std::is_same_v<T, float> || std::is_same_v<T, double> || std::is_same_v<T, bool> || std::is_same_v<T, std::string>
+    || std::is_same_v<T, DateTime>;
+
+// Writes tagged values as bytes and reads them back; the base of every serializer.
+class ZS_Base {
+public:
+    static constexpr int Null = -1;           // the count of an absent container
+    static constexpr int DeepestNesting = 64; // of what is read; a saved game needs 7
+
+    static void SerializeData(BinaryWriter& writer, const ZS_SerializedValue& value);
+
+    // An unknown kind of value makes the result a failure. Bytes that end too early, or promise more than they hold, raise an
+    // error.
+    static ZS_Result DeserializeData(BinaryReader& reader, ZS_SerializedValue& output);
+
+    template <ZS_Native T> static ZS_SerializedValue ConvertToData(const T& value) { return value; }
+    template <ZS_Native T> static void ConvertFromData(T& output, const ZS_SerializedValue& data)
+    {
+        output = static_cast<T>(data);
+    }
+
+    // Data that people write:
+    //
+    //   { Name = "Rat"; Speed = 1.5f; Loot = [eReward.Gems, eReward.Gold]; Sides = eSide.Left + eSide.Right; }
+    //
+    // Problems are logged, and the rest is read all the same. A value without a key, and a number that is none, raise an error.
+    void ParseData(ZS_List& output, std::string_view text) const;            // appends each object
+    void ParseData(ZS_SerializedValue& output, std::string_view text) const; // the last object; without any, the output stays
+    void AddEnums(std::span<const TypeDesc* const> types);                   // makes their members known
+    void AddStaticTypes(std::span<const TypeDesc* const> types);             // and their static texts
+
+    static std::string ConvertSerializedValueToString(const ZS_SerializedValue& value); // for people; not the form that is read
+
+protected:
+    // Generated members that read text call this with each record. One that wants to know says "using ZS_ParseCallback = void;"
+    // and has an OnAfterParse, with or without its place in the text.
+    template <class T> static void AfterParse(T& record, int index)
+    {
+        if constexpr (requires { typename T::ZS_ParseCallback; }) {
+            if constexpr (requires { record.OnAfterParse(index); })
+                record.OnAfterParse(index);
+            else
+                record.OnAfterParse();
+        }
+    }
+
+private:
+    struct Names;
+    template <class F> void ParseObjects(std::string_view text, F&& add) const;
+    ZS_SerializedValue ParseContainer(ZS_Tokenizer& tokenizer, ZS_TokenType opening, int depth) const;
+    ZS_SerializedObject ParseObject(ZS_Tokenizer& tokenizer, int depth) const;
+    ZS_List ParseItems(ZS_Tokenizer& tokenizer, ZS_TokenType closing, int depth) const;
+
+    std::unordered_map<std::string, int> EnumValues; // by type and member, in one word
+    std::unordered_map<std::string, std::string> ConstantValues;
+};

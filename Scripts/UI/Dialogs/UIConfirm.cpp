@@ -1,0 +1,41 @@
+#include "UI/Dialogs/UIConfirm.h"
+#include "Data/Texts/Texts.h"
+#include "Presentation/Screens/UIContents.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Views/UIConfirmRefs.h"
+
+Ref<UIConfirmContent> UIConfirm::Content() const
+{
+    return Cast<UIConfirmContent>(RawContent);
+}
+
+Ref<UIConfirmRefs> UIConfirm::Refs() const
+{
+    return Cast<UIConfirmRefs>(RefsValue);
+}
+
+void UIConfirm::SetContent(Ref<Object> rawContent)
+{
+    UIElement::SetContent(rawContent);
+    Refs()->OkayText->SetText(GameCode::TOKEN("g_okay"));
+    if (const Ref<UIConfirmContent> content = Content()) {
+        Refs()->TitleText->SetText(content->Title);
+        Refs()->BodyText->SetText(content->Message);
+    }
+}
+
+void UIConfirm::SetCallbacks()
+{
+    if (Content())
+        Refs()->OkayButton->SetCallback([this] { ClickedOkay(); });
+}
+
+// First the action, then the box closes.
+void UIConfirm::ClickedOkay()
+{
+    if (!TakeAnswer())
+        return;
+    if (const Ref<UIConfirmContent> content = Content(); content && content->OkayCallback)
+        Guarded(content->OkayCallback);
+    Close();
+}

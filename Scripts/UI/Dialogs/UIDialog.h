@@ -1,0 +1,37 @@
+#pragma once
+#include "Presentation/Screens/UIElement.h"
+#include "Presentation/Animation/ZintAnimator.h"
+
+class UIDialogRefs;
+struct UIDialogContent;
+
+// Somebody talks to the player: a text that types itself, one message after another.
+class UIDialog : public UIElement {
+public:
+    int MessageIndex = 0;
+    int LetterIndex = 0; // in bytes
+    float WriteTimer = 0;
+    bool IsWriting = false;
+    bool SkippedDuringWriting = false; // whoever cuts one message short gets the others whole
+    float ClickLastTime = 0;
+    ZintAnimator DialogAnim; // the portrait
+
+    Ref<UIDialogContent> Content() const;
+
+    void OnLoaded() override;
+    void SetContent(Ref<Object> rawContent) override;
+    void SetCallbacks() override;
+    void OnEscape(eEscapeMethod method) override { Continue(); }
+    void Tick(float dt) override;
+    void Continue();
+
+private:
+    Ref<UIDialogRefs> Refs() const;
+    bool IsOnLastMessage() const;
+    void StartWriting();
+    void TypeLetter();
+    void FinishWriting();
+    void StartTalking();
+    void Speak() const;
+    void SetArrow(bool isShown);
+};

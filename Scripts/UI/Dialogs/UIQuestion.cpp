@@ -1,0 +1,54 @@
+#include "UI/Dialogs/UIQuestion.h"
+#include "Data/Texts/Texts.h"
+#include "Presentation/Screens/UIContents.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Views/UIQuestionRefs.h"
+
+Ref<UIQuestionContent> UIQuestion::Content() const
+{
+    return Cast<UIQuestionContent>(RawContent);
+}
+
+Ref<UIQuestionRefs> UIQuestion::Refs() const
+{
+    return Cast<UIQuestionRefs>(RefsValue);
+}
+
+void UIQuestion::SetContent(Ref<Object> rawContent)
+{
+    UIElement::SetContent(rawContent);
+    Refs()->YesText->SetText(GameCode::TOKEN("g_yes"));
+    Refs()->NoText->SetText(GameCode::TOKEN("g_no"));
+    if (const Ref<UIQuestionContent> content = Content()) {
+        Refs()->TitleText->SetText(content->Title);
+        Refs()->BodyText->SetText(content->Message);
+    }
+}
+
+void UIQuestion::SetCallbacks()
+{
+    if (!Content())
+        return;
+    Refs()->YesButton->SetCallback([this] { ClickedYes(); });
+    Refs()->NoButton->SetCallback([this] { ClickedNo(); });
+}
+
+void UIQuestion::ClickedYes()
+{
+    Answer(&UIQuestionContent::YesCallback);
+}
+
+void UIQuestion::ClickedNo()
+{
+    Answer(&UIQuestionContent::NoCallback);
+}
+
+// First the box closes, then the action: what it opens lies above.
+void UIQuestion::Answer(std::function<void()> UIQuestionContent::*callback)
+{
+    if (!TakeAnswer())
+        return;
+    Close();
+    if (const Ref<UIQuestionContent> content = Content(); content && (*content).*callback)
+        ((*content).*callback)();
+}

@@ -1,0 +1,94 @@
+#include "UI/Player/UILanguageMenu.h"
+#include "Data/Defs/BaseDef.h"
+#include "Data/GameData.h"
+#include "Data/Texts/GameLOC.h"
+#include "Data/Defs/LanguageDef.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Views/UILanguageItemRefs.h"
+#include "Presentation/Views/UILanguageMenuRefs.h"
+#include "Save/Records/SavedData.h"
+#include "Scene/Scene.h"
+#include "UI/Run/UIHud.h"
+
+constexpr int ColumnCount = 3;
+constexpr float ColumnGap = 4;
+constexpr float RowOverlap = 1;
+
+Ref<UILanguageMenuRefs> UILanguageMenu::Refs() const
+{
+    return Cast<UILanguageMenuRefs>(RefsValue);
+}
+
+void UILanguageMenu::SetContent(Ref<Object> rawContent)
+{
+    UIElement::SetContent(rawContent);
+    SortedData.clear();
+    for (const Ref<LanguageDef>& language : GameCode::Datas->Languages)
+        if (!language->IsDisabled)
+            SortedData.push_back(language);
+    std::ranges::sort(SortedData, {}, [](const Ref<LanguageDef>& language) { return language->SortOrder; });
+
+    List<Ref<UILanguageItemRefs>>& items = Refs()->ItemList;
+    items = Refs()->ItemRefs;
+    while (items.Count() < SortedData.Count())
+        items.push_back(Scene::Copy(*items.front(), items.front()->GetTransform().Parent()));
+    for (int i = 0; i < SortedData.Count(); ++i)
+        PlaceItem(*items[size_t(i)], i);
+    FillItems();
+}
+
+// A single one in the last row stands in the middle.
+void UILanguageMenu::PlaceItem(UILanguageItemRefs& view, int index) const
+{
+    const bool isAlone = index == SortedData.Count() - 1 && index % ColumnCount == 0;
+    const int row = index / ColumnCount, column = isAlone ? 1 : index % ColumnCount;
+    const Vec2 size = static_cast<const RectTransform&>(view.GetTransform()).Size();
+    view.GetTransform().SetLocalPosition(
+        Vec2{size.x / 2 + float(column) * (size.x + ColumnGap), -size.y / 2 - float(row) * (size.y - RowOverlap)});
+    view.Owner().SetActive(true);
+}
+
+void UILanguageMenu::FillItems()
+{
+    Refs()->WindowTitle->SetText(GameCode::TOKEN("language_title"));
+    for (int i = 0; i < SortedData.Count(); ++i) {
+        const LanguageDef& language = *SortedData[size_t(i)];
+        const UILanguageItemRefs& view = *Refs()->ItemList[size_t(i)];
+        view.Name->SetText(GameCode::TOKEN(language.LangName));
+        view.Button->SetCallback(language.Type, [this](eLanguage chosen) { ClickedLanguage(chosen); });
+        GameCode::UI->SetHighlight(view.Button, language.Type == GameCode::Game->SaveData->Language);
+    }
+}
+
+void UILanguageMenu::SetCallbacks()
+{
+    SetCloseButton(Refs()->CloseButton, eAudio::UIClose);
+}
+
+void UILanguageMenu::OnLOCChanged(eLanguage oldLang, eLanguage newLang)
+{
+    UIElement::OnLOCChanged(oldLang, newLang);
+    FillItems();
+}
+
+void UILanguageMenu::ClickedLanguage(eLanguage language)
+{
+    GameInst& game = *GameCode::Game;
+    GameUI& ui = *GameCode::UI;
+    const eLanguage before = std::exchange(game.SaveData->Language, language);
+    game.LOC->Initialize(language);
+    List<Ref<BaseDef>> defs;
+    FindInstancesOfType(defs);
+    for (const Ref<BaseDef>& def : defs)
+        def->OnLOCChanged();
+    ui.UpdateFonts(*ui.RootT, before, language);
+    for (const Ref<UIElement>& screen : ui.AllElements)
+        if (screen->IsLoaded())
+            screen->OnLOCChanged(before, language);
+    GameCode::Datas->InitStreakData();
+    UIHud::SetDirty();
+}

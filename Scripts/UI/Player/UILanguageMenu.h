@@ -1,0 +1,22 @@
+#pragma once
+#include "Presentation/Screens/UIElement.h"
+
+class UILanguageItemRefs;
+class UILanguageMenuRefs;
+struct LanguageDef;
+
+// The game's languages, three to a row. A tap changes everything at once.
+class UILanguageMenu : public UIElement {
+public:
+    List<Ref<LanguageDef>> SortedData;
+
+    void SetContent(Ref<Object> rawContent) override;
+    void SetCallbacks() override;
+    void OnLOCChanged(eLanguage oldLang, eLanguage newLang) override;
+    void ClickedLanguage(eLanguage language);
+
+private:
+    Ref<UILanguageMenuRefs> Refs() const;
+    void PlaceItem(UILanguageItemRefs& view, int index) const;
+    void FillItems();
+};

@@ -1,0 +1,41 @@
+#pragma once
+#include "Presentation/Screens/UIElement.h"
+
+class UIGameOverRefs;
+class UIZintButton;
+class UIZintImage;
+struct UIGameOverContent;
+
+// Knocked out. The screen only notes what the player chose; the session waits for it, and closes the screen.
+class UIGameOver : public UIElement {
+public:
+    bool HasClickedPlayAgain = false;
+    bool HasClickedRevive = false;
+    bool FailedFrenzyThreeTimes = false;
+    float AutoTapTimer = 0;
+
+    Ref<UIGameOverContent> Content() const;
+
+    void SetContent(Ref<Object> rawContent) override;
+    void SetCallbacks() override;
+    void OnEscape(eEscapeMethod method) override { ClickedPlayAgain(); }
+    void Tick(float dt) override;
+
+    static std::string GetRandomTip();
+    void ClickedPlayAgain() { HasClickedPlayAgain = true; }
+    void ClickedRevive();
+    void ClickedAd();
+    void OnWatchedAd(bool success);
+    void UpdateRevivePrice();
+
+private:
+    Ref<UIGameOverRefs> Refs() const;
+    bool PaysWithScroll() const;
+    bool PayRevive();
+    void ShowReviveCost();
+    void ShowRevive();
+    static void StampLetter(const Ref<UIZintImage>& letter, bool ignoreTimeScale);
+    static void PopUp(const Ref<Transform>& part);
+    static void PopAway(const Ref<UIZintButton>& button);
+    Routine KOLettersCR();
+};

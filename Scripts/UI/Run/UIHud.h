@@ -1,0 +1,105 @@
+#pragma once
+#include "Core/Flags.h"
+#include "Data/Enums.h"
+#include "Presentation/Screens/UIElement.h"
+#include "UI/Run/HudCache.h"
+
+// What waits to be drawn anew.
+enum class eHudPortion : int { None = 0, Gold = 1, Gems = 2, Mastery = 4, Currency = 7, PlayerHP = 8, PlayerLVL = 16, Wave = 32, Abilities = 64, All = 127 };
+FLAG_SET(eHudPortion)
+
+enum class eHudNotif : int {
+    PlayerBag1_GearUp_Arrow,
+    PlayerBag1_GearUp_Flash,
+    PlayerBag1_EX,
+    PlayerBag2_EX,
+    Shop_Glow,
+    Shop_EX,
+    PlayerMenu,
+    Event_EX,
+    Count,
+};
+
+class ColorJuice;
+class Sprite;
+class UIActionSlotRefs;
+class UIHudAbilityRefs;
+class UIHudRefs;
+class UIZintImage;
+enum class eAbilityTier : int;
+struct SavedAbilitySlot;
+struct SavedData;
+
+// The screen over the fight. Whoever changes something that it shows marks that portion; it is drawn anew in the next frame.
+class UIHud : public UIElement {
+public:
+    static constexpr int StatusIconIndex_Super = 0;
+    static constexpr int StatusIconIndex_Scroll = 1;
+    static constexpr int StatusIconIndex_Pickup = 5;
+
+    inline static eHudPortion DirtyPortion = eHudPortion::None;
+    static void SetDirty(eHudPortion portion = eHudPortion::All) { DirtyPortion |= portion; }
+    static void SetDirty(eCurrency currency);
+
+    Ref<UIHudRefs> Refs;
+    HudCache Cache;
+    std::string PlayerIconPrefix = "PlayerFace_";
+    int PreviousFaceIndex = 0; // -1: to be shown anew
+    float PreviousHealth = 0;
+    Ref<ColorJuice> DamageFXJuice;
+    EnumArray<eHudNotif, Ref<UIZintImage>> NotifIcons;
+    float NotifTimer = 0;
+    Vec3 FrenzyOriginalLocal; // where the frenzy's sign belongs
+
+    void Show() override;
+    void Hide() override;
+    void OnEscape(eEscapeMethod method) override { }
+    void SetState(eUIElementState newState) override;
+    void SetCallbacks() override;
+    void OnLoaded() override;
+    void Tick(float dt) override;
+
+    void InitCache(SavedData& data);
+    void UpdateValues(eHudPortion portion);
+    void DisableInteraction() { SetInteractable(false); }
+    void EnableInteraction() { SetInteractable(true); }
+
+    void SetNotif(eHudNotif notif, bool isActive);
+    bool IsNotifActive(eHudNotif notif) const;
+    Ref<UIHudAbilityRefs> GetAbilitySlot(eAbilityTier tier) const;
+    void SetAbilityHighlight(const Ref<UIHudAbilityRefs>& slotUI, bool value);
+    void SetAbilityHighlight(int slotIndex, bool value);
+    void ShowEventButton(eSpecialEvent eventType);
+    void SetStatusIcon(int index, bool isActive, Ref<Sprite> iconSprite = nullptr, std::string_view iconName = {});
+    void FlickerStatusIcon(int index, float timer, float& flicker, float dt); // faster towards its end
+    bool CanShowMasteryPanel() const;
+    Routine TutorialBossSpawnCheckCR(); // points at the boss button when nobody presses it
+
+private:
+    // What the wave area shows.
+    struct WaveArea {
+        bool BossText = false, BossButton = false, WaveBar = false, Frenzy = false;
+        bool Departure = false, DepartureFadesIn = false;
+    };
+
+    void UpdateHealth();
+    void UpdateMastery();
+    void UpdateWave();
+    void UpdateFight(WaveArea& area);
+    void UpdateDeparture(WaveArea& area, bool hasNewKill);
+    void UpdateFrenzy(WaveArea& area);
+    void UpdateWaveBar(WaveArea& area);
+    void UpdateBossButton(WaveArea& area, eEnemy enemy);
+    void ShowWaveInfo(int waveNumber, bool isFrenzy);
+    void PlaceWaveIcon(UIZintImage& icon, int waveIndex, float step);
+    void PlaceMinibossIcons(float step);
+    void PlaceStarIcons(float step);
+    void SetBarFill(float share);
+    void UpdateAbilities();
+    void UpdateAbility(UIHudAbilityRefs& view, SavedAbilitySlot& slot);
+    void TickNotifs(float dt);
+    void CheckGearUpgrades();
+    void ClickedEvent();
+    void ClickedWaveInfo();
+    void ClickedBoss();
+};

@@ -1,0 +1,34 @@
+#pragma once
+#include "Presentation/Screens/UIElement.h"
+
+class UIIntroRefs;
+struct UIIntroContent;
+
+// A comic strip that begins the story. Or, for a tutorial: parts of the screen that are to be tapped, one after another.
+class UIIntro : public UIElement {
+public:
+    enum class Step : int { Finished, ShowNext, Wait, FinalWait };
+
+    Step IntroState = Step::Finished;
+    int IntroIndex = 0; // next panel, or place among the wanted regions
+    float IntroTimer = 0;
+    float DurationMul = 1; // of the next panel: half after a tap
+
+    Ref<UIIntroContent> Content() const;
+
+    void SetContent(Ref<Object> rawContent) override;
+    void SetCallbacks() override;
+    void Tick(float dt) override;
+    float BeginClose() override;
+    void ClickedContinue();
+    void ClickedRegion(int clickedRegionIndex);
+
+private:
+    Ref<UIIntroRefs> Refs() const;
+    bool TellsStory() const;
+    void TickStory(float dt);
+    void ShowPanel(int index);
+    void SlideOut(int index, float duration);
+    int WantedRegion() const;
+    void MarkRegion();
+};

@@ -1,0 +1,314 @@
+#include "UI/Run/UIMap.h"
+#include "Data/Colors.h"
+#include "Data/CurvesAsset.h"
+#include "Data/GameData.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
+#include "Frame/ZintResources.h"
+#include "Game/World/GameAudio.h"
+#include "Game/GameInst.h"
+#include "Presentation/Juice/BezierJuice.h"
+#include "Presentation/Juice/ColorJuice.h"
+#include "Presentation/Juice/Displacement.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Juice/ShakeJuice.h"
+#include "Presentation/Screens/UIContents.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Views/UIMapRefs.h"
+#include "Presentation/Views/UINodeRefs.h"
+#include "Presentation/Animation/eAnimTag.h"
+#include "Save/Records/SavedData.h"
+#include "Util/ZintRandom.h"
+
+constexpr float SecondsToLook = 16;
+constexpr float Dim = 0.75f;
+constexpr float GasSpeed = 90; // layout units a second
+constexpr float LongestFlight = 3;
+constexpr int GasPuffs = 8;
+
+static void SetShown(const auto& part, bool isShown)
+{
+    part->Owner().SetActive(isShown);
+}
+
+Ref<UIMapRefs> UIMap::Refs() const
+{
+    return Cast<UIMapRefs>(RefsValue);
+}
+
+Ref<UIMapContent> UIMap::Content() const
+{
+    return Cast<UIMapContent>(RawContent);
+}
+
+SavedLevel& UIMap::Progress()
+{
+    return GameCode::Game->SaveData->GetLevel();
+}
+
+void UIMap::SetContent(Ref<Object> rawContent)
+{
+    UIElement::SetContent(rawContent);
+    if (Content())
+        RunLocal(MapEnterCR());
+}
+
+void UIMap::SetState(eUIElementState newState)
+{
+    UIElement::SetState(newState);
+    if (newState == eUIElementState::Opening || newState == eUIElementState::Opened)
+        SetInteractable(false); // until its scene has been played
+}
+
+void UIMap::SetCallbacks()
+{
+    Refs()->ContinueButton->SetCallback([this] { ClickedContinue(); });
+    SetShown(Refs()->ContinueButton, true);
+}
+
+void UIMap::ClickedContinue()
+{
+    if (!IsOpened())
+        return;
+    Close();
+    GameCode::Game->Audio->Play(eAudio::UIMenuClose);
+}
+
+void UIMap::Tick(float dt)
+{
+    UIElement::Tick(dt);
+    if (IsOpened() && IsInteractable())
+        GameCode::UI->TickTapToContinue(dt, AutoTapTimer, Refs()->TapText, [this] { ClickedContinue(); });
+}
+
+// Districts
+
+Ref<UINodeRefs> UIMap::GetNodeUI(eLevel level) const
+{
+    for (const Ref<UINodeRefs>& node : Refs()->Nodes)
+        if (level > eLevel::None && node->GetTypeId() == int(level))
+            return node;
+    return nullptr;
+}
+
+void UIMap::SetNodeState(UINodeRefs& node, NodeLook look, bool pop)
+{
+    const bool isShut = look == NodeLook::Locked || look == NodeLook::Held;
+    SetShown(node.Cover, isShut);
+    SetShown(node.Lock, isShut);
+    SetShown(node.Waves, look == NodeLook::Locked);
+    SetShown(node.Thumbs, look == NodeLook::Cleared);
+    if (isShut) {
+        node.Lock->SetSprite(GameCode::UI->GetSprite(look == NodeLook::Locked ? "Icon_Lock" : "Icon_Lock_Z"));
+        node.Lock->SetNativeSize();
+    }
+    if (look == NodeLook::Locked)
+        node.Waves->SetText(
+            GameCode::TOKEN("wave_x", GameCode::TEXT_K(GameCode::Game->GetRequiredWave(eLevel(node.GetTypeId())))));
+    if (!pop)
+        return;
+    if (isShut)
+        GameCode::JuicePopIt(node.Lock, 0.2f, 0.15f, true);
+    if (look == NodeLook::Locked)
+        GameCode::JuicePopIt(node.Waves, 0.2f, 0.15f, true);
+    if (look == NodeLook::Cleared)
+        GameCode::JuicePopIt(node.Thumbs, 0.2f, 0.15f, true);
+}
+
+void UIMap::HighlightNode(UINodeRefs& node, bool isActive)
+{
+    SetShown(node.Highlight, isActive);
+    const float light = isActive ? 1 : Dim;
+    node.Icon->SetColor(Color{light, light, light, node.Icon->alpha()});
+    if (isActive)
+        GameCode::JuiceFadeItRetro(node.Highlight, 0.5f, 1, 0.5f, true);
+}
+
+void UIMap::PrepareNodes()
+{
+    const UIMapContent& content = *Content();
+    for (const Ref<UINodeRefs>& node : Refs()->Nodes) {
+        const eLevel level = eLevel(node->GetTypeId());
+        const SavedNode& saved = Progress().GetNode(level);
+        const bool isOnTheWay = level == content.CurrentLevel || level == content.NextLevel;
+        const NodeLook look = saved.IsLocked() || saved.NewUnlockFlag ? NodeLook::Locked
+            : saved.ThumbsUpFlag                                      ? NodeLook::Cleared
+            : isOnTheWay                                              ? NodeLook::Open
+                                                                      : NodeLook::Held;
+        SetNodeState(*node, look, false);
+        SetShown(node->Rays, false);
+        HighlightNode(*node, level == content.CurrentLevel);
+    }
+}
+
+bool UIMap::IsAnyNodeOpen() const
+{
+    return std::ranges::any_of(GameCode::Datas->GetLevelList(eSpecialEvent::None), [](eLevel level) {
+        const SavedNode& node = Progress().GetNode(level);
+        return !node.ThumbsUpFlag && !node.IsLocked();
+    });
+}
+
+// The scene
+
+void UIMap::ShowNews(const std::string& text, float pop)
+{
+    const Ref<UIZintText> news = Refs()->NewsText;
+    news->Show(text);
+    if (pop > 0)
+        GameCode::JuicePopIt(news, pop, 0.1f, true);
+    else
+        GameCode::JuiceFadeItRetro(news, 0.5f, 1, 0.5f, true);
+}
+
+Routine UIMap::MapEnterCR()
+{
+    const UIMapRefs& views = *Refs();
+    SetShown(views.DrZDrone, false);
+    SetShown(views.DrZGas, false);
+    PrepareNodes();
+    ShowNews(GameCode::TOKEN("map_breakingnews"), 0);
+    SetShown(views.TapText, false);
+    AutoTapTimer = SecondsToLook;
+    views.TapText->SetText(GameCode::TOKEN("gameover_tap_continue", int(SecondsToLook)));
+    GameCode::Game->Audio->Play(eAudio::UIMenuOpen);
+    co_await GameCode::WaitReal(0.6f);
+
+    co_await ThumbsUpCR();
+    co_await UnlockNodesCR();
+    if (!IsAnyNodeOpen()) {
+        co_await GameCode::WaitReal(1.666f);
+        co_await DrZGasCR();
+    }
+    co_await AttackCR();
+    SetShown(Refs()->TapText, true);
+    GameCode::JuicePopIt(Refs()->TapText, 0.05f, 0.1f, true);
+    GameCode::Game->Audio->Play(eAudio::SubwayCountdown, 0.5f);
+    SetInteractable(true);
+}
+
+Routine UIMap::ThumbsUpCR()
+{
+    const Ref<UINodeRefs> node = GetNodeUI(Content()->CurrentLevel);
+    if (!node)
+        co_return;
+    Progress().GetNode(Content()->CurrentLevel).ThumbsUpFlag = true;
+    GameCode::Game->Audio->Play(eAudio::UIRewardAppear);
+    HighlightNode(*node, false);
+    SetShown(node->Thumbs, true);
+    GameCode::JuicePopIt(node->Thumbs, 0.1f, 0.1f, true);
+    RunLocal(RaysCR(node->Rays));
+    co_await GameCode::WaitReal(0.5f);
+}
+
+Routine UIMap::RaysCR(Ref<UIZintImage> rays)
+{
+    SetShown(rays, true);
+    rays->SetAlpha(1);
+    GameCode::JuicePopIt(rays, 0.1f, 0.1f, true);
+    GameCode::JuiceFadeItRetro(rays, 0.5f, 1, 0.25f, true);
+    co_await GameCode::Wait(2);
+    GameCode::JuiceClearRecord(rays, false);
+    GameCode::JuiceFadeItOut(rays, 0.5f, true);
+}
+
+Routine UIMap::UnlockNodesCR()
+{
+    bool hasNew = false;
+    for (const Ref<SavedNode>& node : Progress().Nodes) {
+        if (!std::exchange(node->NewUnlockFlag, false))
+            continue;
+        hasNew = true;
+        RunLocal(NodeUnlockCR(node->Level));
+    }
+    if (hasNew)
+        co_await GameCode::WaitReal(2);
+}
+
+// The padlock shakes and falls off. The villain's is behind it.
+Routine UIMap::NodeUnlockCR(eLevel level)
+{
+    const Ref<UINodeRefs> node = GetNodeUI(level);
+    if (!node)
+        co_return;
+    const Ref<UIZintImage> fallen = Scene::Copy(*node->Lock, node->Lock->transform().Parent());
+    co_await GameCode::Wait(GameCode::JuiceShakeIt(&fallen->transform(), {1, 1}, 1, true));
+
+    SetShown(node->Waves, false);
+    GameCode::UI->SpawnUIAnimation1(fallen, eAnimTag::HitSpark_1, Colors::Yellow, 1);
+    GameCode::Game->Audio->Play(eAudio::BattleHit_3);
+    SetNodeState(*node, level == Content()->NextLevel ? NodeLook::Open : NodeLook::Held, true);
+    const Vec3 start = fallen->position();
+    const float scale = GameCode::UI->CanvasScale();
+    const float way = float(ZintRandom::Inclusive(64, 128)) * scale;
+    const Vec3 control{start.x + way / 2, start.y + 256 * scale, 0};
+    const Ref<BezierJuice> fall = GameCode::JuiceBezierIt(&fallen->transform(),
+        GameCode::ToPosition(start.x + way, GameCode::UI->GetRootRect().Min.y), control, 2, Space::World, true);
+    GameCode::JuiceAccelerate(fall, 4);
+    co_await GameCode::Wait(fall);
+    GameCode::DestroyIt(&fallen->Owner());
+}
+
+// Nothing is left to be freed: the villain's drone takes the cleared districts back.
+Routine UIMap::DrZGasCR()
+{
+    const Ref<UIMapRefs> views = Refs();
+    const Ref<GameAudio> audio = GameCode::Game->Audio;
+    const RectInfo screen = GameCode::UI->GetRootRect();
+    SetShown(views->DrZDrone, true);
+    audio->Play(eAudio::DrZCopter);
+    audio->Play(ZintRandom::RandomValue(GameAudio::DrZShort));
+    views->DrZDrone->SetPosition(Vec3(screen.TopRight));
+    const float seconds = std::min(GameCode::UI->ScaleWorld(screen.Size.x) / GasSpeed, LongestFlight);
+    const Vec3 control{screen.BottomCenter.x, screen.BottomCenter.y - GameCode::UI->ScaleUI(150), 0};
+    const Ref<BezierJuice> flight = GameCode::JuiceBezierIt(
+        &views->DrZDrone->transform(), GameCode::ToPosition(screen.TopLeft), control, seconds, Space::World, true);
+    RunLocal(DropGasCR(seconds / GasPuffs));
+    co_await GameCode::WaitReal(seconds * 0.75f);
+    for (const Ref<UINodeRefs>& node : views->Nodes) {
+        SavedNode& saved = Progress().GetNode(eLevel(node->GetTypeId()));
+        if (!std::exchange(saved.ThumbsUpFlag, false))
+            continue;
+        SetNodeState(*node, NodeLook::Held, true);
+        audio->Play(eAudio::BossCrateDoor, 1, 1, 1);
+    }
+    audio->Play(ZintRandom::RandomValue(GameAudio::DrZLong));
+    co_await GameCode::Wait(flight);
+    SetShown(views->DrZDrone, false);
+}
+
+Routine UIMap::DropGasCR(float interval)
+{
+    for (int i = 0; i < GasPuffs; ++i) {
+        const Ref<UIMapRefs> views = Refs();
+        views->DrZGas->SetPosition(views->DrZDrone->position());
+        GameCode::UI->SpawnUIAnimation3(
+            views->DrZGas, {}, eAnimTag::Nothing, Colors::White, eFinishedAction::HideSelf, 1, 1, "PoisonExplosion_2_UI");
+        GameCode::Game->Audio->Play(eAudio::SenseiAppear, 0.65f);
+        co_await GameCode::Wait(interval);
+    }
+}
+
+Routine UIMap::AttackCR()
+{
+    const Ref<UINodeRefs> node = GetNodeUI(Content()->NextLevel);
+    if (!node)
+        co_return;
+    const Ref<GameAudio> audio = GameCode::Game->Audio;
+    for (int hit = 0; hit < 3; ++hit) {
+        GameCode::JuicePopIt(node->Icon, 0.15f, 0.1f, true);
+        GameCode::JuiceColorIt(node->Icon, {}, Colors::Red, 0.05f, true, true, true);
+        audio->Play(eAudio::BattleHit_1);
+        co_await GameCode::WaitReal(ZintRandom::Inclusive(0.25f, 0.45f));
+    }
+    SetNodeState(*node, NodeLook::Open, false);
+    HighlightNode(*node, true);
+    GameCode::JuiceShakeIt(&node->Icon->transform(), {1, 1}, 1.5f, true);
+    audio->Play(eAudio::AbilitySuperEnd, 0.65f);
+    audio->Play(eAudio::UIWalkieTalkie);
+    ShowNews(GameCode::TOKEN("map_attacking", LevelDef::GetName(Content()->NextLevel)), 0.05f);
+    co_await GameCode::WaitReal(1);
+}

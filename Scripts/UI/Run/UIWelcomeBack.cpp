@@ -1,0 +1,118 @@
+#include "UI/Run/UIWelcomeBack.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Game/Economy/ChestInst.h"
+#include "Game/GameInst.h"
+#include "Game/Economy/OfflineSimResult.h"
+#include "Online/Settings/GameMisc.h"
+#include "Online/Server/GameServer.h"
+#include "Online/Settings/ZintServerSettings.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Views/UIWelcomeBackRefs.h"
+#include "Save/Records/SavedData.h"
+
+constexpr int TapsToSecret = 8;
+
+Ref<UIWelcomeBackRefs> UIWelcomeBack::Refs() const
+{
+    return Cast<UIWelcomeBackRefs>(RefsValue);
+}
+
+Ref<OfflineSimResult> UIWelcomeBack::Content() const
+{
+    return Cast<OfflineSimResult>(RawContent);
+}
+
+void UIWelcomeBack::ShowRow(size_t row, bool isShown, const std::string& text)
+{
+    Refs()->StatIcons[row]->Owner().SetActive(isShown);
+    if (isShown)
+        Refs()->StatLabels[row]->SetText(text);
+}
+
+void UIWelcomeBack::SetContent(Ref<Object> rawContent)
+{
+    UIElement::SetContent(rawContent);
+    const UIWelcomeBackRefs& views = *Refs();
+    if (const Ref<OfflineSimResult> result = Content()) {
+        views.WindowTitle->SetText(GameCode::TOKEN("wb_title"));
+        std::string gold;
+        if (result->GoldEarned > 0)
+            gold = GameCode::TOKEN("wb_stat_1", GameCode::TEXT_K(result->GoldEarned));
+        if (result->IsGoldMaxed)
+            gold += (gold.empty() ? "(" : " (") + GameCode::TOKEN("g_maxed") + ")";
+        ShowRow(0, !gold.empty(), gold);
+        ShowRow(1, result->KillCount > 0, GameCode::TOKEN("wb_stat_2", GameCode::TEXT_K(result->KillCount)));
+        ShowRow(2, result->WaveAdvance > 0, GameCode::TOKEN("wb_stat_3", result->WaveAdvance));
+        views.Layout->PerformLayout();
+    }
+    views.WatchAdButton->Owner().SetActive(false);
+    views.WatchAdText->Owner().SetActive(false);
+    views.OkayText->SetText(GameCode::TOKEN("g_okay"));
+    views.SecretIcon->Owner().SetActive(true);
+    views.SecretIcon->SetAlpha(0);
+    SecretCounter = 0;
+}
+
+void UIWelcomeBack::SetCallbacks()
+{
+    const UIWelcomeBackRefs& views = *Refs();
+    views.OkayButton->SetCallback([this] { Close(); });
+    views.CloseButton->SetCallback([this] { Close(); });
+    views.SecretButton->SetCallback([this] { ClickedSecret(); });
+}
+
+// Nobody gets hurt behind it.
+void UIWelcomeBack::Tick(float dt)
+{
+    UIElement::Tick(dt);
+    if (State == eUIElementState::Opening || IsOpened())
+        GameCode::Game->Player->InvincibleTimer = 1;
+}
+
+void UIWelcomeBack::SetState(eUIElementState newState)
+{
+    UIElement::SetState(newState);
+    if (newState == eUIElementState::Closed)
+        GameCode::Game->Player->InvincibleTimer = 0;
+}
+
+void UIWelcomeBack::Close()
+{
+    if (!IsOpened())
+        return;
+    UIElement::Close();
+    GameInst& game = *GameCode::Game;
+    const Ref<OfflineSimResult> result = Content();
+    if (result && result->GoldEarned > 0) {
+        game.PayOfflineGold(); // unless a save has done it already
+        const Ref<ChestInst> chest = New<ChestInst>();
+        chest->Add(eReward::Gold, result->GoldEarned);
+        GameCode::UI->ShowRewards(chest, GameCode::TOKEN("wb_title"), false, false);
+    }
+    OfferAd();
+}
+
+void UIWelcomeBack::OfferAd()
+{
+    const Ref<GameServer> server = GameCode::Server;
+    const int limit = server && server->Settings ? server->Settings->InternalAdsSettings->welcomeBackAdsLimit : 0;
+    if (GameCode::Game->SaveData->dailyWelcomeBackAdsWatched < limit)
+        GameBattle::OfferAd(eAdLocations::AfterWelcomeBack);
+}
+
+void UIWelcomeBack::ClickedSecret()
+{
+    if (SecretCounter >= TapsToSecret) {
+        UIElement::Close();
+        return;
+    }
+    if (++SecretCounter < TapsToSecret)
+        return;
+    GameCode::JuiceFadeItIn(Refs()->SecretIcon, 0.1f, true);
+    GameCode::JuicePopIt(Refs()->SecretIcon, 0.1f, 0.1f, true);
+}

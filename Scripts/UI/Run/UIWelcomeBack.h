@@ -1,0 +1,24 @@
+#pragma once
+#include "Presentation/Screens/UIElement.h"
+
+class UIWelcomeBackRefs;
+struct OfflineSimResult;
+
+// What the fighter has done while the game was closed. The gold is paid when the player closes it.
+class UIWelcomeBack : public UIElement {
+public:
+    int SecretCounter = 0;
+
+    void SetContent(Ref<Object> rawContent) override;
+    void SetCallbacks() override;
+    void SetState(eUIElementState newState) override;
+    void Tick(float dt) override;
+    void Close() override;
+    void ClickedSecret();
+
+private:
+    Ref<UIWelcomeBackRefs> Refs() const;
+    Ref<OfflineSimResult> Content() const;
+    void ShowRow(size_t row, bool isShown, const std::string& text);
+    static void OfferAd();
+};

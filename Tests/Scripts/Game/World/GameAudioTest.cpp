@@ -1,0 +1,91 @@
+#include "Game/World/GameAudio.h"
+#include "Save/Records/SavedOptions.h"
+#include "Scripts/Frame/TestSession.h"
+
+// Two pieces of music and a blow, whose clips are loaded but have no sound.
+struct GameAudioTest : TestSession {
+    GameAudioTest()
+    {
+        const Ref<SceneObject> object = SceneObject::Create("Sources");
+        for (Ref<AudioSource>& source : Audio->SFXSources)
+            source = object->Add<AudioSource>();
+        Audio->MusicSource = object->Add<AudioSource>();
+        Audio->DataAsset = new AudioDataAsset;
+        Audio->DataIsLoaded = true;
+        const auto add = [&](eAudio type, eAudioFlags flags) {
+            Audio->DataAsset->Items.push_back({type, 0, flags});
+            Audio->LoadedClips[type] = new AudioClip;
+        };
+        add(eAudio::Music_1, eAudioFlags::PlayAsMusic | eAudioFlags::Loop);
+        add(eAudio::Music_4, eAudioFlags::PlayAsMusic);
+        add(eAudio::PlayerPunch_1, eAudioFlags::Punch);
+    }
+    void Hear(float seconds)
+    {
+        for (float passed = 0; passed < seconds; passed += Clock::FrameSeconds) {
+            Step();
+            Audio->Tick(Clock::FrameSeconds);
+        }
+    }
+    float MusicVolume() const { return Audio->MusicSource->Volume; }
+
+    const Ref<GameAudio> Audio = New<GameAudio>();
+};
+
+TEST_F(GameAudioTest, TheNextMusicFollowsTheOldOne)
+{
+    Audio->Play(eAudio::Music_1, 0.8f);
+    Hear(0.25f);
+    EXPECT_NEAR(MusicVolume(), 0.4f, 0.05f);
+    Hear(0.5f);
+    EXPECT_NEAR(MusicVolume(), 0.8f, 0.01f);
+    EXPECT_TRUE(Audio->MusicSource->Loops);
+
+    Audio->Play(eAudio::Music_4);
+    Hear(0.25f);
+    EXPECT_NEAR(MusicVolume(), 0.4f, 0.05f);
+    EXPECT_EQ(Audio->MusicSource->Clip, Audio->LoadedClips[eAudio::Music_1]);
+    Hear(1);
+    EXPECT_EQ(Audio->MusicSource->Clip, Audio->LoadedClips[eAudio::Music_4]);
+    EXPECT_EQ(MusicVolume(), 1);
+    EXPECT_FALSE(Audio->MusicSource->Loops);
+}
+
+TEST_F(GameAudioTest, MutedMusicStaysSilentThroughEveryChange)
+{
+    SavedOptions options;
+    Audio->Play(eAudio::Music_1);
+    Hear(1);
+    options.SetFlag(eOptionFlags::MuteMusic, true);
+    Audio->ApplyVolumeSettings(options);
+    Audio->Play(eAudio::Music_4);
+    for (int i = 0; i < 90; ++i) {
+        Hear(Clock::FrameSeconds / 2);
+        ASSERT_EQ(MusicVolume(), 0) << i;
+    }
+    Audio->PauseMusic();
+    Audio->ResumeMusic();
+    Hear(1);
+    EXPECT_EQ(MusicVolume(), 0);
+    options.SetFlag(eOptionFlags::MuteMusic, false);
+    Audio->ApplyVolumeSettings(options);
+    EXPECT_EQ(MusicVolume(), 1);
+}
+
+TEST_F(GameAudioTest, RepeatsWithinTheIntervalAreDropped)
+{
+    GameInst& game = *GameCode::Game;
+    game.FrameTimeUnscaled = 100;
+    Audio->Play(eAudio::PlayerPunch_1, 1, 1, 0.1f);
+    game.FrameTimeUnscaled = 100.05f;
+    Audio->Play(eAudio::PlayerPunch_1, 1, 1, 0.1f);
+    EXPECT_EQ(Audio->Requests.Count(), 1);
+    game.FrameTimeUnscaled = 100.2f;
+    Audio->Play(eAudio::PlayerPunch_1, 1, 1, 0.1f);
+    Audio->Play(eAudio::PlayerPunch_1); // without an interval, as often as wanted
+    Audio->Play(eAudio::None);
+    EXPECT_EQ(Audio->Requests.Count(), 3);
+    Audio->Play(eAudio::EnemyGib); // not in the table
+    Hear(Clock::FrameSeconds);
+    EXPECT_TRUE(Audio->Requests.empty());
+}

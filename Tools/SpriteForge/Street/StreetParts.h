@@ -1,0 +1,149 @@
+#pragma once
+#include "Brush.h"
+#include "Lettering.h"
+#include "PixelMaps/PixelMapsSheet.h"
+
+#include <array>
+
+// Heights of every street, in pixels from the top of the view.
+namespace StreetLine {
+constexpr int ViewWidth = 320;
+constexpr int ViewHeight = 180;
+constexpr int Headroom = 40; // painted above the view, for a camera that follows a high jump or shakes
+constexpr int Footroom = 12; // painted below it
+constexpr int ShopTop = 74;  // the ground floor with its sign band begins
+constexpr int Foot = 128;    // house fronts meet the pavement
+constexpr int Ground = 146;  // the fighters' feet
+constexpr int Kerb = 152;
+constexpr int Storey = 38;
+constexpr int Overhang = 64; // crowns of trees and pools of light reach into the neighbouring chunk
+}
+
+// Colours by name, and whole ramps: "wine" is wine1, wine2 ... as far as they go. A street may swap ramps for its own hour:
+// with {dusk: night} all that asks for dusk05 gets night05.
+class StreetColours {
+public:
+    StreetColours(const Forge::Palette& palette, PixelMapsPen::Renames swaps)
+        : palette(palette)
+        , swaps(std::move(swaps))
+    {
+    }
+    Forge::Pixel operator()(const std::string& name) const;
+    Forge::Ramp Ramp(const std::string& name) const;
+    const PixelMapsPen::Renames& Swaps() const { return swaps; }
+
+private:
+    const Forge::Palette& palette;
+    PixelMapsPen::Renames swaps;
+};
+
+// What all chunks of a street have in common.
+struct StreetTheme {
+    const StreetColours& Colours;
+    const PixelMapsSheet& Pictures; // things that are drawn as pixel maps
+    const YAML::Node PictureNotes;  // by name: "lamp: [x, y, reach, colour]", "hangs: true"
+    bool IsSnowy = false;
+    bool HasTrain = false;
+};
+
+// A lamp, a sign, a lit door: warms the walls around it and lies on the pavement as a wet reflection.
+struct StreetLight {
+    float X, Y;
+    float RadiusX, RadiusY;
+    Forge::Pixel Colour;
+    float Strength;
+    float Reflection; // 0: none on the pavement
+};
+
+// A part that blinks, drifts or rises: a looping clip over the still picture.
+struct StreetMover {
+    int X = 0, Y = 0;                   // its top left corner in the view
+    std::vector<Forge::Picture> Frames; // an empty picture shows nothing for that time
+    std::vector<float> Holds;           // seconds, one a frame
+    std::string Layer = "Background_1";
+    int Order = 1;
+};
+
+// A point in the street that the game looks for.
+struct StreetMark {
+    std::string Name;
+    std::string Trigger; // eTriggerType; none: only a picture
+    int X = 0, Y = 0;
+    Forge::Picture Image = {}; // shown there, if any; its top left corner lies at (Left, Top) in the view
+    int Left = 0, Top = 0;
+    int Order = 0;
+};
+
+// What painting a row of houses leaves behind.
+struct StreetFront {
+    Forge::Picture Walls;  // headroom above the view included
+    Forge::Picture Things; // on the pavement in front of the walls, with their light; wider by the overhang on both sides
+    std::vector<StreetLight> Lights;
+    std::vector<StreetMover> Movers;
+    std::vector<StreetMark> Marks;
+};
+
+// House fronts, shops and what stands before them.
+class StreetPainter {
+public:
+    StreetPainter(const StreetTheme& theme, int width, uint32_t seed);
+
+    void House(int x, int width, const YAML::Node& house);
+    void Alley(int x, int width, const YAML::Node& alley);
+    void PlainWall(int x, int width, const YAML::Node& wall);
+    void Court(int x, int width, const YAML::Node& court);
+    void Blade(const YAML::Node& sign);
+    void Thing(const YAML::Node& thing);
+    StreetFront Finish();
+
+private:
+    using Pixel = Forge::Pixel;
+    using Ramp = Forge::Ramp;
+
+    void Wall(int x, int y, int width, int height, const Ramp& wall, const std::string& texture);
+    void Cornice(int x, int y, int width, const Ramp& wall);
+    void WindowRow(int x, int y, int width, const Ramp& wall, const YAML::Node& house);
+    void Window(int x, int y, int width, int height, const Ramp& wall, const std::string& look);
+    void FireEscape(int x, int y, int width, int storeys);
+
+    void Shop(int x, int width, const Ramp& wall, const YAML::Node& house);
+    void Door(int x, int y, int width, int height, const Ramp& wall, bool lit);
+    void Shutter(int x, int y, int width, int height, const std::string& paint);
+    void Awning(int x, int y, int width, Pixel one, Pixel two);
+    void Hoop(int x);
+    void Marquee(int x, int width, const YAML::Node& house);
+    void Dojo(int x, int width, const YAML::Node& house);
+    void BlankWall(int x, int width, const Ramp& wall, const YAML::Node& house);
+    void PictureThing(const std::string& name, int x, int y);
+    void Drift(int x, int y, int width);
+    void Blinks(int x, int y, int width, int height);
+    void Steam(int x, int y);
+    void Neon(int x, int y, int width, const std::string& text, Pixel colour, const std::string& way);
+    void Poster(int x, int y, int which);
+
+    const StreetTheme& theme;
+    const StreetColours& colours = theme.Colours;
+    Forge::Dice dice;
+    StreetFront front;
+    std::vector<std::array<int, 4>> blinking; // signs with a loose contact
+    Forge::Brush walls, things;
+};
+
+void PaintShopWindow(Forge::Brush& walls, const StreetColours& colours, Forge::Dice& dice, int x, int y, int width, int height,
+    const std::string& kind);
+void PaintRoof(Forge::Brush& walls, const StreetColours& colours, Forge::Dice& dice, std::vector<StreetLight>& lights, int x,
+    int y, int width, const std::string& kind);
+
+// What lies behind: sky, skyline, the next row of roofs. Each is as wide as the picture.
+Forge::Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky);
+Forge::Picture PaintSkyline(const StreetColours& colours, int width, const YAML::Node& skyline);
+Forge::Picture PaintBackRow(const StreetColours& colours, int width, const YAML::Node& row);
+Forge::Picture PaintFloor(const StreetColours& colours, int width, const YAML::Node& floor);
+Forge::Picture PaintForeground(const StreetColours& colours, int width, const YAML::Node& foreground);
+
+// Lies on everything that is open to the sky.
+void PaintSnow(Forge::Picture& picture, const StreetColours& colours, int depth);
+
+// What drives past, and what drifts over the roofs.
+Forge::Picture PaintCar(const StreetColours& colours, const std::string& body, bool taxi);
+Forge::Picture PaintBlimp(const StreetColours& colours);

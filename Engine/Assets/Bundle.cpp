@@ -22,8 +22,8 @@ struct Bundle::Content {
     std::filesystem::path File;
     zip_t* Zip = nullptr;
     json Manifest;
-    std::unordered_map<std::string, std::string> SheetOf;     // by the sprite's name
-    std::unordered_map<std::string, Ref<Object>> Loaded;      // by name; sprites of a sheet as "sheet/sprite"
+    std::unordered_map<std::string, std::string> SheetOf; // by the sprite's name
+    std::unordered_map<std::string, Ref<Object>> Loaded;  // by name; sprites of a sheet as "sheet/sprite"
 
     ~Content()
     {

@@ -26,7 +26,8 @@ static SceneObject& MakeObject(const json& entry, const std::vector<SceneObject*
     return object;
 }
 
-Ref<SceneObject> ReadTemplate(const json& entries, const Json::FindRef& findAsset, const std::function<void(Ref<SceneObject>)>& made)
+Ref<SceneObject> ReadTemplate(
+    const json& entries, const Json::FindRef& findAsset, const std::function<void(Ref<SceneObject>)>& made)
 {
     std::vector<SceneObject*> objects;
     for (const json& entry : entries)
@@ -39,7 +40,8 @@ Ref<SceneObject> ReadTemplate(const json& entries, const Json::FindRef& findAsse
             return findAsset(target, reference);
         const SceneObject& object = *At(objects, size_t(std::atoi(reference.c_str() + 1)));
         const size_t dot = reference.find('.');
-        return dot == reference.npos ? object.Id() : At(object.Components(), size_t(std::atoi(reference.c_str() + dot + 1)))->Id();
+        return dot == reference.npos ? object.Id()
+                                     : At(object.Components(), size_t(std::atoi(reference.c_str() + dot + 1)))->Id();
     };
     for (size_t i = 0; i < objects.size(); ++i) {
         const json& components = entries[i].at("components");

@@ -30,7 +30,7 @@ public:
     float Pitch = 1;
     bool Loops = false;
 
-    void Play(); // from the start
+    void Play();                                             // from the start
     void PlayOneShot(Ref<AudioClip> clip, float volume = 1); // any number over each other
     void Pause();
     void Resume(); // from the same place

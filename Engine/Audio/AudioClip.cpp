@@ -18,7 +18,9 @@ static size_t ReadBytes(void* to, size_t size, size_t count, void* from)
 static int Seek(void* in, ogg_int64_t offset, int whence)
 {
     auto& stream = *static_cast<VorbisStream*>(in);
-    const ogg_int64_t start = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? ogg_int64_t(stream.Position) : ogg_int64_t(stream.File.size());
+    const ogg_int64_t start = whence == SEEK_SET ? 0
+        : whence == SEEK_CUR                     ? ogg_int64_t(stream.Position)
+                                                 : ogg_int64_t(stream.File.size());
     if (start + offset < 0 || start + offset > ogg_int64_t(stream.File.size()))
         return -1;
     stream.Position = size_t(start + offset);

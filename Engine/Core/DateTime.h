@@ -37,12 +37,12 @@ struct DateTime {
     static DateTime Now(); // of the machine's clock, local. Rules of the game go by the trusted clock.
 
     bool IsValid() const { return Ticks >= 0 && Ticks <= LastTick; }
-    int64_t UnixSeconds() const; // rounded down
+    int64_t UnixSeconds() const;                                         // rounded down
     DateTime Date() const { return {Ticks - Ticks % TimeSpan::PerDay}; } // midnight at the start of the day
     int Year() const;
     int Month() const;
     int Day() const;
-    int DayOfYear() const; // from 1
+    int DayOfYear() const;                                                    // from 1
     int DayOfWeek() const { return int((Ticks / TimeSpan::PerDay + 1) % 7); } // Sunday 0
     int Hour() const { return int(Ticks % TimeSpan::PerDay / (3600 * TimeSpan::PerSecond)); }
     int Minute() const { return int(Ticks / (60 * TimeSpan::PerSecond) % 60); }

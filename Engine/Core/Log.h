@@ -15,9 +15,18 @@ namespace Log {
 
 // Any thread may write. Errors without a stack get the caller's.
 void Write(LogKind kind, std::string_view message, std::string_view stack = {});
-inline void Info(std::string_view message) { Write(LogKind::Log, message); }
-inline void Warning(std::string_view message) { Write(LogKind::Warning, message); }
-inline void Error(std::string_view message) { Write(LogKind::Error, message); }
+inline void Info(std::string_view message)
+{
+    Write(LogKind::Log, message);
+}
+inline void Warning(std::string_view message)
+{
+    Write(LogKind::Warning, message);
+}
+inline void Error(std::string_view message)
+{
+    Write(LogKind::Error, message);
+}
 
 using Handler = std::function<void(const LogLine&)>;
 
@@ -30,7 +39,7 @@ enum class HandlerThread {
 int AddHandler(Handler handler, HandlerThread thread = HandlerThread::Main);
 void RemoveHandler(int number); // an unknown number does nothing
 
-void DeliverWaiting(); // once a frame: lines of other threads, to the handlers of the main thread
+void DeliverWaiting();     // once a frame: lines of other threads, to the handlers of the main thread
 void SetQuiet(bool quiet); // no plain lines on standard error
 
 }

@@ -11,10 +11,10 @@ public:
 
     void Seed(uint64_t seed);
     uint64_t Bits();
-    float Value();                     // 0..1, both ends possible
-    float Range(float a, float b);     // both ends possible, also for a > b
-    int Range(int a, int b);           // a..b-1; a when they are equal; also for a > b: b..a-1
-    Vec2 InsideUnitCircle();           // uniform over the disc
+    float Value();                 // 0..1, both ends possible
+    float Range(float a, float b); // both ends possible, also for a > b
+    int Range(int a, int b);       // a..b-1; a when they are equal; also for a > b: b..a-1
+    Vec2 InsideUnitCircle();       // uniform over the disc
 
     // Tests only: the next calls of Value give these numbers, and whole numbers are derived from them.
     void Script(std::initializer_list<float> values) { scripted.assign(values); }
@@ -28,9 +28,21 @@ private:
 namespace Random {
 
 RandomSource& Shared();
-inline float Value() { return Shared().Value(); }
-inline float Range(float a, float b) { return Shared().Range(a, b); }
-inline int Range(int a, int b) { return Shared().Range(a, b); }
-inline Vec2 InsideUnitCircle() { return Shared().InsideUnitCircle(); }
+inline float Value()
+{
+    return Shared().Value();
+}
+inline float Range(float a, float b)
+{
+    return Shared().Range(a, b);
+}
+inline int Range(int a, int b)
+{
+    return Shared().Range(a, b);
+}
+inline Vec2 InsideUnitCircle()
+{
+    return Shared().InsideUnitCircle();
+}
 
 }

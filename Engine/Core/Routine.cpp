@@ -91,7 +91,7 @@ void* Routine::promise_type::operator new(size_t size)
         return ::operator new(size);
     auto& blocks = freeBlocks[step];
     if (blocks.empty())
-        return ::operator new(step * BlockStep);
+        return ::operator new(step* BlockStep);
     void* block = blocks.back();
     blocks.pop_back();
     return block;

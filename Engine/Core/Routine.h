@@ -23,7 +23,10 @@ public:
     virtual bool IsAfterDrawing() const { return false; } // resumed when the frame is drawn, before it is shown
 
     bool await_ready() const noexcept { return false; }
-    template <class Promise> void await_suspend(std::coroutine_handle<Promise> routine) noexcept { routine.promise().WaitFor(this); }
+    template <class Promise> void await_suspend(std::coroutine_handle<Promise> routine) noexcept
+    {
+        routine.promise().WaitFor(this);
+    }
     void await_resume() const noexcept { }
 
 protected:
@@ -195,8 +198,8 @@ public:
     static bool IsRunning(RoutineHandle handle);
     static int Count();
 
-    static void Resume();             // once a frame, after the components
-    static void ResumeAfterDrawing(); // once a frame, before the picture is shown
+    static void Resume();                 // once a frame, after the components
+    static void ResumeAfterDrawing();     // once a frame, before the picture is shown
     static inline bool AreHalted = false; // by the loop: none runs on before the restart
 
 private:

@@ -78,7 +78,8 @@ std::string FromUnits(std::u16string_view units)
     text.reserve(units.size());
     for (size_t i = 0; i < units.size(); ++i) {
         const char32_t unit = units[i];
-        const bool isPair = unit >= 0xD800 && unit < 0xDC00 && i + 1 < units.size() && units[i + 1] >= 0xDC00 && units[i + 1] < 0xE000;
+        const bool isPair
+            = unit >= 0xD800 && unit < 0xDC00 && i + 1 < units.size() && units[i + 1] >= 0xDC00 && units[i + 1] < 0xE000;
         if (isPair)
             Append(text, 0x10000 + ((unit - 0xD800) << 10) + (units[++i] - 0xDC00));
         else

@@ -5,9 +5,9 @@
 // Text is UTF-8. Only what counts, cuts or scrambles characters converts to 16-bit units.
 namespace Text {
 
-std::u16string ToUnits(std::string_view utf8);       // bad bytes become U+FFFD
-std::string FromUnits(std::u16string_view units);    // lone halves of a pair become U+FFFD
-std::string Clean(std::string_view bytes);           // well-formed UTF-8, whatever came
+std::u16string ToUnits(std::string_view utf8);    // bad bytes become U+FFFD
+std::string FromUnits(std::u16string_view units); // lone halves of a pair become U+FFFD
+std::string Clean(std::string_view bytes);        // well-formed UTF-8, whatever came
 bool IsWellFormed(std::string_view utf8);
 char32_t Next(std::string_view utf8, size_t& position); // the character there, and moves on; U+FFFD for bad bytes
 void Append(std::string& utf8, char32_t character);

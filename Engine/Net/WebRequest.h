@@ -16,7 +16,7 @@ public:
     WebRequest(WebRequest&&) noexcept;
     WebRequest& operator=(WebRequest&&) noexcept;
 
-    bool IsDone() const; // at the earliest in the frame after the start
+    bool IsDone() const;              // at the earliest in the frame after the start
     const std::string& Error() const; // empty when it succeeded; a status of 400 and above is an error
     const std::string& Body() const;
 

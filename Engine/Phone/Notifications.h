@@ -5,7 +5,7 @@
 namespace Notifications {
 
 void Schedule(int id, double delaySeconds, const std::string& title, const std::string& text); // replaces one of the same id
-void Cancel(int id); // an unknown one is no error
+void Cancel(int id);                                                                           // an unknown one is no error
 void CancelAll();
 void ClearShown();
 bool IsSupported();

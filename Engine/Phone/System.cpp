@@ -162,7 +162,8 @@ static void RemoveUnfinished(const fs::path& folder)
     constexpr std::chrono::minutes LongestWrite{1}; // another process may be at work
     std::error_code failure;
     for (const fs::directory_entry& file : fs::directory_iterator(folder, failure))
-        if (file.path().extension() == UnfinishedSuffix && fs::file_time_type::clock::now() - file.last_write_time(failure) > LongestWrite)
+        if (file.path().extension() == UnfinishedSuffix
+            && fs::file_time_type::clock::now() - file.last_write_time(failure) > LongestWrite)
             fs::remove(file, failure);
 }
 

@@ -5,8 +5,8 @@
 // The machine around the game.
 namespace System {
 
-std::string Language();        // "English", "German", "Chinese"...: of the locale
-std::string PlatformName();    // "Linux"
+std::string Language();     // "English", "German", "Chinese"...: of the locale
+std::string PlatformName(); // "Linux"
 std::string DeviceName();
 std::string DeviceModel();
 std::string OperatingSystem(); // with its version
@@ -17,7 +17,7 @@ void RequestPermission(std::string_view name);
 // With the system's own program, started directly and never through a shell. Only http, https and mailto.
 bool OpenLink(const std::string& address);
 
-std::filesystem::path DataFolder();   // the user's own for this game, readable by nobody else
+std::filesystem::path DataFolder(); // the user's own for this game, readable by nobody else
 std::filesystem::path BundleFolder();
 // Before anything reads or writes. Nothing for data: named after the program, where the desktop keeps such things.
 void SetFolders(std::filesystem::path data, std::filesystem::path bundles);

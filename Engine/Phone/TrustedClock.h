@@ -6,7 +6,7 @@
 namespace TrustedClock {
 
 void Start();
-int64_t UtcTicks();   // 100 ns since year 1
+int64_t UtcTicks(); // 100 ns since year 1
 int64_t LocalTicks();
 int64_t UnixSeconds();
 void Simulate(int64_t unixSeconds); // tests: starts there, and runs with the simulated clock

@@ -14,8 +14,8 @@ class Batch {
 public:
     static Batch& Shared();
 
-    void SetProjection(Rect view);             // the part of the space that fills the target
-    void SetClip(std::optional<Rect> screen);  // in pixels of the target, from the bottom left
+    void SetProjection(Rect view);            // the part of the space that fills the target
+    void SetClip(std::optional<Rect> screen); // in pixels of the target, from the bottom left
 
     // Corners: bottom left, top left, top right, bottom right. Nothing for a material: the plain one.
     void Quad(const Vertex (&corners)[4], const Texture& texture, const Material* material = nullptr,

@@ -17,7 +17,8 @@ void Camera::OnDisable()
 const std::vector<Camera*>& Camera::All()
 {
     // Few, and nearly always in order already.
-    const auto isBefore = [](const Camera* a, const Camera* b) { return std::pair(a->Order, a->Id()) < std::pair(b->Order, b->Id()); };
+    const auto isBefore
+        = [](const Camera* a, const Camera* b) { return std::pair(a->Order, a->Id()) < std::pair(b->Order, b->Id()); };
     if (!std::is_sorted(cameras.begin(), cameras.end(), isBefore))
         std::sort(cameras.begin(), cameras.end(), isBefore);
     return cameras;

@@ -7,8 +7,8 @@ class Camera : public Component {
 public:
     static Camera* Main(); // the first live one in drawing order, or nullptr
 
-    float Size = 90;  // half the height of the view in units
-    int Order = 0;    // cameras draw in this order
+    float Size = 90;     // half the height of the view in units
+    int Order = 0;       // cameras draw in this order
     uint32_t Mask = ~0u; // layers that it sees
     Color Background{0, 0, 0, 1};
     bool Clears = true;

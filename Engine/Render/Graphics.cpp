@@ -54,8 +54,8 @@ void Graphics::SetTarget(RenderTexture* texture, Rect part)
         whole = {0, 0, texture->Width(), texture->Height()};
     targetSize = {float(whole.Width), float(whole.Height)};
     const int left = Round(part.x * targetSize.x), bottom = Round(part.y * targetSize.y);
-    target = {whole.X + left, whole.Y + bottom, Round(part.Max().x * targetSize.x) - left,
-        Round(part.Max().y * targetSize.y) - bottom};
+    target = {
+        whole.X + left, whole.Y + bottom, Round(part.Max().x * targetSize.x) - left, Round(part.Max().y * targetSize.y) - bottom};
     if (!IsDrawing())
         return;
     glBindFramebuffer(GL_FRAMEBUFFER, texture ? texture->Framebuffer() : 0);

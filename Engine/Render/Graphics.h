@@ -20,18 +20,24 @@ void Stop();
 
 // Counts the contexts. What was made in an earlier one is gone. 0: there is none, and nothing can be drawn.
 int Generation();
-inline bool IsReady() { return Generation() != 0; }
+inline bool IsReady()
+{
+    return Generation() != 0;
+}
 
 // Off: nobody will look at the coming frames. They are made ready to the last quad, but not drawn.
 inline bool IsWatched = true;
-inline bool IsDrawing() { return IsReady() && IsWatched; }
+inline bool IsDrawing()
+{
+    return IsReady() && IsWatched;
+}
 
 // The picture's place in the window; or, when nothing is shown, a picture of its own.
 void SetScreen(Area place, bool isOffscreen);
 
 // Where everything is drawn from now on, and which share of it. Nothing: the screen.
 void SetTarget(RenderTexture* target, Rect part = {0, 0, 1, 1});
-Area Target(); // in pixels of its framebuffer
+Area Target();     // in pixels of its framebuffer
 Vec2 TargetSize(); // of the whole, whatever the part
 void Clear(Color color);
 void ClearWindow(); // the dark around the picture

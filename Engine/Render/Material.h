@@ -23,7 +23,8 @@ private:
 
 // How something is drawn: a shader and its values. Unknown properties are ignored.
 // Sprites and images know "Sprite" (picture times colour) and "Pallete" (indexed pixels through a row of colours: _AlphaTex,
-// _PalleteTex, _PalleteRow), and labels "Glyph" (white, of the picture's alpha alone); any other name draws as "Sprite". For Renderer::Blit see PictureShader. _Color tints them all.
+// _PalleteTex, _PalleteRow), and labels "Glyph" (white, of the picture's alpha alone); any other name draws as "Sprite". For
+// Renderer::Blit see PictureShader. _Color tints them all.
 class Material : public Asset {
 public:
     std::string Shader = "Sprite";

@@ -23,7 +23,7 @@ public:
     int Height() const { return height; }
     Color32 Pixel(int x, int y) const;
     void SetPixel(int x, int y, Color32 color); // shown after the next Apply
-    std::span<Color32> AllPixels(); // to set many: row by row from the bottom, shown after the next Apply
+    std::span<Color32> AllPixels();             // to set many: row by row from the bottom, shown after the next Apply
     void Apply();
     std::string ToPng() const; // the bytes of the file
 
@@ -35,11 +35,11 @@ public:
 protected:
     friend class TexturePages;
 
-    virtual void NeedPixels() const; // fetches them from wherever they are
+    virtual void NeedPixels() const;                                                       // fetches them from wherever they are
     virtual void AddAlphas(int firstRow, int lastRow, std::vector<uint8_t>& alphas) const; // alone, of these rows
     void MarkChanged(int firstRow, int lastRow);
-    void ForgetPixels() const;       // once they are uploaded, when they can be fetched again and are worth it
-    bool ReadSize(); // of the file, which must be whole
+    void ForgetPixels() const; // once they are uploaded, when they can be fetched again and are worth it
+    bool ReadSize();           // of the file, which must be whole
     void Decode() const;
     void Upload() const;
     bool HasHandle() const; // made in the graphics context that is open now
@@ -47,7 +47,7 @@ protected:
     mutable int width = 0;
     mutable int height = 0;
     mutable std::vector<Color32> pixels;
-    std::string file; // PNG, while nothing was changed
+    std::string file;     // PNG, while nothing was changed
     int firstChanged = 0; // rows that were set since the last Apply
     int lastChanged = -1;
     mutable int version = 1; // counts what Apply has shown
@@ -76,8 +76,8 @@ private:
 class Sprite : public Asset {
 public:
     Ref<Texture> Picture;
-    Rect Area;             // in pixels of the texture, from the bottom left
-    Vec2 Pivot;            // in pixels, from the sprite's bottom left
+    Rect Area;  // in pixels of the texture, from the bottom left
+    Vec2 Pivot; // in pixels, from the sprite's bottom left
     float PixelsPerUnit = 1;
     std::array<float, 4> Border{}; // left, bottom, right, top: what stays unstretched in sliced images
 

@@ -23,7 +23,8 @@ private:
     static constexpr int Width = 2048 + 2, Height = 1024 + 2; // for the largest sheets
     static constexpr int UsualLayers = 4;
     static constexpr int MaxLayers = 24;
-    static constexpr int SettledFrames = 600; // what fills the pages again before that is drawn all at once, and needs more of them
+    static constexpr int SettledFrames
+        = 600; // what fills the pages again before that is drawn all at once, and needs more of them
 
     // The upper outline of what the last layer holds: pictures are set down where they end lowest.
     struct Step {

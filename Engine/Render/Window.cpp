@@ -124,10 +124,10 @@ static Vec2 ToPicture(int x, int y)
 
 static void TakeKey(const SDL_Keysym& key, bool isRepeated)
 {
-    static constexpr std::pair<SDL_Keycode, Input::EditKey> editKeys[] = {{SDLK_BACKSPACE, Input::EditKey::Backspace},
-        {SDLK_DELETE, Input::EditKey::Delete}, {SDLK_LEFT, Input::EditKey::Left}, {SDLK_RIGHT, Input::EditKey::Right},
-        {SDLK_HOME, Input::EditKey::Home}, {SDLK_END, Input::EditKey::End}, {SDLK_RETURN, Input::EditKey::Enter},
-        {SDLK_KP_ENTER, Input::EditKey::Enter}};
+    static constexpr std::pair<SDL_Keycode, Input::EditKey> editKeys[]
+        = {{SDLK_BACKSPACE, Input::EditKey::Backspace}, {SDLK_DELETE, Input::EditKey::Delete}, {SDLK_LEFT, Input::EditKey::Left},
+            {SDLK_RIGHT, Input::EditKey::Right}, {SDLK_HOME, Input::EditKey::Home}, {SDLK_END, Input::EditKey::End},
+            {SDLK_RETURN, Input::EditKey::Enter}, {SDLK_KP_ENTER, Input::EditKey::Enter}};
 
     const bool isFullScreenKey = key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT));
     if (isFullScreenKey) {

@@ -18,12 +18,12 @@ namespace Window {
 void Open(const WindowSettings& settings); // an error line and a game without picture when it fails
 void Close();
 bool IsOpen();
-void PollEvents(); // input, resizing, hiding and showing, closing
+void PollEvents();                 // input, resizing, hiding and showing, closing
 void WaitForEvents(float seconds); // at the most that long; they are polled afterwards
 void Present();
 void Resize(int width, int height); // in pixels of the whole window
 
-bool IsHidden(); // or minimised
+bool IsHidden();  // or minimised
 bool IsClosing(); // the player closed it
 
 int Width(); // of the picture, in pixels

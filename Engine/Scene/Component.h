@@ -27,11 +27,11 @@ protected:
     Component() = default;
 
     // The engine calls these. An error in one ends that call alone.
-    virtual void OnEnable() { }        // each time it becomes live, with all references of its template in place
-    virtual void OnDisable() { }       // each time it ceases to be
-    virtual void OnDestroy() { }       // once, while the object still stands
-    virtual void Tick();               // once a frame while live
-    virtual void LateTick();           // the same, after all others have ticked
+    virtual void OnEnable() { }  // each time it becomes live, with all references of its template in place
+    virtual void OnDisable() { } // each time it ceases to be
+    virtual void OnDestroy() { } // once, while the object still stands
+    virtual void Tick();         // once a frame while live
+    virtual void LateTick();     // the same, after all others have ticked
     virtual void OnPause(bool isPaused) { }
     virtual void OnQuit() { }
 

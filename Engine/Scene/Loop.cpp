@@ -51,7 +51,7 @@ static void LoadStartScene()
 // The first one ends the game in its own way, a second one at once.
 static void CatchEndSignals()
 {
-    struct sigaction action {};
+    struct sigaction action { };
     action.sa_handler = [](int) { hasSignal = true; };
     action.sa_flags = SA_RESETHAND | SA_RESTART;
     for (int signal : {SIGTERM, SIGINT, SIGHUP})

@@ -23,7 +23,7 @@ public:
     void SetAnchoredPosition(Vec2 position);
 
     Vec2 Size() const;
-    Rect LocalRect() const; // relative to the pivot
+    Rect LocalRect() const;                      // relative to the pivot
     void WorldCorners(Vec3 (&corners)[4]) const; // bottom left, top left, top right, bottom right
 
     void SetSize(Vec2 size); // whatever the anchors

@@ -31,12 +31,12 @@ public:
     static void Destroy(Object* thing, float delay = 0);
     static void DestroyNow(Object* thing);
 
-    static void Tick();       // components, then late components
+    static void Tick();                  // components, then late components
     static inline bool IsHalted = false; // by the loop: no component ticks before the restart
-    static void EndFrame();   // carries out what was destroyed
+    static void EndFrame();              // carries out what was destroyed
     static void SendPause(bool isPaused);
     static void SendQuit();
-    static void Clear();      // everything, at once
+    static void Clear(); // everything, at once
 
 private:
     friend class SceneObject;

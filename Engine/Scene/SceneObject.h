@@ -10,7 +10,7 @@ public:
     // A new object with nothing but its transform, as the last child of the parent, or at the top of the scene.
     static Ref<SceneObject> Create(std::string name, Transform* parent = nullptr);
     static Ref<SceneObject> CreateRect(std::string name, Transform* parent = nullptr); // with a RectTransform
-    static Ref<SceneObject> CreateTemplate(std::string name, bool isRect);             // outside of the scene: never live, to be copied
+    static Ref<SceneObject> CreateTemplate(std::string name, bool isRect); // outside of the scene: never live, to be copied
 
     std::string Name;
     std::string Tag;
@@ -18,10 +18,10 @@ public:
 
     Transform& GetTransform() const { return *transform; }
 
-    bool IsActive() const { return isActive; }                   // the object's own switch
-    bool IsActiveInScene() const { return isActiveInScene; }     // with all its parents
-    void SetActive(bool active);                                 // takes effect at once
-    bool IsTemplate() const; // belongs to a template, outside of the scene
+    bool IsActive() const { return isActive; }               // the object's own switch
+    bool IsActiveInScene() const { return isActiveInScene; } // with all its parents
+    void SetActive(bool active);                             // takes effect at once
+    bool IsTemplate() const;                                 // belongs to a template, outside of the scene
 
     template <class C> Ref<C> Add() { return static_cast<C*>(&Add(TypeOf<C>())); }
     Component& Add(const TypeDesc& type);
@@ -54,7 +54,7 @@ private:
     explicit SceneObject(std::string name);
     ~SceneObject() override;
     static SceneObject& Make(std::string name, bool isRect);
-    void RefreshActive();           // after a change of its own switch or of a parent
+    void RefreshActive(); // after a change of its own switch or of a parent
     void SetLive(Component& component, bool live);
 
     Transform* transform = nullptr;

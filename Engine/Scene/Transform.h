@@ -45,8 +45,8 @@ public:
     Transform& Child(int index) const { return *At(children, index); }
     const std::vector<Transform*>& Children() const { return children; }
     int SiblingIndex() const;
-    void SetSiblingIndex(int index); // ends exactly there; below 0 means first, past the end last
-    bool IsBelow(const Transform& other) const; // or is it
+    void SetSiblingIndex(int index);              // ends exactly there; below 0 means first, past the end last
+    bool IsBelow(const Transform& other) const;   // or is it
     Transform* Find(std::string_view path) const; // names joined by '/', inactive ones too
 
     // Counts the changes of its place in the world, its own and those of its parents.

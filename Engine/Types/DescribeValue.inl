@@ -67,7 +67,10 @@ template <class T> void DescribeValue(TypeDesc& type)
         if constexpr (std::is_copy_assignable_v<T>)
             type.Copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
         else if constexpr (std::is_array_v<T>)
-            type.Copy = [](void* to, const void* from) { std::copy(std::begin(*static_cast<const T*>(from)), std::end(*static_cast<const T*>(from)), std::begin(*static_cast<T*>(to))); };
+            type.Copy = [](void* to, const void* from) {
+                std::copy(std::begin(*static_cast<const T*>(from)), std::end(*static_cast<const T*>(from)),
+                    std::begin(*static_cast<T*>(to)));
+            };
 
         if constexpr (std::is_same_v<T, bool>) {
             type.Kind = TypeKind::Bool;

@@ -32,7 +32,8 @@ template <class I> static void Store(const json& number, void* value)
     else if (number.is_number_unsigned())
         *static_cast<I*>(value) = I(std::min(number.get<uint64_t>(), uint64_t(std::numeric_limits<I>::max())));
     else
-        *static_cast<I*>(value) = I(std::clamp<__int128>(number.get<int64_t>(), std::numeric_limits<I>::min(), std::numeric_limits<I>::max()));
+        *static_cast<I*>(value)
+            = I(std::clamp<__int128>(number.get<int64_t>(), std::numeric_limits<I>::min(), std::numeric_limits<I>::max()));
 }
 
 static void StoreInteger(const TypeDesc& type, const json& number, void* value)
@@ -86,7 +87,8 @@ struct Reader {
         case TypeKind::Integer:
             return StoreInteger(type, json, value);
         case TypeKind::Enum:
-            return StoreInteger(type, json.is_string() ? nlohmann::json(ParseFlags(type, json.get_ref<const std::string&>())) : json, value);
+            return StoreInteger(
+                type, json.is_string() ? nlohmann::json(ParseFlags(type, json.get_ref<const std::string&>())) : json, value);
         case TypeKind::Float:
             *static_cast<float*>(value) = json.get<float>();
             return;
@@ -165,7 +167,8 @@ struct Reader {
         try {
             call();
         } catch (const std::exception& error) {
-            throw GameError(name + (std::string_view(error.what()).find(": ") == std::string_view::npos ? ": " : ".") + error.what());
+            throw GameError(
+                name + (std::string_view(error.what()).find(": ") == std::string_view::npos ? ": " : ".") + error.what());
         }
     }
 };

@@ -15,15 +15,15 @@
 
 // Marks on fields, written in front of them. Read by TypeGen; they change nothing in the program itself.
 #define TYPE_MARK(NAME) [[clang::annotate("mark:" #NAME)]]
-#define NOT_SAVED TYPE_MARK(NotSaved)         // not part of the saved game, and not shown by the inspector
-#define HIDDEN_FROM_SAVE TYPE_MARK(Ignored)   // not part of the saved game, yet shown by the inspector
+#define NOT_SAVED TYPE_MARK(NotSaved)       // not part of the saved game, and not shown by the inspector
+#define HIDDEN_FROM_SAVE TYPE_MARK(Ignored) // not part of the saved game, yet shown by the inspector
 #define NOT_INSPECTED TYPE_MARK(NotInspected)
-#define OBSOLETE TYPE_MARK(Obsolete)          // kept for old saved games
-#define NOT_RELOADED TYPE_MARK(NotReloaded)   // starts anew when the code is reloaded
+#define OBSOLETE TYPE_MARK(Obsolete)           // kept for old saved games
+#define NOT_RELOADED TYPE_MARK(NotReloaded)    // starts anew when the code is reloaded
 #define MAY_BE_UNBOUND TYPE_MARK(MayBeUnbound) // a view may lack this member
-#define NOT_COPIED TYPE_MARK(NotCopied)       // a copied component starts with its default
-#define CALLABLE TYPE_MARK(Callable)          // a public function without parameters that tools may call by its name
-#define NOT_FROM_FILE TYPE_MARK(NotFromFile)  // settings in JSON never set it
+#define NOT_COPIED TYPE_MARK(NotCopied)        // a copied component starts with its default
+#define CALLABLE TYPE_MARK(Callable)           // a public function without parameters that tools may call by its name
+#define NOT_FROM_FILE TYPE_MARK(NotFromFile)   // settings in JSON never set it
 
 enum FieldMarks : uint32_t {
     NoMarks = 0,
@@ -85,7 +85,7 @@ struct EnumValue {
 };
 
 struct TypeDesc {
-    std::string_view Name; // as written in the source: "SavedTimer", "List<int>"
+    std::string_view Name;   // as written in the source: "SavedTimer", "List<int>"
     std::string_view Module; // "Engine" or "Game"
     TypeKind Kind = TypeKind::Opaque;
     bool IsSigned = false;
@@ -102,12 +102,12 @@ struct TypeDesc {
     void (*Construct)(void* memory) = nullptr;
     void (*Destroy)(void* value) = nullptr;
     void (*Copy)(void* to, const void* from) = nullptr;
-    Object* (*Make)() = nullptr;                              // a new object of this type, with its defaults
-    void* (*FromObject)(Object* object) = nullptr;            // the address that field offsets count from
-    size_t (*Count)(const void* list) = nullptr;              // lists, arrays, optionals
+    Object* (*Make)() = nullptr;                   // a new object of this type, with its defaults
+    void* (*FromObject)(Object* object) = nullptr; // the address that field offsets count from
+    size_t (*Count)(const void* list) = nullptr;   // lists, arrays, optionals
     void* (*At)(void* list, size_t index) = nullptr;
-    void (*Resize)(void* list, size_t count) = nullptr;       // lists and optionals; new elements have their defaults
-    bool (*IsAbsent)(const void* list) = nullptr;             // growing lists only
+    void (*Resize)(void* list, size_t count) = nullptr; // lists and optionals; new elements have their defaults
+    bool (*IsAbsent)(const void* list) = nullptr;       // growing lists only
     void (*SetAbsent)(void* list) = nullptr;
 
     bool Is(const TypeDesc& other) const

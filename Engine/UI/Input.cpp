@@ -21,13 +21,34 @@ static List<Input::Stroke> strokes;
 static float scroll = 0;
 static bool wasBackPressed = false;
 
-Vec2 Input::PointerPosition() { return position; }
-bool Input::IsPointerDown() { return isDown; }
-bool Input::PointerPressed() { return wasPressed; }
-bool Input::PointerReleased() { return wasReleased; }
-float Input::Scroll() { return scroll; }
-bool Input::BackPressed() { return wasBackPressed; }
-const List<Input::Stroke>& Input::Strokes() { return strokes; }
+Vec2 Input::PointerPosition()
+{
+    return position;
+}
+bool Input::IsPointerDown()
+{
+    return isDown;
+}
+bool Input::PointerPressed()
+{
+    return wasPressed;
+}
+bool Input::PointerReleased()
+{
+    return wasReleased;
+}
+float Input::Scroll()
+{
+    return scroll;
+}
+bool Input::BackPressed()
+{
+    return wasBackPressed;
+}
+const List<Input::Stroke>& Input::Strokes()
+{
+    return strokes;
+}
 
 void Input::MovePointer(Vec2 to)
 {

@@ -11,8 +11,8 @@ Vec2 PointerPosition(); // pixels of the picture, from its bottom left
 bool IsPointerDown();   // held
 bool PointerPressed();  // went down in this frame
 bool PointerReleased();
-float Scroll();         // steps of the wheel
-bool BackPressed();     // Escape went down in this frame
+float Scroll();     // steps of the wheel
+bool BackPressed(); // Escape went down in this frame
 
 // What was written in this frame, for the field that is open: characters and editing keys in their order.
 enum class EditKey { None, Backspace, Delete, Left, Right, Home, End, Enter };

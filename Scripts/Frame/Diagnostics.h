@@ -19,7 +19,13 @@ void NotImplemented(std::string_view feature);
 inline void InvalidCodePath() { }
 
 // Guards: on false the caller skips its work silently.
-inline bool SanityCheck(bool expression, std::string_view message) { return expression; }
-template <class T> bool SanityNull(const Ref<T>& value, std::string_view message) { return bool(value); }
+inline bool SanityCheck(bool expression, std::string_view message)
+{
+    return expression;
+}
+template <class T> bool SanityNull(const Ref<T>& value, std::string_view message)
+{
+    return bool(value);
+}
 
 }

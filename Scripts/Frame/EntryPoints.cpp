@@ -96,8 +96,8 @@ static bool SetGear(const GameMessage& message)
     const auto type = eGearType(message.IntValue1 - 1);
     const auto subtype = eGearSubtype(message.IntValue3);
     try {
-        const Ref<GearDef> gear = ZintRandom::RandomValue(
-            Filter(Datas->Gears->Items, [&](const Ref<GearDef>& item) { return item->Type == type && item->Subtype == subtype; }));
+        const Ref<GearDef> gear = ZintRandom::RandomValue(Filter(
+            Datas->Gears->Items, [&](const Ref<GearDef>& item) { return item->Type == type && item->Subtype == subtype; }));
         if (!gear) {
             fatal("Couldn't find any gear of subtype: " + EnumName(subtype));
             return true;

@@ -12,7 +12,7 @@ public:
     inline static Ref<GameEngine> Instance; // nothing after a restart, until the new start
     inline static Ref<GameInst> Game;       // for developer tools
     inline static Ref<IPlatform> Platform;
-    inline static int ResetartCount = 0;    // of this process
+    inline static int ResetartCount = 0; // of this process
 
     bool IsInitialized = false;
     Ref<ZintBuildSettings> BuildSettings;

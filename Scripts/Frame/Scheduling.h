@@ -16,8 +16,14 @@ RoutineHandle Run(Routine routine);
 void Stop(RoutineHandle handle);
 
 // For co_await. Game time stands still at time scale 0; real time counts from where the wait is made.
-inline ::Seconds Wait(float seconds) { return ::Seconds(seconds); }
-inline RealSeconds WaitReal(float seconds) { return RealSeconds(seconds); }
+inline ::Seconds Wait(float seconds)
+{
+    return ::Seconds(seconds);
+}
+inline RealSeconds WaitReal(float seconds)
+{
+    return RealSeconds(seconds);
+}
 
 void RunDelayed(float delay, Action code); // real seconds
 void RunNextFrame(Action function);

@@ -42,7 +42,8 @@ void GameInst::StartPlaying(bool simulate)
     SavedLevel& level = SaveData->GetLevel();
     RestoreStartPosition(level);
 
-    const Ref<OfflineSimResult> away = simulate && !IsTutorial() ? SimulateOffline(GameParams::OfflineSimulateWaitThreshold) : nullptr;
+    const Ref<OfflineSimResult> away
+        = simulate && !IsTutorial() ? SimulateOffline(GameParams::OfflineSimulateWaitThreshold) : nullptr;
     const bool hasMovedOn = away && away->Success && away->WaveAdvance > 0; // the battle stands on its new wave already
     if (!hasMovedOn)
         Battle->SetWave(level.WaveIndex, level.SpawnKills, -1, true);

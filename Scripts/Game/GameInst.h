@@ -112,7 +112,7 @@ public:
     bool CanSaveOnQuit() const { return !IsMastery; }
     void GameQuit();
     void Tap(const std::string& targetName) { } // for developers: clicks that button of the top screen
-    void SoftReset(); // plays on from the saved level, without loading anything anew
+    void SoftReset();                           // plays on from the saved level, without loading anything anew
 
     Ref<ZintResources> Resources;
     Ref<GameData> Datas;
@@ -141,7 +141,7 @@ public:
 
     bool HandledFirstUnpause = false;  // the engine reports one resume after each start
     bool SkipOneGameTickFrame = false; // from a resume until the screens have ticked
-    bool WasLoggingIn = true;         // until the sign-in has answered
+    bool WasLoggingIn = true;          // until the sign-in has answered
     int ReloadCount = 0;
 
     // ---- State. Cutscenes nest: the session plays on when the last one has ended.
@@ -180,7 +180,8 @@ public:
     void InitTimeScales();
     bool IsTimePaused() const { return GetGlobalTimeScale() == 0; }
     bool CanCheckCollisions() const { return GetGlobalTimeScale() > 0; }
-    bool CheckLastTime(float minWait, float& lastTime, bool ignoreTimescale) const; // more than that since then: now is the new time
+    bool CheckLastTime(
+        float minWait, float& lastTime, bool ignoreTimescale) const; // more than that since then: now is the new time
 
     // The battle stands still while anybody holds it: a super ability, the game over. Each lets go of its own hold.
     void HoldBattle();
@@ -204,7 +205,8 @@ public:
     // ---- Materials, templates, engine objects
 
     Ref<Material> GetMaterial(const std::string& materialName); // a copy of the session's own; nothing when there is none
-    template <class T> Ref<T> SpawnCmp(const std::string& cmpName, Vec3 position) // a part of the screens that stands in the world
+    template <class T>
+    Ref<T> SpawnCmp(const std::string& cmpName, Vec3 position) // a part of the screens that stands in the world
     {
         return Cast<T>(SpawnCmp(cmpName, position, TypeOf<T>()));
     }
@@ -274,7 +276,8 @@ public:
     Color GlobalTint = Color::White(); // of the street; the pet and all shadows follow it
     bool IsTinted() const;
 
-    void ScreenFlash(Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed = {}, std::function<void()> onFinished = {});
+    void ScreenFlash(
+        Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed = {}, std::function<void()> onFinished = {});
     void ScreenFlashWhite(std::function<void()> onFlashed = {}, std::function<void()> onFinished = {});
     void SetGlobalColor(Color tint);
     void SmoothSetColor(Color value, float duration);
@@ -300,7 +303,7 @@ public:
     bool CanAffordUpgrade(eGearType gearType);
     uint64_t GetCurrencyMax(eCurrency currency);
     bool IsGoldMaxed();
-    uint64_t GetAverageGearCost(float times); // the unit of gold rewards
+    uint64_t GetAverageGearCost(float times);    // the unit of gold rewards
     uint64_t GetAverageMasteryCost(float times); // the unit of mastery points
     void GiveReward(eReward reward, uint64_t value, int subValue, eRewardSource source);
     void GiveReward(const StoreReward& reward, uint64_t finalValue, eRewardSource source);
@@ -317,7 +320,8 @@ public:
     float GetOfflineTimeMul() const;
     float GetOfflineSecondsPerKill() const;
     Ref<OfflineSimResult> SimulateOffline(float waitThreshold); // and applies it, but for the gold
-    Ref<OfflineSimResult> SimulateOffline(eLevel simLevel, DateTime suspendTime, bool isEvent, int waveIndex, int wavesCleared, float waitThreshold);
+    Ref<OfflineSimResult> SimulateOffline(
+        eLevel simLevel, DateTime suspendTime, bool isEvent, int waveIndex, int wavesCleared, float waitThreshold);
     void PayOfflineGold(); // once for each result: when its screen closes, or when the game is left before
     Ref<OfflineSimResult> LastSuccessfulSim;
 
@@ -363,7 +367,8 @@ public:
     float GetEnemyAttribValue(const AttribDef& attrib, int atLevel) const;
     float GetPetAttribValue(const AttribDef& attrib, int level, int powerLevel) const;
     eEnemyDifficulty GetBossDifficulty(eEnemy enemyType, int wavesCleared) const;
-    void GibsBlow(const List<Ref<SpriteRenderer>>& renderers, float forceMulX, float forceMulY, bool lerpRed); // throws the pieces
+    void GibsBlow(
+        const List<Ref<SpriteRenderer>>& renderers, float forceMulX, float forceMulY, bool lerpRed); // throws the pieces
     static void GibsMelt(const Ref<BaseJuice>& juice);
 
     // ---- Damage and status effects
@@ -378,8 +383,8 @@ public:
     void TickStatusEffects(float dt);
     Ref<StatusEffectInst> AddStatusEffect(
         const Ref<ActorInst>& target, eAttrib attrib, float value, float duration, eStatusOperator op, float tickRate);
-    Ref<StatusEffectInst> AddStatusEffect(const Ref<ActorInst>& target, eStatusEffect type, float damage, float duration, float tickRate,
-        float pushBack, eDamageFlags flags, int sourceId);
+    Ref<StatusEffectInst> AddStatusEffect(const Ref<ActorInst>& target, eStatusEffect type, float damage, float duration,
+        float tickRate, float pushBack, eDamageFlags flags, int sourceId);
     bool HasStatusEffect(const Ref<ActorInst>& target, eStatusEffect effect) const; // any of them
     bool HasStatusEffect(const Ref<ActorInst>& target, eAttrib attrib) const;
     bool IsActorValid(const Ref<ActorInst>& actor) const; // it still has its view
@@ -442,7 +447,7 @@ public:
     void KillActivePickups();
     Ref<PickupRefs> SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos = {}, bool fadeIt = false, bool popIt = false);
     void CheckPickupTip();
-    void PickupUsed(ePickup pickup);    // one charge less
+    void PickupUsed(ePickup pickup);     // one charge less
     eAttackType GetPickupAttack() const; // of the next charge; None without any
 
     // ---- The first run, the way from level to level, the sensei
@@ -452,7 +457,8 @@ public:
     void SenseiPoofOut(const Ref<ActorRefs>& sensei);
     Routine LevelTransitionCR(eLevel spawnLevel, eLevel mapLevelCurrent, eLevel mapLevelNext, int totalWaves, int totalKills,
         uint64_t totalGold, int highestStreak); // pops the cutscene
-    void SpawnCivilians(int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax);
+    void SpawnCivilians(
+        int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax);
     void SpawnCoinDropperAndBum(float moveSpeed, float spawnOffset, float moveDelay);
     Ref<ActorRefs> SpawnCivilian(int id, int palleteRow, Vec2 position, int sortOrder, eFacing facing);
     Routine CoinDropperCR(Ref<ActorRefs> civilian); // its coins are for nobody
@@ -483,7 +489,7 @@ public:
     void TickDR(float dt);
     void GenerateGearPerks(SavedGear& gear);
     Ref<SavedGear> GenerateGear(int gearId, int level);
-    Ref<SavedGear> GetRewardedGear(int gearId); // as good as what is worn in its place
+    Ref<SavedGear> GetRewardedGear(int gearId);                           // as good as what is worn in its place
     Ref<GearDef> GetShuffledEnabledGear(List<Ref<GearDef>>& gears) const; // one that may be found, if there is any
     void ForceGearPerk(SavedGear& gear, int perkId);
     void GiveCostume(eCostume costume);

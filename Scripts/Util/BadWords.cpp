@@ -2,6 +2,7 @@
 
 // The filter for names on the leaderboard: what nobody wants to read there, and its usual disguises. A name is refused when it
 // holds one of these anywhere, so words that hide in innocent ones (basement, Saturday) are left out.
+// clang-format off
 constexpr std::string_view Words[] = {
     "1488", "69", "a55", "a55hole", "analsex", "apartheid", "arschloch", "arsehole", "arsewipe", "ass-fucker", "assbag",
     "assclown", "assface", "asshat", "asshole", "assholes", "asslick", "asswipe", "b00b", "b00bs", "b1tch", "ballsack",
@@ -38,6 +39,7 @@ constexpr std::string_view Words[] = {
     "vibrator", "vulva", "wank", "wanker", "wankers", "wanking", "wetback", "whitepower", "whore", "whorebag", "whoreface",
     "whores", "wichser", "wixer", "x-rated", "xrated", "xxx", "yiffy", "zoophile", "zoophilia", "zorra",
 };
+// clang-format on
 
 std::span<const std::string_view> ZintUtils::BadWords()
 {

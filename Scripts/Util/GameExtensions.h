@@ -2,10 +2,22 @@
 #include "Combat/Actors/eDirection.h"
 
 // Which way a tap or an attack goes.
-inline bool IsTop(eDirection direction) { return int(direction) & int(eDirection::Top); }
-inline bool IsCenter(eDirection direction) { return int(direction) & int(eDirection::Mid); }
-inline bool IsBottom(eDirection direction) { return int(direction) & int(eDirection::Low); }
-inline bool IsLeft(eDirection direction) { return int(direction) & int(eDirection::Left); }
+inline bool IsTop(eDirection direction)
+{
+    return int(direction) & int(eDirection::Top);
+}
+inline bool IsCenter(eDirection direction)
+{
+    return int(direction) & int(eDirection::Mid);
+}
+inline bool IsBottom(eDirection direction)
+{
+    return int(direction) & int(eDirection::Low);
+}
+inline bool IsLeft(eDirection direction)
+{
+    return int(direction) & int(eDirection::Left);
+}
 
 // The other side; without a side it stays.
 inline eDirection GetMirror(eDirection direction)

@@ -16,14 +16,23 @@ inline float Remap(float value, float min1, float max1, float min2, float max2)
 float GetVarriedForce(float force, float variance);
 Vec2 GetVarriedForce(Vec2 force, Vec2 variance);
 
-template <class E> std::string GetEnumName(E value) { return EnumName(value); }
+template <class E> std::string GetEnumName(E value)
+{
+    return EnumName(value);
+}
 
 float GetLogScaledValue(float base, float growth, int level, float mul);
 float GetLinearScaledValue(float base, float growth, int level);
 float GetLinearScaledValue(float base, float growth, int level, float cap); // a cap of 0 is none
 
-inline float GetDurationBetween(Vec2 a, Vec2 b, float speed) { return Distance(a, b) / speed; }
-inline float GetDurationBetween(float a, float b, float speed) { return std::abs(a - b) / speed; }
+inline float GetDurationBetween(Vec2 a, Vec2 b, float speed)
+{
+    return Distance(a, b) / speed;
+}
+inline float GetDurationBetween(float a, float b, float speed)
+{
+    return std::abs(a - b) / speed;
+}
 
 Vec2 GetMidPoint(const ActorInst& a, const ActorInst& b);
 

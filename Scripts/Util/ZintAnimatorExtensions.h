@@ -31,11 +31,17 @@ void Ints(StateMachineAnimator& animator, const std::string& name, int value);
 bool Bools(const StateMachineAnimator& animator, std::string_view name); // a missing one is false, 0
 float Floats(const StateMachineAnimator& animator, std::string_view name);
 int Ints(const StateMachineAnimator& animator, std::string_view name);
-inline bool IsAnimatorName(int hash, std::string_view name) { return hash == StateMachineAnimator::HashOf(name); }
+inline bool IsAnimatorName(int hash, std::string_view name)
+{
+    return hash == StateMachineAnimator::HashOf(name);
+}
 
 bool IsInState(const StateMachineAnimator& animator, int layer, std::string_view name);
 bool IsInState(const StateMachineAnimator& animator, int layer, int hash);
-inline bool IsInState(const StateMachineAnimator& animator, std::string_view name) { return IsInState(animator, 0, name); }
+inline bool IsInState(const StateMachineAnimator& animator, std::string_view name)
+{
+    return IsInState(animator, 0, name);
+}
 float GetProgress(const StateMachineAnimator& animator, int layer); // of the present round
 int GetNumTimesPlayed(const StateMachineAnimator& animator, int layer);
 int GetNumTimesPlayed(const StateMachineAnimator& animator, std::string_view state, int layer); // 0 in another state
@@ -51,9 +57,18 @@ struct Rigidbody {
     static constexpr int Rotation = 112;
     int Constraints = 0;
 };
-inline void FreezeAll(Rigidbody& body) { body.Constraints = Rigidbody::Position | Rigidbody::Rotation; }
-inline void FreezePosition(Rigidbody& body) { body.Constraints = Rigidbody::Position; }
-inline void FreezeRotation(Rigidbody& body) { body.Constraints = Rigidbody::Rotation; }
+inline void FreezeAll(Rigidbody& body)
+{
+    body.Constraints = Rigidbody::Position | Rigidbody::Rotation;
+}
+inline void FreezePosition(Rigidbody& body)
+{
+    body.Constraints = Rigidbody::Position;
+}
+inline void FreezeRotation(Rigidbody& body)
+{
+    body.Constraints = Rigidbody::Rotation;
+}
 inline void FreezeAllExcept(Rigidbody& body, int flags)
 {
     body.Constraints = (Rigidbody::Position | Rigidbody::Rotation) - flags;

@@ -46,19 +46,43 @@ private:
 };
 
 // Showing and hiding. Each looks at the object's own switch, not at those of its parents.
-inline void Show(ObjectArg object) { object->SetActive(true); }
-inline void Hide(ObjectArg object) { object->SetActive(false); }
-inline void Activate(ObjectArg object) { object->SetActive(true); }
-inline void Deactivate(ObjectArg object) { object->SetActive(false); }
-inline void SetActive(ObjectArg object, bool active) { object->SetActive(active); }
-inline void ToggleActive(ObjectArg object) { object->SetActive(!object->IsActive()); }
+inline void Show(ObjectArg object)
+{
+    object->SetActive(true);
+}
+inline void Hide(ObjectArg object)
+{
+    object->SetActive(false);
+}
+inline void Activate(ObjectArg object)
+{
+    object->SetActive(true);
+}
+inline void Deactivate(ObjectArg object)
+{
+    object->SetActive(false);
+}
+inline void SetActive(ObjectArg object, bool active)
+{
+    object->SetActive(active);
+}
+inline void ToggleActive(ObjectArg object)
+{
+    object->SetActive(!object->IsActive());
+}
 inline void Toggle(ObjectArg object) // nothing is no error
 {
     if (object)
         ToggleActive(object);
 }
-inline bool IsActive(ObjectArg object) { return object && object->IsActive(); }
-inline bool IsActiveInHierarchy(ObjectArg object) { return object && object->IsActiveInScene(); }
+inline bool IsActive(ObjectArg object)
+{
+    return object && object->IsActive();
+}
+inline bool IsActiveInHierarchy(ObjectArg object)
+{
+    return object && object->IsActiveInScene();
+}
 
 // True when it changed.
 inline bool SetActiveIfNot(ObjectArg object, bool active)
@@ -68,8 +92,14 @@ inline bool SetActiveIfNot(ObjectArg object, bool active)
     object->SetActive(active);
     return true;
 }
-inline bool ShowIfHidden(ObjectArg object) { return SetActiveIfNot(object, true); }
-inline bool HideIfShown(ObjectArg object) { return SetActiveIfNot(object, false); }
+inline bool ShowIfHidden(ObjectArg object)
+{
+    return SetActiveIfNot(object, true);
+}
+inline bool HideIfShown(ObjectArg object)
+{
+    return SetActiveIfNot(object, false);
+}
 template <class T> void SetActiveIfNot(const List<Ref<T>>& objects, bool active)
 {
     for (const Ref<T>& object : objects)
@@ -82,12 +112,24 @@ template <class C> const Ref<C>& GetActive(const Ref<C>& component, bool active)
     SetActiveIfNot(component, active);
     return component;
 }
-template <class C> const Ref<C>& GetShown(const Ref<C>& component) { return GetActive(component, true); }
-template <class C> const Ref<C>& GetHidden(const Ref<C>& component) { return GetActive(component, false); }
+template <class C> const Ref<C>& GetShown(const Ref<C>& component)
+{
+    return GetActive(component, true);
+}
+template <class C> const Ref<C>& GetHidden(const Ref<C>& component)
+{
+    return GetActive(component, false);
+}
 
 // A component's own switch.
-inline void Enable(Component& component) { component.SetEnabled(true); }
-inline void Disable(Component& component) { component.SetEnabled(false); }
+inline void Enable(Component& component)
+{
+    component.SetEnabled(true);
+}
+inline void Disable(Component& component)
+{
+    component.SetEnabled(false);
+}
 template <class C> const Ref<C>& GetEnabled(const Ref<C>& component)
 {
     Enable(*component);
@@ -107,7 +149,10 @@ Ref<SceneObject> GetChildWithTag(ObjectArg object, std::string_view tag);       
 Ref<SceneObject> GetParent(ObjectArg object, std::string_view name);                          // the nearest
 List<Ref<SceneObject>> GetParents(ObjectArg object);                                          // nearest first
 std::string GetLongName(ObjectArg object);                                                    // "A.B.C", from the root
-inline std::string GetParentsString(ObjectArg object) { return GetLongName(object); }
+inline std::string GetParentsString(ObjectArg object)
+{
+    return GetLongName(object);
+}
 
 template <class C> Ref<C> GetComponentInChild(ObjectArg object, std::string_view path)
 {
@@ -119,14 +164,29 @@ template <class C> Ref<C> GetComponentInChild(ObjectArg object, std::string_view
 List<Ref<Component>> GetAllComponents(ObjectArg object);
 List<Ref<Object>> GetAllComponentsIncludingSelf(ObjectArg object);
 List<std::string> GetComponentsNames(ObjectArg object);
-template <class C> bool HasComponent(ObjectArg object) { return object->Find<C>(); }
+template <class C> bool HasComponent(ObjectArg object)
+{
+    return object->Find<C>();
+}
 bool HasComponent(ObjectArg object, const TypeDesc& type);
 bool HasComponent(ObjectArg object, std::string_view typeName);
-template <class C> Ref<C> AddComponent(ObjectArg object) { return object->Add<C>(); }
-template <class C> Ref<C> GetOrAddComponent(ObjectArg object) { return object->FindOrAdd<C>(); }
+template <class C> Ref<C> AddComponent(ObjectArg object)
+{
+    return object->Add<C>();
+}
+template <class C> Ref<C> GetOrAddComponent(ObjectArg object)
+{
+    return object->FindOrAdd<C>();
+}
 Ref<Component> GetOrAddComponent(ObjectArg object, const TypeDesc& type);
-inline Ref<BoxCollider> GetCollider(ObjectArg object) { return object->Find<BoxCollider>(); }
-inline Ref<SpriteRenderer> GetRenderer(ObjectArg object) { return object->Find<SpriteRenderer>(); }
+inline Ref<BoxCollider> GetCollider(ObjectArg object)
+{
+    return object->Find<BoxCollider>();
+}
+inline Ref<SpriteRenderer> GetRenderer(ObjectArg object)
+{
+    return object->Find<SpriteRenderer>();
+}
 List<Ref<SpriteRenderer>> GetRenderers(ObjectArg object); // with the active ones below
 template <class C> void ClearComponents(ObjectArg object) // with all below
 {
@@ -176,4 +236,7 @@ namespace ZintUObjectExtensions {
 void Destroy(const Ref<Object>& object);
 }
 
-inline RoutineHandle Run(Component& component, Routine routine) { return component.Run(std::move(routine)); }
+inline RoutineHandle Run(Component& component, Routine routine)
+{
+    return component.Run(std::move(routine));
+}

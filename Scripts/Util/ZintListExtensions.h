@@ -10,24 +10,51 @@
 template <class T> using ItemOf = std::type_identity_t<T>;
 
 // Tests and positions
-template <class T> bool IsNullOrEmpty(const List<T>& list) { return list.empty(); }
-template <class T> bool IsEmpty(const List<T>& list) { return list.empty(); }
-template <class T> bool InBounds(const List<T>& list, int index) { return index >= 0 && index < list.Count(); }
-template <class T> bool IndexInRange(const List<T>& list, int index) { return InBounds(list, index); }
-template <class T> bool IsInRange(int index, const List<T>& list) { return InBounds(list, index); }
-template <class T> int LastIndex(const List<T>& list) { return list.Count() - 1; }
+template <class T> bool IsNullOrEmpty(const List<T>& list)
+{
+    return list.empty();
+}
+template <class T> bool IsEmpty(const List<T>& list)
+{
+    return list.empty();
+}
+template <class T> bool InBounds(const List<T>& list, int index)
+{
+    return index >= 0 && index < list.Count();
+}
+template <class T> bool IndexInRange(const List<T>& list, int index)
+{
+    return InBounds(list, index);
+}
+template <class T> bool IsInRange(int index, const List<T>& list)
+{
+    return InBounds(list, index);
+}
+template <class T> int LastIndex(const List<T>& list)
+{
+    return list.Count() - 1;
+}
 template <class T> int GetClampedIndex(const List<T>& list, int index)
 {
     return list.empty() ? index : std::clamp(index, 0, LastIndex(list));
 }
-template <class T> bool Contains(const List<T>& list, const ItemOf<T>& item) { return list.Has(item); }
+template <class T> bool Contains(const List<T>& list, const ItemOf<T>& item)
+{
+    return list.Has(item);
+}
 template <class T> bool Contains(const List<T>& list, const ItemOf<T>& item, int& index)
 {
     index = list.IndexOf(item);
     return index >= 0;
 }
-template <class T> int IndexOf(const List<T>& list, const ItemOf<T>& item) { return list.IndexOf(item); }
-template <class T> bool ContainsValue(const List<T>& list, const ItemOf<T>& item) { return list.Has(item); }
+template <class T> int IndexOf(const List<T>& list, const ItemOf<T>& item)
+{
+    return list.IndexOf(item);
+}
+template <class T> bool ContainsValue(const List<T>& list, const ItemOf<T>& item)
+{
+    return list.Has(item);
+}
 template <class T, class F>
     requires std::predicate<F, const T&>
 int FindIndex(const List<T>& list, F&& predicate)
@@ -53,13 +80,22 @@ template <class T> bool IsUnique(const List<T>& list)
             return false;
     return true;
 }
-template <class T> bool IsEqualTo(const List<T>& a, const List<T>& b) { return ZintUtils::AreEqual(a, b); }
-template <class T> bool EqualElements(const List<T>& a, const List<T>& b) { return ZintUtils::AreEqual(a, b); }
+template <class T> bool IsEqualTo(const List<T>& a, const List<T>& b)
+{
+    return ZintUtils::AreEqual(a, b);
+}
+template <class T> bool EqualElements(const List<T>& a, const List<T>& b)
+{
+    return ZintUtils::AreEqual(a, b);
+}
 template <class T> int NotNullCount(const List<T>& list)
 {
     return int(std::count_if(list.begin(), list.end(), ZintUtils::IsPresent<T>));
 }
-inline int CountOfNonZero(const List<int>& list) { return list.Count() - int(std::count(list.begin(), list.end(), 0)); }
+inline int CountOfNonZero(const List<int>& list)
+{
+    return list.Count() - int(std::count(list.begin(), list.end(), 0));
+}
 template <class T> T GetSum(const List<T>& list) // of numbers or vectors
 {
     T sum{};
@@ -74,7 +110,10 @@ template <class T> T GetValueOrDefaultAt(const List<T>& list, int index, ItemOf<
 {
     return InBounds(list, index) ? list[size_t(index)] : defaultValue;
 }
-template <class T> T ValueOrDefault(const List<T>& list, int index) { return GetValueOrDefaultAt(list, index); }
+template <class T> T ValueOrDefault(const List<T>& list, int index)
+{
+    return GetValueOrDefaultAt(list, index);
+}
 template <class T> T GetValueClampedAt(const List<T>& list, int index)
 {
     return GetValueOrDefaultAt(list, GetClampedIndex(list, index));
@@ -85,12 +124,30 @@ template <class T> T ClampedElement(const List<T>& list, int index)
         Log::Error("[LisExtentions] == > ClampedElement() -- List is empty");
     return GetValueClampedAt(list, index);
 }
-template <class T> T FirstOrDefault(const List<T>& list) { return GetValueOrDefaultAt(list, 0); }
-template <class T> T LastOrDefault(const List<T>& list) { return GetValueOrDefaultAt(list, LastIndex(list)); }
-template <class T> T FirstNotNull(const List<T>& list) { return FindValue(list, ZintUtils::IsPresent<T>); }
-template <class T> T FirstItem(const List<T>& list) { return list.front(); } // an empty list is an error
-template <class T> T LastItem(const List<T>& list) { return list.back(); }
-template <class T> T Peek(const List<T>& list) { return LastOrDefault(list); }
+template <class T> T FirstOrDefault(const List<T>& list)
+{
+    return GetValueOrDefaultAt(list, 0);
+}
+template <class T> T LastOrDefault(const List<T>& list)
+{
+    return GetValueOrDefaultAt(list, LastIndex(list));
+}
+template <class T> T FirstNotNull(const List<T>& list)
+{
+    return FindValue(list, ZintUtils::IsPresent<T>);
+}
+template <class T> T FirstItem(const List<T>& list)
+{
+    return list.front();
+} // an empty list is an error
+template <class T> T LastItem(const List<T>& list)
+{
+    return list.back();
+}
+template <class T> T Peek(const List<T>& list)
+{
+    return LastOrDefault(list);
+}
 template <class T> T GetNextValue(const List<T>& list, int& index) // after the last comes the first
 {
     if (list.empty())
@@ -106,10 +163,22 @@ template <class T> T RemoveAtAndReturn(List<T>& list, int index)
     list.RemoveAt(size_t(index));
     return item;
 }
-template <class T> T Pop(List<T>& list) { return list.empty() ? T{} : RemoveAtAndReturn(list, LastIndex(list)); }
-template <class T> T RemoveLast(List<T>& list) { return Pop(list); }
-template <class T> T Dequeue(List<T>& list) { return list.empty() ? T{} : RemoveAtAndReturn(list, 0); }
-template <class T> void Insert(List<T>& list, ItemOf<T> item) { list.insert(list.begin(), std::move(item)); } // in front
+template <class T> T Pop(List<T>& list)
+{
+    return list.empty() ? T{} : RemoveAtAndReturn(list, LastIndex(list));
+}
+template <class T> T RemoveLast(List<T>& list)
+{
+    return Pop(list);
+}
+template <class T> T Dequeue(List<T>& list)
+{
+    return list.empty() ? T{} : RemoveAtAndReturn(list, 0);
+}
+template <class T> void Insert(List<T>& list, ItemOf<T> item)
+{
+    list.insert(list.begin(), std::move(item));
+} // in front
 template <class T> void InsertAt(List<T>& list, int index, ItemOf<T> item)
 {
     if (index < 0 || index > list.Count())
@@ -140,7 +209,10 @@ template <class T> bool AddIfNotNull(List<T>& list, ItemOf<T> item, bool throwNu
         throw GameError(std::string(msg));
     return false;
 }
-template <class T> void AddMultiple(List<T>& list, const List<T>& items) { list.insert(list.end(), items.begin(), items.end()); }
+template <class T> void AddMultiple(List<T>& list, const List<T>& items)
+{
+    list.insert(list.end(), items.begin(), items.end());
+}
 template <class T> void AddMultiple(List<T>& list, const ItemOf<T>& item, int count)
 {
     list.insert(list.end(), size_t(std::max(count, 0)), item);
@@ -154,7 +226,10 @@ template <class T> void AddUniqueRange(List<T>& list, const List<T>& items)
     for (const T& item : items)
         AddIfNotExists(list, item);
 }
-template <class T> void ClearAndAdd(List<T>& list, ItemOf<T> item) { list.assign(1, std::move(item)); }
+template <class T> void ClearAndAdd(List<T>& list, ItemOf<T> item)
+{
+    list.assign(1, std::move(item));
+}
 template <class T> List<T>& AddAndGet(List<T>& list, ItemOf<T> item)
 {
     list.push_back(std::move(item));
@@ -175,7 +250,10 @@ template <class T> List<T>& RemoveAtAndGet(List<T>& list, int index)
     list.RemoveAt(size_t(index));
     return list;
 }
-template <class T> void RemoveAll(List<T>& list, const ItemOf<T>& item) { std::erase(list, T(item)); }
+template <class T> void RemoveAll(List<T>& list, const ItemOf<T>& item)
+{
+    std::erase(list, T(item));
+}
 template <class T> List<T>& RemoveAllExcept(List<T>& list, int except)
 {
     if (!InBounds(list, except))
@@ -193,10 +271,22 @@ template <class T> void BatchRemove(List<T>& list, const List<T>& items)
     for (const T& item : items)
         SafeRemove(list, item);
 }
-template <class T> List<T> ClearNulls(const List<T>& list) { return Filter(list, ZintUtils::IsPresent<T>); }
-template <class T> void SetLast(List<T>& list, ItemOf<T> item) { list.back() = std::move(item); }
-template <class T> void SetCount(List<T>& list, int count) { list.resize(size_t(count)); }
-template <class T> void FillToCapacity(List<T>& list, int capacity) { list.resize(std::max(list.size(), size_t(capacity))); }
+template <class T> List<T> ClearNulls(const List<T>& list)
+{
+    return Filter(list, ZintUtils::IsPresent<T>);
+}
+template <class T> void SetLast(List<T>& list, ItemOf<T> item)
+{
+    list.back() = std::move(item);
+}
+template <class T> void SetCount(List<T>& list, int count)
+{
+    list.resize(size_t(count));
+}
+template <class T> void FillToCapacity(List<T>& list, int capacity)
+{
+    list.resize(std::max(list.size(), size_t(capacity)));
+}
 template <class T, class Remove, class Add> void AdjustSize(const List<T>& list, int newSize, Remove&& remove, Add&& add)
 {
     const int count = list.Count(); // the callbacks may change it
@@ -223,8 +313,14 @@ template <class T> List<T>& Swap(List<T>& list, int i, int j)
     std::swap(list[size_t(i)], list[size_t(j)]);
     return list;
 }
-template <class T> void MoveElementDown(List<T>& list, int index) { Swap(list, index, (index + 1) % std::max(list.Count(), 1)); }
-template <class T> void MoveElementUp(List<T>& list, int index) { Swap(list, index, index > 0 ? index - 1 : LastIndex(list)); }
+template <class T> void MoveElementDown(List<T>& list, int index)
+{
+    Swap(list, index, (index + 1) % std::max(list.Count(), 1));
+}
+template <class T> void MoveElementUp(List<T>& list, int index)
+{
+    Swap(list, index, index > 0 ? index - 1 : LastIndex(list));
+}
 template <class T> void MoveItem(List<T>& list, int from, int to) // counted after the removal
 {
     InsertAt(list, to, RemoveAtAndReturn(list, from));
@@ -239,7 +335,10 @@ template <class T> void Shuffle(List<T>& list, RandomSource& source)
     for (int i = 0; i < list.Count() - 1; ++i)
         Swap(list, i, source.Range(i, list.Count()));
 }
-template <class T> void Shuffle(List<T>& list) { Shuffle(list, Random::Shared()); }
+template <class T> void Shuffle(List<T>& list)
+{
+    Shuffle(list, Random::Shared());
+}
 template <class T> List<T> GetShuffledCopy(List<T> list)
 {
     Shuffle(list);
@@ -250,8 +349,14 @@ template <class T> void ShuffleArray(List<T>& list, int seed) // always the same
     RandomSource source{uint64_t(seed)};
     Shuffle(list, source);
 }
-template <class T> List<T> GetReversed(const List<T>& list) { return {list.rbegin(), list.rend()}; }
-template <class T> int RandomIndex(const List<T>& list) { return Random::Range(0, list.Count()); }
+template <class T> List<T> GetReversed(const List<T>& list)
+{
+    return {list.rbegin(), list.rend()};
+}
+template <class T> int RandomIndex(const List<T>& list)
+{
+    return Random::Range(0, list.Count());
+}
 int WeightedRandom(const List<int>& chances); // a position, in exact proportion; all 0: the first
 
 // One draw from 0 to 1 against the chances as rising thresholds: 0.2, 0.5 and 1 are met with 0.2, 0.3 and 0.5.
@@ -280,10 +385,16 @@ template <class T> void WrapDecrement(const List<T>& list, int& value)
 }
 
 // All values at once
-template <class T> void SetAllTo(List<T>& list, const ItemOf<T>& value) { std::fill(list.begin(), list.end(), value); }
-template <class T> void SetDefault(List<T>& list) { SetAllTo(list, T{}); }
+template <class T> void SetAllTo(List<T>& list, const ItemOf<T>& value)
+{
+    std::fill(list.begin(), list.end(), value);
+}
+template <class T> void SetDefault(List<T>& list)
+{
+    SetAllTo(list, T{});
+}
 void SetToValueDisincluding(List<bool>& list, int disinclude, bool value);
-void Normalize(List<float>& list); // each into 0..1
+void Normalize(List<float>& list);            // each into 0..1
 void Mult(List<int>& list, float multiplier); // rounded to a whole number first
 void Add(List<int>& list, int value);
 
@@ -301,7 +412,10 @@ template <class T> List<T> SubList(const List<T>& list, int start, int end) // b
         part.push_back(list[size_t(i)]);
     return part;
 }
-template <class T> List<T> GetArrayCopy(const List<T>& list) { return list; }
+template <class T> List<T> GetArrayCopy(const List<T>& list)
+{
+    return list;
+}
 template <class Wanted, class T> List<Ref<Wanted>> OfType(const List<Ref<T>>& list)
 {
     List<Ref<Wanted>> found;
@@ -357,7 +471,10 @@ template <class T, class F> Duplicates<T> GetDuplicates(const List<T>& list, F&&
     std::erase_if(groups, [](const auto& group) { return group.second.size() < 2; });
     return groups;
 }
-template <class T> Duplicates<T> GetDuplicates(const List<T>& list) { return GetDuplicates(list, std::identity()); }
+template <class T> Duplicates<T> GetDuplicates(const List<T>& list)
+{
+    return GetDuplicates(list, std::identity());
+}
 
 template <class Key, class T> std::unordered_map<Key, T> CreateDictionary(const List<Key>& keys, const List<T>& values)
 {

@@ -7,7 +7,10 @@
 #include <string>
 
 // Records as JSON and back. What does not fit raises GameError.
-template <class T> std::string ToJson(const T& value, bool prettyPrint = false) { return Json::WriteText(value, prettyPrint); }
+template <class T> std::string ToJson(const T& value, bool prettyPrint = false)
+{
+    return Json::WriteText(value, prettyPrint);
+}
 template <class T> std::string ToJson(const Ref<T>& object, bool prettyPrint = false)
 {
     return Json::WriteText(object->Type(), object->Type().FromObject(object.Get()), prettyPrint);
@@ -28,9 +31,18 @@ Ref<T> FromJson(std::string_view json)
 }
 
 // A copy with copies of all that belongs to it, as far as JSON reaches.
-template <class T> T DeepCopyJson(const T& value) { return FromJson<T>(ToJson(value)); }
-template <class T> Ref<T> DeepCopyJson(const Ref<T>& object) { return FromJson<T>(ToJson(object)); }
-template <class T> T DeepCopy(const T& value) { return DeepCopyJson(value); }
+template <class T> T DeepCopyJson(const T& value)
+{
+    return FromJson<T>(ToJson(value));
+}
+template <class T> Ref<T> DeepCopyJson(const Ref<T>& object)
+{
+    return FromJson<T>(ToJson(object));
+}
+template <class T> T DeepCopy(const T& value)
+{
+    return DeepCopyJson(value);
+}
 template <class T> std::vector<uint8_t> ToByteArray(const T& value)
 {
     const std::string json = ToJson(value);
@@ -38,8 +50,14 @@ template <class T> std::vector<uint8_t> ToByteArray(const T& value)
 }
 
 // Bytes as Base64
-inline std::string GetString(std::span<const uint8_t> bytes) { return Base64::Encode(bytes); }
-inline std::vector<uint8_t> GetBytes(std::string_view text) { return Base64::Decode(text); }
+inline std::string GetString(std::span<const uint8_t> bytes)
+{
+    return Base64::Encode(bytes);
+}
+inline std::vector<uint8_t> GetBytes(std::string_view text)
+{
+    return Base64::Decode(text);
+}
 
 inline std::string& Clear(std::string& builder)
 {

@@ -5,7 +5,10 @@
 
 // Whole numbers
 int WrapInt(int value, int min, int max); // round and round within the two, both included
-inline bool InRange(int value, int min, int max) { return min <= value && value < max; }
+inline bool InRange(int value, int min, int max)
+{
+    return min <= value && value < max;
+}
 std::string_view ToRomanNumerals(int value); // up to "X", then "X+"; nothing below 1
 std::string ToCommaString(int64_t value);    // 1,234,567
 DateTime UnixTimeSecondsToDateTime(int seconds);
@@ -23,8 +26,14 @@ float WrapAngle(float degrees);       // 0 to below 360; what is not finite give
 float LinearToDBVolume(float volume); // -80 at the least
 float DBToLinearVolume(float decibels);
 float RandFlip(float value);
-inline Vec3 V3(float value) { return {value, value, value}; }
-inline Vec2 V2(float value) { return {value, value}; }
+inline Vec3 V3(float value)
+{
+    return {value, value, value};
+}
+inline Vec2 V2(float value)
+{
+    return {value, value};
+}
 std::string ToStringFriendly(float value); // two decimals
 
 // Dates, spans and enumerations

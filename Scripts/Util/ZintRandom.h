@@ -11,16 +11,46 @@ struct WeightedValue {
 // All draws come from the game's one shared source.
 namespace ZintRandom {
 
-inline int Inclusive(int a, int b) { return Random::Range(a, b + 1); }
-inline int Exclusive(int a, int b) { return Random::Range(a, b); } // without b
-inline float Inclusive(float a, float b) { return Random::Range(a, b); }
-inline float PlusMinus(float x) { return Random::Range(-x, x); }
-inline float RandomValue(Vec2 ends) { return Random::Range(ends.x, ends.y); }
-inline int RandomValue(int2d ends) { return Inclusive(ends.Value1, ends.Value2); }
-inline bool RollChance(float chanceNormalized) { return chanceNormalized >= Random::Value(); }
-inline bool CoinFlip() { return Random::Value() >= 0.5f; }
-inline int Sign() { return CoinFlip() ? 1 : -1; }
-inline float Neg1To1() { return 2 * Random::Value() - 1; }
+inline int Inclusive(int a, int b)
+{
+    return Random::Range(a, b + 1);
+}
+inline int Exclusive(int a, int b)
+{
+    return Random::Range(a, b);
+} // without b
+inline float Inclusive(float a, float b)
+{
+    return Random::Range(a, b);
+}
+inline float PlusMinus(float x)
+{
+    return Random::Range(-x, x);
+}
+inline float RandomValue(Vec2 ends)
+{
+    return Random::Range(ends.x, ends.y);
+}
+inline int RandomValue(int2d ends)
+{
+    return Inclusive(ends.Value1, ends.Value2);
+}
+inline bool RollChance(float chanceNormalized)
+{
+    return chanceNormalized >= Random::Value();
+}
+inline bool CoinFlip()
+{
+    return Random::Value() >= 0.5f;
+}
+inline int Sign()
+{
+    return CoinFlip() ? 1 : -1;
+}
+inline float Neg1To1()
+{
+    return 2 * Random::Value() - 1;
+}
 
 // Any element of a list; an empty one gives the type's default and draws nothing.
 template <class C>

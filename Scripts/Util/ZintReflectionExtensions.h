@@ -5,12 +5,24 @@
 // Questions about types, for developers' tools. What stands for an attribute is a mark on a field.
 namespace ZintReflectionExtensions {
 
-template <class T> bool IsA(const TypeDesc& type) { return type.Is(TypeOf<T>()); }
-template <class T> bool IsSubclassOf(const TypeDesc& type) { return &type != &TypeOf<T>() && IsA<T>(type); }
+template <class T> bool IsA(const TypeDesc& type)
+{
+    return type.Is(TypeOf<T>());
+}
+template <class T> bool IsSubclassOf(const TypeDesc& type)
+{
+    return &type != &TypeOf<T>() && IsA<T>(type);
+}
 
 List<const TypeDesc*> TypesUsableAs(const TypeDesc& wanted, std::string_view module); // no module: all
-template <class T> List<const TypeDesc*> GetAllUserTypesOf() { return TypesUsableAs(TypeOf<T>(), "Game"); }
-template <class T> List<const TypeDesc*> GetAllEngineTypesOf() { return TypesUsableAs(TypeOf<T>(), "Engine"); }
+template <class T> List<const TypeDesc*> GetAllUserTypesOf()
+{
+    return TypesUsableAs(TypeOf<T>(), "Game");
+}
+template <class T> List<const TypeDesc*> GetAllEngineTypesOf()
+{
+    return TypesUsableAs(TypeOf<T>(), "Engine");
+}
 template <class T> List<const TypeDesc*> GetAllTypesOf() // the game's first
 {
     List<const TypeDesc*> types = GetAllUserTypesOf<T>();
@@ -19,7 +31,10 @@ template <class T> List<const TypeDesc*> GetAllTypesOf() // the game's first
     return types;
 }
 
-inline bool IsDefined(const FieldDesc& field, FieldMarks mark) { return field.Marks & mark; }
+inline bool IsDefined(const FieldDesc& field, FieldMarks mark)
+{
+    return field.Marks & mark;
+}
 
 // A new one by its type. What cannot be made, or is no T, raises GameError.
 template <class T> Ref<T> ActivatorInstance(const TypeDesc& type)

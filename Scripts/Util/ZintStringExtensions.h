@@ -67,19 +67,40 @@ private:
 };
 
 // Tests and fallbacks
-inline bool IsNullOrEmpty(std::string_view text) { return text.empty(); }
-inline bool IsEmpty(std::string_view text) { return text.empty(); }
+inline bool IsNullOrEmpty(std::string_view text)
+{
+    return text.empty();
+}
+inline bool IsEmpty(std::string_view text)
+{
+    return text.empty();
+}
 inline std::string IfNullUse(std::string_view text, std::string_view fallback)
 {
     return std::string(text.empty() ? fallback : text);
 }
-inline std::string IfEmpty(std::string_view text, std::string_view fallback) { return IfNullUse(text, fallback); }
+inline std::string IfEmpty(std::string_view text, std::string_view fallback)
+{
+    return IfNullUse(text, fallback);
+}
 char16_t GetValueOrDefaultAt(std::string_view text, int index, char16_t defaultValue); // counts 16-bit units
 char Last(std::string_view text);                                                      // an empty text is an error
-inline bool StartsWithEX(std::string_view text, std::string_view prefix) { return text.starts_with(prefix); }
-inline bool EndsWithEX(std::string_view text, char last) { return text.ends_with(last); }
-inline bool EndsWithEX(std::string_view text, std::string_view postfix) { return text.ends_with(postfix); }
-inline bool Contains(std::string_view text, std::string_view searched) { return text.find(searched) != text.npos; }
+inline bool StartsWithEX(std::string_view text, std::string_view prefix)
+{
+    return text.starts_with(prefix);
+}
+inline bool EndsWithEX(std::string_view text, char last)
+{
+    return text.ends_with(last);
+}
+inline bool EndsWithEX(std::string_view text, std::string_view postfix)
+{
+    return text.ends_with(postfix);
+}
+inline bool Contains(std::string_view text, std::string_view searched)
+{
+    return text.find(searched) != text.npos;
+}
 bool ContainsCI(std::string_view text, std::string_view searched); // in any letter case
 bool EqualsCI(std::string_view a, std::string_view b);
 
@@ -95,26 +116,29 @@ std::string RemoveUnderscorePostfix(std::string_view text);
 int GetPostfixValue(std::string_view text); // 0 when it is no number
 bool TryGetPostfixValue(std::string_view text, int& value);
 std::string RemoveExtension(std::string_view text);
-std::string ReplaceExtension(std::string_view text, std::string_view extension); // with its dot
+std::string ReplaceExtension(std::string_view text, std::string_view extension);   // with its dot
 std::string RemoveLastOccurance(std::string_view text, std::string_view searched); // and all after it
 std::string ReplaceLastOccurrence(std::string_view text, std::string_view searched, std::string_view replacement);
-int IndexOfNth(std::string_view text, char character, int n); // counted from 1; -1 when there are fewer
+int IndexOfNth(std::string_view text, char character, int n);          // counted from 1; -1 when there are fewer
 List<int> IndicesOf(std::string_view text, std::string_view searched); // overlapping ones, too
-std::string GetPortion(std::string_view text, int count); // the first 16-bit units
+std::string GetPortion(std::string_view text, int count);              // the first 16-bit units
 std::string RelativeToAssets(std::string_view path);
 std::string NormalizePath(std::string_view path, char from = '\\', char to = '/');
 
 // Case, words and blanks
-std::string ToTitleCase(std::string_view identifier); // max_hp_bonus: maxHpBonus
-std::string ToProperCase(std::string_view text);      // the first letter of each word; words in capitals stay
+std::string ToTitleCase(std::string_view identifier);     // max_hp_bonus: maxHpBonus
+std::string ToProperCase(std::string_view text);          // the first letter of each word; words in capitals stay
 std::string SplitCamelCase(std::string_view identifier);  // maxHealth: max Health
 std::string SplitPascalCase(std::string_view identifier); // maxHealth: Max Health
 std::string ToUpperAt(std::string_view text, int index);  // counts 16-bit units, like the next
 std::string ReplaceAt(std::string_view text, int index, char16_t character);
 std::string RemoveMultiWhitespaces(std::string_view text); // every run of blanks becomes one
-inline std::string RemoveWhitespaces(std::string_view text) { return RemoveMultiWhitespaces(text); }
-int GetLineCount(std::string_view text); // of its line feeds; 0 when it begins with one
-List<std::string> GetLines(std::string_view text); // empty ones dropped
+inline std::string RemoveWhitespaces(std::string_view text)
+{
+    return RemoveMultiWhitespaces(text);
+}
+int GetLineCount(std::string_view text);                                        // of its line feeds; 0 when it begins with one
+List<std::string> GetLines(std::string_view text);                              // empty ones dropped
 std::string UnlockStringBasedOnProgress(std::string_view text, float progress); // letters appear as it grows, at 0.75 all
 
 // Parsing. The safe ones give 0 for what is no number, the others raise GameError.
@@ -122,7 +146,10 @@ bool TryParseInt(std::string_view text, int& value); // a sign and blanks around
 int SafeParseInt(std::string_view text);
 float SafeParseFloat(std::string_view text);
 int64_t ParseEnumValue(std::string_view text, const TypeDesc& type); // names, joined by commas for flags, or a number
-template <class E> E ToEnum(std::string_view text) { return E(ParseEnumValue(text, TypeOf<E>())); }
+template <class E> E ToEnum(std::string_view text)
+{
+    return E(ParseEnumValue(text, TypeOf<E>()));
+}
 bool VersionGreater(std::string_view version1, std::string_view version2); // "1.2" is less than "1.2.0"; no version: false
 bool VersionGreaterEqual(std::string_view version1, std::string_view version2);
 inline constexpr DateTime EpochTime{DateTime::UnixEpoch};

@@ -12,50 +12,125 @@ void SetX(ObjectArg it, float x);
 void SetY(ObjectArg it, float y);
 void SetZ(ObjectArg it, float z);
 void SetXY(ObjectArg it, float x, float y);
-inline void SetXY(ObjectArg it, Vec2 xy) { SetXY(it, xy.x, xy.y); }
+inline void SetXY(ObjectArg it, Vec2 xy)
+{
+    SetXY(it, xy.x, xy.y);
+}
 void IncXY(ObjectArg it, float x, float y);
-inline void IncXY(ObjectArg it, Vec2 xy) { IncXY(it, xy.x, xy.y); }
-inline void AddX(ObjectArg it, float x) { IncXY(it, x, 0); }
-inline void AddY(ObjectArg it, float y) { IncXY(it, 0, y); }
+inline void IncXY(ObjectArg it, Vec2 xy)
+{
+    IncXY(it, xy.x, xy.y);
+}
+inline void AddX(ObjectArg it, float x)
+{
+    IncXY(it, x, 0);
+}
+inline void AddY(ObjectArg it, float y)
+{
+    IncXY(it, 0, y);
+}
 
 void SetLocalX(ObjectArg it, float x);
 void SetLocalY(ObjectArg it, float y);
 void SetLocalZ(ObjectArg it, float z);
 void SetLocalXY(ObjectArg it, float x, float y);
-inline void SetLocalXY(ObjectArg it, Vec2 xy) { SetLocalXY(it, xy.x, xy.y); }
+inline void SetLocalXY(ObjectArg it, Vec2 xy)
+{
+    SetLocalXY(it, xy.x, xy.y);
+}
 void SetLocalXZ(ObjectArg it, float x, float z);
 void IncLocalXY(ObjectArg it, float x, float y);
-inline void IncLocalXY(ObjectArg it, Vec2 xy) { IncLocalXY(it, xy.x, xy.y); }
-inline void IncLocalX(ObjectArg it, float x) { IncLocalXY(it, x, 0); }
-inline void IncLocalY(ObjectArg it, float y) { IncLocalXY(it, 0, y); }
+inline void IncLocalXY(ObjectArg it, Vec2 xy)
+{
+    IncLocalXY(it, xy.x, xy.y);
+}
+inline void IncLocalX(ObjectArg it, float x)
+{
+    IncLocalXY(it, x, 0);
+}
+inline void IncLocalY(ObjectArg it, float y)
+{
+    IncLocalXY(it, 0, y);
+}
 void IncLocalZ(ObjectArg it, float z);
-inline void AddLocalX(ObjectArg it, float x) { IncLocalX(it, x); }
-inline void AddLocalY(ObjectArg it, float y) { IncLocalY(it, y); }
-inline void ModLocalX(ObjectArg it, float x) { IncLocalX(it, x); }
-inline void ModLocalY(ObjectArg it, float y) { IncLocalY(it, y); }
-inline void ModLocalZ(ObjectArg it, float z) { IncLocalZ(it, z); }
-inline void ResetX(ObjectArg it) { SetLocalX(it, 0); }
-inline void ResetY(ObjectArg it) { SetLocalY(it, 0); }
-inline void ResetPosition(ObjectArg it) { it.T().SetLocalPosition(Vec3()); }
+inline void AddLocalX(ObjectArg it, float x)
+{
+    IncLocalX(it, x);
+}
+inline void AddLocalY(ObjectArg it, float y)
+{
+    IncLocalY(it, y);
+}
+inline void ModLocalX(ObjectArg it, float x)
+{
+    IncLocalX(it, x);
+}
+inline void ModLocalY(ObjectArg it, float y)
+{
+    IncLocalY(it, y);
+}
+inline void ModLocalZ(ObjectArg it, float z)
+{
+    IncLocalZ(it, z);
+}
+inline void ResetX(ObjectArg it)
+{
+    SetLocalX(it, 0);
+}
+inline void ResetY(ObjectArg it)
+{
+    SetLocalY(it, 0);
+}
+inline void ResetPosition(ObjectArg it)
+{
+    it.T().SetLocalPosition(Vec3());
+}
 void OffsetChildren(ObjectArg it, Vec3 offset);
 
 // Scale, all local.
-inline void SetScale(ObjectArg it, float scale) { it.T().SetLocalScale({scale, scale, scale}); }
-inline void MulScale(ObjectArg it, float factor) { it.T().SetLocalScale(it.T().LocalScale() * factor); }
-inline void IncScale(ObjectArg it, float value) { it.T().SetLocalScale(it.T().LocalScale() + Vec3(value, value, value)); }
+inline void SetScale(ObjectArg it, float scale)
+{
+    it.T().SetLocalScale({scale, scale, scale});
+}
+inline void MulScale(ObjectArg it, float factor)
+{
+    it.T().SetLocalScale(it.T().LocalScale() * factor);
+}
+inline void IncScale(ObjectArg it, float value)
+{
+    it.T().SetLocalScale(it.T().LocalScale() + Vec3(value, value, value));
+}
 void SetScaleX(ObjectArg it, float x);
 void SetScaleY(ObjectArg it, float y);
 void SetScaleZ(ObjectArg it, float z);
 void SetScaleXY(ObjectArg it, float x, float y);
-inline void ResetScale(ObjectArg it) { SetScale(it, 1); }
-inline void InvertFacing(ObjectArg it) { SetScaleX(it, -it.T().LocalScale().x); }
-inline void SetFacing(ObjectArg it, int facing) { SetScaleX(it, float(facing)); } // 1 or -1; a former width is lost
+inline void ResetScale(ObjectArg it)
+{
+    SetScale(it, 1);
+}
+inline void InvertFacing(ObjectArg it)
+{
+    SetScaleX(it, -it.T().LocalScale().x);
+}
+inline void SetFacing(ObjectArg it, int facing)
+{
+    SetScaleX(it, float(facing));
+} // 1 or -1; a former width is lost
 
 // Rotation, in degrees
-inline void SetLocalEulerZ(ObjectArg it, float degrees) { it.T().SetLocalEulerZ(degrees); }
-inline void ResetRotation(ObjectArg it) { it.T().SetLocalEulerZ(0); }
+inline void SetLocalEulerZ(ObjectArg it, float degrees)
+{
+    it.T().SetLocalEulerZ(degrees);
+}
+inline void ResetRotation(ObjectArg it)
+{
+    it.T().SetLocalEulerZ(0);
+}
 void LookAtOnY(ObjectArg it, Vec3 target); // its up side turns there; at the same point it stays as it is
-inline void LookAtOnY(ObjectArg it, ObjectArg target) { LookAtOnY(it, target.T().Position()); }
+inline void LookAtOnY(ObjectArg it, ObjectArg target)
+{
+    LookAtOnY(it, target.T().Position());
+}
 float DegreesToTransform(ObjectArg it, ObjectArg other); // -180..180
 
 // All three

@@ -14,7 +14,10 @@ template <class T1, class T2> struct ZintTuple {
 };
 
 namespace Tuple {
-template <class T1, class T2> ZintTuple<T1, T2> Create(T1 item1, T2 item2) { return {std::move(item1), std::move(item2)}; }
+template <class T1, class T2> ZintTuple<T1, T2> Create(T1 item1, T2 item2)
+{
+    return {std::move(item1), std::move(item2)};
+}
 }
 
 template <class T1, class T2> struct std::hash<ZintTuple<T1, T2>> {

@@ -28,7 +28,10 @@ void GetMinMax_XY(const List<Vec3>& points, Vec3& min, Vec3& max);
 
 // Pictures
 Ref<Texture> GetTexture(Color32 color); // a single pixel
-inline Ref<Texture> GetTexture(uint8_t r, uint8_t g, uint8_t b, uint8_t a) { return GetTexture(Color32{r, g, b, a}); }
+inline Ref<Texture> GetTexture(uint8_t r, uint8_t g, uint8_t b, uint8_t a)
+{
+    return GetTexture(Color32{r, g, b, a});
+}
 Ref<Texture> ReadScreenPixels(); // of the finished frame: see EndOfFrame
 
 // Curves: from start to end, drawn towards the controls. t is held within 0..1.
@@ -51,7 +54,10 @@ struct DebugTextStyle {
     Color TextColor = Color::White();
     bool IsBold = false;
 };
-inline DebugTextStyle GetTextStyle(int size, Color color, bool bold) { return {size, color, bold}; }
+inline DebugTextStyle GetTextStyle(int size, Color color, bool bold)
+{
+    return {size, color, bold};
+}
 
 // Paths of the authoring tools
 std::string AbsoluteToAssetPath(std::string_view absolutePath);

@@ -29,7 +29,10 @@ DateTime GetNext12AMTime(
 
 // Seconds until a moment of the clock that counts from the program's start; negative once it has passed.
 double GetRealtimeTicks(TimeSpan span);
-inline bool IsTimespanActiveRealtime(TimeSpan span) { return GetRealtimeTicks(span) > 0; }
+inline bool IsTimespanActiveRealtime(TimeSpan span)
+{
+    return GetRealtimeTicks(span) > 0;
+}
 
 // Numbers and names
 std::string GetRomanNumber(int value);            // 1 to 10, else nothing
@@ -39,9 +42,15 @@ int GetTwoDigits(int value, int index);           // a pair of decimal digits, c
 int GetDigitCount(int value);
 bool TryPraseIntCS(std::string_view text, int& value); // digits, with commas between them
 List<int> GetArray(int first, int last);               // up or down, both included
-inline List<int> GetNumberList(int first, int last) { return GetArray(first, last); }
+inline List<int> GetNumberList(int first, int last)
+{
+    return GetArray(first, last);
+}
 int GetEnumCount(const TypeDesc& type);
-template <class E> E IntToEnum(int value) { return E(value); }
+template <class E> E IntToEnum(int value)
+{
+    return E(value);
+}
 
 // Exactly three numbers.
 struct Version {
@@ -55,7 +64,10 @@ bool TryParseVersion(std::string_view text, std::optional<Version>& version);
 // Sizes and figures for developers
 std::string GetSizeText(int64_t sizeInBytes);                // "1.50MB"
 void GetSizeText(std::string& builder, int64_t sizeInBytes); // "1.50 MB"
-inline uint64_t Megabytes(uint64_t bytes) { return bytes >> 20; }
+inline uint64_t Megabytes(uint64_t bytes)
+{
+    return bytes >> 20;
+}
 int64_t GetFileSize(const std::string& filepath); // 0 when there is none
 std::string GetMemoryLog(bool shortHand);
 float Measure(int nTimes, const std::function<void()>& code); // whole milliseconds

@@ -56,12 +56,24 @@ template <class T> void AllocIfNull(Ref<T>& target)
     if (!target)
         target = New<T>();
 }
-template <class T> void NewOrClear(List<T>& list) { list.clear(); }
-template <class T> void ArrayAdd(List<T>& array, std::type_identity_t<T> value) { array.push_back(std::move(value)); }
-template <class T> void Swap(T& a, T& b) { std::swap(a, b); }
+template <class T> void NewOrClear(List<T>& list)
+{
+    list.clear();
+}
+template <class T> void ArrayAdd(List<T>& array, std::type_identity_t<T> value)
+{
+    array.push_back(std::move(value));
+}
+template <class T> void Swap(T& a, T& b)
+{
+    std::swap(a, b);
+}
 
 // Two that refer to nothing are equal; a thing that is gone is nothing.
-template <class T> bool GenericEquals(const T& a, const std::type_identity_t<T>& b) { return a == b; }
+template <class T> bool GenericEquals(const T& a, const std::type_identity_t<T>& b)
+{
+    return a == b;
+}
 template <class T> bool AreEqual(const List<T>& a, const List<T>& b)
 {
     return std::equal(a.begin(), a.end(), b.begin(), b.end());

@@ -110,9 +110,7 @@ TEST_F(RoutineTest, AggregateParameterIsFreedOnce)
         std::shared_ptr<int> Ball;
         std::string Name;
     };
-    const auto fly = [](Throw thrown) -> Routine {
-        co_await NextFrame();
-    };
+    const auto fly = [](Throw thrown) -> Routine { co_await NextFrame(); };
     const auto outer = [fly](std::shared_ptr<int> ball) -> Routine {
         co_await fly(Throw{ball, "a name that is long enough to be allocated"});
     };

@@ -25,7 +25,10 @@ protected:
         std::filesystem::create_directories(folder);
         System::SetFolders(folder, BUNDLES);
         TrustedClock::Simulate(1798272000);
-        Loop::Start({.Window = {.IsOffscreen = true, .HasPicture = false}, .IsSimulated = true, .IsSilent = true, .LoadStartScene = LoadStartScene});
+        Loop::Start({.Window = {.IsOffscreen = true, .HasPicture = false},
+            .IsSimulated = true,
+            .IsSilent = true,
+            .LoadStartScene = LoadStartScene});
         SkipFirstScene();
         GameCode::Game->HoldBattle();
         Play(0.5f);

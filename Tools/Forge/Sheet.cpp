@@ -35,8 +35,8 @@ void Sheet::Write(const std::filesystem::path& folder, const std::string& name)
     // Rows of falling height in a texture about as wide as high.
     std::vector<size_t> order(sprites.size());
     std::iota(order.begin(), order.end(), 0);
-    std::stable_sort(order.begin(), order.end(),
-        [&](size_t a, size_t b) { return sprites[a].Image.Height > sprites[b].Image.Height; });
+    std::stable_sort(
+        order.begin(), order.end(), [&](size_t a, size_t b) { return sprites[a].Image.Height > sprites[b].Image.Height; });
     long area = 0;
     int widest = 1;
     for (const Sprite& sprite : sprites) {

@@ -6,7 +6,8 @@
 #include <set>
 #include <stdexcept>
 
-std::string AssetIndex::Find(const std::string& authored, const std::string& ownBundle, const std::vector<std::string>& kinds) const
+std::string AssetIndex::Find(
+    const std::string& authored, const std::string& ownBundle, const std::vector<std::string>& kinds) const
 {
     const size_t colon = authored.find(':');
     const std::string wantedBundle = colon == authored.npos ? "" : authored.substr(0, colon);

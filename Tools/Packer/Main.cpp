@@ -12,7 +12,8 @@
 namespace fs = std::filesystem;
 using nlohmann::json;
 
-constexpr const char* Bundles[] = {"enemies", "levels", "shared", "effects", "player", "ui", "abilities", "loc", "audio", "materials", "fonts", "pets"};
+constexpr const char* Bundles[]
+    = {"enemies", "levels", "shared", "effects", "player", "ui", "abilities", "loc", "audio", "materials", "fonts", "pets"};
 
 static std::string ReadFile(const fs::path& file)
 {
@@ -155,7 +156,9 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
             writer.Add(picture.substr(0, picture.size() - 4), SheetEntry(sheet), picture, ReadFile(file.parent_path() / picture));
         });
     for (const fs::path& file : sources.Pictures)
-        add(StemOf(file), [&] { writer.Add(StemOf(file), {{"kind", "sheet"}, {"sprites", json::array()}}, file.filename(), ReadFile(file)); });
+        add(StemOf(file), [&] {
+            writer.Add(StemOf(file), {{"kind", "sheet"}, {"sprites", json::array()}}, file.filename(), ReadFile(file));
+        });
     for (const fs::path& file : sources.Sounds)
         add(StemOf(file), [&] { writer.Add(StemOf(file), {{"kind", "sound"}}, file.filename(), ReadFile(file)); });
     for (const fs::path& file : sources.Texts)
@@ -185,7 +188,10 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
         const auto missing = MissingComponents(node, templates, schema);
         waiting.Add(missing);
         if (missing.empty())
-            add(name, [&, &name = name] { writer.Add(name, {{"kind", "template"}}, name + ".template", WriteTemplate(name, templates, schema, values).dump()); });
+            add(name, [&, &name = name] {
+                writer.Add(
+                    name, {{"kind", "template"}}, name + ".template", WriteTemplate(name, templates, schema, values).dump());
+            });
     }
 
     if (writer.Write(out / sources.Bundle))

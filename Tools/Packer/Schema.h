@@ -17,7 +17,7 @@ public:
     void Load(const std::filesystem::path& file);
 
     bool Knows(const std::string& type) const { return types.contains(type); }
-    bool Is(std::string type, const std::string& base) const; // the type itself, or below it
+    bool Is(std::string type, const std::string& base) const;         // the type itself, or below it
     std::vector<std::string> AllBelow(const std::string& base) const; // with the base itself
     bool IsEnum(const std::string& type) const;
     int64_t EnumValue(const std::string& type, const std::string& names) const; // joined by '|'; raises for an unknown one

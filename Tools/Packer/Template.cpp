@@ -9,8 +9,8 @@ using nlohmann::json;
 
 namespace {
 
-const std::set<std::string> ObjectKeys = {"at", "scale", "angle", "size", "anchor", "pivot", "stretch", "layer", "tag", "active", "like", "copies",
-    "step", "children"};
+const std::set<std::string> ObjectKeys = {
+    "at", "scale", "angle", "size", "anchor", "pivot", "stretch", "layer", "tag", "active", "like", "copies", "step", "children"};
 
 bool IsComponent(const std::string& key)
 {
@@ -36,8 +36,8 @@ YAML::Node Merge(const YAML::Node& base, const YAML::Node& changes)
 struct Anchor {
     double x, y;
 };
-const std::map<std::string, Anchor> Anchors = {{"TopLeft", {0, 1}}, {"Top", {0.5, 1}}, {"TopRight", {1, 1}}, {"Left", {0, 0.5}}, {"Center", {0.5, 0.5}},
-    {"Right", {1, 0.5}}, {"BottomLeft", {0, 0}}, {"Bottom", {0.5, 0}}, {"BottomRight", {1, 0}}};
+const std::map<std::string, Anchor> Anchors = {{"TopLeft", {0, 1}}, {"Top", {0.5, 1}}, {"TopRight", {1, 1}}, {"Left", {0, 0.5}},
+    {"Center", {0.5, 0.5}}, {"Right", {1, 0.5}}, {"BottomLeft", {0, 0}}, {"Bottom", {0.5, 0}}, {"BottomRight", {1, 0}}};
 
 class TemplateWriter {
 public:
@@ -161,7 +161,8 @@ private:
         if (node["angle"])
             place["localEulerZ"] = node["angle"];
         if (node["scale"]) {
-            const auto scale = node["scale"].IsSequence() ? node["scale"].as<std::vector<double>>() : std::vector<double>(2, node["scale"].as<double>());
+            const auto scale = node["scale"].IsSequence() ? node["scale"].as<std::vector<double>>()
+                                                          : std::vector<double>(2, node["scale"].as<double>());
             place["localScale"] = YAML::Load(fmt::format("[{}, {}, 1]", scale.at(0), scale.at(1)));
         }
         if (!isRect) {
@@ -175,7 +176,8 @@ private:
         if (node["anchor"]) {
             const auto found = Anchors.find(node["anchor"].as<std::string>());
             if (found == Anchors.end())
-                throw std::runtime_error("anchors are TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight");
+                throw std::runtime_error(
+                    "anchors are TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight");
             anchor = found->second;
         }
         place["anchorMin"] = place["anchorMax"] = place["pivot"] = pair(anchor.x, anchor.y);
@@ -238,7 +240,8 @@ private:
                     list.push_back(Named(field.Name, [&] { return ReferenceTo(part, target); }));
                 }
                 if (list.empty() && !field.Has("MayBeUnbound"))
-                    mistakes.push_back(fmt::format("{}: {}.{} finds no objects {}_1...", PathOf(index), type, field.Name, field.Name));
+                    mistakes.push_back(
+                        fmt::format("{}: {}.{} finds no objects {}_1...", PathOf(index), type, field.Name, field.Name));
                 written[field.Name] = std::move(list);
                 continue;
             }
@@ -336,7 +339,7 @@ std::set<std::string> MissingComponents(const YAML::Node& object, const Template
         if (const auto base = sources.find(object["like"].as<std::string>()); base != sources.end())
             addBelow(base->second);
     const YAML::Node children = object["children"];
-    for (const YAML::Node& part : children && children.IsSequence() ? children : YAML::Load("[]"))
+    for (const YAML::Node& part : children&& children.IsSequence() ? children : YAML::Load("[]"))
         for (const auto& child : part)
             addBelow(child.second);
     if (children && children.IsMap())

@@ -6,8 +6,8 @@
 
 using nlohmann::json;
 
-static const std::set<std::string> Integers = {"char", "signed char", "unsigned char", "short", "unsigned short", "int", "unsigned int", "long",
-    "unsigned long", "long long", "unsigned long long"};
+static const std::set<std::string> Integers = {"char", "signed char", "unsigned char", "short", "unsigned short", "int",
+    "unsigned int", "long", "unsigned long", "long long", "unsigned long long"};
 
 // The kinds of assets that a field of that type may refer to.
 static std::vector<std::string> KindsFor(const Schema& schema, const std::string& target)

@@ -10,7 +10,10 @@
 // Values are numbers or notes ("A3 > A4 in 0.2"). Positive values move by ratio, as the ear hears pitch; all others in a line.
 class Curve {
 public:
-    Curve(float value = 0) : points{{0, value}} {}
+    Curve(float value = 0)
+        : points{{0, value}}
+    {
+    }
     explicit Curve(std::string_view text);
     // The same for other words than numbers; the reader tells what a word is worth.
     Curve(std::string_view text, const std::function<float(std::string_view)>& reader);

@@ -9,10 +9,9 @@ namespace {
 using Effect = std::function<void(Signal&)>;
 
 constexpr float PreRollSeconds = 8;     // how much of a loop's end an effect hears before its start
-constexpr float PostRollSeconds = 0.02;     // and of its start after its end
+constexpr float PostRollSeconds = 0.02; // and of its start after its end
 
-template<class Function>
-void EachChannel(Signal& signal, Function function)
+template <class Function> void EachChannel(Signal& signal, Function function)
 {
     function(signal.Left);
     function(signal.Right);
@@ -101,8 +100,8 @@ Effect Bell(Recipe recipe)
 Effect Shelf(Recipe recipe)
 {
     const float gain = recipe.Number("gain");
-    const Biquad shape = recipe.Has("below") ? Biquad::LowShelf(recipe.Number("below"), gain)
-                                             : Biquad::HighShelf(recipe.Number("above"), gain);
+    const Biquad shape
+        = recipe.Has("below") ? Biquad::LowShelf(recipe.Number("below"), gain) : Biquad::HighShelf(recipe.Number("above"), gain);
     recipe.Finish();
     return Equaliser(shape);
 }
@@ -291,7 +290,9 @@ Effect Read(Recipe& entry, const Tempo& tempo)
     if (name == "width")
         return Width(entry.Number(name));
     if (name == "reverse" && entry.Yes(name))
-        return [](Signal& signal) { EachChannel(signal, [](std::vector<float>& samples) { std::reverse(samples.begin(), samples.end()); }); };
+        return [](Signal& signal) {
+            EachChannel(signal, [](std::vector<float>& samples) { std::reverse(samples.begin(), samples.end()); });
+        };
     if (name == "crush")
         return Crush(entry.Part(name));
     if (name == "bell")

@@ -17,7 +17,7 @@ Biquad Biquad::LowShelf(float frequency, float decibels)
     const double c = std::cos(w);
     const double slope = std::sqrt(a) * std::sin(w) * std::numbers::sqrt2;
     return {a * ((a + 1) - (a - 1) * c + slope), 2 * a * ((a - 1) - (a + 1) * c), a * ((a + 1) - (a - 1) * c - slope),
-            (a + 1) + (a - 1) * c + slope, -2 * ((a - 1) + (a + 1) * c), (a + 1) + (a - 1) * c - slope};
+        (a + 1) + (a - 1) * c + slope, -2 * ((a - 1) + (a + 1) * c), (a + 1) + (a - 1) * c - slope};
 }
 
 Biquad Biquad::HighShelf(float frequency, float decibels)
@@ -27,5 +27,5 @@ Biquad Biquad::HighShelf(float frequency, float decibels)
     const double c = std::cos(w);
     const double slope = std::sqrt(a) * std::sin(w) * std::numbers::sqrt2;
     return {a * ((a + 1) + (a - 1) * c + slope), -2 * a * ((a - 1) + (a + 1) * c), a * ((a + 1) + (a - 1) * c - slope),
-            (a + 1) - (a - 1) * c + slope, 2 * ((a - 1) - (a + 1) * c), (a + 1) - (a - 1) * c - slope};
+        (a + 1) - (a - 1) * c + slope, 2 * ((a - 1) - (a + 1) * c), (a + 1) - (a - 1) * c - slope};
 }

@@ -56,7 +56,11 @@ public:
 
     Biquad() = default;
     Biquad(double b0, double b1, double b2, double a0, double a1, double a2)
-        : b0(b0 / a0), b1(b1 / a0), b2(b2 / a0), a1(a1 / a0), a2(a2 / a0)
+        : b0(b0 / a0)
+        , b1(b1 / a0)
+        , b2(b2 / a0)
+        , a1(a1 / a0)
+        , a2(a2 / a0)
     {
     }
 

@@ -9,6 +9,7 @@
 
 namespace {
 
+// clang-format off
 const std::map<std::string_view, std::vector<int>> Qualities{
     {"", {0, 4, 7}},              {"m", {0, 3, 7}},               {"5", {0, 7}},
     {"6", {0, 4, 7, 9}},          {"m6", {0, 3, 7, 9}},           {"69", {0, 4, 7, 9, 14}},
@@ -21,11 +22,12 @@ const std::map<std::string_view, std::vector<int>> Qualities{
     {"dim", {0, 3, 6}},           {"dim7", {0, 3, 6, 9}},         {"m7b5", {0, 3, 6, 10}},
     {"aug", {0, 4, 8}},
 };
+// clang-format on
 
 // Reads the letter and its sign from the front of a name.
 int TakePitchClass(std::string_view& name)
 {
-    static constexpr int FromC[] = {9, 11, 0, 2, 4, 5, 7};      // A..G
+    static constexpr int FromC[] = {9, 11, 0, 2, 4, 5, 7}; // A..G
     if (name.empty() || name[0] < 'A' || name[0] > 'G')
         return -1;
     int pitch = FromC[name[0] - 'A'];
@@ -80,10 +82,12 @@ int Chord::Degree(int number) const
         return Degree(number - 7) + 12;
     // What the chord's name leaves open is filled from the scale that its third suggests.
     const bool minor = std::find(tones.begin(), tones.end(), 3) != tones.end();
+    // clang-format off
     const std::map<int, std::vector<int>> candidates{
         {1, {0}},         {2, {2}},        {3, {3, 4, 5, 2}}, {4, {5}},      {5, {7, 6, 8}},
         {6, {9}},         {7, {10, 11, 9}}, {9, {14, 13, 15}}, {11, {17}},   {13, {21}},
     };
+    // clang-format on
     const auto found = candidates.find(number);
     if (found == candidates.end())
         throw std::runtime_error(fmt::format("a chord has no degree {}", number));

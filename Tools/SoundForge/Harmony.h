@@ -4,8 +4,8 @@
 #include <vector>
 
 // Notes count in semitones; 60 is the C in the middle of the piano.
-int NoteNumber(std::string_view name);      // "Eb4"; -1 for a text that is no note
-float NoteFrequency(float note);            // A4, number 69, is 440 Hz
+int NoteNumber(std::string_view name); // "Eb4"; -1 for a text that is no note
+float NoteFrequency(float note);       // A4, number 69, is 440 Hz
 float SemitonesToRatio(float semitones);
 
 // A chord by its usual name: "Fm9", "Dbmaj7", "C7#9", "Bbm7/Eb".
@@ -15,12 +15,12 @@ public:
 
     // The 1st, 3rd, 5th, 7th ... of the chord in semitones above its root; 8 is the octave.
     int Degree(int number) const;
-    int Root() const { return root; }           // 0 to 11, C is 0
+    int Root() const { return root; } // 0 to 11, C is 0
     int Bass() const { return bass; }
     // All its notes within an octave around the given one. Neighbouring chords then move as little as they can.
     std::vector<int> Around(int note) const;
 
 private:
     int root = 0, bass = 0;
-    std::vector<int> tones;     // semitones above the root; as named, without the octave
+    std::vector<int> tones; // semitones above the root; as named, without the octave
 };

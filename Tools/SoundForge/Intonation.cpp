@@ -3,8 +3,8 @@
 
 namespace {
 
-constexpr size_t Hop = SampleRate / 200;                // between two looks at the voice
-constexpr float Voiced = 0.55f;                         // how much a wave must repeat itself to count as sung
+constexpr size_t Hop = SampleRate / 200; // between two looks at the voice
+constexpr float Voiced = 0.55f;          // how much a wave must repeat itself to count as sung
 
 // Periods are looked for in a voice of a quarter of the samples: as sure, and sixteen times as fast.
 constexpr size_t Coarse = 4;
@@ -87,18 +87,23 @@ std::vector<float> Intoned(const std::vector<float>& speech, const Curve& pitch,
     std::vector<float> sung(speech.size() + Hop);
     double at = 0;
     for (size_t next = 0; at < static_cast<double>(speech.size()) && next < beats.size();) {
-        while (next + 1 < beats.size() && std::abs(static_cast<double>(beats[next + 1].At) - at) <= std::abs(static_cast<double>(beats[next].At) - at))
+        while (next + 1 < beats.size()
+            && std::abs(static_cast<double>(beats[next + 1].At) - at) <= std::abs(static_cast<double>(beats[next].At) - at))
             next++;
         const Beat& beat = beats[next];
-        const double step = beat.IsVoiced ? SampleRate / (pitch.At(static_cast<float>(at) / SampleRate) * shift) : static_cast<double>(beat.Period);
+        const double step = beat.IsVoiced ? SampleRate / (pitch.At(static_cast<float>(at) / SampleRate) * shift)
+                                          : static_cast<double>(beat.Period);
         // A piece of two periods, faded in and out, goes to its new place.
-        const ptrdiff_t reach = static_cast<ptrdiff_t>(beat.IsVoiced ? std::min(static_cast<double>(beat.Period), step * 1.3) : step);
+        const ptrdiff_t reach
+            = static_cast<ptrdiff_t>(beat.IsVoiced ? std::min(static_cast<double>(beat.Period), step * 1.3) : step);
         const ptrdiff_t to = static_cast<ptrdiff_t>(at);
         for (ptrdiff_t i = -reach; i < reach; i++) {
             const ptrdiff_t source = static_cast<ptrdiff_t>(beat.At) + i, target = to + i;
-            if (source < 0 || target < 0 || source >= static_cast<ptrdiff_t>(speech.size()) || target >= static_cast<ptrdiff_t>(sung.size()))
+            if (source < 0 || target < 0 || source >= static_cast<ptrdiff_t>(speech.size())
+                || target >= static_cast<ptrdiff_t>(sung.size()))
                 continue;
-            sung[target] += speech[source] * (0.5f + 0.5f * std::cos(TwoPi / 2 * static_cast<float>(i) / static_cast<float>(reach)));
+            sung[target]
+                += speech[source] * (0.5f + 0.5f * std::cos(TwoPi / 2 * static_cast<float>(i) / static_cast<float>(reach)));
         }
         at += step;
     }

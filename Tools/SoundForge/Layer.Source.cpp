@@ -1,7 +1,7 @@
 #include "Harmony.h"
 #include "Layer.Source.h"
 
-static constexpr float LowestString = 25;   // Hz
+static constexpr float LowestString = 25; // Hz
 
 // Rounds the corner of a jump, which would otherwise sound metallic at high pitches.
 static float Corner(float phase, float step)
@@ -56,19 +56,32 @@ float Layer::Source::Next()
     if (turned)
         phase -= std::floor(phase);
     switch (layer.wave) {
-    case Wave::Sine: return std::sin(TwoPi * phase + Modulation(step));
-    case Wave::Triangle: return 1 - 4 * std::abs(phase - 0.5f);
-    case Wave::Saw: return 2 * phase - 1 - Corner(phase, step);
-    case Wave::Pulse: return PulseWave(phase, step, width);
-    case Wave::White: return dice.Swing();
-    case Wave::Pink: return Pink();
-    case Wave::Rumble: return Rumble();
-    case Wave::Grit: return held = turned ? dice.Swing() : held;
-    case Wave::Crackle: return dice.Unit() < step ? dice.Swing() * 2 : 0;
-    case Wave::Metal: return Clang(step);
-    case Wave::String: return Vibrate();
-    case Wave::Mouth: return mouth->Next(frequency);
-    case Wave::Words: return Speak();
+    case Wave::Sine:
+        return std::sin(TwoPi * phase + Modulation(step));
+    case Wave::Triangle:
+        return 1 - 4 * std::abs(phase - 0.5f);
+    case Wave::Saw:
+        return 2 * phase - 1 - Corner(phase, step);
+    case Wave::Pulse:
+        return PulseWave(phase, step, width);
+    case Wave::White:
+        return dice.Swing();
+    case Wave::Pink:
+        return Pink();
+    case Wave::Rumble:
+        return Rumble();
+    case Wave::Grit:
+        return held = turned ? dice.Swing() : held;
+    case Wave::Crackle:
+        return dice.Unit() < step ? dice.Swing() * 2 : 0;
+    case Wave::Metal:
+        return Clang(step);
+    case Wave::String:
+        return Vibrate();
+    case Wave::Mouth:
+        return mouth->Next(frequency);
+    case Wave::Words:
+        return Speak();
     }
     return 0;
 }

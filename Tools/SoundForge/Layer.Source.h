@@ -7,7 +7,7 @@ public:
     // The ratio is how far this voice is out of tune with the others.
     Source(const Layer& layer, const Note& note, uint32_t seed, float ratio);
 
-    void Move(float time);      // every few samples
+    void Move(float time); // every few samples
     float Next();
 
 private:
@@ -23,7 +23,7 @@ private:
     const Note& note;
     float ratio;
     Dice dice;
-    float frequency = 0, width = 0.5f, depth = 0, speed = 1;    // as they are now
+    float frequency = 0, width = 0.5f, depth = 0, speed = 1; // as they are now
     float phase = 0, modulator = 0, held = 0, spoken = 0;
     float noise[3] = {}, clang[6] = {};
     std::vector<float> string;

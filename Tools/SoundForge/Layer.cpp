@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr size_t ControlStep = 16;          // samples between two looks at the curves
-constexpr float EnvelopeBend = 5;           // how hollow a decay is
+constexpr size_t ControlStep = 16; // samples between two looks at the curves
+constexpr float EnvelopeBend = 5;  // how hollow a decay is
 constexpr float GlideSeconds = 0.07f;
 
 float Decay(float share)
@@ -65,9 +65,18 @@ Layer::Repeats Layer::ReadRepeats(Recipe recipe)
 Layer::Wave Layer::ReadWave(Recipe& recipe)
 {
     static const std::map<std::string, Wave> names{
-        {"sine", Wave::Sine},     {"triangle", Wave::Triangle}, {"saw", Wave::Saw},       {"pulse", Wave::Pulse},
-        {"white", Wave::White},   {"pink", Wave::Pink},         {"rumble", Wave::Rumble}, {"grit", Wave::Grit},
-        {"crackle", Wave::Crackle}, {"metal", Wave::Metal},     {"string", Wave::String}, {"mouth", Wave::Mouth},
+        {"sine", Wave::Sine},
+        {"triangle", Wave::Triangle},
+        {"saw", Wave::Saw},
+        {"pulse", Wave::Pulse},
+        {"white", Wave::White},
+        {"pink", Wave::Pink},
+        {"rumble", Wave::Rumble},
+        {"grit", Wave::Grit},
+        {"crackle", Wave::Crackle},
+        {"metal", Wave::Metal},
+        {"string", Wave::String},
+        {"mouth", Wave::Mouth},
     };
     if (recipe.Has("say"))
         return Wave::Words;
@@ -106,7 +115,7 @@ void Layer::ReadTone(Recipe& recipe)
         mouth = std::make_shared<Mouth>(recipe);
     if (wave == Wave::Words) {
         const Speech speech{recipe.Text("say"), recipe.Text("speaker", "en-us"), static_cast<int>(recipe.Number("speed", 150)),
-                            static_cast<int>(recipe.Number("height", 40))};
+            static_cast<int>(recipe.Number("height", 40))};
         const std::vector<float>& said = speech.Say();
         const float octave = recipe.Number("octave");
         words = std::make_shared<std::vector<float>>(recipe.Has("pitch") ? Intoned(said, pitch, octave) : said);
@@ -259,11 +268,12 @@ Signal Layer::PlayTone(const Note& note) const
     };
     std::vector<Voice> choir;
     for (int i = 0; i < voices; i++) {
-        const float place = voices > 1 ? 2.f * static_cast<float>(i) / static_cast<float>(voices - 1) - 1 : 0;    // -1..1
+        const float place = voices > 1 ? 2.f * static_cast<float>(i) / static_cast<float>(voices - 1) - 1 : 0; // -1..1
         const float side = (i % 2 ? -place : place) * spread;
         const float share = 1 / std::sqrt(static_cast<float>(voices));
-        choir.push_back({Source(*this, note, Mixed(note.Seed, static_cast<uint32_t>(i) + 1), SemitonesToRatio(place * detune / 100)),
-                         share * std::min(1.f, 1 - side), share * std::min(1.f, 1 + side)});
+        choir.push_back(
+            {Source(*this, note, Mixed(note.Seed, static_cast<uint32_t>(i) + 1), SemitonesToRatio(place * detune / 100)),
+                share * std::min(1.f, 1 - side), share * std::min(1.f, 1 + side)});
     }
     const bool isWide = spread > 0 && voices > 1;
 

@@ -8,12 +8,12 @@
 
 // How a layer is played. A sound plays its layers as they are written; an instrument gives them a key and how long it is held.
 struct Note {
-    float Frequency = 0;    // 0: the layer's own pitch
-    float From = 0;         // glides up or down from here
-    float Length = 0;       // seconds until the key is let go; 0: the layer's own envelope
+    float Frequency = 0; // 0: the layer's own pitch
+    float From = 0;      // glides up or down from here
+    float Length = 0;    // seconds until the key is let go; 0: the layer's own envelope
     float Velocity = 1;
-    float Tune = 0;         // semitones
-    float Stretch = 1;      // longer (above 1) or shorter
+    float Tune = 0;    // semitones
+    float Stretch = 1; // longer (above 1) or shorter
     uint32_t Seed = 1;
 };
 
@@ -36,10 +36,10 @@ private:
     struct Repeats {
         int Times = 1;
         float Every = 0.1f;
-        float Gain = 0;         // decibels from one to the next
-        float Tune = 0;         // semitones from one to the next
-        std::vector<float> Steps;   // or a broken chord: semitones for each in turn
-        float Loose = 0;        // share of the time between two by which each may come early or late
+        float Gain = 0;           // decibels from one to the next
+        float Tune = 0;           // semitones from one to the next
+        std::vector<float> Steps; // or a broken chord: semitones for each in turn
+        float Loose = 0;          // share of the time between two by which each may come early or late
     };
     class Source;
     class Strip;
@@ -53,13 +53,13 @@ private:
     Signal PlayOnce(const Note& note) const;
     Signal PlayTone(const Note& note) const;
     float FrequencyAt(float time, const Note& note) const;
-    float Brightness(const Note& note) const;   // a hard key opens the sound
+    float Brightness(const Note& note) const; // a hard key opens the sound
     float Tremble(float beat) const;
     float EnvelopeAt(float time, float released) const;
-    float KeyUp(const Note& note) const;        // when the key is let go
+    float KeyUp(const Note& note) const; // when the key is let go
     float Duration(const Note& note) const;
 
-    std::vector<Layer> layers;      // a group has these and no tone of its own
+    std::vector<Layer> layers; // a group has these and no tone of its own
     Effects effects;
     float start = 0, gain = 1, pan = 0, stretch = 1;
     Curve tune;

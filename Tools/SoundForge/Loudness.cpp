@@ -12,8 +12,8 @@ std::vector<double> Energies(const Signal& signal)
         // The head as a shelf, the ear as a high pass: the standard's two filters, for any sample rate.
         const double k1 = std::tan(std::numbers::pi * 1681.974450955533 / SampleRate), q1 = 0.7071752369554196;
         const double high = std::pow(10.0, 3.999843853973347 / 20), middle = std::pow(high, 0.4996667741545416);
-        Biquad head(high + middle * k1 / q1 + k1 * k1, 2 * (k1 * k1 - high), high - middle * k1 / q1 + k1 * k1, 1 + k1 / q1 + k1 * k1,
-                    2 * (k1 * k1 - 1), 1 - k1 / q1 + k1 * k1);
+        Biquad head(high + middle * k1 / q1 + k1 * k1, 2 * (k1 * k1 - high), high - middle * k1 / q1 + k1 * k1,
+            1 + k1 / q1 + k1 * k1, 2 * (k1 * k1 - 1), 1 - k1 / q1 + k1 * k1);
         const double k2 = std::tan(std::numbers::pi * 38.13547087602444 / SampleRate), q2 = 0.5003270373238773;
         Biquad ear(1, -2, 1, 1 + k2 / q2 + k2 * k2, 2 * (k2 * k2 - 1), 1 - k2 / q2 + k2 * k2);
         for (size_t i = 0; i < channel->size(); i++) {

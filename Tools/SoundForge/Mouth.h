@@ -16,8 +16,8 @@ public:
         {
         }
 
-        void Move(float time);           // every few samples
-        float Next(float frequency);     // the next sample at this pitch
+        void Move(float time);       // every few samples
+        float Next(float frequency); // the next sample at this pitch
 
     private:
         static constexpr int Resonances = 5;

@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr float DuckSeconds = 0.16f;        // how long a part stays out of the kick's way
-constexpr float TailSeconds = 4;            // room for the last notes of a piece that is played once
+constexpr float DuckSeconds = 0.16f; // how long a part stays out of the kick's way
+constexpr float TailSeconds = 4;     // room for the last notes of a piece that is played once
 
 // A piece of music while it is made. In a loop, what rings on past the end is heard at the start.
 class Piece {
@@ -41,7 +41,8 @@ private:
     size_t SampleAt(double step) const
     {
         const double pair = std::floor(step / 2) * 2;
-        const double swung = step - pair >= 1 ? pair + swing * 2 + (step - pair - 1) * (2 - swing * 2) : pair + (step - pair) * swing * 2;
+        const double swung
+            = step - pair >= 1 ? pair + swing * 2 + (step - pair - 1) * (2 - swing * 2) : pair + (step - pair) * swing * 2;
         return Samples(swung * stepSeconds);
     }
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float Quality = 0.6f;     // 0 to 1
+constexpr float Quality = 0.6f; // 0 to 1
 
 class Encoder {
 public:

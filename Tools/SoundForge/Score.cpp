@@ -20,7 +20,7 @@ std::vector<std::string> Words(const std::string& text)
 
 // A step as it is written: "~Eb5!--" is a name with a length of 3.
 struct Written {
-    std::string Name;       // empty: a rest
+    std::string Name; // empty: a rest
     int Length = 1;
     float Velocity = Usual;
     bool Glides = false;
@@ -54,14 +54,26 @@ std::string Spaced(const std::string& row)
     std::string spaced;
     for (const char letter : row) {
         switch (letter) {
-        case 'X': spaced += "x! "; break;
-        case 'o': spaced += "x? "; break;
-        case 'x': spaced += "x "; break;
-        case '.': spaced += ". "; break;
-        case '|': spaced += "| "; break;
+        case 'X':
+            spaced += "x! ";
+            break;
+        case 'o':
+            spaced += "x? ";
+            break;
+        case 'x':
+            spaced += "x ";
+            break;
+        case '.':
+            spaced += ". ";
+            break;
+        case '|':
+            spaced += "| ";
+            break;
         case ' ':
-        case '\n': break;
-        default: throw std::runtime_error(fmt::format("'{}' is no drum step (x X o .)", letter));
+        case '\n':
+            break;
+        default:
+            throw std::runtime_error(fmt::format("'{}' is no drum step (x X o .)", letter));
         }
     }
     return spaced;
@@ -177,7 +189,9 @@ std::vector<Tone> Score::Read(const std::string& row, int start, int limit, int 
         step += written.Length;
         if (written.Name.empty() || at >= limit)
             continue;
-        Tone tone{.Start = static_cast<double>(at), .Length = static_cast<double>(std::min(written.Length, limit - at)), .Velocity = written.Velocity};
+        Tone tone{.Start = static_cast<double>(at),
+            .Length = static_cast<double>(std::min(written.Length, limit - at)),
+            .Velocity = written.Velocity};
         if (written.Name == "x" && around < 0) {
             tones.push_back(tone);
             continue;

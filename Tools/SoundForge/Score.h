@@ -4,10 +4,10 @@
 
 // What a part plays: notes on a grid of sixteenths.
 struct Tone {
-    double Start = 0;       // in steps from the beginning of the piece
-    double Length = 1;      // in steps
-    int Note = -1;          // -1: a drum
-    int From = -1;          // glides from here
+    double Start = 0;  // in steps from the beginning of the piece
+    double Length = 1; // in steps
+    int Note = -1;     // -1: a drum
+    int From = -1;     // glides from here
     float Velocity = 1;
 };
 
@@ -41,6 +41,6 @@ private:
     YAML::Node patterns;
     std::map<std::string, std::string> progressions;
     std::vector<Section> sections;
-    std::vector<std::pair<double, Chord>> chords;       // by the step at which each begins
+    std::vector<std::pair<double, Chord>> chords; // by the step at which each begins
     int bars = 0;
 };

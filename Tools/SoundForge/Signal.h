@@ -9,16 +9,29 @@
 inline constexpr int SampleRate = 44100;
 inline constexpr float TwoPi = 2 * std::numbers::pi_v<float>;
 
-inline size_t Samples(double seconds) { return static_cast<size_t>(std::max(0.0, std::round(seconds * SampleRate))); }
-inline float FromDecibels(float decibels) { return std::pow(10.f, decibels / 20); }
-inline float ToDecibels(float level) { return 20 * std::log10(std::max(level, 1e-9f)); }
+inline size_t Samples(double seconds)
+{
+    return static_cast<size_t>(std::max(0.0, std::round(seconds * SampleRate)));
+}
+inline float FromDecibels(float decibels)
+{
+    return std::pow(10.f, decibels / 20);
+}
+inline float ToDecibels(float level)
+{
+    return 20 * std::log10(std::max(level, 1e-9f));
+}
 
 // Two channels of equal length.
 struct Signal {
     std::vector<float> Left, Right;
 
     Signal() = default;
-    explicit Signal(size_t length) : Left(length), Right(length) {}
+    explicit Signal(size_t length)
+        : Left(length)
+        , Right(length)
+    {
+    }
 
     size_t Length() const { return Left.size(); }
 
@@ -59,7 +72,10 @@ struct Signal {
 // The same seed gives the same noise on every machine.
 class Dice {
 public:
-    explicit Dice(uint32_t seed) : state(seed * 747796405u + 2891336453u) {}
+    explicit Dice(uint32_t seed)
+        : state(seed * 747796405u + 2891336453u)
+    {
+    }
 
     uint32_t Next()
     {
@@ -67,8 +83,8 @@ public:
         const uint32_t word = ((state >> ((state >> 28) + 4)) ^ state) * 277803737u;
         return (word >> 22) ^ word;
     }
-    float Unit() { return static_cast<float>(Next() >> 8) / 16777216.f; }    // 0..1
-    float Swing() { return Unit() * 2 - 1; }                                 // -1..1
+    float Unit() { return static_cast<float>(Next() >> 8) / 16777216.f; } // 0..1
+    float Swing() { return Unit() * 2 - 1; }                              // -1..1
 
 private:
     uint32_t state;

@@ -16,7 +16,8 @@ uint32_t SeedOf(const std::string& name)
     return seed;
 }
 
-void ForgeSound(const std::string& name, YAML::Node recipe, const std::string& usualCategory, Kit& kit, const std::filesystem::path& folder)
+void ForgeSound(
+    const std::string& name, YAML::Node recipe, const std::string& usualCategory, Kit& kit, const std::filesystem::path& folder)
 {
     const std::string category = recipe["category"] ? recipe["category"].as<std::string>() : usualCategory;
     const float level = recipe["level"] ? recipe["level"].as<float>() : 0;

@@ -27,8 +27,8 @@ void Run(const std::vector<std::string>& words)
     arguments.push_back(nullptr);
     pid_t child = 0;
     int status = 0;
-    if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0 || waitpid(child, &status, 0) != child
-        || status != 0)
+    if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0
+        || waitpid(child, &status, 0) != child || status != 0)
         throw std::runtime_error(fmt::format("{} failed; is it installed?", words[0]));
 }
 

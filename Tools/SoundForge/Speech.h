@@ -5,10 +5,10 @@
 
 // Words, spoken by the speech synthesiser espeak-ng.
 struct Speech {
-    std::string Words;      // or phonemes in [[...]]
+    std::string Words; // or phonemes in [[...]]
     std::string Speaker = "en-us";
-    int Speed = 150;        // words a minute
-    int Height = 40;        // pitch, 0 to 99
+    int Speed = 150; // words a minute
+    int Height = 40; // pitch, 0 to 99
 
     // One channel at SampleRate, from the first to the last audible moment. What was said once is remembered.
     const std::vector<float>& Say() const;

@@ -49,7 +49,7 @@ void ForgeTable(const std::filesystem::path& source, Kit& kit, const std::filesy
     const std::string name = source.filename().string();
     std::ofstream out(folder / (name.substr(0, name.find('.')) + ".data.json"));
     out << fmt::format("{{\"Type\": \"AudioDataAsset\", \"MusicVolume\": {}, \"SFXVolume\": {}, \"Items\": [\n",
-                       table.Number("MusicVolume", 1), table.Number("SFXVolume", 1));
+        table.Number("MusicVolume", 1), table.Number("SFXVolume", 1));
     for (const Row& row : rows) {
         out << fmt::format("  {{\"Type\": \"{}\"", row.Name);
         if (row.PitchVariance != 0)

@@ -148,14 +148,16 @@ private:
     static bool IsText(CXType type)
     {
         const std::string name = Text(clang_getTypeSpelling(clang_getUnqualifiedType(clang_getCanonicalType(type))));
-        return name == "const char *" || name.starts_with("std::basic_string_view<char") || name.starts_with("std::basic_string<char");
+        return name == "const char *" || name.starts_with("std::basic_string_view<char")
+            || name.starts_with("std::basic_string<char");
     }
 
     static void ReadFunction(Record& record, CXCursor cursor)
     {
         bool isMarked = false;
         ForEachChild(cursor, [&](CXCursor child) {
-            isMarked |= clang_getCursorKind(child) == CXCursor_AnnotateAttr && Text(clang_getCursorSpelling(child)) == "mark:Callable";
+            isMarked
+                |= clang_getCursorKind(child) == CXCursor_AnnotateAttr && Text(clang_getCursorSpelling(child)) == "mark:Callable";
         });
         if (!isMarked || clang_Cursor_getNumArguments(cursor) != 0 || clang_getCXXAccessSpecifier(cursor) != CX_CXXPublic)
             return;
@@ -297,8 +299,8 @@ std::vector<Record> ReadTypes(const Headers& headers, const std::vector<std::str
     CXUnsavedFile file{"TypeGen.cpp", source.c_str(), source.size()};
     const CXIndex index = clang_createIndex(0, 0);
     CXTranslationUnit unit = nullptr;
-    const CXErrorCode result = clang_parseTranslationUnit2(index, file.Filename, arguments.data(), int(arguments.size()), &file, 1,
-        CXTranslationUnit_SkipFunctionBodies, &unit);
+    const CXErrorCode result = clang_parseTranslationUnit2(
+        index, file.Filename, arguments.data(), int(arguments.size()), &file, 1, CXTranslationUnit_SkipFunctionBodies, &unit);
     if (result != CXError_Success)
         throw std::runtime_error(fmt::format("the compiler refused the headers ({})", int(result)));
     RaiseErrors(unit);

@@ -46,7 +46,8 @@ std::string Functions(const Record& type)
         if (function.Result.empty())
             text += fmt::format("            {{\"{}\", nullptr, [](void* object, void*) {{ {}; }}}},\n", function.Name, call);
         else
-            text += fmt::format("            {{\"{0}\", &TypeOf<{1}>(), [](void* object, void* result) {{ *static_cast<{1}*>(result) = {2}; }}}},\n",
+            text += fmt::format("            {{\"{0}\", &TypeOf<{1}>(), [](void* object, void* result) {{ "
+                                "*static_cast<{1}*>(result) = {2}; }}}},\n",
                 function.Name, function.Result, call);
     }
     return text + "        };\n        type.Functions = functions;\n";
@@ -58,7 +59,8 @@ std::string Constants(const Record& type)
         return {};
     std::string text = "        static const ConstantDesc constants[] = {\n";
     for (const Constant& constant : type.Constants) {
-        const std::string call = constant.IsText ? fmt::format("[] {{ return std::string({}::{}); }}", type.Name, constant.Name) : "nullptr";
+        const std::string call
+            = constant.IsText ? fmt::format("[] {{ return std::string({}::{}); }}", type.Name, constant.Name) : "nullptr";
         text += fmt::format("            {{\"{}\", {}}},\n", constant.Name, call);
     }
     return text + "        };\n        type.Constants = constants;\n";
@@ -110,7 +112,8 @@ std::string Schema(const std::vector<Record>& types)
 
 }
 
-void WriteTables(const std::string& module, const std::filesystem::path& folder, const Headers& headers, const std::vector<Record>& types)
+void WriteTables(
+    const std::string& module, const std::filesystem::path& folder, const Headers& headers, const std::vector<Record>& types)
 {
     std::string declarations, calls;
     for (const std::string& group : headers.Groups) {

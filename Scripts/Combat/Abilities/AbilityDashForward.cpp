@@ -14,8 +14,8 @@
 
 constexpr float CrouchTime = 0.025f;
 constexpr float FollowWhileDashing = 0.05f;
-constexpr float ArrivedAt = 0.5f;      // of the way's time: the curve is there by then
-constexpr float RecoveryTime = 0.2f;   // after the blow
+constexpr float ArrivedAt = 0.5f;    // of the way's time: the curve is there by then
+constexpr float RecoveryTime = 0.2f; // after the blow
 constexpr float UppercutChance = 0.35f;
 constexpr Vec2 UppercutForce{100, 250}, UppercutVariance{0.75f, 0.85f};
 
@@ -74,8 +74,8 @@ void AbilityDashForward::StartMove()
     const bool hasTarget = Enemy && Enemy->RefsValue;
     const float distance = hasTarget ? std::max(GameCode::GetClosestDistanceX(*P, *Enemy), 1.f) : DASH_TRAVEL_DIST;
     TravelOffset = Facing_f * distance;
-    Juice = GameCode::JuiceMoveItLocal(P->RefsValue->T, GameCode::ToOffsetX(TravelOffset), DashTime / P->GetModifiedSpeed(1), false,
-        GameCode::Game->Curves->dashPunchCurve);
+    Juice = GameCode::JuiceMoveItLocal(P->RefsValue->T, GameCode::ToOffsetX(TravelOffset), DashTime / P->GetModifiedSpeed(1),
+        false, GameCode::Game->Curves->dashPunchCurve);
 }
 
 bool AbilityDashForward::HasArrived() const

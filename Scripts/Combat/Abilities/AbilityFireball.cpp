@@ -49,7 +49,8 @@ bool AbilityFireball::GlobalTick(int& state, int& lastFrame, const ActorInst& ca
     return state <= 2 && ++state == 3;
 }
 
-void AbilityFireball::SpawnFireball(DamageParams dp, eProjectile projType, Vec2 spawnPos, float direction, int palleteRow, float blazeChance)
+void AbilityFireball::SpawnFireball(
+    DamageParams dp, eProjectile projType, Vec2 spawnPos, float direction, int palleteRow, float blazeChance)
 {
     GameInst& game = *GameCode::Game;
     const bool isSpider = projType == eProjectile::Spiderball;
@@ -83,5 +84,8 @@ void AbilityFireball::SpawnFireball(DamageParams dp, eProjectile projType, Vec2 
     game.Camera->Shake(isBlaze ? 5 : 2, 0.15f, false);
     if (isSpider)
         game.SpawnItem(eSpawnable::Smoke_2, spawnPos + Vec2{0, 8},
-            {.ScaleTo = 0.666f, .ScaleDuration = 0.25f, .Color = Color{0.75f, 0, 0.75f, 0.35f}, .SortOrder = game.Player->BodySortOrder() + 4});
+            {.ScaleTo = 0.666f,
+                .ScaleDuration = 0.25f,
+                .Color = Color{0.75f, 0, 0.75f, 0.35f},
+                .SortOrder = game.Player->BodySortOrder() + 4});
 }

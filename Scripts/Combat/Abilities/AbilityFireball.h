@@ -22,7 +22,8 @@ public:
 
     // The cast of whoever throws one: a spark at the first hit frame, and true at the second, when the ball must leave.
     static bool GlobalTick(int& state, int& lastFrame, const ActorInst& caster, float direction, int palleteRow);
-    static void SpawnFireball(DamageParams dp, eProjectile projType, Vec2 spawnPos, float direction, int palleteRow, float blazeChance);
+    static void SpawnFireball(
+        DamageParams dp, eProjectile projType, Vec2 spawnPos, float direction, int palleteRow, float blazeChance);
 
     DamageParams Damage;
     eProjectile ProjType = eProjectile::Fireball;

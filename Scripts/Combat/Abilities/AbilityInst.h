@@ -19,7 +19,7 @@ public:
 
     eAbility Type = eAbility::None;
     Ref<PlayerInst> P;
-    int State = -1;     // 0: finished; others belong to the derived class
+    int State = -1; // 0: finished; others belong to the derived class
     float StateTimer = 0;
     float Facing_f = 1; // the fighter's when it started
 

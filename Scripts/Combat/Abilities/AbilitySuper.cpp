@@ -258,8 +258,8 @@ void AbilitySuper::OnEnemyHit(const Ref<EnemyInst>& enemy)
 void AbilitySuper::SpawnSuperHit(Vec2 spawnPos, int sortOrder, bool flip, Vec2 travel, float travelDuration, float fadeDelay)
 {
     GameInst& game = *GameCode::Game;
-    const Ref<SpawnableInst> burst = game.SpawnItem(Style.HitFX, spawnPos,
-        {.Lifetime = -1, .Parent = P->RefsValue->T, .SortOrder = sortOrder, .IsFlipped = flip});
+    const Ref<SpawnableInst> burst = game.SpawnItem(
+        Style.HitFX, spawnPos, {.Lifetime = -1, .Parent = P->RefsValue->T, .SortOrder = sortOrder, .IsFlipped = flip});
     if (!burst)
         return;
     const Ref<Transform> view = &burst->Refs->GetTransform();

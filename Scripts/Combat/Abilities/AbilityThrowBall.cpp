@@ -84,7 +84,8 @@ Routine AbilityThrowBall::ThrowBallCR(Ref<PickupRefs> ball, Ref<Transform> targe
         co_return;
     const Vec3 from = ball->BodyT->Position(), hoop = target->Position();
     const Vec3 top = (from + hoop) * 0.5f + Vec3{0, (hoop.y - from.y) * ArcHeight, 0};
-    const Ref<BaseJuice> flight = GameCode::JuiceBezierIt(ball->BodyT, GameCode::ToPosition(hoop.XY()), top, FlightTime, Space::World);
+    const Ref<BaseJuice> flight
+        = GameCode::JuiceBezierIt(ball->BodyT, GameCode::ToPosition(hoop.XY()), top, FlightTime, Space::World);
     co_await GameCode::Wait(flight, 0.3f);
     if (ball) {
         const SpriteRenderer* net = target ? target->Owner().Find<SpriteRenderer>() : nullptr;

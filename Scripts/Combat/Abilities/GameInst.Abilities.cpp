@@ -133,5 +133,6 @@ void GameInst::SuperEndBlow(float damage, float radius, const std::string& beamA
 
 void GameInst::SuperSpawnBeam(const std::string& clipName)
 {
-    SpawnItem(eSpawnable::SuperBeam, Player->Position(), {.ClipName = clipName, .SortOrder = Player->BodySortOrder() + BeamOrder});
+    SpawnItem(
+        eSpawnable::SuperBeam, Player->Position(), {.ClipName = clipName, .SortOrder = Player->BodySortOrder() + BeamOrder});
 }

@@ -30,9 +30,9 @@ class ActorInst : public ZintObject {
 public:
     EnumArray<eAttrib, float> AttribValues;
     Ref<ActorRefs> RefsValue;
-    int Flags = 0;          // an enemy's eEnemyFlags
+    int Flags = 0; // an enemy's eEnemyFlags
     float Health = 0;
-    Ref<ColorJuice> DamageJuice;             // flashes at each hit
+    Ref<ColorJuice> DamageJuice;              // flashes at each hit
     Ref<NumericModifierJuice> HealthBarJuice; // shows the bar for a while
     ZintAnimator BodyAnim;
     ZintAnimator::FrameEnterCallback GeneralFrameCallback; // of the running clip; the actor's own handler calls it first

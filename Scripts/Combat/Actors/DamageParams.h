@@ -91,7 +91,8 @@ struct DamageParams {
     void UpdateVersion() { Version = ++VersionCounter; } // the same hit may land again
     void SetFlag(eDamageFlags flag, bool value) { Flags = value ? Flags | flag : Flags & ~flag; }
     bool HasFlag(eDamageFlags flags) const { return HasAnyFlag(Flags, flags); } // any of them
-    void SetStatusEffect(eStatusEffect type, float damage, float duration, float tickRate, float pushBack, eDamageFlags flags, int sourceId);
+    void SetStatusEffect(
+        eStatusEffect type, float damage, float duration, float tickRate, float pushBack, eDamageFlags flags, int sourceId);
     void ClearStatusEffect() { SetStatusEffect(eStatusEffect::None, 0, 0, 0, 0, eDamageFlags::None, 0); }
     void SetPushDirection(int direction) { PushBackAmount = std::abs(PushBackAmount) * float(direction); }
     eSpawnable GetHitFX() const;

@@ -30,7 +30,8 @@ constexpr int TrainBombBlows = 8;
 
 // Status effects
 
-static Ref<StatusEffectInst> Bear(GameInst& game, const Ref<ActorInst>& target, StatusEffectInst& effect, float value, float duration, float tickRate)
+static Ref<StatusEffectInst> Bear(
+    GameInst& game, const Ref<ActorInst>& target, StatusEffectInst& effect, float value, float duration, float tickRate)
 {
     effect.Target = target;
     effect.Value = value;
@@ -50,8 +51,8 @@ Ref<StatusEffectInst> GameInst::AddStatusEffect(
     return Bear(*this, target, *effect, value, duration, tickRate);
 }
 
-Ref<StatusEffectInst> GameInst::AddStatusEffect(const Ref<ActorInst>& target, eStatusEffect type, float damage, float duration, float tickRate,
-    float pushBack, eDamageFlags flags, int sourceId)
+Ref<StatusEffectInst> GameInst::AddStatusEffect(const Ref<ActorInst>& target, eStatusEffect type, float damage, float duration,
+    float tickRate, float pushBack, eDamageFlags flags, int sourceId)
 {
     const Ref<StatusEffectInst> effect = New<StatusEffectInst>();
     effect->Type = type;
@@ -233,9 +234,8 @@ void GameInst::ThrowTrainBomb()
     flight->Gravity = GameParams::Gravity;
     flight->WaitTimeRange = {0.1f, 0.1f};
     flight->OnBounceCallback = [spin] { GameCode::Stop(spin); };
-    flight->OnFinishedCallback = [grenade, dp](const Ref<BaseJuice>&) {
-        GameCode::Game->BlowGrenade(grenade, TrainBombRadius, dp, TrainBombBlows);
-    };
+    flight->OnFinishedCallback
+        = [grenade, dp](const Ref<BaseJuice>&) { GameCode::Game->BlowGrenade(grenade, TrainBombRadius, dp, TrainBombBlows); };
     GameCode::JuiceAddAndBegin(flight);
 }
 
@@ -288,6 +288,6 @@ void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& 
 
 void GameInst::ShowHealText(float healAmount)
 {
-    GameCode::UI->SpawnText(nullptr, "+" + GameCode::TEXT_K(healAmount), Player->T().Position(), 7, Colors::White, Colors::Green, 0.6f, TextTime,
-        true, true, TextPool);
+    GameCode::UI->SpawnText(nullptr, "+" + GameCode::TEXT_K(healAmount), Player->T().Position(), 7, Colors::White, Colors::Green,
+        0.6f, TextTime, true, true, TextPool);
 }

@@ -8,8 +8,8 @@ namespace GameCode {
 
 float GetClosestDistanceX(const ActorInst& a, const ActorInst& b); // the gap between the hit boxes; 0 when they overlap
 bool IsWithinRangeX(Arg<const ActorInst> a, Arg<const ActorInst> b, float radius);
-bool IsWithinRangeX(Arg<const ActorInst> a, float pointX, float radius); // between places, not boxes
-bool HasCollidedInDirection(const ActorInst& a);                         // a living enemy ahead of it touches it
+bool IsWithinRangeX(Arg<const ActorInst> a, float pointX, float radius);      // between places, not boxes
+bool HasCollidedInDirection(const ActorInst& a);                              // a living enemy ahead of it touches it
 bool CheckDirection(const ActorInst& a, const ActorInst& b, float direction); // b at the same x counts as right of a
 
 }

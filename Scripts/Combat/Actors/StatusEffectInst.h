@@ -21,8 +21,8 @@ public:
     float TickTack = 0; // seconds to the next one
     float PushBack = 0;
     eDamageFlags Flags = eDamageFlags::None;
-    int SourceId = 0;   // the actor who caused it
-    float Flicker = 0;  // of its sign on the HUD
+    int SourceId = 0;  // the actor who caused it
+    float Flicker = 0; // of its sign on the HUD
 
     bool IsActive() const { return Timer > 0; }
     bool IsFinished() const { return Timer <= 0; }

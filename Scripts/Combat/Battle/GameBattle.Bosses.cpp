@@ -131,7 +131,8 @@ void GameBattle::OnMinibossLanded()
     GameCode::Game->Player->PerformDash(0, 0, -1, 0.666f);
 }
 
-template <class Action> static void ForOrdinaryEnemiesNear(const List<Ref<EnemyInst>>& enemies, float x, float range, Action action)
+template <class Action>
+static void ForOrdinaryEnemiesNear(const List<Ref<EnemyInst>>& enemies, float x, float range, Action action)
 {
     const List<Ref<EnemyInst>> present = enemies; // the action takes them out of the fight
     for (const Ref<EnemyInst>& enemy : present)
@@ -181,8 +182,8 @@ Routine GameBattle::SpawnBossContainerCR(Ref<EnemyInst> enemy, bool isBig, Vec2 
     const int order = game.Player->BodySortOrder();
     crate->BodyR->SetSorting(crate->BodyR->SortingLayer(), order);
     crate->BodyA->GetAnimator().PlayByName("Fall");
-    co_await GameCode::Wait(GameCode::JuiceMoveItWorld(
-        crate->T, GameCode::ToPosition(spawnPos - Vec2{0, 4}), 0.2f, false, game.Curves->bulgeIn));
+    co_await GameCode::Wait(
+        GameCode::JuiceMoveItWorld(crate->T, GameCode::ToPosition(spawnPos - Vec2{0, 4}), 0.2f, false, game.Curves->bulgeIn));
 
     crate->BodyA->GetAnimator().PlayByName("Land");
     game.Camera->Shake(Vec2{8, 3}, 0.275f, false);
@@ -284,11 +285,13 @@ Routine GameBattle::JumpDownCR(Ref<EnemyInst> boss, Vec2 ground)
         boss->BodyAnim.Pause(); // it holds this pose in the air
         boss->GeneralFrameCallback = {};
     }});
-    co_await GameCode::Wait(GameCode::JuiceMoveItWorld(&boss->T(), GameCode::ToPosition(ground), 0.2f, false, game.Curves->bulgeIn));
+    co_await GameCode::Wait(
+        GameCode::JuiceMoveItWorld(&boss->T(), GameCode::ToPosition(ground), 0.2f, false, game.Curves->bulgeIn));
 
     const Vec2 feet = ground - Vec2{2, 0};
     game.SpawnItem(eSpawnable::Smoke_2, feet, {.SortOrder = boss->BodySortOrder() - 1});
-    game.SpawnItem(eSpawnable::Smoke_2, feet, {.Lifetime = 1, .ScaleTo = 0.5f, .ScaleDuration = 1, .Color = SmokeTint, .SortOrder = boss->BodySortOrder() + 1});
+    game.SpawnItem(eSpawnable::Smoke_2, feet,
+        {.Lifetime = 1, .ScaleTo = 0.5f, .ScaleDuration = 1, .Color = SmokeTint, .SortOrder = boss->BodySortOrder() + 1});
     game.Camera->Shake(Vec2{8, 1}, 0.3f, false);
     GameCode::JuiceShakeIt(&boss->T(), {2, 2}, 0.1f, false);
     game.Audio->Play(eAudio::BossCrateDoor, 1.5f);
@@ -461,8 +464,8 @@ Routine GameBattle::KickChestCR(Ref<MinibossChestRefs> chest, int order)
     player.PlayAnimation(eAnimTag::BackKick);
     while (player.BodyAnim.IsPlaying && !player.BodyAnim.IsOnFrame(eFrameFlags::HitFrame))
         co_await NextFrame();
-    GameCode::RunWhen([] { return !GameCode::Game->Player->IsAnimating(); },
-        [] { GameCode::Game->Player->PlayAnimation(eAnimTag::Idle); });
+    GameCode::RunWhen(
+        [] { return !GameCode::Game->Player->IsAnimating(); }, [] { GameCode::Game->Player->PlayAnimation(eAnimTag::Idle); });
 
     game.Camera->Shake(Vec2{4, 1}, 0.25f, false);
     game.Audio->Play(eAudio::PlayerCriticalHit);

@@ -12,8 +12,8 @@
 
 constexpr int FewEnemies = 4;
 
-Ref<EnemyInst> GameBattle::SpawnEnemy(
-    eEnemy enemyType, int enemyLevel, Vec2 position, int flags, int facing, int layer, int palleteRow, int state, int sortOrder, bool addToList)
+Ref<EnemyInst> GameBattle::SpawnEnemy(eEnemy enemyType, int enemyLevel, Vec2 position, int flags, int facing, int layer,
+    int palleteRow, int state, int sortOrder, bool addToList)
 {
     GameInst& game = *GameCode::Game;
     const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::enemies, fmt::format("Enemy_{}", int(enemyType)), Vec3(position));
@@ -54,7 +54,8 @@ int GameBattle::GetLiveEnemyCount(eEnemy type) const
 {
     if (type == eEnemy::None)
         return Enemies.Count();
-    return int(std::count_if(Enemies.begin(), Enemies.end(), [type](const Ref<EnemyInst>& enemy) { return !enemy->IsDead() && enemy->Type == type; }));
+    return int(std::count_if(
+        Enemies.begin(), Enemies.end(), [type](const Ref<EnemyInst>& enemy) { return !enemy->IsDead() && enemy->Type == type; }));
 }
 
 int GameBattle::GetEnemyCount(float relativeToX, std::optional<eFacing> dir, const EnemyMatch& match) const
@@ -62,7 +63,8 @@ int GameBattle::GetEnemyCount(float relativeToX, std::optional<eFacing> dir, con
     return GetEnemyCountInRange(relativeToX, std::numeric_limits<float>::infinity(), dir, match);
 }
 
-int GameBattle::GetEnemyCountInRange(float testingPositionX, float range, std::optional<eFacing> dir, const EnemyMatch& match) const
+int GameBattle::GetEnemyCountInRange(
+    float testingPositionX, float range, std::optional<eFacing> dir, const EnemyMatch& match) const
 {
     if (!dir)
         return Enemies.Count();

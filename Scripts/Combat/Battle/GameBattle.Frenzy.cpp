@@ -122,12 +122,13 @@ Routine GameBattle::FlyDroneCR()
     Bounds seen = camera.WorldBounds;
     const Vec3 right = CenterRight(seen) - Vec3(64, 0);
     GameCode::Run(SprayGasCR(drone));
-    co_await GameCode::Wait(GameCode::JuiceBezierIt(drone, GameCode::ToPosition(right.XY()), TopRight(seen), FlightTime, Space::World));
+    co_await GameCode::Wait(
+        GameCode::JuiceBezierIt(drone, GameCode::ToPosition(right.XY()), TopRight(seen), FlightTime, Space::World));
 
     seen = camera.WorldBounds;
     const Vec3 left = CenterLeft(seen) - Vec3(64, 0);
-    const Ref<BaseJuice> leaving = GameCode::JuiceBezierIt(
-        drone, GameCode::ToPosition(left.XY()), BottomCenter(seen), FlightTime, Space::World, false, {}, eCallback::DestroyTarget);
+    const Ref<BaseJuice> leaving = GameCode::JuiceBezierIt(drone, GameCode::ToPosition(left.XY()), BottomCenter(seen), FlightTime,
+        Space::World, false, {}, eCallback::DestroyTarget);
     game.Audio->Play(eAudio::DrZCopter, 0.75f);
     game.Audio->Play(eAudio::DrZVoice_3);
     SetFrenzyOverlay(true, 2.8f);
@@ -174,8 +175,8 @@ Ref<UIElement> GameBattle::GiveFrenzyReward()
     GameInst& game = *GameCode::Game;
     game.Audio->Play(eAudio::CalloutFrenzyClear, 1, 1, 1);
     const Ref<UIHudRefs> hud = GetHudRefs();
-    GameCode::UI->SpawnText(hud ? hud->TextLevel : nullptr, GameCode::TOKEN("frenzy_clear"), game.Camera->ViewportToWorldPoint({0.5f, 0.57f}), {},
-        {}, {}, 0.6f, 1.75f, true, false, 1);
+    GameCode::UI->SpawnText(hud ? hud->TextLevel : nullptr, GameCode::TOKEN("frenzy_clear"),
+        game.Camera->ViewportToWorldPoint({0.5f, 0.57f}), {}, {}, {}, 0.6f, 1.75f, true, false, 1);
 
     const uint64_t gold = std::min(game.GetAverageGearCost(6.25f), game.GetCurrencyMax(eCurrency::Gold));
     const Ref<ChestInst> chest = New<ChestInst>();

@@ -249,7 +249,9 @@ void GameBattle::SetWave(int waveIndex, int spawnKills, float distance, bool upd
         State = eBattleState::MasteryFight;
         SetMasterySpawnList();
     } else {
-        State = wave.IsBossWave() ? eBattleState::BossFight : wave.IsMinibossWave() ? eBattleState::MinibossFight : eBattleState::NormalFight;
+        State = wave.IsBossWave()   ? eBattleState::BossFight
+            : wave.IsMinibossWave() ? eBattleState::MinibossFight
+                                    : eBattleState::NormalFight;
         const Ref<LevelDef> level = LevelDef::Get(CurrentLevel->Current);
         SetSpawnList(*level, level->GetProgress(waveIndex).EnemyIndices);
     }

@@ -44,10 +44,10 @@ public:
     bool FrenzyFullSequence = true; // the next frenzy begins with all that belongs to it
     int SpawnTotalRemaining = 0;    // of the wave
     int SpawnGroupRemaining = 0;
-    List<WeightedValue> SpawnList;  // who comes; values are eEnemy
+    List<WeightedValue> SpawnList; // who comes; values are eEnemy
     int SpawnGroup = 0;
     float SpawnTimer = 0;
-    float SpawnDistance = 0;        // the fighter still has to walk
+    float SpawnDistance = 0; // the fighter still has to walk
     float LastMasteryBlowTime = 0;
 
     inline static bool REFRESH_AND_SHOW_BUNDLE_POPUP = false; // wished for, once only the HUD is open
@@ -57,7 +57,7 @@ public:
     void Initialize(SavedLevel& levelSave);
     void Tick(float dtTime, float dtDistance); // seconds of the battle, and how far the fighter has walked
     void SetWave(int waveIndex, int spawnKills, float distance, bool updateUI); // distance -1: drawn
-    void RestartWave(); // after the fighter's death
+    void RestartWave();                                                         // after the fighter's death
     void GoToNextWave(const WaveMatch& condition = {});
     void TriggerBOMB(); // summons the boss or the miniboss
     void OnWaveCleared(bool spawnHPItem, bool updateUI);
@@ -80,7 +80,7 @@ public:
     void SetSpawnKills(int value);
     int WavesCleared() const;
     void SetWavesCleared(int value);
-    Ref<WaveDef> GetWaveAtIndex(int index) const;                    // nothing outside of the level
+    Ref<WaveDef> GetWaveAtIndex(int index) const;                   // nothing outside of the level
     int GetWaveIndex(int startIndex, const WaveMatch& match) const; // -1: none
     Ref<SavedWave> GetFrenzyWave() const;
     bool IsOnNormalWave() const;
@@ -111,7 +111,8 @@ public:
     int GetLiveEnemyCount(eEnemy type = eEnemy::None) const;
     bool HasLiveEnemies(eEnemy type = eEnemy::None) const { return GetLiveEnemyCount(type) > 0; }
     int GetEnemyCount(float relativeToX, std::optional<eFacing> dir = {}, const EnemyMatch& match = {}) const;
-    int GetEnemyCountInRange(float testingPositionX, float range, std::optional<eFacing> dir = {}, const EnemyMatch& match = {}) const;
+    int GetEnemyCountInRange(
+        float testingPositionX, float range, std::optional<eFacing> dir = {}, const EnemyMatch& match = {}) const;
     Ref<EnemyInst> GetClosestEnemyInDirection(eFacing dir, float relativeToX) const;
     Ref<EnemyInst> GetFurthestEnemyOnScreenInDirection(eFacing dir, float relativeToX) const;
     void GetEnemiesInDirection(eFacing dir, List<Ref<EnemyInst>>& outList, const EnemyMatch& match = {}) const; // of the fighter

@@ -64,8 +64,8 @@ bool EnemyInst::TakeDamage(DamageParams dp)
     GameInst& game = *GameCode::Game;
     if (dp.SEType != eStatusEffect::None) { // first: a blow that freezes hits somebody frozen
         const bool isHalved = dp.SEType == eStatusEffect::Freeze && IsBOMB();
-        game.AddStatusEffect(this, dp.SEType, dp.SEDamage, isHalved ? dp.SEDuration / 2 : dp.SEDuration, dp.SETickRate, dp.SEPushBack,
-            dp.SEFlags, dp.SESourceId);
+        game.AddStatusEffect(this, dp.SEType, dp.SEDamage, isHalved ? dp.SEDuration / 2 : dp.SEDuration, dp.SETickRate,
+            dp.SEPushBack, dp.SEFlags, dp.SESourceId);
     }
     if (DamageJuice)
         DamageJuice->TargetColor = GetFlashColor();
@@ -115,7 +115,8 @@ float EnemyInst::GetMitigatedAmount(const DamageParams& dp)
     float damage = dp.DamageAmount;
     if (IsFrozen()) {
         const PlayerInst& player = *GameCode::Game->Player;
-        const bool isShattering = IsNormal() && (player.IsAbilityActive(eAbility::PowerSlide) || player.IsAbilityActive(eAbility::ShadowKick));
+        const bool isShattering
+            = IsNormal() && (player.IsAbilityActive(eAbility::PowerSlide) || player.IsAbilityActive(eAbility::ShadowKick));
         damage *= isShattering ? ShatterDamageMul : FrozenDamageMul;
     }
     if (const float defence = GetDefence(); defence > 0)

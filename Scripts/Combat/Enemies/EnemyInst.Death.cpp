@@ -39,7 +39,8 @@ void EnemyInst::IceShatter()
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
             const Vec2 place{corner.x + IceChunkSize * (float(column) + 0.5f), corner.y - IceChunkSize * (float(row) + 0.5f)};
-            ThrowIceChunk(place + GameCode::GetRandomCircle(4, 4), place.x >= body.Center.x ? 1.f : -1.f, 1 - float(row) / float(rows));
+            ThrowIceChunk(
+                place + GameCode::GetRandomCircle(4, 4), place.x >= body.Center.x ? 1.f : -1.f, 1 - float(row) / float(rows));
         }
 }
 
@@ -89,7 +90,8 @@ void EnemyInst::GibsShatter(bool doSlomo, float forceXMul, float forceYMul)
     GameInst& game = *GameCode::Game;
     game.Camera->Shake(Vec2{4, 1}, 0.25f, true);
     DeathFX = eSpawnable::HitSpark_3;
-    const Ref<SceneObject> gibs = GameCode::SpawnPrefab(AB::effects, fmt::format("ZombieGibs_{}", int(Type)), T().Position(), game.Level->T);
+    const Ref<SceneObject> gibs
+        = GameCode::SpawnPrefab(AB::effects, fmt::format("ZombieGibs_{}", int(Type)), T().Position(), game.Level->T);
     if (!gibs)
         return;
     List<Ref<SpriteRenderer>> pieces;

@@ -57,15 +57,16 @@ void EnemyInst::Initialize(
     InitialColliderSize = refs->HitBox->Size;
 
     GameInst& game = *GameCode::Game;
-    BodyAnim = ZintAnimator(game.Resources->GetAsset<ZintAnimStorage>(AB::enemies, data->AnimFileName, ".asset"), refs->BodyT, refs->BodyR,
-        refs->AttackBox, InitialBodyPos);
+    BodyAnim = ZintAnimator(game.Resources->GetAsset<ZintAnimStorage>(AB::enemies, data->AnimFileName, ".asset"), refs->BodyT,
+        refs->BodyR, refs->AttackBox, InitialBodyPos);
     OnReload();
 
     if (const Ref<PalleteRenderer> pallete = refs->BodyPR) {
         const bool isDrawn = palleteRow == -1;
         InitialPalleteRow = !isDrawn ? palleteRow
-            : game.Battle->IsOnFrenzyWave() ? FrenzyRow
-                                            : ZintRandom::Exclusive(VariantsRowStart, std::max(pallete->RowCount(), VariantsRowStart + 1));
+            : game.Battle->IsOnFrenzyWave()
+            ? FrenzyRow
+            : ZintRandom::Exclusive(VariantsRowStart, std::max(pallete->RowCount(), VariantsRowStart + 1));
         pallete->SetRow(InitialPalleteRow);
     }
     MakeHealthBar();
@@ -571,7 +572,8 @@ void EnemyInst::GetUp()
     KOCount = 0;
     SetY(GameCode::Game->Level->GroundY);
     if (BodyAnim.IsPlayingTag(eAnimTag::Death))
-        PlayAnimation(eAnimTag::Death, {.Speed = GameParams::EnemyGetUpSpeed, .Reverse = true, .ResetPosition = true, .PositionMul = {}});
+        PlayAnimation(
+            eAnimTag::Death, {.Speed = GameParams::EnemyGetUpSpeed, .Reverse = true, .ResetPosition = true, .PositionMul = {}});
 }
 
 // Without getting up: on its feet, or on its way to them when it still flies.

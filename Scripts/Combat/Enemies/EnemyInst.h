@@ -31,7 +31,8 @@ public:
     static constexpr float ELECTRIC_SPEED_MUL = 0.5f;
     static constexpr float FRENZY_SPEED_MUL = 1.5f;
 
-    void Initialize(const Ref<EnemyRefs>& refs, const Ref<EnemyDef>& data, int level, Vec2 position, int flags, int sortOrder, int palleteRow);
+    void Initialize(const Ref<EnemyRefs>& refs, const Ref<EnemyDef>& data, int level, Vec2 position, int flags, int sortOrder,
+        int palleteRow);
     void Tick(float dt, bool shouldTickState); // without state: it moves, flies and dies, and does not think or strike
 
     // False: refused, and nothing has changed.
@@ -63,7 +64,7 @@ public:
 
     void Knockdown(Vec2 force, bool slowmo, eBounceFlags bounce); // without damage
     void GibsShatter(bool doSlomo, float forceXMul, float forceYMul);
-    void Blowup(); // a chain of explosions all over it
+    void Blowup();                        // a chain of explosions all over it
     void ModifySpeed(float& speed) const; // by its status, and in a frenzy
     void SetSortLayerID(int value);
 
@@ -88,8 +89,8 @@ public:
     float LastDamageTime = 0; // of a repeating source
     float LastHitTime = 0;
     float LastPushTime = 0;
-    float StateTimer = 0;     // seconds left in the state, or until a dead body goes; -1: knocked, and still flying
-    float FlickerTimer = 0;   // of a dying body
+    float StateTimer = 0;                  // seconds left in the state, or until a dead body goes; -1: knocked, and still flying
+    float FlickerTimer = 0;                // of a dying body
     eSpawnable DeathFX = eSpawnable::None; // None: its status effects choose
     Vec2 InitialBodyPos;
     Vec2 InitialColliderSize;
@@ -104,12 +105,12 @@ public:
     int AttackState = 0;              // 1: winds up, 2: strikes and recovers
     List<int64_t> ExpiredDPList;      // versions of the hits that it has taken
     float KOGroundY = 0;
-    float KOEnergyLoss = 0;    // share of the speed that each bounce takes
+    float KOEnergyLoss = 0; // share of the speed that each bounce takes
     float KOGravity = 0;
     float KOCurrentEnergy = 0; // 0: it has landed
     float KOSpeed = 0;         // slows the whole flight down
     eBounceFlags KOBounce = eBounceFlags::None;
-    int KOCount = 0;           // since it last stood
+    int KOCount = 0; // since it last stood
     Vec2 KOVelocity;
     bool IsInvincible = false; // takes forced hits only
 

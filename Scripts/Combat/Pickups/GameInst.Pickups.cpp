@@ -34,8 +34,8 @@ static constexpr float EatingTime = 1;
 static constexpr float FirstDistance = 32; // ahead of the fighter lies what a level introduces
 static constexpr float LyingHeight = 8;
 static constexpr float HoverHeight = 2;
-static constexpr float ShineSpeed = 32;    // degrees per second
-static constexpr int PickupOrder = 512;    // in front of the actors
+static constexpr float ShineSpeed = 32; // degrees per second
+static constexpr int PickupOrder = 512; // in front of the actors
 static constexpr int ChildFXOrder = -10;
 
 // Scrolls
@@ -233,8 +233,9 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
         game.Quests->Tick(eQuest::UsePickup, 1, QuestContext::Default().SetPickup(type));
     if (data->SpawnChildFX != eSpawnable::None)
         game.SpawnItem(data->SpawnChildFX, player.BodyBounds().Center.XY(),
-            {.Lifetime = 4, .Parent = player.RefsValue->T, .SortOrder = player.BodySortOrder() + ChildFXOrder,
-                .GetPosition = [] { return GameCode::Game->Player->BodyBounds().Center.XY(); }});
+            {.Lifetime = 4, .Parent = player.RefsValue->T, .SortOrder = player.BodySortOrder() + ChildFXOrder, .GetPosition = [] {
+                 return GameCode::Game->Player->BodyBounds().Center.XY();
+             }});
     if (isWeapon)
         game.RunCutscene(PickupFXCR(pickup, data, !isBusy));
 }

@@ -19,9 +19,9 @@ public:
 
     List<eAttackType> CurrentSequence; // empty: none
     int NextAttackIndex = 0;
-    float IdleTimer = 0;    // seconds of pause left
-    float IdleWaitTime = 0; // the last pause
+    float IdleTimer = 0;                     // seconds of pause left
+    float IdleWaitTime = 0;                  // the last pause
     List<List<eAttackType>> PlayerSequences; // for taps
     List<List<eAttackType>> NormalSequences;
-    List<List<eAttackType>> SuperSequences;  // during a super ability
+    List<List<eAttackType>> SuperSequences; // during a super ability
 };

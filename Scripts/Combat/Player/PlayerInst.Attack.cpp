@@ -54,7 +54,8 @@ Ref<AttackDef> PlayerInst::GetInputAttack(eDirection tap)
         return AttackDef::Get(pickup);
     if (AttackIndex >= AttackSequence.Count()) {
         // Into the air goes whatever the last shuffle left first.
-        const bool hasTarget = bool(game.Battle->GetClosestEnemyInDirection(IsLeft(tap) ? eFacing::Left : eFacing::Right, Position().x));
+        const bool hasTarget
+            = bool(game.Battle->GetClosestEnemyInDirection(IsLeft(tap) ? eFacing::Left : eFacing::Right, Position().x));
         AttackSequence = hasTarget ? GetAttackSequence(Auto->PlayerSequences) : Auto->PlayerSequences.front();
         if (AttackSequence.empty())
             AttackSequence = {eAttackType::MidPunchLeft};
@@ -135,8 +136,8 @@ DamageParams PlayerInst::GetAttackDamage(const AttackDef& attack)
     dp.DamageAmount = damage;
 
     if (game.IsMastery) {
-        dp.Flags |= eDamageFlags::Forced | eDamageFlags::OneHitKill | eDamageFlags::IgnoreHitStreak | eDamageFlags::IgnoreDamageText
-            | eDamageFlags::IgnoreGoldDrop;
+        dp.Flags |= eDamageFlags::Forced | eDamageFlags::OneHitKill | eDamageFlags::IgnoreHitStreak
+            | eDamageFlags::IgnoreDamageText | eDamageFlags::IgnoreGoldDrop;
         if (dp.Shake == eCameraShake::None)
             dp.Shake = eCameraShake::Standard;
     }
@@ -271,7 +272,8 @@ void PlayerInst::SpawnHitStreakText()
         return;
     Vec3 place = GameCode::Game->Camera->ViewportToWorldPoint(StreakPlace);
     place.y += float(ZintRandom::Inclusive(-StreakSpread, StreakSpread));
-    counter->Begin(GameCode::TOKEN("x_hits", HitStreak), GameCode::GetUIPoint(place), true, Color::White(), Color::White(), StreakFontSize);
+    counter->Begin(
+        GameCode::TOKEN("x_hits", HitStreak), GameCode::GetUIPoint(place), true, Color::White(), Color::White(), StreakFontSize);
 }
 
 // The effect layer
@@ -284,7 +286,8 @@ void PlayerInst::SetSyncAnimator(bool value)
 
 bool PlayerInst::PlaySyncedAnimation(eAnimTag tag, const std::string& animName)
 {
-    const bool isPlayed = (tag != eAnimTag::Nothing && SyncedAnimator.PlayByTag(tag)) || (!animName.empty() && SyncedAnimator.PlayByName(animName));
+    const bool isPlayed = (tag != eAnimTag::Nothing && SyncedAnimator.PlayByTag(tag))
+        || (!animName.empty() && SyncedAnimator.PlayByName(animName));
     if (!isPlayed)
         return false;
     PlayerRefs& refs = *Refs();

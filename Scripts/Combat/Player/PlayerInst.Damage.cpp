@@ -28,7 +28,7 @@
 #include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintTransformExtensions.h"
 
-constexpr float DefenceShare = 0.1f;      // of the greatest health
+constexpr float DefenceShare = 0.1f; // of the greatest health
 constexpr float AutopilotMitigation = 0.65f;
 constexpr float SuperMitigation = 0.6f;
 
@@ -129,8 +129,8 @@ eAudio PlayerInst::RandomSFX(eAudioFlags flag)
 void PlayerInst::SpawnDodgeText()
 {
     const Vec3 place = TopCenter(BodyBounds()) + Vec3(0, float(ZintRandom::Inclusive(0, DodgeTextRise)));
-    GameCode::UI->SpawnText(nullptr, GameCode::TOKEN(fmt::format("hit_dodge_{}", ZintRandom::Inclusive(1, DodgeTexts))), place, DodgeTextSize,
-        {}, {}, 0.4f, 0.25f, true, true, 1);
+    GameCode::UI->SpawnText(nullptr, GameCode::TOKEN(fmt::format("hit_dodge_{}", ZintRandom::Inclusive(1, DodgeTexts))), place,
+        DodgeTextSize, {}, {}, 0.4f, 0.25f, true, true, 1);
 }
 
 // Invincible, and seen to be
@@ -245,7 +245,8 @@ void PlayerInst::SetPickupBar()
 
 bool PlayerInst::IsAttribAdded(eAttrib attrib)
 {
-    return attrib == eAttrib::DEF || attrib == eAttrib::CritChance || attrib == eAttrib::CritPercent || attrib == eAttrib::DodgeChance;
+    return attrib == eAttrib::DEF || attrib == eAttrib::CritChance || attrib == eAttrib::CritPercent
+        || attrib == eAttrib::DodgeChance;
 }
 
 float PlayerInst::GetGearPerkBonus(const List<Ref<SavedGear>>& gears, eAttrib attrib, float baseValue) const
@@ -319,7 +320,8 @@ void PlayerInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)
     if (effect->Attrib == eAttrib::AbilityCooldownMul)
         for (const Ref<SavedAbilitySlot>& slot : GameCode::Game->SaveData->GetAbilities())
             if (slot->Timer->IsTicking())
-                slot->Timer->SetTotal(GetAttribValue(eAttrib::AbilityCooldownMul) * GameCode::Datas->Abilities->GetById(slot->Id)->Cooldown());
+                slot->Timer->SetTotal(
+                    GetAttribValue(eAttrib::AbilityCooldownMul) * GameCode::Datas->Abilities->GetById(slot->Id)->Cooldown());
 }
 
 void PlayerInst::OnStatusEffectRemoved(const Ref<StatusEffectInst>& effect)

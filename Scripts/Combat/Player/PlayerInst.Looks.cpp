@@ -66,7 +66,8 @@ void PlayerInst::UpdateGearSprites(
     const auto found = NakedLookup.find(frame);
     if (found == NakedLookup.end())
         return; // a picture of its own, clothes and all
-    const std::pair<eGearType, SpriteRenderer*> layers[] = {{eGearType::Head, &top}, {eGearType::Shirt, &mid}, {eGearType::Pants, &low}};
+    const std::pair<eGearType, SpriteRenderer*> layers[]
+        = {{eGearType::Head, &top}, {eGearType::Shirt, &mid}, {eGearType::Pants, &low}};
     for (const auto& [slot, layer] : layers) {
         const Ref<SavedGear> piece = GetVisiblePiece(slot);
         const Ref<GearDef> gear = piece ? piece->Data() : nullptr;
@@ -91,7 +92,9 @@ void PlayerInst::ApplyGearVisuals(const GearDef& gear, int palleteRow)
         return;
     }
     const PlayerRefs& refs = *Refs();
-    PalleteRenderer& layer = *(gear.Type == eGearType::Pants ? refs.LowPR : gear.Type == eGearType::Shirt ? refs.MidPR : refs.TopPR);
+    PalleteRenderer& layer = *(gear.Type == eGearType::Pants ? refs.LowPR
+            : gear.Type == eGearType::Shirt                  ? refs.MidPR
+                                                             : refs.TopPR);
     ZintResources& resources = *GameCode::Game->Resources;
     layer.LookupTex = resources.GetAsset<Texture>(AB::player, subtype + "_Sheet_Lookup", ".png");
     layer.PalleteTex = resources.GetAsset<Texture>(AB::player, subtype + "_Sheet_Pallete", ".png");

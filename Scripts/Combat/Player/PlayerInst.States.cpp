@@ -13,7 +13,7 @@
 
 constexpr float WalkMultiplier = 1.25f;
 constexpr float RunMultiplier = 2;
-constexpr float ComboWindow = 0.2f;       // after a clip has ended, for the next attack to follow without a rest
+constexpr float ComboWindow = 0.2f; // after a clip has ended, for the next attack to follow without a rest
 constexpr float RunFXPause = 0.25f;
 constexpr float RunFXTime = 0.1f;
 
@@ -203,5 +203,6 @@ float PlayerInst::GetAnimationTime(eAnimTag tag) const
 
 void PlayerInst::PlayVPose(int index)
 {
-    PlayAnimation(eAnimTag::Nothing, {.ClipName = index == -1 ? ZintRandom::RandomValue(VictoryPoses) : At(VictoryPoses, size_t(index))});
+    PlayAnimation(
+        eAnimTag::Nothing, {.ClipName = index == -1 ? ZintRandom::RandomValue(VictoryPoses) : At(VictoryPoses, size_t(index))});
 }

@@ -52,7 +52,8 @@ void PlayerInst::Initialize()
 
 void PlayerInst::OnReload()
 {
-    BodyAnim.OnFrameEnter = [this](ZintAnimClip& clip, const ZintAnimFrame& frame, int index) { OnPlayerFrame(clip, frame, index); };
+    BodyAnim.OnFrameEnter
+        = [this](ZintAnimClip& clip, const ZintAnimFrame& frame, int index) { OnPlayerFrame(clip, frame, index); };
 }
 
 void PlayerInst::Reset(const LevelSpawnInfo& spawnInfo)

@@ -34,7 +34,7 @@ public:
     static constexpr float MAX_MOVE_MULTIPLIER = 3;
     static constexpr float MAX_MOVE_ANIMATION = 1.75f; // speed of the clip at that multiplier
     static constexpr float MAX_SPEED_BOOST = 1.35f;
-    static constexpr float HP_BAR_MUL = 17;            // length of the full bars
+    static constexpr float HP_BAR_MUL = 17; // length of the full bars
 
     void Initialize();
     void Reset(const LevelSpawnInfo& spawnInfo); // at the start of a level; the state stays as it is
@@ -70,27 +70,28 @@ public:
     // ---- Attacks
 
     bool CanAttack = false;
-    int HitStreak = 0;          // frames in which something was hit, until the HUD's counter runs out
+    int HitStreak = 0; // frames in which something was hit, until the HUD's counter runs out
     float PreviousFrameX = 0;
-    DamageParams DamageContext; // what the attack box deals
-    Ref<AttackDef> LastAttack;  // the one being played
+    DamageParams DamageContext;          // what the attack box deals
+    Ref<AttackDef> LastAttack;           // the one being played
     std::optional<Vec2> OverrideKOForce; // of the next attack only
     bool OverrideIgnoreDashFX = false;   // so is this
     List<eAttackType> AttackSequence;    // that the taps are playing through
     int AttackIndex = 0;                 // the next in it
 
     Ref<AttackDef> GetInputAttack(eDirection tap); // each call goes on in the sequence
-    List<eAttackType> GetAttackSequence(List<List<eAttackType>>& sequences) const; // shuffles them; the first without a locked attack
+    List<eAttackType> GetAttackSequence(
+        List<List<eAttackType>>& sequences) const; // shuffles them; the first without a locked attack
     bool TryCritDamage(float& damage, eDamageFlags& flags, float chanceMul) const;
     const DamageParams& SetDamageContext(DamageParams dp);
-    const DamageParams& SetDamageContext(float amount, eDamageFlags flags, float koChance, Vec2 koForce, eAudio hitSFX, eSpawnable hitFX,
-        eCameraShake shake, float gibsChance, eBounceFlags bounce);
+    const DamageParams& SetDamageContext(float amount, eDamageFlags flags, float koChance, Vec2 koForce, eAudio hitSFX,
+        eSpawnable hitFX, eCameraShake shake, float gibsChance, eBounceFlags bounce);
 
     // ---- Clips. The speed boost scales most of what the fighter does.
 
     ZintAnimator SyncedAnimator; // of the effect layer, frame by frame in step with the body
     bool SyncAnimatorEnabled = false;
-    float SpeedBoost = 0;        // 0..1.35
+    float SpeedBoost = 0; // 0..1.35
     static const std::array<const char*, 4> VictoryPoses;
 
     void ModifySpeed(float& speed) const;
@@ -128,10 +129,10 @@ public:
     // ---- Knock-outs: a flight of its own, in cutscenes, too
 
     float KOGroundY = 0;
-    float KOEnergyLoss = 0;   // share that each bounce takes
+    float KOEnergyLoss = 0; // share that each bounce takes
     float KOGravity = 0;
     float KOCurrentEnergy = 0; // 0: it has landed
-    float KOSpeed = 0;        // slows the whole flight down
+    float KOSpeed = 0;         // slows the whole flight down
     Vec2 KOVelocity;
 
     void Knockdown(Vec2 force, bool slowmo, float energyLoss);
@@ -177,7 +178,8 @@ public:
     void ApplyGearVisuals();
     void ApplyGearVisuals(const GearDef& gear, int palleteRow = -1); // -1: the gear's own
     void UpdateGearSprites();
-    void UpdateGearSprites(const SpriteRenderer& body, SpriteRenderer& top, SpriteRenderer& mid, SpriteRenderer& low, const Ref<Sprite>& frame) const;
+    void UpdateGearSprites(const SpriteRenderer& body, SpriteRenderer& top, SpriteRenderer& mid, SpriteRenderer& low,
+        const Ref<Sprite>& frame) const;
     void SetOutline(bool isEnabled, Color a = Color::White(), Color b = Color::White());
 
     using ActorInst::SetRenderer;
@@ -242,10 +244,10 @@ private:
     void MakeOutlines();
     void UpdateOutlineSprites(const Ref<Sprite>& image);
 
-    Vec2 initialBodyPos;         // in the template
+    Vec2 initialBodyPos; // in the template
     float initialHPBarLocalY = 0;
     float lastRunDashTime = 0;
-    float dashTime = 0;            // seconds, of the next dash
+    float dashTime = 0; // seconds, of the next dash
     float boomBoxSteerTime = 0;
     float boomBoxSteerDelay = 0.5f;
 };

@@ -89,7 +89,8 @@ static void FollowWave(ProjectileInst& proj)
     const SinWaveSettings& wave = proj.sinWaveSettings;
     const Vec2 place = proj.T->LocalPosition2();
     const auto height = [&](float along) { return wave.sinAmplitude * std::sin(wave.sinFrequency * along) + wave.sinShift; };
-    proj.T->SetLocalPosition(wave.sinOnY ? Vec3(place.x, height(place.x) + wave.sinStartPos.y) : Vec3(place.x + height(place.y), wave.sinStartPos.y));
+    proj.T->SetLocalPosition(
+        wave.sinOnY ? Vec3(place.x, height(place.x) + wave.sinStartPos.y) : Vec3(place.x + height(place.y), wave.sinStartPos.y));
 }
 
 // Touches
@@ -109,8 +110,8 @@ static void KnockPassedBy(const ProjectileInst& proj, EnemyInst& enemy, const Bo
 
 static bool LosesStatusInSuper(eProjectile type)
 {
-    return type == eProjectile::Tornado || type == eProjectile::Fireburst || type == eProjectile::Shuriken || type == eProjectile::SparkBurst
-        || type == eProjectile::PlasmaBall || type == eProjectile::Repulsar;
+    return type == eProjectile::Tornado || type == eProjectile::Fireburst || type == eProjectile::Shuriken
+        || type == eProjectile::SparkBurst || type == eProjectile::PlasmaBall || type == eProjectile::Repulsar;
 }
 
 static void Impact(ProjectileInst& proj)
@@ -252,7 +253,10 @@ void GameInst::ProjectileExplode(const Ref<ProjectileInst>& proj)
 {
     const Vec2 place = proj->T->Position2();
     SpawnItem(proj->ExplodeFX, place,
-        {.Parent = Level->T, .ScaleTo = proj->T->LocalScale().x, .SortOrder = Player->BodySortOrder() + 1, .PalleteRow = proj->ExplodeRow});
+        {.Parent = Level->T,
+            .ScaleTo = proj->T->LocalScale().x,
+            .SortOrder = Player->BodySortOrder() + 1,
+            .PalleteRow = proj->ExplodeRow});
     if (proj->ExplodeScorch && !proj->R.empty())
         GameCode::DestroyIt(SpawnScorch(place, proj->R[0]->SortingOrder() - ScorchDepth), ScorchTime);
     Audio->Play(proj->ExplodeSFX, 1, 1, 0.1f);
@@ -282,9 +286,10 @@ Ref<Transform> GameInst::SpawnScorch(Vec2 pos, int sortOrder)
 void GameInst::ProjShowDamage(const Ref<EnemyInst>& enemy, const DamageParams& dp)
 {
     const Bounds body = enemy->BodyBounds();
-    const Vec3 place = TopCenter(body)
-        + Vec3(float(enemy->Facing()) * body.Extents.x + ZintRandom::PlusMinus(2), ZintRandom::PlusMinus(2));
-    UI->SpawnText(nullptr, GameCode::TEXT_K(dp.DamageAmount), place, 9, Colors::Yellow, Colors::White, 0.6f, 0.25f, true, true, 1);
+    const Vec3 place
+        = TopCenter(body) + Vec3(float(enemy->Facing()) * body.Extents.x + ZintRandom::PlusMinus(2), ZintRandom::PlusMinus(2));
+    UI->SpawnText(
+        nullptr, GameCode::TEXT_K(dp.DamageAmount), place, 9, Colors::Yellow, Colors::White, 0.6f, 0.25f, true, true, 1);
 }
 
 void GameInst::RemoveProjStatusEffects(ProjectileInst& proj, DamageParams& dp)

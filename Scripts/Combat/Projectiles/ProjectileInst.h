@@ -53,7 +53,7 @@ public:
     Ref<PalleteRenderer> PR;
     List<Ref<SpriteRenderer>> R; // the first one is coloured
     std::shared_ptr<ZintAnimator> A;
-    Ref<CollisionBox> C;         // without one it never hits
+    Ref<CollisionBox> C; // without one it never hits
     float CollisionTimer = 0;
 
     bool ExplodeOnImpact = false; // then the explosion hurts, not the touch
@@ -62,7 +62,7 @@ public:
     int ExplodeRow = 0;
     eAudio ExplodeSFX = eAudio::None;
     eAudio ExplodeImpactSFX = eAudio::None;
-    float ExplodeTime = -1;       // seconds from the touch to the explosion; -1: at once
+    float ExplodeTime = -1;              // seconds from the touch to the explosion; -1: at once
     Color ExplodeColor = Color::White(); // taken on meanwhile; white: none
     bool ExplodeScorch = false;
 

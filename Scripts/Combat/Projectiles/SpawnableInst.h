@@ -13,7 +13,7 @@ enum class eAnimTag : int;
 // How an effect is shown, where that differs from its template. Shares count of its lifetime.
 struct SpawnParams {
     Space RelativeTo = Space::World; // what its position counts in: the world, or its parent
-    float Lifetime = 0; // seconds; 0: as long as its clip, -1: until its view goes
+    float Lifetime = 0;              // seconds; 0: as long as its clip, -1: until its view goes
     eAnimTag ClipTag{};
     std::string ClipName;
     float AnimSpeed = 1;
@@ -22,8 +22,8 @@ struct SpawnParams {
 
     std::optional<float> ScaleTo;
     std::optional<float> ScaleFrom;
-    float ScaleDuration = 0; // share; 0: at once
-    float FadeOutDelay = 0;  // seconds
+    float ScaleDuration = 0;   // share; 0: at once
+    float FadeOutDelay = 0;    // seconds
     float FadeOutDuration = 0; // share
     std::optional<::Color> Color;
     std::optional<int> SortOrder;

@@ -8,7 +8,7 @@ struct ChestInst : ZintObject {
     List<eReward> RewardTypes;
     List<uint64_t> RewardValues; // an amount, or the number of the thing
     uint64_t UpfrontGold = 0;
-    int PerkOverrideId = 0;      // above 0: the perk of its gear
+    int PerkOverrideId = 0; // above 0: the perk of its gear
 
     uint64_t GetQuantity(int index) const // 1 for all that is not an amount
     {

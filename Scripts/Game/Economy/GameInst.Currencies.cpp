@@ -37,7 +37,8 @@ uint64_t GameInst::GetCurrency(eCurrency currency) const
 
 void GameInst::SetCurrency(eCurrency currency, uint64_t value)
 {
-    (currency == eCurrency::Gold && IsInsideEvent() ? SaveData->SpecialEvent->Gold : SaveData->Currencies[size_t(currency)]) = value;
+    (currency == eCurrency::Gold && IsInsideEvent() ? SaveData->SpecialEvent->Gold : SaveData->Currencies[size_t(currency)])
+        = value;
 }
 
 uint64_t GameInst::GetCurrencyMax(eCurrency currency)
@@ -244,7 +245,8 @@ Ref<ChestInst> GameInst::BuildRewardsChest(const List<Ref<StoreReward>>& rewards
 {
     const Ref<ChestInst> chest = New<ChestInst>();
     for (const Ref<StoreReward>& reward : rewards) {
-        const bool isOneEntry = GetIsCurrencyReward(reward->Type) || reward->Type == eReward::Pet || reward->Type == eReward::Costume;
+        const bool isOneEntry
+            = GetIsCurrencyReward(reward->Type) || reward->Type == eReward::Pet || reward->Type == eReward::Costume;
         if (isOneEntry)
             chest->Add(reward->Type, uint64_t(reward->Value));
         if (reward->Type != eReward::Scrolls)

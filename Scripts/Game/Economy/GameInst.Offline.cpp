@@ -25,8 +25,8 @@ std::string OfflineSimResult::ToString() const
 {
     if (!Success)
         return fmt::format("SimResult: Failed. DeltaTime={} seconds", DeltaTime);
-    return fmt::format("SimResult: Kills={}, WaveAdvance={}, Gold={} (maxed:{}), DeltaTime={} seconds", KillCount, WaveAdvance, GoldEarned,
-        IsGoldMaxed ? "True" : "False", Truncate(DeltaTime));
+    return fmt::format("SimResult: Kills={}, WaveAdvance={}, Gold={} (maxed:{}), DeltaTime={} seconds", KillCount, WaveAdvance,
+        GoldEarned, IsGoldMaxed ? "True" : "False", Truncate(DeltaTime));
 }
 
 float GameInst::GetOfflineTimeMul() const
@@ -45,7 +45,8 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(
     eLevel simLevel, DateTime suspendTime, bool isEvent, int waveIndex, int wavesCleared, float waitThreshold)
 {
     const Ref<OfflineSimResult> result = New<OfflineSimResult>();
-    result->DeltaTime = std::clamp(float((GetTimeNoCheat() - suspendTime).TotalSeconds()), 0.f, LongestAbsence); // the clock may have been lost
+    result->DeltaTime
+        = std::clamp(float((GetTimeNoCheat() - suspendTime).TotalSeconds()), 0.f, LongestAbsence); // the clock may have been lost
     if (!(result->DeltaTime > waitThreshold))
         return result;
     result->KillCount = Round(result->DeltaTime / GetOfflineSecondsPerKill());
@@ -88,8 +89,8 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
 {
     PayOfflineGold();
     SavedLevel& level = SaveData->GetLevel();
-    const Ref<OfflineSimResult> result
-        = SimulateOffline(level.Current, SaveData->SuspendTime, IsInsideEvent(), level.WaveIndex, level.WavesCleared, waitThreshold);
+    const Ref<OfflineSimResult> result = SimulateOffline(
+        level.Current, SaveData->SuspendTime, IsInsideEvent(), level.WaveIndex, level.WavesCleared, waitThreshold);
     if (!result->Success)
         return result;
     if (result->WaveAdvance > 0) {
@@ -99,7 +100,8 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
     }
     TickTimersAway(result->DeltaTime);
     if (result->DeltaTime > GameParams::OfflineWeMissYouRewardTime)
-        GiveAndShowGemReward(GameParams::OfflineWeMissYouRewardAmount, eRewardSource::WeMissYouReward, "missyou_reward_title", false);
+        GiveAndShowGemReward(
+            GameParams::OfflineWeMissYouRewardAmount, eRewardSource::WeMissYouReward, "missyou_reward_title", false);
     RenewWelcomeBackAds(result->DeltaTime);
     if (result->GoldEarned > 0 || result->KillCount > 0 || result->WaveAdvance > 0) {
         UI->RequestElement(eUIElement::WelcomeBack, result);
@@ -130,10 +132,12 @@ void GameInst::RenewWelcomeBackAds(float seconds)
 {
     float& timer = SaveData->dailyWelcomeBackAdsTimer;
     if (SaveData->dailyWelcomeBackAdsWatched > 0) {
-        Log::Info(fmt::format("[Welcome Back Ads] Adding Simulated Time to timer: {} + {} = {}", timer, seconds, timer + seconds));
+        Log::Info(
+            fmt::format("[Welcome Back Ads] Adding Simulated Time to timer: {} + {} = {}", timer, seconds, timer + seconds));
         timer += seconds;
     }
-    const int refreshHours = Server ? Server->Settings->InternalAdsSettings->welcomeBackAdsRefreshHours : ZintAdSettings().welcomeBackAdsRefreshHours;
+    const int refreshHours = Server ? Server->Settings->InternalAdsSettings->welcomeBackAdsRefreshHours
+                                    : ZintAdSettings().welcomeBackAdsRefreshHours;
     if (timer / SecondsPerHour < float(refreshHours))
         return;
     SaveData->dailyWelcomeBackAdsWatched = 0;

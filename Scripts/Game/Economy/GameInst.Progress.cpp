@@ -7,7 +7,10 @@
 
 constexpr uint64_t LeastForTokens = 100; // mastery points
 
-bool GameInst::CanMaster() const { return false; }
+bool GameInst::CanMaster() const
+{
+    return false;
+}
 
 // Levels open by themselves. All else waits until it is collected.
 void GameInst::CheckWR(int highestWaveCleared)

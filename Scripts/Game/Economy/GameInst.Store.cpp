@@ -3,4 +3,7 @@
 void GameInst::TickBundle(float dt) { }
 void GameInst::TickFeaturedSidekick(float dt) { }
 void GameInst::TickSpecialEvent(float dt) { }
-bool GameInst::IsPromoActive() const { return false; }
+bool GameInst::IsPromoActive() const
+{
+    return false;
+}

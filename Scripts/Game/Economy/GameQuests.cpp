@@ -200,7 +200,8 @@ void GameQuests::TickDt(float dt)
         save.SpecialEvent->QuestRefreshTimer = GetNextRefreshTime(false);
     }
     save.QuestRefreshTimer -= dt;
-    if (save.QuestRefreshTimer <= 0 || save.Quests.size() < GameParams::StartingQuests.size() || std::ranges::any_of(save.Quests, IsInvalidQuest)) {
+    if (save.QuestRefreshTimer <= 0 || save.Quests.size() < GameParams::StartingQuests.size()
+        || std::ranges::any_of(save.Quests, IsInvalidQuest)) {
         Refresh_Normal();
         save.QuestRefreshTimer = GetNextRefreshTime(true);
     }

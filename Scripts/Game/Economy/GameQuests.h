@@ -18,7 +18,7 @@ public:
     float GetNextRefreshTime(bool localTime) const; // seconds to midnight
 
     static bool CheckTick(const QuestDef& quest, const QuestContext& context, int& tickValue); // may count by a value of its own
-    static bool IsQuestValid(const QuestDef& quest); // the player can do it by now
+    static bool IsQuestValid(const QuestDef& quest);                                           // the player can do it by now
     Ref<SavedQuest> GenerateQuest(const Ref<QuestDef>& data);
     Ref<SavedQuest> GenerateQuest(eQuestDifficulty difficulty);
     void AssignRewardValue(SavedQuest& quest, const Ref<QuestDef>& data);

@@ -68,19 +68,21 @@ void GameInst::WalkCivilian(const Ref<ActorRefs>& civilian, int slot, float dela
 // Zombies run after some of them. They belong to no wave, so nobody else moves them.
 void GameInst::ChaseCivilian(const Ref<ActorRefs>& civilian, eEnemy type, float delay, float duration)
 {
-    const Ref<EnemyInst> enemy
-        = Battle->SpawnEnemy(type, 1, civilian->T->Position2(), 0, int(eFacing::Left), 0, -1, -1, civilian->BodyR->SortingOrder(), false);
+    const Ref<EnemyInst> enemy = Battle->SpawnEnemy(
+        type, 1, civilian->T->Position2(), 0, int(eFacing::Left), 0, -1, -1, civilian->BodyR->SortingOrder(), false);
     if (!enemy)
         return;
     const Ref<ActorRefs> view = enemy->RefsValue;
     DummyActors.push_back(view);
     enemy->PlayAnimation(eAnimTag::Walk);
-    GameCode::RunDelayed(delay * ZintRandom::Inclusive(0.5f, 1.25f), [] { GameCode::Game->Audio->Play(eAudio::EnemyZombieIdle); });
+    GameCode::RunDelayed(
+        delay * ZintRandom::Inclusive(0.5f, 1.25f), [] { GameCode::Game->Audio->Play(eAudio::EnemyZombieIdle); });
     GameCode::Run(WalkOffCR(view, BeyondLeftEdge(view), delay * 1.25f, duration * 1.25f));
     GameCode::RunWhile([view] { return bool(view); }, [enemy] { enemy->BodyAnim.Tick(GameCode::Game->FrameDt); });
 }
 
-void GameInst::SpawnCivilians(int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax)
+void GameInst::SpawnCivilians(
+    int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax)
 {
     Audio->Play(eAudio::IntroSounds);
     const Vec2 start{Camera->Max.x + spawnOffset, Player->Position().y};

@@ -187,7 +187,8 @@ Ref<UIGameOverContent> GameInst::GetReviveOffer(GameOverType death)
     offer->ReviveScrollData = Datas->Scrolls->GetByType(eScroll::Revive);
     offer->reviveType = EntryOf(order, reviveInfo.currentReviveIndex);
     const bool hasScroll = offer->PlayerReviveScroll && offer->PlayerReviveScroll->Count > 0;
-    const bool isAd = offer->reviveType == ReviveType::AdWatch && AdManager::Instance && AdManager::Instance->IsRewardedVideoAdAvailable();
+    const bool isAd
+        = offer->reviveType == ReviveType::AdWatch && AdManager::Instance && AdManager::Instance->IsRewardedVideoAdAvailable();
     if (offer->reviveType != ReviveType::None && !isAd)
         offer->reviveType = hasScroll ? ReviveType::ReviveScroll : ReviveType::Gems;
     return offer;
@@ -293,7 +294,8 @@ void GameInst::BlastAroundPlayer()
     blast.KOForce = {float(-ZintRandom::Inclusive(60, 80)), float(ZintRandom::Inclusive(280, 300))};
     blast.PushBackAmount = float(ZintRandom::Inclusive(20, 30));
     blast.AttackerId = Player->InstanceId();
-    blast.Flags |= eDamageFlags::Forced | eDamageFlags::OneHitKill | eDamageFlags::IgnoreHitStreak | eDamageFlags::PushAwayFromAttacker;
+    blast.Flags
+        |= eDamageFlags::Forced | eDamageFlags::OneHitKill | eDamageFlags::IgnoreHitStreak | eDamageFlags::PushAwayFromAttacker;
     ExplosiveDamageV2(Player->Position(), BlastRadius, blast);
 }
 
@@ -307,7 +309,8 @@ Routine GameInst::GetUpFromDeathCR(bool isBoss, bool clickedRevive, bool doExplo
 
     const bool isBlast = clickedRevive && doExplosiveDamage;
     const float kick = Player->PlayAnimation(eAnimTag::JumpKick,
-        {.OnFrameEnter = [isBlast](ZintAnimClip& clip, const ZintAnimFrame&, int index) { OnKickUpFrame(clip, index, isBlast); }});
+        {.OnFrameEnter
+            = [isBlast](ZintAnimClip& clip, const ZintAnimFrame&, int index) { OnKickUpFrame(clip, index, isBlast); }});
     Player->DashFX(eDashType::PlayerDash, kick);
     co_await GameCode::Wait(kick);
 

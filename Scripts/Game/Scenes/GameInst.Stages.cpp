@@ -70,8 +70,8 @@ Routine GameInst::PlayFootStepsCR(int count)
 
 // From one district to the next
 
-Routine GameInst::LevelTransitionCR(
-    eLevel spawnLevel, eLevel mapLevelCurrent, eLevel mapLevelNext, int totalWaves, int totalKills, uint64_t totalGold, int highestStreak)
+Routine GameInst::LevelTransitionCR(eLevel spawnLevel, eLevel mapLevelCurrent, eLevel mapLevelNext, int totalWaves,
+    int totalKills, uint64_t totalGold, int highestStreak)
 {
     co_await CelebrateCR(totalWaves, totalKills, totalGold, highestStreak);
 
@@ -207,7 +207,8 @@ Routine GameInst::CheerCR(Ref<UILevelComplete> screen, int totalWaves, int total
     co_await GameCode::Wait(0.25f);
     Player->PlayVPose(-1);
     Audio->Play(eAudio::UIRewardAppear);
-    SpawnItem(eSpawnable::HitSpark_7, Player->BodyBounds().Center.XY(), {.Color = Colors::Blue, .SortOrder = Player->BodySortOrder() - 1});
+    SpawnItem(eSpawnable::HitSpark_7, Player->BodyBounds().Center.XY(),
+        {.Color = Colors::Blue, .SortOrder = Player->BodySortOrder() - 1});
     co_await GameCode::Wait(1);
     Player->PlayAnimation(eAnimTag::Idle);
     if (!screen)

@@ -152,7 +152,8 @@ Routine GameInst::StopAndDropCR(Ref<TrainRefs> train)
 {
     Audio->Play(eAudio::SubwayStop);
     const float stop = StopPlace(*train);
-    co_await GameCode::Wait(MoveTrain(train, stop, std::abs(stop - train->T->Position().x) / TrainSpeed, Curves->fastToSlow, false));
+    co_await GameCode::Wait(
+        MoveTrain(train, stop, std::abs(stop - train->T->Position().x) / TrainSpeed, Curves->fastToSlow, false));
     co_await GameCode::Wait(0.25f);
     if (!train)
         co_return;

@@ -11,8 +11,8 @@ public:
     List<Ref<TriggerRefs>> Triggers;
     List<Ref<SpriteRenderer>> Renderers;
     List<Ref<ZintLevelActor>> Actors;
-    int Index = 0;       // within its level
-    int MinOrder = 0;    // of its renderers, moved along with them
+    int Index = 0;    // within its level
+    int MinOrder = 0; // of its renderers, moved along with them
     int MaxOrder = 0;
     Bounds LocalBounds;  // what placement goes by
     int RuntimeHash = 0; // the same for all copies of a template

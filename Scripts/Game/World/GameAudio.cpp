@@ -114,7 +114,8 @@ void GameAudio::PlayEffect(const AudioPlayRequest& request, const AudioDef& def,
     const float pitch = request.Pitch + def.PitchVariance * GetPitchSide();
     const Ref<AudioSource> source = GetSFXSource(pitch);
     float volume = sfxMasterVolume * request.VolumeScale;
-    if (const Ref<Transform> target = request.TransformId ? GameCode::Game->FindEngineObjectWithId<Transform>(request.TransformId) : nullptr) {
+    if (const Ref<Transform> target
+        = request.TransformId ? GameCode::Game->FindEngineObjectWithId<Transform>(request.TransformId) : nullptr) {
         PositionalList.push_back({target, source, volume});
         volume = GetVolumeAtPosition(target->Position(), volume);
     }

@@ -77,8 +77,8 @@ public:
     std::array<Ref<AudioSource>, 4> SFXSources;
     Ref<AudioSource> MusicSource;
     eMusicState MusicState = eMusicState::NotPlaying;
-    MusicTrack Music;     // in the source
-    MusicTrack NextMusic; // follows when that has faded out
+    MusicTrack Music;      // in the source
+    MusicTrack NextMusic;  // follows when that has faded out
     float MusicTicker = 0; // 0 silent .. 1 at full volume
 
 private:

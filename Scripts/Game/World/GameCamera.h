@@ -70,11 +70,11 @@ public:
     Vec2 Max;
     Vec2 Center;
     Bounds WorldBounds;
-    Vec2 Delta;       // from the last follow step but one to the last
+    Vec2 Delta; // from the last follow step but one to the last
     Vec2 PreviousPos;
     float FollowPercent = OriginalFollowPercent; // of the way, per frame
-    std::optional<Vec2> FocusPoint; // set: the camera looks here, not at the fighter
-    Vec2 ClampPoint;                // the lowest corner of the view; none while either part is 0
+    std::optional<Vec2> FocusPoint;              // set: the camera looks here, not at the fighter
+    Vec2 ClampPoint;                             // the lowest corner of the view; none while either part is 0
 
     eFadeState TransitionState = eFadeState::Invisible;
     float TransitionTimer = 0;
@@ -87,7 +87,8 @@ public:
 
 private:
     void MeasureView();
-    void Begin(const char* material, int transitionId, float duration, Color color, AnimationCurve curve, std::function<void()> onFinished);
+    void Begin(const char* material, int transitionId, float duration, Color color, AnimationCurve curve,
+        std::function<void()> onFinished);
     void OnTransitionVisible();
     void OnTransitionHidden();
     void SetRenderTexture();

@@ -54,7 +54,8 @@ static void SetOverlayAlpha(int flash, float alpha)
 }
 
 // Whoever waits for the flash must be told, whether there is a screen to flash or not.
-static Routine ScreenFlashCR(Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed, std::function<void()> onFinished)
+static Routine ScreenFlashCR(
+    Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed, std::function<void()> onFinished)
 {
     if (tp.TDelay > 0)
         co_await GameCode::WaitReal(tp.TDelay);
@@ -76,7 +77,8 @@ static Routine ScreenFlashCR(Color toColor, TimeParams tp, float alpha, std::fun
         onFinished();
 }
 
-void GameInst::ScreenFlash(Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed, std::function<void()> onFinished)
+void GameInst::ScreenFlash(
+    Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed, std::function<void()> onFinished)
 {
     GameCode::Run(ScreenFlashCR(toColor, tp, alpha, std::move(onFlashed), std::move(onFinished)));
 }

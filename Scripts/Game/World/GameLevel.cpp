@@ -89,7 +89,8 @@ void GameLevel::SpawnInOrder()
     for (int i = 0; i < ActiveLayersCount; ++i) {
         LevelLayerInst& layer = *Layers[size_t(i)];
         for (const Ref<LevelChunkRefs>& chunk : GetLayerSource(layer)->Chunks)
-            SpawnChunk(layer, layer.Chunks.empty() ? chunk->GetWorldMin() : BottomRight(*layer.Chunks.back()), eFacing::Right, chunk);
+            SpawnChunk(
+                layer, layer.Chunks.empty() ? chunk->GetWorldMin() : BottomRight(*layer.Chunks.back()), eFacing::Right, chunk);
     }
 }
 
@@ -160,7 +161,8 @@ void GameLevel::Despawn()
 
 // Pieces of street
 
-Ref<LevelChunkRefs> GameLevel::SpawnChunk(LevelLayerInst& layer, Vec2 spawnPoint, eFacing direction, Ref<LevelChunkRefs> chunkData)
+Ref<LevelChunkRefs> GameLevel::SpawnChunk(
+    LevelLayerInst& layer, Vec2 spawnPoint, eFacing direction, Ref<LevelChunkRefs> chunkData)
 {
     ChunkPool->ChunkWanted = chunkData ? chunkData : GetNextChunkData(layer);
     ChunkPool->ChunkParent = layer.T;
@@ -237,7 +239,8 @@ void GameLevel::OnChunkSpawned(LevelLayerInst& layer, LevelChunkRefs& chunk)
 // It lies there to be thrown into the hoop.
 void GameLevel::SpawnHoopBall(LevelChunkRefs& chunk)
 {
-    const Ref<TriggerRefs> place = GetTrigger(chunk, eTriggerType::BasketBall), target = GetTrigger(chunk, eTriggerType::BallTarget);
+    const Ref<TriggerRefs> place = GetTrigger(chunk, eTriggerType::BasketBall),
+                           target = GetTrigger(chunk, eTriggerType::BallTarget);
     if (!place || !target)
         return;
     GameInst& game = *GameCode::Game;

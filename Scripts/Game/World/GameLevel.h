@@ -26,7 +26,7 @@ public:
 class GameLevel : public ZintObject {
 public:
     static constexpr const char* BACKUP_LEVEL_PREFAB = "Level_2";
-    static constexpr int CHUNK_OFFSET = 128;  // each floor chunk is drawn so much behind the one on its left
+    static constexpr int CHUNK_OFFSET = 128; // each floor chunk is drawn so much behind the one on its left
     static constexpr int SPAWN_LOOP_MAX = 8;
 
     void Initialize();
@@ -69,7 +69,8 @@ private:
     Ref<LevelRefs> LoadLevelPrefab(const std::string& prefabName);
     void SpawnInOrder();
     void SpawnFirstChunks();
-    Ref<LevelChunkRefs> SpawnChunk(LevelLayerInst& layer, Vec2 spawnPoint, eFacing direction, Ref<LevelChunkRefs> chunkData = nullptr);
+    Ref<LevelChunkRefs> SpawnChunk(
+        LevelLayerInst& layer, Vec2 spawnPoint, eFacing direction, Ref<LevelChunkRefs> chunkData = nullptr);
     Ref<LevelChunkRefs> GetNextChunkData(LevelLayerInst& layer);
     Ref<LevelChunkRefs> GetPatternChunk(const LevelLayerRefs& source);
     void OnChunkSpawned(LevelLayerInst& layer, LevelChunkRefs& chunk);

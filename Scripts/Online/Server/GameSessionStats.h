@@ -8,7 +8,7 @@ enum class eRewardSource : int;
 class GameSessionStats : public ZintObject {
 public:
     float SessionLength_T = 0;
-    uint64_t SessionLength = 0;   // whole seconds
+    uint64_t SessionLength = 0; // whole seconds
     float TimeSpentInWave_T = 0;
     uint64_t TimeSpentInWave = 0; // whole seconds
     uint64_t GoldEarned = 0;

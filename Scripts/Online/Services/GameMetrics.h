@@ -2,7 +2,16 @@
 #include "Frame/ZintObject.h"
 
 enum class eMetricFtueStep : int { P1_StoryPanels, P1_RunSlide, P1_Combat, P1_Upgrade, P1_Ability, P1_Boss, P1_GearPerk };
-enum class eMetricType : int { None, FTUESkip, WaveCleared, AdBoxPresent, AdBoxRewardPresent, ClickedFeaturedPopupHud, ReviveOffer, ReviveDone };
+enum class eMetricType : int {
+    None,
+    FTUESkip,
+    WaveCleared,
+    AdBoxPresent,
+    AdBoxRewardPresent,
+    ClickedFeaturedPopupHud,
+    ReviveOffer,
+    ReviveDone
+};
 enum class eMetricUIClick : int { PG, PS, PM, SH, MS, Count };
 struct ChestInst;
 

@@ -12,9 +12,18 @@ inline eZintSocialLogin LoginState = eZintSocialLogin::LoggedIn; // also until t
 inline bool HasAnswered = false;                                 // the sign-in of this start
 inline std::string Username;
 
-inline bool IsLoggedIn() { return LoginState == eZintSocialLogin::LoggedIn; }
-inline bool IsLoggedOut() { return LoginState == eZintSocialLogin::LoggedOut; }
-inline bool IsLoggingIn() { return LoginState == eZintSocialLogin::LoggingIn; }
+inline bool IsLoggedIn()
+{
+    return LoginState == eZintSocialLogin::LoggedIn;
+}
+inline bool IsLoggedOut()
+{
+    return LoginState == eZintSocialLogin::LoggedOut;
+}
+inline bool IsLoggingIn()
+{
+    return LoginState == eZintSocialLogin::LoggingIn;
+}
 
 void Initialize();
 void HandleAuthentication(bool isAccepted);

@@ -8,7 +8,15 @@ class Sprite;
 
 // Which optional parts of a frame apply.
 enum class eFrameProps : int {
-    Nothing = 0, Position = 1, Rotation = 2, Scale = 4, Alpha = 8, Collision = 16, Flip = 32, Transform = 7, All = 31
+    Nothing = 0,
+    Position = 1,
+    Rotation = 2,
+    Scale = 4,
+    Alpha = 8,
+    Collision = 16,
+    Flip = 32,
+    Transform = 7,
+    All = 31
 };
 
 enum class eFrameTransform : int { OffsetX, OffsetY, Scale, Rotation, Count };
@@ -29,7 +37,7 @@ struct ZintAnimFrame {
     eFrameProps Props = eFrameProps::Nothing;
     eFrameFlags Flags = eFrameFlags::Nothing;
     Ref<Sprite> Texture;
-    std::string Name;   // the sprite's
+    std::string Name;    // the sprite's
     float StartTime = 0; // seconds at speed 1
     float HoldTime = 0;
     eFlipFlags Flip = eFlipFlags::Nothing; // toggled on entry
@@ -38,8 +46,8 @@ struct ZintAnimFrame {
     std::array<float, 5> Collision{0, 0, 0, 0, 1}; // by eFrameCollision
     List<GameMessage> Messages;
 
-    bool HasProp(eFrameProps props) const { return int(Props) & int(props); }                   // any
-    bool HasFlag(eFrameFlags flags) const { return (int(flags) & ~int(Flags)) == 0; }           // all
+    bool HasProp(eFrameProps props) const { return int(Props) & int(props); }         // any
+    bool HasFlag(eFrameFlags flags) const { return (int(flags) & ~int(Flags)) == 0; } // all
     bool IsHitFrame() const { return HasFlag(eFrameFlags::HitFrame); }
     bool CollisionIsEnabled() const { return Collision[4] == 1; }
     Vec2 Offset() const { return {Transform[0], Transform[1]}; }

@@ -5,7 +5,8 @@
 #include "Scene/RectTransform.h"
 #include "UI/Graphic.h"
 
-ZintAnimator::ZintAnimator(Ref<ZintAnimStorage> storage, Ref<Transform> transform, Ref<Component> target, Ref<CollisionBox> box, Vec2 start)
+ZintAnimator::ZintAnimator(
+    Ref<ZintAnimStorage> storage, Ref<Transform> transform, Ref<Component> target, Ref<CollisionBox> box, Vec2 start)
     : Storage(storage)
 {
     SetTargets(transform, target, box, start);

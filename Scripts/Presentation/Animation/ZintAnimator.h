@@ -12,7 +12,8 @@ public:
     using FrameEnterCallback = std::function<void(ZintAnimClip& clip, const ZintAnimFrame& frame, int index)>;
 
     ZintAnimator() = default;
-    ZintAnimator(Ref<ZintAnimStorage> storage, Ref<Transform> transform, Ref<Component> target, Ref<CollisionBox> box, Vec2 start);
+    ZintAnimator(
+        Ref<ZintAnimStorage> storage, Ref<Transform> transform, Ref<Component> target, Ref<CollisionBox> box, Vec2 start);
     void SetTargets(Ref<Transform> transform, Ref<Component> target, Ref<CollisionBox> box, Vec2 start);
 
     // A start frame below 0 is the last one. What cannot be found stops the animator.

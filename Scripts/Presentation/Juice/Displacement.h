@@ -20,16 +20,49 @@ struct Displacement {
 
 namespace GameCode {
 
-inline Displacement ToPosition(float x, float y) { return {x, y, {}, {}}; }
-inline Displacement ToPosition(Vec2 position) { return ToPosition(position.x, position.y); }
-inline Displacement ToPositionX(float value) { return {value, {}, {}, {}}; }
-inline Displacement ToPositionY(float value) { return {{}, value, {}, {}}; }
-inline Displacement ToOffset(float x, float y) { return {{}, {}, x, y}; }
-inline Displacement ToOffset(Vec2 value) { return ToOffset(value.x, value.y); }
-inline Displacement ToOffsetX(float value) { return {{}, {}, value, {}}; }
-inline Displacement ToOffsetY(float value) { return {{}, {}, {}, value}; }
-inline Displacement ToZero() { return ToPosition(0, 0); }
-inline Displacement ToZeroX() { return ToPositionX(0); }
-inline Displacement ToZeroY() { return ToPositionY(0); }
+inline Displacement ToPosition(float x, float y)
+{
+    return {x, y, {}, {}};
+}
+inline Displacement ToPosition(Vec2 position)
+{
+    return ToPosition(position.x, position.y);
+}
+inline Displacement ToPositionX(float value)
+{
+    return {value, {}, {}, {}};
+}
+inline Displacement ToPositionY(float value)
+{
+    return {{}, value, {}, {}};
+}
+inline Displacement ToOffset(float x, float y)
+{
+    return {{}, {}, x, y};
+}
+inline Displacement ToOffset(Vec2 value)
+{
+    return ToOffset(value.x, value.y);
+}
+inline Displacement ToOffsetX(float value)
+{
+    return {{}, {}, value, {}};
+}
+inline Displacement ToOffsetY(float value)
+{
+    return {{}, {}, {}, value};
+}
+inline Displacement ToZero()
+{
+    return ToPosition(0, 0);
+}
+inline Displacement ToZeroX()
+{
+    return ToPositionX(0);
+}
+inline Displacement ToZeroY()
+{
+    return ToPositionY(0);
+}
 
 }

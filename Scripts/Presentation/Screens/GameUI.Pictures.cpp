@@ -43,9 +43,12 @@ Ref<Sprite> GameUI::GetAttribIcon(eAttrib attrib)
 {
     switch (attrib) {
     case eAttrib::GoldRateOnline:
-    case eAttrib::GoldRateOffline: return GameCode::GetCurrencyIcon(eCurrency::Gold);
-    case eAttrib::MPRate: return GameCode::GetCurrencyIcon(eCurrency::MP);
-    default: break;
+    case eAttrib::GoldRateOffline:
+        return GameCode::GetCurrencyIcon(eCurrency::Gold);
+    case eAttrib::MPRate:
+        return GameCode::GetCurrencyIcon(eCurrency::MP);
+    default:
+        break;
     }
     Ref<Sprite>& icon = AttribIcons[attrib];
     if (!icon)
@@ -61,17 +64,28 @@ Ref<Sprite> GameUI::GetBeltIcon(int beltLevel, bool large)
 Ref<Sprite> GameUI::GetRewardIcon(eReward reward, bool large, int valueId)
 {
     switch (reward) {
-    case eReward::Gems: return large ? GetSprite("GemBundle_Icon_3") : GameCode::GetCurrencyIcon(eCurrency::Gems);
-    case eReward::Gold: return large ? GetSprite("CashBundle_Icon_3") : GameCode::GetCurrencyIcon(eCurrency::Gold);
-    case eReward::Scrolls: return GetSprite("Icon_Scroll_Base");
-    case eReward::MP: return large ? GetSprite("Icon_Mastery_Medal") : GameCode::GetCurrencyIcon(eCurrency::MP);
-    case eReward::Gears: return valueId <= 0 ? GetSprite("Icon_Gear_Pickup") : GetSprite(fmt::format("Gear_{}", valueId));
-    case eReward::Chests: return GetSprite("Mastery_Chest_Idle_0");
-    case eReward::Pet: return GetSprite(fmt::format("Sidekick_Icon_{}", valueId));
-    case eReward::Level: return LevelDef::Get(eLevel(valueId))->GetIcon();
-    case eReward::Tokens: return large ? GetSprite("TokenBundle_Icon_2") : GameCode::GetCurrencyIcon(eCurrency::Tokens);
-    case eReward::Costume: return CostumeDef::Get(eCostume(valueId))->GetIcon();
-    default: return DefaultIcon;
+    case eReward::Gems:
+        return large ? GetSprite("GemBundle_Icon_3") : GameCode::GetCurrencyIcon(eCurrency::Gems);
+    case eReward::Gold:
+        return large ? GetSprite("CashBundle_Icon_3") : GameCode::GetCurrencyIcon(eCurrency::Gold);
+    case eReward::Scrolls:
+        return GetSprite("Icon_Scroll_Base");
+    case eReward::MP:
+        return large ? GetSprite("Icon_Mastery_Medal") : GameCode::GetCurrencyIcon(eCurrency::MP);
+    case eReward::Gears:
+        return valueId <= 0 ? GetSprite("Icon_Gear_Pickup") : GetSprite(fmt::format("Gear_{}", valueId));
+    case eReward::Chests:
+        return GetSprite("Mastery_Chest_Idle_0");
+    case eReward::Pet:
+        return GetSprite(fmt::format("Sidekick_Icon_{}", valueId));
+    case eReward::Level:
+        return LevelDef::Get(eLevel(valueId))->GetIcon();
+    case eReward::Tokens:
+        return large ? GetSprite("TokenBundle_Icon_2") : GameCode::GetCurrencyIcon(eCurrency::Tokens);
+    case eReward::Costume:
+        return CostumeDef::Get(eCostume(valueId))->GetIcon();
+    default:
+        return DefaultIcon;
     }
 }
 
@@ -79,14 +93,23 @@ std::string GameUI::GetRewardName(eReward reward, int valueId)
 {
     const auto nameOf = [&](const char* prefix, int number) { return GameCode::TOKEN(prefix + std::to_string(number)); };
     switch (reward) {
-    case eReward::Gems: return GameCode::TOKEN("currency_2");
-    case eReward::Gold: return GameCode::TOKEN("currency_1");
-    case eReward::Scrolls: return valueId < 0 ? GameCode::TOKEN("g_scrolls") : nameOf("scroll_name_", valueId + 1);
-    case eReward::MP: return GameCode::TOKEN("currency_3");
-    case eReward::Gears: return valueId < 0 ? GameCode::TOKEN("g_gears") : nameOf("gear_name_", valueId);
-    case eReward::Pet: return nameOf("pet_name_", valueId);
-    case eReward::Tokens: return GameCode::TOKEN("currency_4");
-    case eReward::Costume: return nameOf("costume_name_", valueId);
-    default: return {};
+    case eReward::Gems:
+        return GameCode::TOKEN("currency_2");
+    case eReward::Gold:
+        return GameCode::TOKEN("currency_1");
+    case eReward::Scrolls:
+        return valueId < 0 ? GameCode::TOKEN("g_scrolls") : nameOf("scroll_name_", valueId + 1);
+    case eReward::MP:
+        return GameCode::TOKEN("currency_3");
+    case eReward::Gears:
+        return valueId < 0 ? GameCode::TOKEN("g_gears") : nameOf("gear_name_", valueId);
+    case eReward::Pet:
+        return nameOf("pet_name_", valueId);
+    case eReward::Tokens:
+        return GameCode::TOKEN("currency_4");
+    case eReward::Costume:
+        return nameOf("costume_name_", valueId);
+    default:
+        return {};
     }
 }

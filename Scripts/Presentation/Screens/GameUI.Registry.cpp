@@ -49,7 +49,10 @@ struct Row {
     eUIPosition In = eUIPosition::MidCenter;
 };
 
-template <class Screen> Ref<UIElement> A() { return New<Screen>(); }
+template <class Screen> Ref<UIElement> A()
+{
+    return New<Screen>();
+}
 
 using enum eUIFlags;
 using eUIPosition::BottomCenter, eUIPosition::MidLeft, eUIPosition::MidRight, eUIPosition::TopCenter;
@@ -95,7 +98,8 @@ const Row Rows[] = {
     {eUIElement::EventBundle, A<UIElement>, "PopupEventBundle", Offer, Panel, Sounds::Menu, BottomCenter, BottomCenter},
     {eUIElement::Bundle, A<UIElement>, "PopupBundle", Offer, Panel, Sounds::Menu, BottomCenter, BottomCenter},
     {eUIElement::ZintAd, A<UIElement>, "PopupZintAd", Modal | DestroyOnClose, Popup, Sounds::Menu},
-    {eUIElement::FeaturedSidekick, A<UIElement>, "PopupFeaturedSidekick", Offer | IgnoreEscapeShield, Panel, Sounds::Menu, BottomCenter},
+    {eUIElement::FeaturedSidekick, A<UIElement>, "PopupFeaturedSidekick", Offer | IgnoreEscapeShield, Panel, Sounds::Menu,
+        BottomCenter},
     {eUIElement::GamePromo, A<UIElement>, "PopupGamePromo", Modal | DestroyOnClose, Page},
 };
 

@@ -178,8 +178,8 @@ Routine GameUI::ShowSpecialEventCR(std::string text, bool globalScale, float dur
     GameCode::JuiceClearRecord(background, false); // it may still be fading out
     co_await GameCode::Wait(GameCode::JuiceFadeIt(background, 0, BannerAlpha, BannerFade), 0.5f);
 
-    const Ref<MoveJuice> move
-        = GameCode::JuiceMoveItLocal(&label->transform(), GameCode::ToPositionX(width), duration, false, GameCode::Game->Curves->fastToSlow);
+    const Ref<MoveJuice> move = GameCode::JuiceMoveItLocal(
+        &label->transform(), GameCode::ToPositionX(width), duration, false, GameCode::Game->Curves->fastToSlow);
     if (!move)
         co_return; // another banner has begun in the meantime
     const auto setSpeed = [&](float globalSpeed, float factor) {

@@ -53,7 +53,7 @@ public:
 
     // ---- The registry: one screen of each kind
 
-    List<Ref<UIElement>> AllElements; // by eUIElement
+    List<Ref<UIElement>> AllElements;                   // by eUIElement
     Ref<UIElement> LoadElement(eUIElement elementType); // with its objects, when there is a template for them
 
     // ---- The stack and the overlay
@@ -67,7 +67,7 @@ public:
     void CollapseElements();
     void CloseLastElement();
     void CloseActiveElement(eUIElement elementType); // or takes back its requests
-    Ref<UIElement> GetActiveElement() const; // the top one
+    Ref<UIElement> GetActiveElement() const;         // the top one
     Ref<UIElement> GetActiveElement(eUIElement type) const;
     bool IsLastElementActive(eUIElement element) const;
     bool IsOverlayActive(eUIElement type) const;
@@ -89,7 +89,10 @@ public:
     Ref<UIElement> ShowDialog(const List<std::string>& messages, float tapDelay, eCharacter guy);
     // Without a title: the chest's name. Nothing comes back for those that wait for their turn.
     Ref<UIElement> ShowRewards(Ref<ChestInst> chest, std::optional<std::string> title, bool isMastery, bool showImmediate);
-    void RequestRewards(Ref<ChestInst> chest, std::optional<std::string> title = {}) { ShowRewards(chest, std::move(title), false, false); }
+    void RequestRewards(Ref<ChestInst> chest, std::optional<std::string> title = {})
+    {
+        ShowRewards(chest, std::move(title), false, false);
+    }
     Ref<UIElement> ShowAdOffer(Ref<ChestInst> chest, eAdLocations sourceLocation, bool showImmediate);
 
     // ---- For sequences. Each is over at once when it already holds.
@@ -107,7 +110,7 @@ public:
     float ScaleUI(float value) const { return value * CanvasScale(); }
     bool Contains(const Ref<Component>& target) const;
     bool Contains(const Ref<SceneObject>& target) const;
-    bool IsInputBlocked(Vec2 point) const; // something of the screens takes the tap
+    bool IsInputBlocked(Vec2 point) const;             // something of the screens takes the tap
     Ref<SceneObject> RaycastAtPoint(Vec2 point) const; // the front-most
     Ref<SceneObject> RaycastAtPointer() const;
 
@@ -134,7 +137,7 @@ public:
     void ShowHud(eHudPortion ignorePortion);
     void CheckHudButtons(); // in the tutorial they come one by one
     void SetSkip(Action callback);
-    bool IsHudActive() const; // it is the top screen
+    bool IsHudActive() const;                               // it is the top screen
     static bool OnlyHudActive() { return onlyHudIsActive; } // for two seconds now, with nothing waiting
 
     // ---- Pictures by name. The default icon stands in for those that are missing.
@@ -152,7 +155,7 @@ public:
     // ---- Buttons, bars, prices
 
     void SetButtonType(const Ref<UIZintButton>& button, std::string_view colorType); // Red, Green, Blue, Yellow
-    void SetHighlight(const List<Ref<UIZintButton>>& buttons, int index); // the one of them, as tabs have it
+    void SetHighlight(const List<Ref<UIZintButton>>& buttons, int index);            // the one of them, as tabs have it
     void SetHighlight(const Ref<UIZintButton>& button, bool value);
     void SetNotifIcon(const Ref<UIZintImage>& notif, bool value);
     void SetHealthBar(const UICmpBarRefs& bar, float currentValue, float maxValue);
@@ -181,12 +184,14 @@ public:
 
     Ref<UIZintImage> LastSpark;
     bool IsPoppingGold = false;
-    Ref<UIZintImage> SpawnUIAnimation1(const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName = {});
-    Ref<UIZintImage> SpawnUIAnimation2(const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName = {});
+    Ref<UIZintImage> SpawnUIAnimation1(
+        const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName = {});
+    Ref<UIZintImage> SpawnUIAnimation2(
+        const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName = {});
     void SpawnUIAnimation3(const Ref<UIZintImage>& target, std::optional<Vec2> position, eAnimTag anim, Color tint,
         eFinishedAction onFinished, float scale, float speed, const std::string& animName = {});
-    Routine PlayAnimationCR(Ref<UIZintImage> icon, Ref<ZintAnimClip> clip, float fps, Color tint, bool ignoreTimescale, bool useNativeSize,
-        bool loop, Predicate breakCondition = {}, Action onFinished = {});
+    Routine PlayAnimationCR(Ref<UIZintImage> icon, Ref<ZintAnimClip> clip, float fps, Color tint, bool ignoreTimescale,
+        bool useNativeSize, bool loop, Predicate breakCondition = {}, Action onFinished = {});
     Routine FlyToTargetCR(Ref<UIZintImage> source, Ref<Sprite> icon, Vec3 endP, int count, float interval, float duration,
         float angleVariance, float scale, std::optional<Vec3> controlP = {}, Action onFinished = {});
     void PopMaxGold();
@@ -194,8 +199,9 @@ public:
     // ---- Texts over the fight
 
     Ref<HitStreakText> HitText;
-    void SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize, std::optional<Color> c1,
-        std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId);
+    void SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize,
+        std::optional<Color> c1, std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors,
+        int poolId);
 
     // ---- The HUD's slots for offers and chests
 
@@ -224,7 +230,7 @@ private:
 
     std::unordered_map<std::string, Ref<Sprite>> AtlasLookup;
     EnumArray<eAttrib, Ref<Sprite>> AttribIcons;
-    int LastAutoTapIntger = -1; // the whole second written last, by any countdown
+    int LastAutoTapIntger = -1;           // the whole second written last, by any countdown
     List<Ref<UIElement>> leavingOverlays; // replaced, but still closing
     List<Ref<UIElement>> tickedElements;  // screens come and go while they are ticked
 

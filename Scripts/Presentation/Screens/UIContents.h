@@ -41,7 +41,7 @@ struct UIDialogContent : ZintObject {
 };
 
 struct UIGameOverContent : ZintObject {
-    Ref<ScrollDef> ReviveScrollData; // its price is that of a revive
+    Ref<ScrollDef> ReviveScrollData;     // its price is that of a revive
     Ref<SavedScroll> PlayerReviveScroll; // nothing: none owned
     ReviveType reviveType{};
 };
@@ -122,7 +122,7 @@ struct UIRewardItem : ZintObject {
     Ref<Sprite> Icon;
     Ref<Sprite> Border; // of gear: its rarity's
     std::string NameText;
-    std::string ValueText; // "+" and the amount
+    std::string ValueText;    // "+" and the amount
     std::string MaterialName; // of the rarity's lettering
     std::string RarityName;
 

@@ -175,16 +175,26 @@ void UIElement::DisableButtons(bool disable, bool visually)
 static std::pair<Vec2, Vec2> PointAndWayOut(const RectInfo& screen, eUIPosition position)
 {
     switch (position) {
-    case eUIPosition::TopLeft: return {screen.TopLeft, {-1, 1}};
-    case eUIPosition::TopCenter: return {screen.TopCenter, {0, 1}};
-    case eUIPosition::TopRight: return {screen.TopRight, {1, 1}};
-    case eUIPosition::MidLeft: return {screen.MidLeft, {-1, 0}};
-    case eUIPosition::MidCenter: return {screen.MidCenter, {0, 0}};
-    case eUIPosition::MidRight: return {screen.MidRight, {1, 0}};
-    case eUIPosition::BottomLeft: return {screen.BottomLeft, {-1, -1}};
-    case eUIPosition::BottomCenter: return {screen.BottomCenter, {0, -1}};
-    case eUIPosition::BottomRight: return {screen.BottomRight, {1, -1}};
-    default: return {};
+    case eUIPosition::TopLeft:
+        return {screen.TopLeft, {-1, 1}};
+    case eUIPosition::TopCenter:
+        return {screen.TopCenter, {0, 1}};
+    case eUIPosition::TopRight:
+        return {screen.TopRight, {1, 1}};
+    case eUIPosition::MidLeft:
+        return {screen.MidLeft, {-1, 0}};
+    case eUIPosition::MidCenter:
+        return {screen.MidCenter, {0, 0}};
+    case eUIPosition::MidRight:
+        return {screen.MidRight, {1, 0}};
+    case eUIPosition::BottomLeft:
+        return {screen.BottomLeft, {-1, -1}};
+    case eUIPosition::BottomCenter:
+        return {screen.BottomCenter, {0, -1}};
+    case eUIPosition::BottomRight:
+        return {screen.BottomRight, {1, -1}};
+    default:
+        return {};
     }
 }
 

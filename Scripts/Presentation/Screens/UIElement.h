@@ -33,7 +33,7 @@ public:
     int RequestId = -1; // the request that opened it
     List<Ref<RayCaster>> RayCasters;
     eUIElementState State = eUIElementState::Closed;
-    float StateTimer = 0; // left of opening or closing
+    float StateTimer = 0;  // left of opening or closing
     Vec3 OriginalLocalPos; // where it came from
     bool PausedGame = false;
 

@@ -23,9 +23,9 @@ struct ZS_Result {
 };
 
 template <class T>
-concept ZS_Native = std::is_same_v<T, int> || std::is_same_v<T, int64_t> || std::is_same_v<T, uint64_t>
-    || std::is_same_v<T, float> || std::is_same_v<T, double> || std::is_same_v<T, bool> || std::is_same_v<T, std::string>
-    || std::is_same_v<T, DateTime>;
+concept ZS_Native
+    = std::is_same_v<T, int> || std::is_same_v<T, int64_t> || std::is_same_v<T, uint64_t> || std::is_same_v<T, float>
+    || std::is_same_v<T, double> || std::is_same_v<T, bool> || std::is_same_v<T, std::string> || std::is_same_v<T, DateTime>;
 
 // Writes tagged values as bytes and reads them back; the base of every serializer.
 class ZS_Base {

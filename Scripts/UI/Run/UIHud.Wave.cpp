@@ -36,7 +36,8 @@ void UIHud::UpdateWave()
     GameBattle& battle = *game.Battle;
     const int kills = battle.SpawnKills();
     const bool hasNewKill = kills > std::exchange(Cache.LastSpawnKills, kills);
-    for (const List<Ref<UIZintImage>>& icons : {Refs->StarWaveIcons, Refs->MinibossWaveIcons, {Refs->BossWaveIcon, Refs->FrenzyWaveIcon}})
+    for (const List<Ref<UIZintImage>>& icons :
+        {Refs->StarWaveIcons, Refs->MinibossWaveIcons, {Refs->BossWaveIcon, Refs->FrenzyWaveIcon}})
         for (const Ref<UIZintImage>& icon : icons)
             SetShown(icon, false);
 
@@ -134,7 +135,8 @@ void UIHud::UpdateDeparture(WaveArea& area, bool hasNewKill)
             GameCode::JuiceColorIt(Refs->DepartKO, {}, Colors::Red, 0.05f, true, true);
         }
         break;
-    default: return;
+    default:
+        return;
     }
     area.Departure = true;
 }
@@ -180,12 +182,12 @@ void UIHud::UpdateBossButton(WaveArea& area, eEnemy enemy)
         Color Text;
         const char* Button;
     };
-    static constexpr Look Looks[] = {{Colors::Green, "Green"}, {Colors::Yellow, "Yellow"}, {Colors::Yellow, "Yellow"}, {Colors::Red, "Red"},
-        {Colors::Red, "Red"}}; // by eEnemyDifficulty
+    static constexpr Look Looks[] = {{Colors::Green, "Green"}, {Colors::Yellow, "Yellow"}, {Colors::Yellow, "Yellow"},
+        {Colors::Red, "Red"}, {Colors::Red, "Red"}}; // by eEnemyDifficulty
     const int difficulty = int(game.GetBossDifficulty(enemy, waves));
     const Look& look = At(Looks, size_t(difficulty));
-    Refs->BossText->SetText(
-        GameCode::TOKEN("wave_x", GameCode::TEXT_K(waves + 1)) + " " + GameCode::TOKEN("difficulty_" + std::to_string(difficulty + 1)));
+    Refs->BossText->SetText(GameCode::TOKEN("wave_x", GameCode::TEXT_K(waves + 1)) + " "
+        + GameCode::TOKEN("difficulty_" + std::to_string(difficulty + 1)));
     Refs->BossText->SetColor(look.Text);
     Refs->BossButtonHighlight->SetSprite(GameCode::UI->GetSprite(fmt::format("Button_{}_Highlight", look.Button)));
     GameCode::UI->SetButtonType(Refs->BossButton, look.Button);
@@ -198,7 +200,8 @@ void UIHud::UpdateBossButton(WaveArea& area, eEnemy enemy)
 void UIHud::ShowWaveInfo(int waveNumber, bool isFrenzy)
 {
     const GameBattle& battle = *GameCode::Game->Battle;
-    Refs->WaveNumberValue->SetText(isFrenzy ? GameCode::TOKEN("g_frenzy") : GameCode::TOKEN("wave_x", GameCode::TEXT_K(waveNumber)));
+    Refs->WaveNumberValue->SetText(
+        isFrenzy ? GameCode::TOKEN("g_frenzy") : GameCode::TOKEN("wave_x", GameCode::TEXT_K(waveNumber)));
     Refs->WaveNumberValue->SetColor(waveNumber % MilestoneWaves == 0 ? MilestoneColor : Colors::White);
     Refs->EnemyKillsValue->SetText(fmt::format("{}/{}", std::min(battle.SpawnKills(), battle.SpawnTotal()), battle.SpawnTotal()));
 }

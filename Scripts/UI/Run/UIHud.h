@@ -5,7 +5,18 @@
 #include "UI/Run/HudCache.h"
 
 // What waits to be drawn anew.
-enum class eHudPortion : int { None = 0, Gold = 1, Gems = 2, Mastery = 4, Currency = 7, PlayerHP = 8, PlayerLVL = 16, Wave = 32, Abilities = 64, All = 127 };
+enum class eHudPortion : int {
+    None = 0,
+    Gold = 1,
+    Gems = 2,
+    Mastery = 4,
+    Currency = 7,
+    PlayerHP = 8,
+    PlayerLVL = 16,
+    Wave = 32,
+    Abilities = 64,
+    All = 127
+};
 FLAG_SET(eHudPortion)
 
 enum class eHudNotif : int {

@@ -56,10 +56,11 @@ struct BundleTest : testing::Test {
 
 TEST_F(BundleTest, ACopyOfATemplateRefersToItsOwnPartsAndToSpritesOfOtherBundles)
 {
-    Write("pictures", {{"manifest.json", R"({"Sheet": {"kind": "sheet", "file": "Sheet.png", "sprites": [["Dot", 0, 1, 1, 1, 0.5, 0]]}})"},
-                          {"Sheet.png", RedPng()}});
-    const Ref<Bundle> bundle = Bundle::Load(Write("things", {{"manifest.json", R"({"Thing": {"kind": "template", "file": "Thing.template"}})"},
-                                                                {"Thing.template", R"([
+    Write("pictures",
+        {{"manifest.json", R"({"Sheet": {"kind": "sheet", "file": "Sheet.png", "sprites": [["Dot", 0, 1, 1, 1, 0.5, 0]]}})"},
+            {"Sheet.png", RedPng()}});
+    const Ref<Bundle> bundle = Bundle::Load(Write(
+        "things", {{"manifest.json", R"({"Thing": {"kind": "template", "file": "Thing.template"}})"}, {"Thing.template", R"([
         {"name": "Thing", "parent": -1, "components": [{"type": "Transform"}]},
         {"name": "Part", "parent": 0, "components": [{"type": "Transform", "fields": {"localPosition": [3, 4]}},
             {"type": "SpriteRenderer", "fields": {"sprite": "pictures:Sheet/Dot"}}]}])"}}));
@@ -91,13 +92,14 @@ TEST_F(BundleTest, WhatIsMissingOrDamagedIsNamedAndTheRestGoesOn)
     EXPECT_FALSE(Bundle::Load(folder / "noise"));
     EXPECT_TRUE(HasLine("noise: damaged"));
 
-    const Ref<Bundle> bundle = Bundle::Load(Write("odd", {{"manifest.json", R"({
+    const Ref<Bundle> bundle = Bundle::Load(Write("odd",
+        {{"manifest.json", R"({
             "Unknown": {"kind": "template", "file": "Unknown.template"}, "Field": {"kind": "template", "file": "Field.template"},
             "Picture": {"kind": "sheet", "file": "Picture.png", "sprites": []}, "Text": {"kind": "text", "file": "Text.txt"}})"},
-                                                             {"Unknown.template", R"([{"name": "A", "parent": -1, "components": [{"type": "Transform"}, {"type": "Jetpack"}]}])"},
-                                                             {"Field.template", R"([{"name": "B", "parent": -1, "components": [{"type": "Transform",
+            {"Unknown.template", R"([{"name": "A", "parent": -1, "components": [{"type": "Transform"}, {"type": "Jetpack"}]}])"},
+            {"Field.template", R"([{"name": "B", "parent": -1, "components": [{"type": "Transform",
                                                                  "fields": {"colour": 1, "localPosition": [7, 0]}}]}])"},
-                                                             {"Picture.png", "no picture"}, {"Text.txt", "hello"}}));
+            {"Picture.png", "no picture"}, {"Text.txt", "hello"}}));
     ASSERT_TRUE(bundle);
     EXPECT_FALSE(bundle->LoadAsset("Unknown"));
     EXPECT_TRUE(HasLine("Jetpack"));

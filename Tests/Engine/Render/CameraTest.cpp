@@ -110,7 +110,7 @@ TEST_F(CameraTest, SecondCameraShowsTheWorldThroughATransition)
 TEST_F(CameraTest, FilterThatCopiesNothingOrFailsLeavesTheScreenDark)
 {
     Place(WholeSprite(Paint({"r"})), {0, 0});
-    Eye->Filter = [](Texture&, RenderTexture*) { };
+    Eye->Filter = [](Texture&, RenderTexture*) {};
     EXPECT_EQ(Seen(0, 0, 1, 1), ".");
     Eye->Filter = [](Texture&, RenderTexture*) { throw GameError("no material"); };
     EXPECT_EQ(Seen(0, 0, 1, 1), ".");

@@ -94,8 +94,8 @@ struct RenderTest : testing::Test {
                 return key;
         return '?';
     }
-    static constexpr std::pair<char, Color32> Letters[] = {{'r', {255, 0, 0, 255}}, {'g', {0, 255, 0, 255}}, {'b', {0, 0, 255, 255}},
-        {'w', {255, 255, 255, 255}}, {'R', {128, 0, 0, 255}}, {'.', {0, 0, 0, 0}}};
+    static constexpr std::pair<char, Color32> Letters[] = {{'r', {255, 0, 0, 255}}, {'g', {0, 255, 0, 255}},
+        {'b', {0, 0, 255, 255}}, {'w', {255, 255, 255, 255}}, {'R', {128, 0, 0, 255}}, {'.', {0, 0, 0, 0}}};
 
     Ref<Camera> Eye;
 };

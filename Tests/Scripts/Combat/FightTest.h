@@ -103,7 +103,8 @@ struct FightTest : TestSession {
 private:
     void WriteEnemies()
     {
-        const std::string view = R"([{"name": "Enemy", "parent": -1, "components": [{"type": "Transform"}, {"type": "EnemyRefs", "fields":
+        const std::string view
+            = R"([{"name": "Enemy", "parent": -1, "components": [{"type": "Transform"}, {"type": "EnemyRefs", "fields":
             {"T": "#0.0", "BodyT": "#1.0", "BodyR": "#1.1", "HitBox": "#2.1", "AttackBox": "#3.1"}}]},
             {"name": "Body", "parent": 0, "components": [{"type": "Transform"}, {"type": "SpriteRenderer"}]},
             {"name": "HitBox", "parent": 0, "components": [{"type": "Transform"},

@@ -25,7 +25,8 @@ struct FighterTest : FightTest {
         Game().Audio->DataAsset = New<AudioDataAsset>();
         Game().Curves = New<CurvesAsset>();
         Game().Curves->dashPunchCurve.Keys = {{0, 0, 0, 2.5f}, {0.4f, 1, 2.5f, 0}, {1, 1, 0, 0}};
-        Fighter().BodyAnim = ZintAnimator(MakeClips(), Fighter().RefsValue->BodyT, Fighter().RefsValue->BodyR, Fighter().RefsValue->AttackBox, {});
+        Fighter().BodyAnim = ZintAnimator(
+            MakeClips(), Fighter().RefsValue->BodyT, Fighter().RefsValue->BodyR, Fighter().RefsValue->AttackBox, {});
         Fighter().OnReload();
         Fighter().SetAttribValue(eAttrib::MaxHP, 100);
         Fighter().SetAttribValue(eAttrib::ATK, 10);
@@ -56,7 +57,9 @@ private:
     static void CompleteView(PlayerRefs& refs)
     {
         Transform& root = *refs.T;
-        const auto layer = [&root](const char* name) -> Ref<SpriteRenderer> { return SceneObject::Create(name, &root)->Add<SpriteRenderer>(); };
+        const auto layer = [&root](const char* name) -> Ref<SpriteRenderer> {
+            return SceneObject::Create(name, &root)->Add<SpriteRenderer>();
+        };
         refs.EffectR = layer("Effect");
         refs.EffectT = &refs.EffectR->Owner().GetTransform();
         refs.HealthBarT = &SceneObject::Create("HealthBar", &root)->GetTransform();
@@ -97,8 +100,8 @@ private:
             }
             storage->AddClip(clip);
         };
-        for (const eAnimTag tag : {eAnimTag::Idle_1, eAnimTag::Idle_2, eAnimTag::Idle_3, eAnimTag::Run, eAnimTag::Walk, eAnimTag::Slide,
-                 eAnimTag::Hit_1, eAnimTag::Hit_2, eAnimTag::Death_1, eAnimTag::Death_2, eAnimTag::SuperAbility})
+        for (const eAnimTag tag : {eAnimTag::Idle_1, eAnimTag::Idle_2, eAnimTag::Idle_3, eAnimTag::Run, eAnimTag::Walk,
+                 eAnimTag::Slide, eAnimTag::Hit_1, eAnimTag::Hit_2, eAnimTag::Death_1, eAnimTag::Death_2, eAnimTag::SuperAbility})
             add(tag, false);
         for (const Ref<AttackDef>& attack : GameCode::Datas->Attacks->Items)
             add(attack->AttackAnim, true);

@@ -20,7 +20,8 @@ protected:
         std::string name = (std::filesystem::temp_directory_path() / "forge-XXXXXX").string();
         folder = mkdtemp(name.data());
         std::filesystem::create_directory(folder / "kit");
-        Write("kit/mix.yaml", "music: {loudness: -20, ceiling: -2}\nloud: {loudness: -5, ceiling: -2}\nsoft: {loudness: -20, ceiling: -2}\n");
+        Write("kit/mix.yaml",
+            "music: {loudness: -20, ceiling: -2}\nloud: {loudness: -5, ceiling: -2}\nsoft: {loudness: -20, ceiling: -2}\n");
     }
     ~SoundForge() override { std::filesystem::remove_all(folder); }
 
@@ -28,7 +29,10 @@ protected:
 
     bool Forge(const std::filesystem::path& source)
     {
-        return std::system((std::string(SOUND_FORGE) + " " + source.string() + " " + folder.string() + " 2>" + (folder / "errors").string()).c_str()) == 0;
+        return std::system((std::string(SOUND_FORGE) + " " + source.string() + " " + folder.string() + " 2>"
+                   + (folder / "errors").string())
+                               .c_str())
+            == 0;
     }
 
     // The left or only channel.

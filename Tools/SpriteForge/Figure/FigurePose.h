@@ -38,7 +38,7 @@ struct Skeleton {
     float UpperArm = 7, ForeArm = 6.5f;
     float Thigh = 9.5f, Shin = 9.5f, Ankle = 2.5f;
     std::vector<Joint> Joints;
-    float Size = 1; // of the whole figure with its solids; pixel maps keep their own
+    float Size = 1;        // of the whole figure with its solids; pixel maps keep their own
     bool OwnPoses = false; // its poses are told in its own pixels, not in the fighter's: beasts
 
     void Read(const YAML::Node& node);

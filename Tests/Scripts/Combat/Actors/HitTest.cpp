@@ -174,7 +174,8 @@ TEST_F(HitTest, TheDeadLeaveTheStreet)
 TEST_F(HitTest, StatusEffectsTickAtOnceAndLastTheirTime)
 {
     const Ref<EnemyInst> enemy = Spawn(eEnemy::Zombie, 60);
-    const auto burn = [&](float rate) { Game().AddStatusEffect(enemy, eStatusEffect::Burn, 10, 1, rate, 0, eDamageFlags::None, 0); };
+    const auto burn
+        = [&](float rate) { Game().AddStatusEffect(enemy, eStatusEffect::Burn, 10, 1, rate, 0, eDamageFlags::None, 0); };
     burn(0.4f);
     EXPECT_TRUE(enemy->IsBurning());
     Fight(0.01f);

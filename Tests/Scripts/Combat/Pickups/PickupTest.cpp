@@ -7,7 +7,8 @@
 struct PickupTest : FighterTest {
     PickupTest()
     {
-        const std::string view = R"([{"name": "Pickup", "parent": -1, "components": [{"type": "Transform"}, {"type": "PickupRefs", "fields":
+        const std::string view
+            = R"([{"name": "Pickup", "parent": -1, "components": [{"type": "Transform"}, {"type": "PickupRefs", "fields":
             {"T": "#0.0", "BodyT": "#1.0", "BodyR": "#1.1", "C": "#0.2", "R": ["#1.1"]}},
             {"type": "CollisionBox", "fields": {"T": "#0.0", "Size": [10, 20]}}]},
             {"name": "Body", "parent": 0, "components": [{"type": "Transform"}, {"type": "SpriteRenderer"}]}])";

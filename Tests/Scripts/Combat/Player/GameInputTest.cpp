@@ -53,8 +53,8 @@ TEST_F(GameInputTest, TheGapDecidesWhatATapDoes)
 TEST_F(GameInputTest, ThreeTapsWaitAndTheNewestIsPlayedFirst)
 {
     SpawnAtGap(5);
-    Fighter().AttackSequence = {eAttackType::MidPunchLeft, eAttackType::MidPunchRight, eAttackType::LowKickSweep, eAttackType::MidKick,
-        eAttackType::Headbutt};
+    Fighter().AttackSequence = {eAttackType::MidPunchLeft, eAttackType::MidPunchRight, eAttackType::LowKickSweep,
+        eAttackType::MidKick, eAttackType::Headbutt};
     Fighter().CanAttack = false;
     for (int i = 0; i < 4; ++i)
         Taps().ProcessTap(eDirection::RightMid);
@@ -94,5 +94,6 @@ TEST_F(GameInputTest, ASequenceWithALockedAttackIsLeftOut)
 
     SpawnAtGap(5);
     Fighter().Auto->PlayerSequences = sequences;
-    EXPECT_EQ(Fighter().GetInputAttack(eDirection::RightMid)->Type, eAttackType::MidPunchLeft) << "there is always something to play";
+    EXPECT_EQ(Fighter().GetInputAttack(eDirection::RightMid)->Type, eAttackType::MidPunchLeft)
+        << "there is always something to play";
 }

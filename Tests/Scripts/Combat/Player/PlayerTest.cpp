@@ -64,13 +64,8 @@ TEST_F(PlayerTest, WhatIsLeftOfABlow)
         float Health;
         float Left;
     } const cases[] = {
-        {10, false, false, 100, 5},
-        {90, false, false, 100, 81},
-        {10, true, false, 100, 3.25f},
-        {10, false, true, 100, 2.5f},
-        {10, false, true, 40, 0.625f},
-        {10, false, true, 8, 0.00625f},
-        {1e6f, false, true, 60, 0}, // never the last of the health
+        {10, false, false, 100, 5}, {90, false, false, 100, 81}, {10, true, false, 100, 3.25f}, {10, false, true, 100, 2.5f},
+        {10, false, true, 40, 0.625f}, {10, false, true, 8, 0.00625f}, {1e6f, false, true, 60, 0}, // never the last of the health
     };
     for (const auto& [damage, isAutopilot, isTutorial, health, left] : cases) {
         Fighter().Auto->SetIdle(isAutopilot ? 0 : 1);

@@ -26,7 +26,8 @@ TEST_F(RewardsTest, GoldOfAKill)
         int Level;
         bool IsEvent;
         uint64_t Gold;
-    } const cases[] = {{1, false, 36}, {10, false, 180}, {1, true, 22}, {3, true, 28}, {10, true, 45}}; // halves go to the even neighbour
+    } const cases[]
+        = {{1, false, 36}, {10, false, 180}, {1, true, 22}, {3, true, 28}, {10, true, 45}}; // halves go to the even neighbour
     for (const auto& [level, isEvent, gold] : cases)
         EXPECT_EQ(GameCode::GetEnemyGoldDrop(level, isEvent), gold) << level << (isEvent ? " in an event" : "");
 }
@@ -79,8 +80,8 @@ TEST_F(RewardsTest, ScrollsOfEachKind)
     for (int scroll = 0; scroll < int(eScroll::Count); ++scroll)
         EXPECT_EQ(Game->SaveData->GetScroll(eScroll(scroll))->Count, eScroll(scroll) == eScroll::Gold ? 3 : 2) << scroll;
 
-    const Ref<ChestInst> chest = Game->BuildRewardsChest({New<StoreReward>(eReward::Scrolls, 2, -1), New<StoreReward>(eReward::Gears, 1),
-        New<StoreReward>(eReward::Gold, 3)});
+    const Ref<ChestInst> chest = Game->BuildRewardsChest(
+        {New<StoreReward>(eReward::Scrolls, 2, -1), New<StoreReward>(eReward::Gears, 1), New<StoreReward>(eReward::Gold, 3)});
     EXPECT_EQ(chest->RewardTypes.Count(), 15) << "fourteen scrolls and the gold; gear is no part of a reveal";
 }
 
@@ -115,7 +116,8 @@ TEST_F(RewardsTest, WhatIsLeftOfAnEventIsWorthMasteryPoints)
 TEST_F(RewardsTest, AQuestForGearDrawsItsPiece)
 {
     SavedQuest quest;
-    for (const auto& [id, rarity] : {std::pair(52, eRarity::Common), std::pair(70, eRarity::Rare), std::pair(76, eRarity::Epic)}) {
+    for (const auto& [id, rarity] :
+        {std::pair(52, eRarity::Common), std::pair(70, eRarity::Rare), std::pair(76, eRarity::Epic)}) {
         Game->Quests->AssignRewardValue(quest, GameCode::Datas->Quests->GetById(id));
         EXPECT_EQ(GearDef::Get(quest.RewardFinalValue)->Rarity, rarity);
     }

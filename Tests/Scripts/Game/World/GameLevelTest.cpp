@@ -49,8 +49,9 @@ struct GameLevelTest : TestSession {
 
     static std::string Street(const std::string& chunks)
     {
-        std::string text = R"([{"name": "Street", "parent": -1, "components": [{"type": "Transform"}, {"type": "LevelRefs", "fields":)"
-                           R"( {"T": "#0.0", "Layers": ["#1.1", "#2.1", "#3.1"]}}]})";
+        std::string text
+            = R"([{"name": "Street", "parent": -1, "components": [{"type": "Transform"}, {"type": "LevelRefs", "fields":)"
+              R"( {"T": "#0.0", "Layers": ["#1.1", "#2.1", "#3.1"]}}]})";
         for (int layer = 1; layer <= 3; ++layer) {
             std::string own = chunks;
             for (size_t at; (at = own.find("LAYER")) != own.npos;)
@@ -63,12 +64,13 @@ struct GameLevelTest : TestSession {
     }
     static std::string Chunk(int hash, bool hasEntrance)
     {
-        return fmt::format(R"([{{"name": "Chunk", "parent": -1, "components": [{{"type": "Transform"}}, {{"type": "LevelChunkRefs", "fields":)"
-                           R"( {{"T": "#0.0", "RuntimeHash": {}, "Renderers": ["#1.1"], "Triggers": [{}],)"
-                           R"( "LocalBounds": {{"Center": [160, 56, 0], "Extents": [160, 90, 0]}}}}}}]}},)"
-                           R"( {{"name": "Picture", "parent": 0, "components": [{{"type": "Transform"}}, {{"type": "SpriteRenderer"}}]}},)"
-                           R"( {{"name": "Entrance", "parent": 0, "components": [{{"type": "Transform", "fields": {{"localPosition": [200, 0]}}}},)"
-                           R"( {{"type": "TriggerRefs", "fields": {{"T": "#2.0"}}}}]}}])",
+        return fmt::format(
+            R"([{{"name": "Chunk", "parent": -1, "components": [{{"type": "Transform"}}, {{"type": "LevelChunkRefs", "fields":)"
+            R"( {{"T": "#0.0", "RuntimeHash": {}, "Renderers": ["#1.1"], "Triggers": [{}],)"
+            R"( "LocalBounds": {{"Center": [160, 56, 0], "Extents": [160, 90, 0]}}}}}}]}},)"
+            R"( {{"name": "Picture", "parent": 0, "components": [{{"type": "Transform"}}, {{"type": "SpriteRenderer"}}]}},)"
+            R"( {{"name": "Entrance", "parent": 0, "components": [{{"type": "Transform", "fields": {{"localPosition": [200, 0]}}}},)"
+            R"( {{"type": "TriggerRefs", "fields": {{"T": "#2.0"}}}}]}}])",
             hash, hasEntrance ? "\"#2.1\"" : "");
     }
 

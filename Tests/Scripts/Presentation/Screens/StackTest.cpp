@@ -234,12 +234,24 @@ TEST_F(Stack, AnythingInAnyOrderEndsOnTheHud)
             if (isSafe && type != eUIElement::Hud)
                 UI().RequestElement(type);
             break;
-        case 2: UI().CloseLastElement(); break;
-        case 3: UI().CloseActiveElement(type); break;
-        case 4: UI().ShowConfirm("", ""); break;
-        case 5: Screen(eUIElement::Question).OnEscape(eEscapeMethod::Button); break;
-        case 6: Input::PressPointer({Random::Range(0.f, 1280.f), Random::Range(0.f, 720.f)}); break;
-        case 7: Input::ReleasePointer(); break;
+        case 2:
+            UI().CloseLastElement();
+            break;
+        case 3:
+            UI().CloseActiveElement(type);
+            break;
+        case 4:
+            UI().ShowConfirm("", "");
+            break;
+        case 5:
+            Screen(eUIElement::Question).OnEscape(eEscapeMethod::Button);
+            break;
+        case 6:
+            Input::PressPointer({Random::Range(0.f, 1280.f), Random::Range(0.f, 720.f)});
+            break;
+        case 7:
+            Input::ReleasePointer();
+            break;
         }
         Play(Random::Range(0.f, 0.12f));
     }

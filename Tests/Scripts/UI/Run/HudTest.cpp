@@ -20,7 +20,8 @@ TEST_F(Hud, TheFaceTellsTheHealth)
 {
     PlayerInst& player = *GameCode::Game->Player;
     const float full = player.GetMaxHealth();
-    for (const auto& [share, face] : {std::pair(1.f, "1"), {0.75f, "1"}, {0.74f, "2"}, {0.5f, "2"}, {0.25f, "3"}, {0.24f, "4"}, {0.f, "4"}}) {
+    for (const auto& [share, face] :
+        {std::pair(1.f, "1"), {0.75f, "1"}, {0.74f, "2"}, {0.5f, "2"}, {0.25f, "3"}, {0.24f, "4"}, {0.f, "4"}}) {
         player.Health = full * share;
         UI().Hud->UpdateValues(eHudPortion::PlayerHP);
         EXPECT_EQ(UI().Hud->Refs->PlayerMenuIcon->GetSprite()->Name, "PlayerFace_" + std::string(face)) << share;

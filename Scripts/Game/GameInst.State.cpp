@@ -91,11 +91,6 @@ void GameInst::SetTutorial(bool value)
     SaveData->IsTutorial = value;
 }
 
-eSpecialEvent GameInst::ActiveEvent() const
-{
-    return SaveData->SpecialEvent->Type;
-}
-
 void GameInst::KillActivePickupsAndAbs()
 {
     KillActivePickups();

@@ -77,10 +77,11 @@ struct SavedGear;
 struct SavedLevel;
 struct SavedQuest;
 struct SavedScroll;
+struct SavedSpecialEvent;
 struct SavedWR;
 struct SavedWave;
-struct ServerBundleSettings;
 struct SpawnParams;
+struct StoreItemDef;
 struct StoreReward;
 struct TimeParams;
 struct UIGameOverContent;
@@ -102,7 +103,7 @@ class GameInst : public ZintObject {
 public:
     GameInst();
 
-    // ---- Life
+    // ---- Life (GameInst.cpp)
 
     // Builds the session, and stores the three globals as soon as each exists. True for a new player.
     bool Initialize(Ref<GameUI>& ui, Ref<GameData>& datas, Ref<GameServer>& server);
@@ -144,7 +145,7 @@ public:
     bool WasLoggingIn = true;          // until the sign-in has answered
     int ReloadCount = 0;
 
-    // ---- State. Cutscenes nest: the session plays on when the last one has ended.
+    // ---- State (GameInst.State.cpp). Cutscenes nest: the session plays on when the last one has ended.
 
     eGameState State = eGameState::Playing;
     int CutscenePushCount = 0;
@@ -164,7 +165,7 @@ public:
     void KillDummies();
     List<Ref<ActorRefs>> DummyActors; // who only walks about: civilians
 
-    // ---- Time. Read once at the start of each frame.
+    // ---- Time (GameInst.State.cpp). Read once at the start of each frame.
 
     float FrameTime = 0;
     float FrameTimeUnscaled = 0;
@@ -192,7 +193,7 @@ public:
     DateTime GetTimeNoCheatUTC() const;
     int64_t GetTimeNoCheatUnix() const;
 
-    // ---- Notices
+    // ---- Notices (GameInst.State.cpp)
 
     ePendingFlags PendingFlags = ePendingFlags::None;
     bool SeenLBTab = false;
@@ -202,7 +203,7 @@ public:
     bool ShouldNotifyAbilities() const;
     bool CanChangeFontMaterial() const;
 
-    // ---- Materials, templates, engine objects
+    // ---- Materials, templates, engine objects (GameInst.State.cpp)
 
     Ref<Material> GetMaterial(const std::string& materialName); // a copy of the session's own; nothing when there is none
     template <class T>
@@ -225,12 +226,12 @@ public:
     Ref<GameObjectPool> DamageTextPool_1;
     Ref<GameObjectPool> DamageTextPool_2;
 
-    // ---- Effects in time, ticked by the juice engine
+    // ---- Effects in time, ticked by the juice engine (Presentation/Juice/Juice.cpp)
 
     List<Ref<BaseJuice>> JuiceList;
     List<std::function<Ref<BaseJuice>()>> JuiceForcedFunList; // each is asked every frame until it gives one
 
-    // ---- Levels and their waves
+    // ---- Levels and their waves (GameInst.Levels.cpp)
 
     void StartPlaying(bool simulate); // from the saved place, which it mends; with the progress of the time away, if asked for
     void SetLevel(eLevel current, eLevel next, int waveIndex, int overrideFrenzyIndex = -1);
@@ -249,7 +250,7 @@ public:
     eLevel CurrentLevel() const;
     Ref<LevelDef> CurrentLevelData() const;
 
-    // ---- Death and revive
+    // ---- Death and revive (Scenes/GameInst.Death.cpp)
 
     enum class GameOverType : int { None, Frenzy, Boss, MiniBoss };
     inline static ReviveInfo reviveInfo;
@@ -265,12 +266,12 @@ public:
     void BlastAroundPlayer();
     void RollBackWaves(); // to the one after the last boss, miniboss or frenzy
 
-    // ---- The camera's helpers
+    // ---- The camera's helpers (GameInst.State.cpp)
 
     void ResetClampPoint(); // the view may go back by one width from the fighter
     void SmoothCameraFollow(float duration);
 
-    // ---- Effects of the whole screen, and texts over the street
+    // ---- Effects of the whole screen, and texts over the street (World/GameInst.ScreenEffects.cpp)
 
     Color GlobalShadowColor{0, 0, 0, 0.5f};
     Color GlobalTint = Color::White(); // of the street; the pet and all shadows follow it
@@ -292,7 +293,7 @@ public:
     void SpawnArrow(); // points on along the street
     Ref<DamageText> FightJuice;
 
-    // ---- Currencies and rewards. Gold is the event's own while the player is inside it.
+    // ---- Currencies and rewards (Economy/GameInst.Currencies.cpp). Gold is the event's own while the player is inside it.
 
     uint64_t GetCurrency(eCurrency currency) const;
     void SetCurrency(eCurrency currency, uint64_t value);
@@ -313,9 +314,8 @@ public:
     void FlyRewardIcon(const Ref<UIZintImage>& image, Ref<Sprite> smallIcon, eReward rewardType, int quantity);
     static bool GetIsCurrencyReward(eReward reward);
     Ref<Transform> GetRewardFlyTarget(eReward reward); // nothing: it flies nowhere
-    uint64_t TokenToJadePointsConversion(uint64_t tokens);
 
-    // ---- Progress while the game was closed
+    // ---- Progress while the game was closed (Economy/GameInst.Offline.cpp)
 
     float GetOfflineTimeMul() const;
     float GetOfflineSecondsPerKill() const;
@@ -325,7 +325,7 @@ public:
     void PayOfflineGold(); // once for each result: when its screen closes, or when the game is left before
     Ref<OfflineSimResult> LastSuccessfulSim;
 
-    // ---- The player's progress, and the file that keeps it
+    // ---- The player's progress, and the file that keeps it (Save/GameInst.Save.cpp, GameInst.Repair.cpp)
 
     using Bytes = std::vector<uint8_t>;
     Ref<SavedData> SaveData;
@@ -359,7 +359,7 @@ public:
     void ValidateQuestList(List<Ref<SavedQuest>>& quests);
     static bool IsInvalidSavedActionSlot(eActionItem item);
 
-    // ---- Enemies
+    // ---- Enemies (Combat/Enemies/GameInst.Enemies.cpp)
 
     void TickEnemies(float dt, bool tickState);
     void KillEnemy(const Ref<EnemyInst>& enemy); // it is gone, with its view
@@ -371,7 +371,7 @@ public:
         const List<Ref<SpriteRenderer>>& renderers, float forceMulX, float forceMulY, bool lerpRed); // throws the pieces
     static void GibsMelt(const Ref<BaseJuice>& juice);
 
-    // ---- Damage and status effects
+    // ---- Damage and status effects (Combat/Actors/GameInst.Damage.cpp)
 
     List<Ref<StatusEffectInst>> StatusEffects;
     EnumArray<eAttrib, float> PlayerAttribMuls;
@@ -400,7 +400,7 @@ public:
     void ShowDamageText(const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos, int poolId);
     void ShowHealText(float healAmount);
 
-    // ---- Projectiles and short effects
+    // ---- Projectiles and short effects (Combat/Projectiles/GameInst.Projectiles.cpp, GameInst.Spawnables.cpp)
 
     List<Ref<ProjectileInst>> Projectiles;
     List<Ref<SpawnableInst>> SpawnList;
@@ -415,7 +415,7 @@ public:
     Ref<SpawnableInst> SpawnItem(eSpawnable spawnType, std::optional<Vec2> position, SpawnParams params);
     Ref<SpawnableInst> SpawnItem(eSpawnable spawnType, std::optional<Vec2> position);
 
-    // ---- Abilities
+    // ---- Abilities (Combat/Abilities/GameInst.Abilities.cpp)
 
     bool IsAbilityLocked(eAbility ability);
     bool IsAbilityLocked(const Ref<AbilityDef>& ability, SavedData& data);
@@ -430,18 +430,23 @@ public:
     void OnAbilityUnlocked(const Ref<AbilityDef>& ability);
     void OnSpecialUnlocked(const Ref<AttackDef>& attack);
 
-    // ---- Pets
+    // ---- Pets (Combat/Pets/GameInst.Pets.cpp)
 
     void SetEquippedPet(ePet pet);
 
-    // ---- Scrolls and pickups of the street
+    // ---- Scrolls (Combat/Pickups/GameInst.Scrolls.cpp)
 
-    List<Ref<PickupRefs>> ActivePickups;
+    bool CanUseScroll(const Ref<SavedScroll>& scroll) const;
+    bool UseScroll(const Ref<SavedScroll>& scroll);
     void TickScrolls(float dt);
     void KillActiveScrolls();
     void PauseActiveScrolls();
     void ResumePausedScrolls();
     void SetActiveScrollsFX(bool value);
+
+    // ---- Pickups of the street (Combat/Pickups/GameInst.Pickups.cpp)
+
+    List<Ref<PickupRefs>> ActivePickups;
     void TickPickups(float dt, float dtUnscaled);
     void TickPickupRefs(float dt);
     void KillActivePickups();
@@ -450,11 +455,14 @@ public:
     void PickupUsed(ePickup pickup);     // one charge less
     eAttackType GetPickupAttack() const; // of the next charge; None without any
 
-    // ---- The first run, the way from level to level, the sensei
+    // ---- The first run, and the sensei (Scenes/GameInst.Intro.cpp)
 
     Routine IntroCR();
     Ref<ActorRefs> SpawnSensei(Vec2 position, int sortOrder, eFacing facing, int layer, bool poof);
     void SenseiPoofOut(const Ref<ActorRefs>& sensei);
+
+    // ---- From one district to the next (Scenes/GameInst.Stages.cpp, GameInst.Civilians.cpp)
+
     Routine LevelTransitionCR(eLevel spawnLevel, eLevel mapLevelCurrent, eLevel mapLevelNext, int totalWaves, int totalKills,
         uint64_t totalGold, int highestStreak); // pops the cutscene
     void SpawnCivilians(
@@ -467,7 +475,7 @@ public:
     Routine HandleInterruptCR(); // at most one screen between two levels
     Routine CheerCR(Ref<UILevelComplete> screen, int totalWaves, int totalKills, uint64_t totalGold, int highestStreak);
 
-    // ---- The subway: trains pass, some bring enemies, and one takes the fighter on
+    // ---- The subway: trains pass, some bring enemies, and one takes the fighter on (Scenes/GameInst.Subway.cpp)
 
     bool IsTrainZippingBy = false;
     float TrainZipTimer = 0;
@@ -483,7 +491,7 @@ public:
     void TrainDepart();
     Routine TrainDepartCR();
 
-    // ---- Chests, gear, daily rewards
+    // ---- Chests, gear, daily rewards (Economy/GameInst.Chests.cpp, Scenes/GameInst.BossChest.cpp)
 
     void TickChests(float dt);
     void TickDR(float dt);
@@ -497,19 +505,46 @@ public:
     void SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName); // falls, and becomes a button
     Routine BossChestSequenceCR();
 
-    // ---- Experience, belts, mastery
+    // ---- Experience and belts (Economy/GameInst.Experience.cpp)
 
     bool ModPlayerXP(int increment); // true: a level was gained
     void ForceLevelUp();
     void OnPlayerLevelUp(int newLevel, int previousLevel);
     Ref<SpawnableInst> LevelUpFX(ActorInst& actor);
+
+    // ---- Mastery (Economy/GameInst.Mastery.cpp)
+
     bool CanMaster() const;
     bool NeverMasteredBefore() const;
+    int GetFirstMilestoneWaves() const;
+    int GetMasteryUpCount() const; // upgrades that can be paid now
+    bool CanShowMasteryTab() const;
+    bool CanShowMasteryPanel() const;
+
+    // ---- Collecting quests, and the rewards for waves (Economy/GameInst.Quests.cpp)
+
     void CheckWR(int highestWaveCleared);
     void CheckWR(SavedWR& reward, int highestWaveCleared);
-    void SubmitLBValue(eLeaderboard leaderboard, int value);
+    bool CanShowWR() const { return !IsInsideEvent(); }
+    bool CanShowQuestAndAch() const;
 
-    // ---- The special event
+    // ---- The store, card packs and the featured pet (Economy/GameInst.Store.cpp)
+
+    using RewardFunction = std::function<void(const Ref<StoreItemDef>&, eRewardSource)>;
+    void RewardItem(const Ref<StoreItemDef>& item, eRewardSource source);    // grants and reveals it
+    void BuyStoreItem(const Ref<StoreItemDef>& item, RewardFunction reward); // one with a price in money
+    void ShowGemOffer(uint64_t price, std::function<void()> onGivenRewards);
+    void ShowNECOffer(eCurrency currency, uint64_t price, std::function<void()> onGivenRewards); // not enough currency
+    void ClickedCardBuy();
+    void TickFeaturedSidekick(float dt);
+
+    // ---- The starter bundle and the tiered ones (Economy/GameInst.Bundles.cpp)
+
+    void TickBundle(float dt);
+    void CheckBundleValid();
+    void ShowBundleOffer();
+
+    // ---- The special event (Economy/GameInst.Events.cpp)
 
     eEventTeleport EventTeleportFlag = eEventTeleport::None; // the next tick takes the player into the event or out of it
     bool IsEventActive() const { return ActiveEvent() != eSpecialEvent::None; }
@@ -517,24 +552,17 @@ public:
     bool IsInsideEvent() const;
     eSpecialEvent GetEventOrNone() const { return IsInsideEvent() ? ActiveEvent() : eSpecialEvent::None; }
     void TickSpecialEvent(float dt);
+    void RefreshEventBundle(SavedSpecialEvent& event);
+    bool IsEventBundleDead();
+    uint64_t TokenToJadePointsConversion(uint64_t tokens);
 
-    // ---- Offers of the shop
+    // ---- What the server's settings bring about (Online/Settings/GameInst.Settings.cpp)
 
-    Ref<ServerBundleSettings> BundleSettings; // once the server's have arrived
-    void TickBundle(float dt);
-    void TickFeaturedSidekick(float dt);
     bool IsPromoActive() const;
 
-    // ---- What the screens ask for
+    // ---- The games service (Online/Services/GameInst.Social.cpp)
 
-    int GetFirstMilestoneWaves() const; // of the masteries
-    int GetMasteryUpCount() const;      // upgrades that can be paid now
-    bool CanShowMasteryTab() const;
-    bool CanShowMasteryPanel() const;
-    bool CanShowWR() const { return !IsInsideEvent(); }
-    bool CanShowQuestAndAch() const;
-    bool UseScroll(const Ref<SavedScroll>& scroll);
-    void ShowGemOffer(uint64_t price, std::function<void()> onGivenRewards);
+    void SubmitLBValue(eLeaderboard leaderboard, int value);
 
 private:
     void LoadAssets();

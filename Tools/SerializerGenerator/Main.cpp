@@ -17,8 +17,9 @@ int main(int count, char** arguments)
     RegisterGameTypes();
     // With all that the generator can write, for the tests. The saved game has no array of its own.
     ZS_Generator::Options = ZS_GeneratorOptions::GenerateReadable;
-    const std::string source = ZS_Generator::GenerateTypesCode("GeneratedSerializer",
-        {&TypeOf<Ref<SavedData>>(), &TypeOf<std::array<float, 3>>()}, {"Online/StoreReward.h", "Save/SavedData.h"});
+    const std::string source
+        = ZS_Generator::GenerateTypesCode("GeneratedSerializer", {&TypeOf<Ref<SavedData>>(), &TypeOf<std::array<float, 3>>()},
+            {"Online/Settings/StoreReward.h", "Save/Records/SavedData.h"});
 
     std::stringstream old;
     old << std::ifstream(arguments[1]).rdbuf();

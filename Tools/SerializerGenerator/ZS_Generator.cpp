@@ -128,7 +128,7 @@ std::string ZS_Generator::GenerateTypesCode(
 void ZS_Generator::GenerateUsings(const List<std::string>& customUsings)
 {
     Indent.Write("#include \"Core/Base64.h\"");
-    Indent.Write("#include \"Save/ZS_Base.h\"");
+    Indent.Write("#include \"Save/Stream/ZS_Base.h\"");
     for (const std::string& header : customUsings)
         Indent.Write("#include \"{0}\"", {header});
     Indent.Write("");

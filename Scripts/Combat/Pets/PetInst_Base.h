@@ -1,11 +1,14 @@
 #pragma once
 #include "Combat/Actors/ActorInst.h"
 
+enum class ePetState : int;
+
 // The player's pet.
 class PetInst_Base : public ActorInst {
 public:
     bool IsActive = false;
 
+    virtual void SetState(ePetState state) = 0;
     virtual void TickMain(float dt) = 0;
     virtual void TickCutscene(float dt) = 0;
     virtual void PlayIdle() = 0;

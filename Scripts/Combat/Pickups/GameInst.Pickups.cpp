@@ -40,12 +40,6 @@ static constexpr int ChildFXOrder = -10;
 
 // Scrolls
 
-void GameInst::TickScrolls(float dt) { }
-void GameInst::KillActiveScrolls() { }
-void GameInst::PauseActiveScrolls() { }
-void GameInst::ResumePausedScrolls() { }
-void GameInst::SetActiveScrollsFX(bool value) { }
-
 // Charges of the weapons
 
 static void PickupActivate(ePickup pickup, bool playAudio, bool spawnText, bool addToFront, int useCount)

@@ -4,6 +4,8 @@
 
 void GameServer::Initialize(SavedData& data, bool isNewPlayer)
 {
+    CurrentEvent = New<TimedEvent>();
+    CurrentSale = New<TimedSale>();
     Settings = New<ZintServerSettings>();
 }
 

@@ -1,7 +1,5 @@
 #pragma once
-#include "Frame/ZintObject.h"
-
-enum class eInterstitial : int { None, AfterKO, AfterMastery };
+#include "Online/Settings/GameMisc.h"
 
 // Advertisements between two scenes: there are none.
 class GameAds : public ZintObject {

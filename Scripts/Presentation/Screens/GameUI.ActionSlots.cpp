@@ -3,6 +3,7 @@
 #include "Data/Defs/SlotItemDef.h"
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Defs/StoreItemDef.h"
+#include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/ChestInst.h"
 #include "Game/World/GameAudio.h"
@@ -197,4 +198,25 @@ void GameUI::ClickedActionSlot(int slotIndex)
         OpenOffer(item->Type);
     if (!HasFlag(item->Flags, eSlotFlags::Sticky))
         RemoveShownItem(slot);
+}
+
+void GameUI::RemoveActionItem(eActionItem itemType)
+{
+    GameCode::NotImplemented("RemoveActionItem");
+}
+
+void GameUI::RemoveActionItem(UIActionSlotRefs& slot, eActionItem itemType)
+{
+    GameCode::NotImplemented("RemoveActionItem");
+}
+
+bool GameUI::PeekActionItem(eActionItem itemType, int slotIndex) const
+{
+    GameCode::NotImplemented("PeekActionItem");
+    return false;
+}
+
+void GameUI::RefreshActionSlot(eActionItem slotType)
+{
+    GameCode::NotImplemented("RefreshActionSlot");
 }

@@ -208,6 +208,11 @@ public:
     List<eActionItem> PendingActionItems;
     List<Ref<UIActionSlotRefs>> ActionSlots;
     bool RequestActionItem(eActionItem itemType, int count, bool ignoreSave);
+    void RemoveActionItem(eActionItem itemType);                         // shown or waiting
+    void RemoveActionItem(UIActionSlotRefs& slot, eActionItem itemType); // one copy
+    bool PeekActionItem(eActionItem itemType, int slotIndex) const;      // it is the one that the slot shows
+    bool IsPendingAction(eActionItem itemType) const { return PendingActionItems.Has(itemType); }
+    void RefreshActionSlot(eActionItem slotType); // its icon has changed
     void ClickedActionSlot(int slotIndex);
     void TickActionSlots();
 

@@ -2,7 +2,8 @@
 #include "Data/StoreEnums.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
-#include "Online/Settings/ServerBundleSettings.h"
+#include "Online/Server/GameServer.h"
+#include "Online/Settings/ZintServerSettings.h"
 #include "Save/Records/SavedData.h"
 
 constexpr int RefreshHour = 4; // UTC
@@ -11,8 +12,8 @@ constexpr int RefreshHour = 4; // UTC
 static const ServerBundleSettings& Settings()
 {
     static const Ref<ServerBundleSettings> defaults = New<ServerBundleSettings>();
-    const Ref<ServerBundleSettings>& settings = GameCode::Game->BundleSettings;
-    return settings ? *settings : *defaults;
+    const Ref<GameServer>& server = GameCode::Game->Server;
+    return server && server->Settings ? *server->Settings->StoreBundles : *defaults;
 }
 
 static int64_t Now()

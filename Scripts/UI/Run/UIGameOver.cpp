@@ -127,7 +127,7 @@ bool UIGameOver::PayRevive()
     if (PaysWithScroll()) {
         game.UseScroll(offer.PlayerReviveScroll);
         Refs()->ReviveValue->SetText("x" + std::to_string(offer.PlayerReviveScroll->Count));
-        game.Metrics->SubmitRevive(eMetricType::ReviveDone, "Scrolls");
+        game.Metrics->SubmitReviveDone("Scrolls");
         return true;
     }
     const uint64_t price = uint64_t(offer.ReviveScrollData->BuyPrice);
@@ -137,7 +137,7 @@ bool UIGameOver::PayRevive()
         return false;
     }
     ++game.SaveData->GemRevives;
-    game.Metrics->SubmitRevive(eMetricType::ReviveDone, "Gems");
+    game.Metrics->SubmitReviveDone("Gems");
     UpdateRevivePrice();
     return true;
 }
@@ -167,7 +167,7 @@ void UIGameOver::OnWatchedAd(bool success)
     HasClickedRevive = success;
     if (!success)
         return;
-    GameCode::Game->Metrics->SubmitRevive(eMetricType::ReviveDone, "Ads");
+    GameCode::Game->Metrics->SubmitReviveDone("Ads");
     if (IsLoaded())
         PopAway(Refs()->AdButton);
 }
@@ -230,5 +230,5 @@ void UIGameOver::ShowRevive()
     const bool isAd = offer.reviveType == ReviveType::AdWatch;
     PopUp(&(isAd ? Refs()->AdButton : Refs()->ReviveButton)->transform());
     const bool hasScrolls = offer.PlayerReviveScroll && offer.PlayerReviveScroll->Count > 0;
-    GameCode::Game->Metrics->SubmitRevive(eMetricType::ReviveOffer, isAd ? "Ads" : hasScrolls ? "Scrolls" : "Gems");
+    GameCode::Game->Metrics->SubmitReviveOffer(isAd ? "Ads" : hasScrolls ? "Scrolls" : "Gems");
 }

@@ -2,14 +2,11 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Data/GameData.h"
 #include "Data/Defs/GameMasteryData.h"
-#include "Game/Economy/GameAch.h"
 #include "Game/GameInst.h"
 #include "Game/Scenes/GameTips.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Run/UIHud.h"
-
-// What the buttons and badges of the screens depend on.
 
 int GameInst::GetFirstMilestoneWaves() const
 {
@@ -35,17 +32,12 @@ int GameInst::GetMasteryUpCount() const
     return int(std::ranges::count_if(Datas->Mastery->Upgrades, canBuy));
 }
 
-bool GameInst::CanShowQuestAndAch() const
+bool GameInst::CanMaster() const
 {
-    return !IsInsideEvent() && Ach->CanTick();
+    return false;
 }
 
-bool GameInst::UseScroll(const Ref<SavedScroll>& scroll)
+bool GameInst::NeverMasteredBefore() const
 {
-    if (scroll->Count <= 0)
-        return false;
-    --scroll->Count;
-    return true;
+    return SaveData->MasteryCount == 0;
 }
-
-void GameInst::ShowGemOffer(uint64_t price, std::function<void()> onGivenRewards) { }

@@ -1,16 +1,10 @@
 #include "Data/GameData.h"
 #include "Data/Defs/WaveRewardDef.h"
 #include "Frame/Globals.h"
+#include "Game/Economy/GameAch.h"
 #include "Game/GameInst.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Save/Records/SavedData.h"
-
-constexpr uint64_t LeastForTokens = 100; // mastery points
-
-bool GameInst::CanMaster() const
-{
-    return false;
-}
 
 // Levels open by themselves. All else waits until it is collected.
 void GameInst::CheckWR(int highestWaveCleared)
@@ -38,14 +32,7 @@ void GameInst::CheckWR(SavedWR& reward, int highestWaveCleared)
     }
 }
 
-void GameInst::SubmitLBValue(eLeaderboard leaderboard, int value) { }
-
-bool GameInst::NeverMasteredBefore() const
+bool GameInst::CanShowQuestAndAch() const
 {
-    return SaveData->MasteryCount == 0;
-}
-
-uint64_t GameInst::TokenToJadePointsConversion(uint64_t tokens)
-{
-    return tokens == 0 ? 0 : std::max(LeastForTokens, GetAverageMasteryCost(float(tokens) / 1000));
+    return !IsInsideEvent() && Ach->CanTick();
 }

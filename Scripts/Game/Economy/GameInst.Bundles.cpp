@@ -1,0 +1,14 @@
+#include "Frame/Diagnostics.h"
+#include "Game/GameInst.h"
+
+void GameInst::TickBundle(float dt) { }
+
+void GameInst::CheckBundleValid()
+{
+    GameCode::NotImplemented("CheckBundleValid");
+}
+
+void GameInst::ShowBundleOffer()
+{
+    GameCode::NotImplemented("ShowBundleOffer");
+}

@@ -1,0 +1,3 @@
+#include "Game/GameInst.h"
+
+void GameInst::SubmitLBValue(eLeaderboard leaderboard, int value) { }

@@ -1,0 +1,6 @@
+#include "Game/GameInst.h"
+
+bool GameInst::IsPromoActive() const
+{
+    return false;
+}

@@ -44,6 +44,12 @@ target_precompile_headers(game PRIVATE Scripts/Pch.h)
 target_link_libraries(game PUBLIC engine)
 vqr_type_tables(game Game Scripts Frame Util Save Data Presentation Game Combat UI Online Dev)
 
+# Where tests and the stage begin.
+add_library(situation STATIC Tests/Situation/Situation.cpp)
+target_include_directories(situation PUBLIC Tests)
+target_precompile_headers(situation PRIVATE Scripts/Pch.h)
+target_link_libraries(situation PUBLIC game)
+
 # Tests, in the same folders as what they test.
 enable_testing()
 find_package(GTest REQUIRED)
@@ -60,7 +66,7 @@ function(vqr_tests NAME FOLDER)
     gtest_discover_tests(${NAME} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
 endfunction()
 vqr_tests(engine_tests Engine engine)
-vqr_tests(game_tests Scripts game)
+vqr_tests(game_tests Scripts situation)
 add_dependencies(game_tests assets) # many play the game as it is, on the bundles of the build
 target_compile_definitions(game_tests PRIVATE BUNDLES="${CMAKE_BINARY_DIR}/bundles")
 vqr_tests(sound_tests Tools/SoundForge engine PkgConfig::GAME_LIBS)
@@ -115,7 +121,7 @@ find_package(benchmark REQUIRED)
 file(GLOB_RECURSE BENCH_SOURCES CONFIGURE_DEPENDS Tests/Bench/*.cpp)
 add_executable(bench EXCLUDE_FROM_ALL ${BENCH_SOURCES})
 target_precompile_headers(bench PRIVATE Scripts/Pch.h)
-target_link_libraries(bench PRIVATE game benchmark::benchmark)
+target_link_libraries(bench PRIVATE situation benchmark::benchmark)
 
 # The game itself, and the stage that plays it unseen.
 add_executable(vqr Scripts/Main.cpp)
@@ -124,4 +130,4 @@ target_link_libraries(vqr PRIVATE game)
 file(GLOB STAGE_SOURCES CONFIGURE_DEPENDS Tests/Stage/*.cpp)
 add_executable(stage ${STAGE_SOURCES})
 target_precompile_headers(stage PRIVATE Scripts/Pch.h)
-target_link_libraries(stage PRIVATE game)
+target_link_libraries(stage PRIVATE situation)

@@ -182,16 +182,15 @@ Ref<ChestInst> MakeChest()
     return chest;
 }
 
+// A screen without a line here is shown without content.
 const std::map<std::string, void (*)()> Samples = {
     {"AdOffer", [] { GameCode::UI->ShowAdOffer(MakeChest(), eAdLocations::AfterFrenzy, true); }},
-    {"Bag", ShowBag},
+    {"PlayerBag1", ShowBag},
     {"Dialog",
         [] {
             GameCode::UI->ShowDialog(GameCode::TOKENS({"tut_dialog_combat_2", "tut_dialog_combat_3"}), 0, eCharacter::Sensei);
         }},
     {"Map", ShowMap},
-    {"Options", [] { GameCode::UI->ShowElement(eUIElement::Options); }},
-    {"Languages", [] { GameCode::UI->ShowElement(eUIElement::LanguageMenu); }},
     {"Rewards", [] { GameCode::UI->ShowRewards(MakeChest(), {}, false, true); }},
     {"WelcomeBack", ShowWelcomeBack},
     {"Confirm",
@@ -225,16 +224,22 @@ void Gallery::SetLanguage(const std::string& name)
     UIHud::SetDirty();
 }
 
+std::set<std::string> Gallery::Names()
+{
+    std::set<std::string> names;
+    for (int type = 0; type < int(eUIElement::Count); ++type)
+        names.emplace(EnumName(eUIElement(type)));
+    for (const auto& [name, open] : Samples)
+        names.insert(name);
+    return names;
+}
+
 void Gallery::Open(const std::string& screen)
 {
-    const auto sample = Samples.find(screen);
-    if (sample == Samples.end()) {
-        std::string names;
-        for (const auto& [name, open] : Samples)
-            names += " " + name;
-        throw std::runtime_error("there is no sample of " + screen + ", only of" + names);
-    }
     FillHud();
     GameCode::UI->Hud->UpdateValues(std::exchange(UIHud::DirtyPortion, eHudPortion::None));
-    sample->second();
+    if (const auto sample = Samples.find(screen); sample != Samples.end())
+        sample->second();
+    else
+        GameCode::UI->ShowElement(ParseEnum<eUIElement>(screen).value());
 }

@@ -16,7 +16,7 @@
 #include "StartScene.h"
 #include "Types/Register.h"
 #include "UI/Input.h"
-#include "UI/Run/UIHud.h"
+#include "Witness.h"
 
 #include <nlohmann/json.hpp>
 
@@ -25,8 +25,7 @@
 
 namespace fs = std::filesystem;
 
-constexpr int64_t FirstDay = 1798272000; // 2026-12-26, noon: each run starts on the same day
-constexpr int SkipFrame = 10;
+constexpr float SlowFrame = 4; // milliseconds
 constexpr double TapSeconds = 0.08;
 constexpr int Parts = 10; // of the course in the report
 
@@ -42,6 +41,8 @@ public:
     int Play()
     {
         Prepare();
+        Graphics::IsWatched = false;
+        Arrange();
         work.assign(size_t(options.Seconds * 60), 0); // takes its memory now: that is none of the game's
         work.clear();
         memoryAtStart = System::Memory().Resident;
@@ -49,14 +50,13 @@ public:
         for (int frame = 0; frame < count; ++frame) {
             PressAndRelease(frame / 60.0);
             LeaveAndReturn(frame / 60.0);
-            if (!options.Screen.empty())
-                OpenGallery(frame);
             if (options.HasBot)
                 bot.Tick(frame / 60.0);
             Graphics::IsWatched = nextShot < options.Shots.size() && frame / 60.0 >= options.Shots[nextShot].Second;
             if (!Loop::Step())
                 break;
             ++frames;
+            witness.Look();
             if (!Graphics::IsWatched) // otherwise it counts what the software renderer draws
                 work.push_back(float(Loop::WorkSeconds() * 1000));
             if (options.HasDiary)
@@ -70,8 +70,10 @@ public:
         memoryAtEnd = System::Memory().Resident;
         WriteReport(GetProgress());
         Loop::Quit();
-        if (isFreshFolder)
+        if (isFreshFolder) {
             fs::remove_all(options.SaveFolder);
+            fs::remove_all(options.SaveFolder.string() + "-saved-games");
+        }
         return faults.empty() ? 0 : 1;
     }
 
@@ -94,7 +96,7 @@ private:
         }
         const fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
         System::SetFolders(fs::absolute(options.SaveFolder), program.parent_path() / "bundles");
-        TrustedClock::Simulate(FirstDay + int64_t(options.HoursLater * 3600));
+        TrustedClock::Simulate(FirstSecond() + int64_t(options.HoursLater * 3600));
         Loop::Start({
             .Window = {.Title = "Stage",
                 .Width = options.Width,
@@ -107,16 +109,13 @@ private:
         });
     }
 
-    // Past the tutorial, as soon as the street is there.
-    void OpenGallery(int frame)
+    int64_t FirstSecond() const { return (options.Start ? options.Start->Date : Situation::QuietDay()).UnixSeconds(); }
+
+    void Arrange()
     {
-        const Ref<GameInst> game = GameCode::Game;
-        if (isGalleryOpen || !game || !game->SaveData)
-            return;
-        if (frame == SkipFrame)
-            game->SkipTutorial();
-        isGalleryOpen = !game->IsTutorial() && game->UI && game->UI->IsHudActive() && game->UI->Hud->IsOpened();
-        if (!isGalleryOpen)
+        if (options.Start)
+            options.Start->Arrange();
+        if (options.Screen.empty())
             return;
         if (!options.Language.empty())
             Gallery::SetLanguage(options.Language);
@@ -144,7 +143,7 @@ private:
             return;
         Loop::SetPaused(true);
         hoursAway += options.Pauses[nextPause++].Hours;
-        TrustedClock::Simulate(FirstDay + int64_t((options.HoursLater + hoursAway) * 3600 + now));
+        TrustedClock::Simulate(FirstSecond() + int64_t((options.HoursLater + hoursAway) * 3600 + now));
         Loop::SetPaused(false);
     }
 
@@ -244,6 +243,7 @@ private:
             {"cpu_ms_median", WorkAt(work, 0.5)},
             {"cpu_ms_p99", WorkAt(work, 0.99)},
             {"cpu_ms_max", WorkAt(work, 1)},
+            {"frames_over_4ms", std::ranges::count_if(work, [](float time) { return time > SlowFrame; })},
             {"memory_mb_start", double(memoryAtStart) / (1 << 20)},
             {"memory_mb_end", double(memoryAtEnd) / (1 << 20)},
             {"objects", Objects::LivingCount()},
@@ -251,6 +251,7 @@ private:
             {"course", course},
         };
         report.update(progress);
+        witness.Report(report);
         if (!options.Report.empty())
             std::ofstream(options.Report) << report.dump(2) << '\n';
         for (const std::string& fault : faults)
@@ -259,6 +260,7 @@ private:
 
     StageOptions options;
     Bot bot;
+    Witness witness;
     bool isFreshFolder = false;
     std::vector<std::string> faults;
     int frames = 0;
@@ -274,7 +276,6 @@ private:
     size_t nextPause = 0;
     double hoursAway = 0;
     bool isPressed = false;
-    bool isGalleryOpen = false;
     double releaseAt = 0;
 };
 

@@ -1,4 +1,5 @@
 #include "Options.h"
+#include "Gallery.h"
 
 #include <fmt/format.h>
 
@@ -11,13 +12,15 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
   --seconds N            simulated seconds to play (60)
   --save-dir DIR         where progress is kept; otherwise a new player each time
   --later HOURS          the clock starts later than in other runs, as if the player had been away
+  --start KEY=VALUE,...  past the tutorial, with any of: level=Park wave=3 cleared=40 player=12 gear=50 gold=0 gems=0 mp=0 pet=Pup
+                         tips=unseen date=2027-10-25
   --seed N               the same game again
   --taps FILE            presses, a line each: SECOND X Y, with X and Y from 0 to 1, counted from the bottom left
   --bot                  plays by itself, as a player would
   --diary                prints what happens, a line each
   --pause SECOND:HOURS   the window is minimised at that time, and comes back hours later; as often as wanted
   --shot SECOND:FILE.png a picture at that time; as often as wanted
-  --screen NAME          this screen with sample content, two seconds after the start; a wrong name lists them all
+  --screen NAME          this screen with sample content, at the start; a wrong name lists them all
   --language NAME        for that screen: English, French, Italian, German, Spanish, Russian, Chinese, Korean, Portuguese or Japanese
   --size WxH             of the window (1280x720)
   --report FILE.json     what happened, and what it cost
@@ -92,6 +95,8 @@ StageOptions ReadOptions(int count, char** arguments)
                 options.SaveFolder = value;
             else if (name == "--seed")
                 options.Seed = std::stoull(value);
+            else if (name == "--start")
+                options.Start = Situation::Parse(value);
             else if (name == "--taps")
                 options.Taps = ReadTaps(value);
             else if (name == "--shot")
@@ -107,9 +112,13 @@ StageOptions ReadOptions(int count, char** arguments)
             else
                 Refuse(fmt::format("{} {} is unknown", name, value));
         } catch (const std::logic_error&) {
-            Refuse(fmt::format("{}: {} is no number", name, value));
+            Refuse(fmt::format("{}: {} does not fit", name, value));
         }
     }
+    if (!options.Screen.empty() && std::ranges::count(Gallery::Names(), options.Screen) == 0)
+        Refuse(fmt::format("there is no screen {}, only {}", options.Screen, fmt::join(Gallery::Names(), " ")));
+    if (!options.Screen.empty() && !options.Start)
+        options.Start.emplace();
     std::ranges::sort(options.Pauses, {}, &Pause::Second);
     std::sort(options.Shots.begin(), options.Shots.end(), [](const Shot& a, const Shot& b) { return a.Second < b.Second; });
     return options;

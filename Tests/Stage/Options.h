@@ -1,5 +1,6 @@
 #pragma once
 #include "Core/Vec.h"
+#include "Situation/Situation.h"
 
 #include <filesystem>
 #include <optional>
@@ -27,6 +28,7 @@ struct StageOptions {
     double Seconds = 60;              // simulated
     double HoursLater = 0;            // than other runs: time away from a kept game
     std::optional<uint64_t> Seed;
+    std::optional<Situation> Start; // otherwise from the save, or as a new player
     std::vector<Tap> Taps;
     bool HasBot = false;
     bool HasDiary = false;

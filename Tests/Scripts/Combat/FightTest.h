@@ -61,6 +61,7 @@ struct FightTest : TestSession {
         game.Secrets = New<GameSecrets>();
         game.Tips = New<GameTips>();
         game.Metrics = New<GameMetrics>();
+        game.Metrics->Initialize();
         game.SessionStats = New<GameSessionStats>();
         game.Player = New<PlayerInst>();
         game.Player->RefsValue = MakeFighter();

@@ -122,6 +122,7 @@ TEST_F(Stack, ARequestWithoutATemplateDoesNotHoldUpTheOthers)
     EXPECT_TRUE(Screen(eUIElement::Confirm).IsOpened());
     ASSERT_FALSE(Errors.empty());
     EXPECT_NE(Errors.front().find("PopupNobodyMade"), std::string::npos);
+    Errors.clear();
 }
 
 TEST_F(Stack, WhatIsOnlyRequestedIsTakenBackInsteadOfClosed)

@@ -98,6 +98,7 @@ TEST_F(Hud, PicturesByName)
     EXPECT_EQ(UI().GetSprite("Nobody"), UI().DefaultIcon);
     EXPECT_EQ(UI().GetSprite("Nobody"), UI().DefaultIcon);
     EXPECT_EQ(Errors.size(), 2u);
+    Errors.clear();
     EXPECT_EQ(UI().GetAttribIcon(eAttrib::GoldRateOffline)->Name, "Currency_1");
     EXPECT_EQ(UI().GetRewardIcon(eReward::Gears, false, 0)->Name, "Icon_Gear_Pickup");
 

@@ -1,0 +1,117 @@
+#pragma once
+#include "Frame/GameEngine.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Phone/System.h"
+#include "Phone/TrustedClock.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Screens/UIElement.h"
+#include "Save/Records/SavedData.h"
+#include "Scene/Loop.h"
+#include "Scene/RectTransform.h"
+#include "Scene/Scene.h"
+#include "Situation/Situation.h"
+#include "StartScene.h"
+#include "UI/Input.h"
+#include "UI/Run/UIHud.h"
+
+#include <unistd.h>
+
+// The game itself on its real bundles, unseen, on a clock that runs as fast as the machine can:
+//
+//   TEST_F(GameTest, APupBites)
+//   {
+//       Start({.Level = eLevel::Park, .Wave = 3, .Pet = ePet::Pup});
+//       EXPECT_TRUE(PlayUntil([] { return ...; }));
+//   }
+//
+// A test fails when it leaves a line in Errors. One that expects some looks at them, and clears them.
+class GameTest : public testing::Test {
+protected:
+    ~GameTest()
+    {
+        EXPECT_EQ(Errors, std::vector<std::string>());
+        Log::RemoveHandler(logHandler);
+        Quit();
+        std::filesystem::remove_all(folder);
+    }
+
+    // Each start begins without a save, so one test can go through a table of cases.
+    void Start(const Situation& situation = {})
+    {
+        StartNewPlayer(situation.Date);
+        situation.Arrange();
+    }
+    void StartNewPlayer(DateTime date = Situation::QuietDay())
+    {
+        Quit();
+        std::filesystem::remove_all(folder);
+        Random::Shared().Seed(1);
+        StartAgain(date);
+    }
+    // Quits, if the game runs, and starts it from what it has saved, as a new process would.
+    void StartAgain(DateTime date)
+    {
+        Quit();
+        std::filesystem::create_directories(DataFolder());
+        System::SetFolders(DataFolder(), BUNDLES);
+        TrustedClock::Simulate(date.UnixSeconds());
+        GameEngine::ResetartCount = 0;
+        GameCode::SkippedTutorial = false;
+        Loop::Start({.Window = {.IsOffscreen = true, .HasPicture = false},
+            .IsSimulated = true,
+            .IsSilent = true,
+            .LoadStartScene = LoadStartScene});
+        isRunning = true;
+    }
+    void Quit()
+    {
+        if (!std::exchange(isRunning, false))
+            return;
+        Loop::Quit();
+        Scene::Clear();
+    }
+
+    static void Play(float seconds)
+    {
+        for (int frame = 0; frame < Round(seconds * 60); ++frame)
+            Loop::Step();
+    }
+    [[nodiscard]] static bool PlayUntil(const std::function<bool()>& isThere, float mostSeconds = 30)
+    {
+        for (int frame = 0; frame < Round(mostSeconds * 60) && !isThere(); ++frame)
+            Loop::Step();
+        return isThere();
+    }
+    static void PressBack()
+    {
+        Input::PressBack();
+        Play(0.05f);
+    }
+    // As a player does it: whatever lies over the part takes the tap instead.
+    static void Tap(const Ref<Component>& part)
+    {
+        const RectTransform& rect = *Cast<RectTransform>(Ref<Transform>(&part->GetTransform()));
+        Input::PressPointer(rect.TransformPoint(rect.LocalRect().Center()).XY());
+        Play(0.05f);
+        Input::ReleasePointer();
+        Loop::Step();
+    }
+
+    static GameInst& Game() { return *GameCode::Game; }
+    static SavedData& Save() { return *Game().SaveData; }
+    static GameUI& UI() { return *GameCode::UI; }
+    template <class T = UIElement> static T& Screen(eUIElement type) { return *Cast<T>(UI().AllElements[size_t(type)]); }
+    std::filesystem::path DataFolder() const { return folder / "data"; }
+
+    std::vector<std::string> Errors; // and fatal lines
+
+private:
+    bool isRunning = false;
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("game-test-{}", getpid());
+    const int logHandler = Log::AddHandler([this](const LogLine& line) {
+        if (line.Kind != LogKind::Log || line.Message.starts_with("[Fatal]") || line.Message.starts_with("[Assert]"))
+            Errors.emplace_back(line.Message);
+    });
+};

@@ -1,0 +1,31 @@
+#pragma once
+#include "Core/DateTime.h"
+#include "Data/Enums.h"
+
+struct SavedData;
+
+// Where a player stands who has left the tutorial behind. Tests and the stage begin from one:
+//
+//   {.Level = eLevel::Park, .Wave = 3, .GearLevel = 40, .Gold = 5000, .Pet = ePet::Pup}
+struct Situation {
+    static DateTime QuietDay() { return DateTime::From(2027, 1, 20, 12); } // no event is on, and no sale
+
+    eLevel Level = eLevel::Midtown;
+    int Wave = 0;                    // of that level, from 0
+    std::optional<int> WavesCleared; // of the run, which is how strong the enemies are. Otherwise as many as Wave
+    int PlayerLevel = 2;
+    std::optional<int> GearLevel; // of the three worn pieces
+    uint64_t Gold = 0;
+    uint64_t Gems = 0;
+    uint64_t MP = 0;
+    ePet Pet = ePet::None;
+    bool AreTipsSeen = true;
+    DateTime Date = QuietDay();           // of the trusted clock: whoever starts the loop sets it
+    std::function<void(SavedData&)> Edit; // anything else, last
+
+    // From "level=Park,wave=3,gear=40". Raises std::invalid_argument.
+    static Situation Parse(const std::string& text);
+
+    // Takes a new player's running game there, by way of its save: the session starts anew and shows its HUD.
+    void Arrange() const;
+};

@@ -37,7 +37,7 @@ static void WelcomeNewPlayer()
         Game->IsPendingCloudCheck = true; // until the sign-in has answered
     else
         Game->PerformCloudCheck();
-    Game->RunCutscene(Game->IntroCR());
+    Game->PlayIntro();
     if (!System::HasPermission(NotificationPermission))
         System::RequestPermission(NotificationPermission);
 }

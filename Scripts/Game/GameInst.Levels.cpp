@@ -57,14 +57,6 @@ void GameInst::StartPlaying(bool simulate)
     Pet->Poof(true);
 }
 
-void GameInst::EnterLevel(eLevel level)
-{
-    const LevelSpawnInfo info = Level->Spawn(level, true);
-    Player->Reset(info);
-    Player->SetIdle(eAnimTag::Idle_1, -1);
-    Camera->Reset(info);
-}
-
 // A saved place that cannot be played from is replaced.
 void GameInst::RestoreStartPosition(SavedLevel& level)
 {

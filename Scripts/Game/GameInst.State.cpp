@@ -75,12 +75,6 @@ void GameInst::PopCutscene()
         SetState(eGameState::Playing);
 }
 
-void GameInst::RunCutscene(Routine cutsceneCR)
-{
-    PushCutscene();
-    GameCode::Run(std::move(cutsceneCR));
-}
-
 bool GameInst::IsTutorial() const
 {
     return SaveData->IsTutorial;

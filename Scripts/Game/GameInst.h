@@ -55,6 +55,7 @@ class UILevelComplete;
 class UIZintImage;
 class ZintAnimStorage;
 class ZintResources;
+enum class eAdLocations : int;
 enum class eFacing : int;
 enum class eDamageFlags : int;
 enum class eLeaderboard : int;
@@ -155,7 +156,6 @@ public:
     bool SetState(eGameState newState);
     void PushCutscene();
     void PopCutscene();
-    void RunCutscene(Routine cutsceneCR); // which pops it at its end
     bool IsPlaying() const { return State == eGameState::Playing; }
     bool IsCutscene() const { return State == eGameState::Cutscene; }
     bool IsTutorial() const;
@@ -164,6 +164,17 @@ public:
     void Cleanup();
     void KillDummies();
     List<Ref<ActorRefs>> DummyActors; // who only walks about: civilians
+
+    // ---- Scenes (Scenes/GameInst.Scenes.cpp). Their closing steps run however the body ends: on its last line (whole), by an
+    // error, or because somebody has called it off with GameCode::Stop.
+
+    using ClosingSteps = std::function<void(bool isWhole)>;
+    // Holds a cutscene for as long as the body runs; the body never pops it. After one that was not whole the player also
+    // gets back what any scene may take: time, light, HUD, pointer, camera and fighter.
+    RoutineHandle RunCutscene(Routine body, ClosingSteps close = {});
+    Routine CutsceneCR(Routine body, ClosingSteps close = {}); // the same, to wait for
+    RoutineHandle RunScene(Routine body, ClosingSteps close);  // one during which the fight goes on
+    void EnterLevel(eLevel level); // at once, with its music: where a broken scene leaves the fighter between two streets
 
     // ---- Time (GameInst.State.cpp). Read once at the start of each frame.
 
@@ -457,14 +468,16 @@ public:
 
     // ---- The first run, and the sensei (Scenes/GameInst.Intro.cpp)
 
+    void PlayIntro();
     Routine IntroCR();
     Ref<ActorRefs> SpawnSensei(Vec2 position, int sortOrder, eFacing facing, int layer, bool poof);
+    void SenseiStomp(const Ref<ActorRefs>& sensei);
     void SenseiPoofOut(const Ref<ActorRefs>& sensei);
 
     // ---- From one district to the next (Scenes/GameInst.Stages.cpp, GameInst.Civilians.cpp)
 
     Routine LevelTransitionCR(eLevel spawnLevel, eLevel mapLevelCurrent, eLevel mapLevelNext, int totalWaves, int totalKills,
-        uint64_t totalGold, int highestStreak); // pops the cutscene
+        uint64_t totalGold, int highestStreak);
     void SpawnCivilians(
         int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax);
     void SpawnCoinDropperAndBum(float moveSpeed, float spawnOffset, float moveDelay);
@@ -488,8 +501,9 @@ public:
     Routine EnemyDepartCR(Ref<EnemyInst> enemy);
     void DepartCountdown();
     void TickDepart(float dt);
-    void TrainDepart();
+    void TrainDepart(); // one departure at a time
     Routine TrainDepartCR();
+    void RemoveTrains(); // they belong to their street
 
     // ---- Chests, gear, daily rewards (Economy/GameInst.Chests.cpp, Scenes/GameInst.BossChest.cpp)
 
@@ -504,6 +518,7 @@ public:
     Ref<ChestInst> GetPopulatedChest(eChestType chestType);
     void SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName); // falls, and becomes a button
     Routine BossChestSequenceCR();
+    void OfferAd(eAdLocations location); // a chest, where the settings allow it and an ad is ready
 
     // ---- Experience and belts (Economy/GameInst.Experience.cpp)
 
@@ -604,8 +619,9 @@ private:
     static void TickSpawnable(SpawnableInst& item, float dt);
 
     void RestoreStartPosition(SavedLevel& level);
-    void EnterLevel(eLevel level);
     void LeaveTutorial();
+    void EndCutscene(const ClosingSteps& close, bool isWhole);
+    void GiveBackEverything();
     Routine ShowStoryCR();
     Routine MeetSenseiCR();
     Routine CelebrateCR(int totalWaves, int totalKills, uint64_t totalGold, int highestStreak);
@@ -615,14 +631,23 @@ private:
     void ChaseCivilian(const Ref<ActorRefs>& civilian, eEnemy type, float delay, float duration);
     Ref<TrainRefs> SpawnTrain(float x);
     Routine StopAndDropCR(Ref<TrainRefs> train);
-    Routine BoardTrainCR(Ref<TrainRefs> train);
-    Routine RideToNextLevelCR(int kills);
+    void SendTrainOffEmpty();
+    Routine BoardTrainCR(Ref<TrainRefs> train, Vec2 door);
+    Routine RideToNextLevelCR(Ref<TrainRefs> train, Vec2 door, int kills);
+    void ArriveByTrain(bool isWhole);
     GameOverType CountDeath();
     void FallDown();
+    void StartOver(bool isSameWave);
     void ReturnToStart();
+    void EndGameOver(bool isWhole);
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 
     int battleHolds = 0;
+    bool hasBrokenScene = false; // mended when the last cutscene ends
+    RoutineHandle passingScene;
+    RoutineHandle departureScene;
+    Ref<TrainRefs> passingTrain;
+    Ref<TrainRefs> departingTrain;
     RoutineHandle smoothingColorCR;
     RoutineHandle arrowCR;
     std::optional<float> arrowHome; // where the screen's author put it

@@ -20,11 +20,8 @@
 #include "Game/Views/BossContainerRefs.h"
 #include "Game/Views/MinibossChestRefs.h"
 #include "Game/Economy/eRewardSource.h"
-#include "Online/Services/AdManager.h"
 #include "Online/Services/GameMetrics.h"
 #include "Online/Settings/GameMisc.h"
-#include "Online/Server/GameServer.h"
-#include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Juice/BounceJuice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
@@ -37,6 +34,7 @@
 #include "UI/Offers/UIRewards.h"
 #include "Util/GameMath.h"
 #include "Util/ZintBoundsExtensions.h"
+#include "Util/ZintGameObjectExtensions.h"
 #include "Util/ZintTransformExtensions.h"
 
 constexpr Vec2 FarAway{10000, 10000};
@@ -210,6 +208,18 @@ Routine GameBattle::SpawnBossContainerCR(Ref<EnemyInst> enemy, bool isBig, Vec2 
 
 // Their entrances
 
+void GameBattle::PlayEntrance(const Ref<EnemyInst>& enemy, Routine entranceCR)
+{
+    GameCode::Game->RunCutscene(std::move(entranceCR), [this, enemy](bool isWhole) {
+        const GameInst& game = *GameCode::Game;
+        if (!isWhole) { // it may still be hidden, or far away
+            enemy->SetPosition(Vec2{game.Player->Position().x + RunUpDistance, game.Level->GroundY});
+            ShowIfHidden(enemy->RefsValue);
+        }
+        BeginBOMBFight(enemy, game.Player);
+    });
+}
+
 static float RunToLanding(PlayerInst& player, float groundX)
 {
     player.SetFacing(eFacing::Right);
@@ -272,7 +282,6 @@ Routine GameBattle::BeginBossIntroCR(Ref<EnemyInst> boss, eBossEntrance entrance
     GameCode::Run(player.GetUpFromBossKOCR({80, 125}));
     co_await GameCode::Wait(1);
     co_await ShowFightTextCR();
-    BeginBOMBFight(boss, game.Player);
 }
 
 Routine GameBattle::JumpDownCR(Ref<EnemyInst> boss, Vec2 ground)
@@ -347,7 +356,6 @@ Routine GameBattle::BeginMinibossIntroCR(Ref<EnemyInst> miniboss, eBossEntrance 
     miniboss->PlayAnimation(eAnimTag::Idle);
     co_await GameCode::Wait(0.5f);
     co_await ShowFightTextCR();
-    BeginBOMBFight(miniboss, game.Player);
 }
 
 Routine GameBattle::ShowFightTextCR()
@@ -365,10 +373,22 @@ void GameBattle::BeginBOMBFight(const Ref<EnemyInst>& enemy, const Ref<PlayerIns
     player->Auto->Reset();
     enemy->SetState(eEnemyState::Chase);
     game.Camera->SetFocus((enemy->Position() + player->Position()) / 2);
-    game.PopCutscene();
 }
 
 // Their ends
+
+void GameBattle::PlayBossDeath()
+{
+    GameCode::Game->RunCutscene(OnBossDeathCR(), [](bool isWhole) {
+        GameInst& game = *GameCode::Game;
+        game.SetActiveScrollsFX(true);
+        if (isWhole)
+            return;
+        game.Battle->KillAllEnemies(false);
+        game.EnterLevel(game.CurrentLevel());
+        game.UI->CheckHudButtons();
+    });
+}
 
 Routine GameBattle::OnBossDeathCR()
 {
@@ -402,7 +422,6 @@ Routine GameBattle::OnBossDeathCR()
     const int streak = level.SessionHitStreak;
     CurrentLevel->ResetSession();
     co_await game.LevelTransitionCR(spawned, mapCurrent, mapNext, waves, kills, gold, streak);
-    game.SetActiveScrollsFX(true);
 }
 
 static Ref<BounceJuice> ThrowChest(const Ref<MinibossChestRefs>& chest, float facing)
@@ -434,7 +453,6 @@ Routine GameBattle::OnMinibossDeathCR(Ref<EnemyInst> enemy)
     co_await ShowMinibossChestCR(reward);
     game.CheckPickupTip();
     game.Player->Auto->Reset();
-    game.PopCutscene();
     GameCode::DestroyIt(view);
 }
 
@@ -482,13 +500,5 @@ Routine GameBattle::ShowMinibossChestCR(Ref<ChestInst> chest)
     if (const int gear = chest->RewardTypes.IndexOf(eReward::Gears); gear >= 0)
         GameCode::Game->Metrics->SubmitMinibossReward(int(chest->RewardValues[size_t(gear)]));
     co_await GameCode::Wait(screen);
-    OfferAd(eAdLocations::AfterMinibossChest);
-}
-
-void GameBattle::OfferAd(eAdLocations location)
-{
-    const Ref<ZintServerSettings> settings = GameCode::Server->Settings;
-    const bool isEnabled = settings && settings->Misc->GameAds->EnabledLocations.Has(location);
-    if (isEnabled && AdManager::Instance && AdManager::Instance->IsRewardedVideoAdAvailable())
-        GameCode::UI->ShowAdOffer(GameCode::Game->GetPopulatedChest(eChestType::AdSuper), location, true);
+    GameCode::Game->OfferAd(eAdLocations::AfterMinibossChest);
 }

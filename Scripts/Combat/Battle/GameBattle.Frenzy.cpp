@@ -91,8 +91,6 @@ Routine GameBattle::BeginFrenzyCR(bool fullSequence)
     if (sign)
         co_await FrenzyLogoOutCR(sign);
     co_await game.Tips->CheckCR(eTip::Scrolls);
-    FrenzyState = eFrenzyState::EndedRoutine;
-    game.PopCutscene();
 }
 
 Routine GameBattle::FlyDroneCR()
@@ -165,7 +163,7 @@ Routine GameBattle::EndFrenzyCR(bool successful)
     game.Audio->PlayLevelMusic(eLevel::None);
     if (successful)
         co_await GameCode::Wait(GiveFrenzyReward());
-    OfferAd(eAdLocations::AfterFrenzy);
+    game.OfferAd(eAdLocations::AfterFrenzy);
     game.CheckPickupTip();
     REFRESH_AND_SHOW_BUNDLE_POPUP = true;
 }

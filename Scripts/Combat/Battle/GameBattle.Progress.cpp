@@ -46,7 +46,7 @@ void GameBattle::OnWaveCleared(bool spawnHPItem, bool updateUI)
         const bool isSuccess = CurrentLevel->SpawnKills >= SpawnTotal();
         if (wasBoss) {
             GameCode::SlowMotion(0.25f, 0, 1);
-            game.RunCutscene(OnBossDeathCR()); // which sets the next level
+            PlayBossDeath(); // which sets the next level
         } else
             GoOnAfterWave(spawnHPItem, updateUI);
         ShowTipsAfterWave(wasBoss);
@@ -182,8 +182,8 @@ void GameBattle::CheckChestDrop(const EnemyInst& enemy)
         return;
     const auto tryDrop = [&](SavedChestTimer& timer, eActionItem action, int slot, const char* icon) {
         const GameUI& ui = *GameCode::UI;
-        const bool isSlotFree = slot >= ui.ActionSlots.Count() || ui.ActionSlots[size_t(slot)]->Items.empty();
-        if (!timer.IsPendingDrop() || ui.PendingActionItems.Has(action) || !isSlotFree)
+        const bool isSlotFree = !ui.GetSlotUI(slot) || ui.GetSlotUI(slot)->Items.empty();
+        if (!timer.IsPendingDrop() || ui.IsPendingAction(action) || !isSlotFree)
             return false;
         timer.StartTicking();
         game.SpawnChest(enemy.Position(), action, icon);

@@ -102,7 +102,7 @@ void GameBattle::BeginFrenzy()
     game.Player->HealUpPercent(1, true, false, true);
     ResetAbilityCooldowns(false);
     FrenzyState = eFrenzyState::StartedRoutine;
-    game.RunCutscene(BeginFrenzyCR(std::exchange(FrenzyFullSequence, true)));
+    game.RunCutscene(BeginFrenzyCR(std::exchange(FrenzyFullSequence, true)), [this](bool) { FrenzyState = eFrenzyState::EndedRoutine; });
     UIHud::SetDirty(eHudPortion::Abilities);
 }
 
@@ -368,13 +368,13 @@ void GameBattle::TriggerBOMB()
         ActiveBoss = SpawnBoss();
         SubState = eBattleSubstate::Fighting;
         if (const int own = ActiveBoss->Data->BossEntrance; own >= 0)
-            game.RunCutscene(BeginBossIntroCR(ActiveBoss, eBossEntrance(own)));
+            PlayEntrance(ActiveBoss, BeginBossIntroCR(ActiveBoss, eBossEntrance(own)));
         else
-            game.RunCutscene(BeginBossIntroCR(ActiveBoss, std::exchange(BossEntrance, eBossEntrance::JumpDown)));
+            PlayEntrance(ActiveBoss, BeginBossIntroCR(ActiveBoss, std::exchange(BossEntrance, eBossEntrance::JumpDown)));
     } else {
         ActiveMiniboss = SpawnMiniboss();
         SubState = eBattleSubstate::Fighting;
-        game.RunCutscene(BeginMinibossIntroCR(ActiveMiniboss, MinibossEntrance));
+        PlayEntrance(ActiveMiniboss, BeginMinibossIntroCR(ActiveMiniboss, MinibossEntrance));
     }
     UIHud::SetDirty();
 }

@@ -138,7 +138,6 @@ public:
     Routine BeginMinibossIntroCR(Ref<EnemyInst> miniboss, eBossEntrance entrance);
     Routine SpawnBossContainerCR(Ref<EnemyInst> enemy, bool isBig, Vec2 spawnPos, std::function<void()> onLanded);
     Routine OnBossDeathCR();
-    static void OfferAd(eAdLocations location); // a chest, where the settings allow it and an ad is ready
     Routine OnMinibossDeathCR(Ref<EnemyInst> enemy);
 
     // ---- Frenzies
@@ -172,6 +171,8 @@ private:
     static void SpawnCucumber();
     static Ref<UIHudRefs> GetHudRefs(); // nothing before the screens stand
 
+    void PlayEntrance(const Ref<EnemyInst>& enemy, Routine entranceCR);
+    void PlayBossDeath();
     Routine JumpDownCR(Ref<EnemyInst> boss, Vec2 ground);
     Routine LeaveContainerCR(Ref<EnemyInst> boss, Vec2 ground);
     Routine ShowFightTextCR();

@@ -136,7 +136,7 @@ static void RemoveWithSpark(const Ref<PickupRefs>& pickup)
 }
 
 // The fighter holds the weapon up, and strikes with it at once.
-static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data, bool canAutoPickup)
+static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
 {
     constexpr float Dark = 0.2f, TintTime = 0.25f, RiseHeight = 50;
     GameInst& game = *GameCode::Game;
@@ -162,9 +162,6 @@ static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data, bool canA
         game.SpawnItem(eSpawnable::HitSpark_1, pickup->T->Position2(), {.ScaleTo = 2.f});
         GameCode::DestroyIt(&pickup->Owner());
     }
-    game.PopCutscene();
-    if (canAutoPickup)
-        player.Attack(data->GetAttack(), eDirection::None, 0, true);
 }
 
 static void Eat()
@@ -231,7 +228,10 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
                  return GameCode::Game->Player->BodyBounds().Center.XY();
              }});
     if (isWeapon)
-        game.RunCutscene(PickupFXCR(pickup, data, !isBusy));
+        game.RunCutscene(PickupFXCR(pickup, data), [data, isBusy](bool isWhole) {
+            if (isWhole && !isBusy)
+                GameCode::Game->Player->Attack(data->GetAttack(), eDirection::None, 0, true);
+        });
 }
 
 // Laying out the next

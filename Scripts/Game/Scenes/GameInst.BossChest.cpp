@@ -13,7 +13,10 @@
 #include "Game/World/GameLevel.h"
 #include "Game/Views/BossChestRefs.h"
 #include "Game/Economy/eRewardSource.h"
+#include "Online/Server/GameServer.h"
+#include "Online/Services/AdManager.h"
 #include "Online/Settings/GameMisc.h"
+#include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Juice/BezierJuice.h"
 #include "Presentation/Juice/Displacement.h"
 #include "Presentation/Screens/GameUI.h"
@@ -147,7 +150,7 @@ Routine GameInst::RevealChestCR(Ref<BossChestRefs> chest, Ref<ChestInst> rewards
     GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP = true;
     co_await GameCode::Wait(UI->ShowRewards(rewards, "", false, true));
     if (!IsTutorial()) {
-        Battle->OfferAd(eAdLocations::AfterBossChest);
+        OfferAd(eAdLocations::AfterBossChest);
         co_await GameCode::Wait(UI->GetActiveElement(eUIElement::AdOffer));
     }
     co_await GameCode::Wait(0.2f);
@@ -171,4 +174,11 @@ Routine GameInst::KickChestAwayCR(Ref<BossChestRefs> chest)
     const Vec3 control{start.x + distance / 2, start.y + 100 + ZintRandom::Inclusive(0.f, 66.6f), 0};
     co_await GameCode::Wait(GameCode::JuiceBezierIt(chest->T, GameCode::ToOffsetX(distance), control, 0.5f, Space::World));
     GameCode::Stop(spinning);
+}
+
+void GameInst::OfferAd(eAdLocations location)
+{
+    const bool isEnabled = Server->Settings && Server->Settings->Misc->GameAds->EnabledLocations.Has(location);
+    if (isEnabled && AdManager::Instance && AdManager::Instance->IsRewardedVideoAdAvailable())
+        UI->ShowAdOffer(GetPopulatedChest(eChestType::AdSuper), location, true);
 }

@@ -45,9 +45,26 @@ void GameInst::OnPlayerDeath(const Ref<EnemyInst>& killer)
         DepartState = eDepartState::Seeking;
         DepartUpdateTimer = 0;
         Level->ExitFlag = false;
+        GameCode::Stop(departureScene);
     }
     Player->RefsValue->BodyT->SetLocalEulerZ(0);
-    RunCutscene(GameOverCR());
+    HoldBattle();
+    RunCutscene(GameOverCR(), [this](bool isWhole) { EndGameOver(isWhole); });
+}
+
+void GameInst::EndGameOver(bool isWhole)
+{
+    ReleaseBattle();
+    SetActiveScrollsFX(true);
+    Pet->Poof(true);
+    if (isWhole)
+        return;
+    if (Player->IsDead()) {
+        StartOver(true);
+        ReturnToStart();
+    }
+    Player->SetIdle(eAnimTag::Idle_1, -1);
+    Audio->PlayLevelMusic(eLevel::None);
 }
 
 // Another kind of death begins another chain of revives.
@@ -74,7 +91,6 @@ Routine GameInst::GameOverCR()
     const bool isBoss = death == GameOverType::Boss;
     SavedLevel& level = SaveData->GetLevel();
 
-    HoldBattle();
     Player->KillActiveAbility();
     SetActiveScrollsFX(false);
     if (isOnFrenzy)
@@ -86,12 +102,10 @@ Routine GameInst::GameOverCR()
     co_await GameCode::Wait(1);
 
     const Ref<UIGameOverContent> offer = GetReviveOffer(death);
-    Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, false, offer));
-    if (screen && !screen->IsLoaded())
-        screen = nullptr; // without a screen nobody can choose: he tries again
+    const Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, false, offer));
     co_await GameCode::WaitReal(0.85f);
     SmoothSetColor(Colors::White, 1);
-    while (screen && !(screen->HasClickedPlayAgain || screen->HasClickedRevive))
+    while (screen && !screen->IsClosed() && !screen->HasClickedPlayAgain && !screen->HasClickedRevive)
         co_await NextFrame();
     Objects::Retire(*offer);
     co_await GameCode::WaitForInterruptEnd(); // the advertisement
@@ -111,15 +125,7 @@ Routine GameInst::GameOverCR()
         ++reviveInfo.currentReviveIndex;
         co_await SenseiStrikeCR();
     } else {
-        reviveInfo.currentReviveIndex = 0;
-        Cleanup();
-        KillActivePickupsAndAbs();
-        Battle->ResetAbilityCooldowns(false);
-        Battle->KillAllEnemies(false);
-        if (IsTutorial() || (death != GameOverType::None && !hasFailedFrenzy))
-            Battle->RestartWave();
-        else
-            RollBackWaves();
+        StartOver(IsTutorial() || (death != GameOverType::None && !hasFailedFrenzy));
         co_await NextFrame();
         Ads->TickInterstitial(eInterstitial::AfterKO);
         co_await GameCode::WaitForInterruptEnd();
@@ -128,15 +134,13 @@ Routine GameInst::GameOverCR()
 
     SmoothCameraFollow(1);
     const bool isBlast = isRevived && (death == GameOverType::None || isOnFrenzy);
-    GameCode::Run(GetUpFromDeathCR(isBoss, isRevived, isBlast));
+    RunCutscene(GetUpFromDeathCR(isBoss, isRevived, isBlast));
     Camera->EndTransition(WipeOut);
-    co_await GameCode::WaitReal(WipeOut);
-    Player->SetLayer(LayerIDs::Default);
-    if (screen) {
+    GameCode::RunDelayed(WipeOut, [this] { Player->SetLayer(LayerIDs::Default); });
+    if (screen)
         screen->Close();
-        while (screen && !screen->IsClosed())
-            co_await NextFrame();
-    }
+    while (screen && !screen->IsClosed())
+        co_await NextFrame();
 
     if (isOnFrenzy && (isRevived || SaveData->HasMoreFrenchyFries()))
         Battle->SetFrenzyOverlay(true, OverlayFade);
@@ -145,9 +149,6 @@ Routine GameInst::GameOverCR()
     else
         Audio->ResumeMusic();
     GameCode::Run(GameOverUpdateUICR(isOnFrenzy, false));
-    ReleaseBattle();
-    SetActiveScrollsFX(true);
-    Pet->Poof(true);
 }
 
 // The blow that ends it: everything but the fighter goes behind the wipe.
@@ -195,6 +196,19 @@ Ref<UIGameOverContent> GameInst::GetReviveOffer(GameOverType death)
 }
 
 // Trying again
+
+void GameInst::StartOver(bool isSameWave)
+{
+    reviveInfo.currentReviveIndex = 0;
+    Cleanup();
+    KillActivePickupsAndAbs();
+    Battle->ResetAbilityCooldowns(false);
+    Battle->KillAllEnemies(false);
+    if (isSameWave)
+        Battle->RestartWave();
+    else
+        RollBackWaves();
+}
 
 // To the wave after the last boss, miniboss or frenzy. The level is planned anew, but its last frenzy stays where it was.
 void GameInst::RollBackWaves()
@@ -247,10 +261,10 @@ Routine GameInst::SenseiStrikeCR()
     const float behind = Player->BodyBounds().Extents.x * 2 * -float(Player->Facing());
     const Vec2 place = Player->Position() + Vec2{behind, 0};
     const Ref<ActorRefs> sensei = SpawnSensei(place, Player->BodySortOrder(), Player->Facing(), Player->T().Owner().Layer, true);
-    if (sensei)
+    if (sensei) {
         sensei->BodyAnimScript->GetAnimator().PlayByTag(eAnimTag::Attack_1);
-    if (sensei)
         sensei->BodyAnimScript->GetAnimator().Pause();
+    }
     co_await GameCode::Wait(0.35f);
     if (sensei)
         sensei->BodyAnimScript->GetAnimator().Resume();
@@ -325,7 +339,6 @@ Routine GameInst::GetUpFromDeathCR(bool isBoss, bool clickedRevive, bool doExplo
         Battle->SpawnDistance = 0;
         CheckForUpgradeReminder();
     }
-    PopCutscene();
 }
 
 void GameInst::CheckForUpgradeReminder()

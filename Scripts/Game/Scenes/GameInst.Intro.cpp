@@ -11,6 +11,7 @@
 #include "Game/GameInst.h"
 #include "Game/World/GameLevel.h"
 #include "Online/Services/GameMetrics.h"
+#include "Presentation/Animation/ZintAnimScript.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/UIContents.h"
@@ -21,6 +22,20 @@
 #include "Util/ZintRandom.h"
 
 // A new player's first minutes
+
+void GameInst::PlayIntro()
+{
+    RunCutscene(IntroCR(), [this](bool isWhole) {
+        if (!isWhole) {
+            SetLevel(eLevel::Tutorial, eLevel::Midtown, 0);
+            EnterLevel(eLevel::Tutorial);
+        }
+        if (UIElement& story = *UI->AllElements[size_t(eUIElement::IntroScreen)]; story.IsClosed() && story.IsLoaded())
+            story.Forget();
+        UI->SetSkip(nullptr);
+        SaveGame(false);
+    });
+}
 
 Routine GameInst::IntroCR()
 {
@@ -42,11 +57,8 @@ Routine GameInst::IntroCR()
 
     Battle->SetWave(0, 0, -1, true);
     UI->ShowHud();
-    PopCutscene();
     Player->SetRenderer(eActorRenderer::HealthBar, true, true);
-    UI->SetSkip(nullptr);
     SpawnFightText();
-    SaveGame(false);
 }
 
 Routine GameInst::ShowStoryCR()
@@ -56,10 +68,11 @@ Routine GameInst::ShowStoryCR()
     const Ref<UIIntroContent> content = New<UIIntroContent>();
     content->OnFadingOut = [isFadingOut] { *isFadingOut = true; };
     const Ref<UIElement> story = UI->ShowElement(eUIElement::IntroScreen, false, content);
-    while (story && story->IsLoaded() && !*isFadingOut)
+    while (story && !story->IsClosed() && !*isFadingOut)
         co_await NextFrame();
     co_await GameCode::Wait(0.2f);
     Metrics->SubmitFtue(eMetricFtueStep::P1_StoryPanels);
+    co_await UI->WaitUntilNoElementIsActive();
 }
 
 Routine GameInst::MeetSenseiCR()
@@ -74,9 +87,7 @@ Routine GameInst::MeetSenseiCR()
     co_await UI->WaitUntilNoElementIsActive();
     const List<std::string> words
         = GameCode::TOKENS({"tut_dialog_combat_1", "tut_dialog_combat_2", "tut_dialog_combat_3", "tut_dialog_combat_4"});
-    const Ref<UIElement> dialog = UI->ShowDialog(words, 1, eCharacter::Sensei);
-    if (dialog && dialog->IsLoaded())
-        co_await GameCode::Wait(dialog);
+    co_await GameCode::Wait(UI->ShowDialog(words, 1, eCharacter::Sensei));
     Metrics->SubmitFtue(eMetricFtueStep::P1_Combat);
     SenseiPoofOut(sensei);
 }
@@ -106,6 +117,12 @@ Ref<ActorRefs> GameInst::SpawnSensei(Vec2 position, int sortOrder, eFacing facin
         GameCode::JuiceScaleIt(sensei->T, 0.25f, 1, PoofTime, false, Curves->bulgeIn);
     }
     return sensei;
+}
+
+void GameInst::SenseiStomp(const Ref<ActorRefs>& sensei)
+{
+    if (sensei)
+        sensei->BodyAnimScript->GetAnimator().PlayByTag(eAnimTag::Attack_2);
 }
 
 void GameInst::SenseiPoofOut(const Ref<ActorRefs>& sensei)

@@ -38,12 +38,6 @@ constexpr std::array<CheerCombo, 2> CheerCombos{{
 constexpr std::array CheerShakes{1.f, 3.f, 2.f};
 constexpr std::array CheerStats{eStat::EnemiesKilled, eStat::GoldEarned, eStat::HighestStreak};
 
-// A screen that was shown. One without a template is none: nobody could close it.
-static Ref<UIElement> Shown(const Ref<UIElement>& screen)
-{
-    return screen && screen->IsLoaded() ? screen : nullptr;
-}
-
 // The fighter runs in from the left and slides to his place.
 Routine GameInst::PlayerIntroSlideCR()
 {
@@ -87,13 +81,12 @@ Routine GameInst::LevelTransitionCR(eLevel spawnLevel, eLevel mapLevelCurrent, e
         const Ref<UIMapContent> map = New<UIMapContent>();
         map->CurrentLevel = mapLevelCurrent;
         map->NextLevel = mapLevelNext;
-        co_await GameCode::Wait(Shown(UI->ShowElement(eUIElement::Map, false, map)));
+        co_await GameCode::Wait(UI->ShowElement(eUIElement::Map, false, map));
     }
     co_await HandleInterruptCR();
     co_await EnterStageCR(spawnLevel);
     co_await CheckStageTipsCR();
     co_await GameCode::Wait(1);
-    PopCutscene();
 }
 
 // The fighter cheers, and runs off when the player wants to go on.
@@ -105,11 +98,11 @@ Routine GameInst::CelebrateCR(int totalWaves, int totalKills, uint64_t totalGold
     UI->CollapseElements();
     Player->SetRenderer(ShadowAndBar, false, true);
     Player->PlayAnimation(eAnimTag::Idle_2, {.Speed = 2});
-    const Ref<UILevelComplete> screen = Cast<UILevelComplete>(Shown(UI->ShowElement(eUIElement::LevelComplete, true)));
+    const Ref<UILevelComplete> screen = Cast<UILevelComplete>(UI->ShowElement(eUIElement::LevelComplete, true));
     const RoutineHandle cheer = GameCode::Run(CheerCR(screen, totalWaves, totalKills, totalGold, highestStreak));
     if (!screen)
         co_await Ended(cheer);
-    while (screen && !screen->HasClickedNextStage)
+    while (screen && !screen->IsClosed() && !screen->HasClickedNextStage)
         co_await NextFrame();
     GameCode::Stop(cheer);
 
@@ -157,13 +150,14 @@ Routine GameInst::HandleInterruptCR()
         co_return;
     SavedBundle& bundle = *SaveData->Bundle;
     if (bundle.IsActive() && !bundle.IsPopped) {
-        bundle.IsPopped = true;
-        co_await GameCode::Wait(Shown(UI->ShowElement(eUIElement::Bundle)));
+        const Ref<UIElement> offer = UI->ShowElement(eUIElement::Bundle);
+        bundle.IsPopped = bool(offer);
+        co_await GameCode::Wait(offer);
     } else if (IsPromoActive()) {
-        co_await GameCode::Wait(Shown(UI->ShowElement(eUIElement::ZintAd)));
+        co_await GameCode::Wait(UI->ShowElement(eUIElement::ZintAd));
         co_await GameCode::Wait(UI->GetActiveElement(eUIElement::Rewards));
     } else if (SaveData->RateUs == eRateUsState::NotShown && SaveData->WelcomeBackCount >= Datas->Misc->RateUsWelcomeBack) {
-        co_await GameCode::Wait(Shown(UI->ShowElement(eUIElement::RateUs)));
+        co_await GameCode::Wait(UI->ShowElement(eUIElement::RateUs));
     }
 }
 

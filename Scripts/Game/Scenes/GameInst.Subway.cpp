@@ -8,12 +8,14 @@
 #include "Data/Defs/LevelDef.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
 #include "Frame/ZintResources.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameLevel.h"
 #include "Game/Views/TrainRefs.h"
+#include "Online/Services/GameMetrics.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Juice/MoveJuice.h"
@@ -30,6 +32,7 @@ constexpr float TrainSpeed = 768; // units a second
 constexpr float DropChance = 0.25f;
 constexpr float DoorTime = GameParams::TrainDoorOpenDuration;
 constexpr float LeaveTime = 2;
+constexpr float DoorSill = 4;
 constexpr int DoorOrder = 10; // before the cars
 constexpr int SecondsThatBeep = 9;
 constexpr int WipeShut = 9;
@@ -121,20 +124,34 @@ static Vec2 DoorStep(const Ref<SpriteRenderer>& door)
     return {bounds.Max().x, bounds.Min().y};
 }
 
+void GameInst::RemoveTrains()
+{
+    GameCode::Stop(passingScene);
+    GameCode::Stop(departureScene);
+    for (const Ref<TrainRefs>& train : {passingTrain, departingTrain})
+        if (train)
+            GameCode::DestroyIt(train->T);
+    passingTrain = departingTrain = nullptr;
+}
+
 // Passing by
 
 void GameInst::TrainZipBy(bool dropEnemies)
 {
-    GameCode::Run(TrainZipByCR(dropEnemies));
+    IsTrainZippingBy = true;
+    passingScene = RunScene(TrainZipByCR(dropEnemies), [this](bool isWhole) {
+        IsTrainZippingBy = false;
+        if (!isWhole && passingTrain)
+            GameCode::DestroyIt(passingTrain->T);
+    });
 }
 
 Routine GameInst::TrainZipByCR(bool dropEnemies)
 {
     constexpr float ahead = 128;
-    const Ref<TrainRefs> train = SpawnTrain(Camera->Min.x - ahead);
+    const Ref<TrainRefs> train = passingTrain = SpawnTrain(Camera->Min.x - ahead);
     if (!train)
         co_return;
-    IsTrainZippingBy = true;
     if (dropEnemies) {
         co_await StopAndDropCR(train);
     } else {
@@ -145,7 +162,6 @@ Routine GameInst::TrainZipByCR(bool dropEnemies)
         Camera->Shake({2, 2}, duration, false);
         co_await GameCode::Wait(pass);
     }
-    IsTrainZippingBy = false;
 }
 
 Routine GameInst::StopAndDropCR(Ref<TrainRefs> train)
@@ -224,49 +240,66 @@ void GameInst::TickDepart(float dt)
     --DepartTimer;
     if (DepartTimer % 60 <= SecondsThatBeep)
         Audio->Play(eAudio::SubwayCountdown);
-    if (DepartTimer == 0) {
-        DepartState = eDepartState::Leaving;
+    if (DepartTimer == 0)
         TrainDepart();
-    }
     UIHud::SetDirty(eHudPortion::Wave);
 }
 
 void GameInst::TrainDepart()
 {
-    GameCode::Run(TrainDepartCR());
+    if (!IsSubway || DepartState == eDepartState::Leaving)
+        return;
+    DepartState = eDepartState::Leaving;
+    departureScene = RunScene(TrainDepartCR(), [this](bool isWhole) {
+        if (!isWhole)
+            SendTrainOffEmpty();
+    });
 }
 
+// The fight goes on until its doors open.
 Routine GameInst::TrainDepartCR()
 {
     while (IsTrainZippingBy)
         co_await NextFrame();
     const int kills = Battle->SpawnKills();
-    const Ref<TrainRefs> train = SpawnTrain(Camera->Min.x);
-    if (train) {
-        ZintUtils::SetSortLayerIDs(Player->Refs()->Renderers, SortLayerIDs::Midground);
-        Player->SetSortOrder(Rails()->SortingOrder() + DoorOrder + 1);
-        Audio->Play(eAudio::SubwayStop);
-        co_await GameCode::Wait(MoveTrain(train, StopPlace(*train), 1, Curves->fastToSlow, false));
-        co_await GameCode::Wait(0.25f);
-    }
-    if (Player->IsDead()) { // it leaves without him, and he has to reach the exit anew
-        ZintUtils::SetSortLayerIDs(Player->Refs()->Renderers, SortLayerIDs::Default);
-        Player->SetSortOrder(0);
-        if (train)
-            LeaveStation(train);
-        co_return;
-    }
-    PushCutscene();
-    if (train)
-        co_await BoardTrainCR(train);
-    co_await RideToNextLevelCR(kills);
+    const Ref<TrainRefs> train = departingTrain = SpawnTrain(Camera->Min.x);
+    ZintUtils::SetSortLayerIDs(Player->Refs()->Renderers, SortLayerIDs::Midground);
+    Player->SetSortOrder(Rails()->SortingOrder() + DoorOrder + 1);
+    Audio->Play(eAudio::SubwayStop);
+    co_await GameCode::Wait(MoveTrain(train, StopPlace(*train), 1, Curves->fastToSlow, false));
+    co_await GameCode::Wait(0.25f);
+    const Vec2 door = DoorStep(train->DoorsR[0]) + Vec2{0, DoorSill};
+    co_await GameCode::Wait(MoveDoors(*train, true, 2), 0.25f);
+    if (Player->IsDead())
+        SendTrainOffEmpty();
+    else
+        RunCutscene(RideToNextLevelCR(train, door, kills), [this](bool isWhole) { ArriveByTrain(isWhole); });
 }
 
-Routine GameInst::BoardTrainCR(Ref<TrainRefs> train)
+// The fighter has to reach the exit anew.
+void GameInst::SendTrainOffEmpty()
 {
-    constexpr float speed = 75, doorSill = 4;
-    const Vec2 door = DoorStep(train->DoorsR[0]) + Vec2{0, doorSill};
-    co_await GameCode::Wait(MoveDoors(*train, true, 2), 0.25f);
+    ZintUtils::SetSortLayerIDs(Player->Refs()->Renderers, SortLayerIDs::Default);
+    Player->SetSortOrder(0);
+    if (IsSubway) {
+        DepartState = eDepartState::Seeking;
+        Level->ExitFlag = false;
+    }
+    if (departingTrain) {
+        GameCode::JuiceClearRecord(departingTrain->T, false);
+        LeaveStation(departingTrain);
+    }
+}
+
+static void SetDoorLayer(const TrainRefs& train, int layer)
+{
+    for (const Ref<SpriteRenderer>& door : train.DoorsR)
+        door->SetSorting(layer, door->SortingOrder());
+}
+
+Routine GameInst::BoardTrainCR(Ref<TrainRefs> train, Vec2 door)
+{
+    constexpr float speed = 75;
     Audio->Play(eAudio::SubwayDing);
     Player->SetRenderer(eActorRenderer::HealthBar, false, true);
     Player->KillActiveAbility();
@@ -280,16 +313,18 @@ Routine GameInst::BoardTrainCR(Ref<TrainRefs> train)
     Player->PlayAnimation(eAnimTag::Idle_2, {.Speed = 1.15f});
     co_await GameCode::Wait(0.45f);
 
-    const int order = Rails()->SortingOrder();
-    Player->SetSortOrder(order - DoorOrder - 1);
+    SetDoorLayer(*train, Player->RefsValue->BodyR->SortingLayer());
+    Player->SetSortOrder(Rails()->SortingOrder() - DoorOrder - 1);
     co_await GameCode::Wait(MoveDoors(*train, false, 2), 0.5f);
     co_await GameCode::Wait(0.5f);
     HideIfShown(Player->RefsValue);
+    SetDoorLayer(*train, Rails()->SortingLayer());
     co_await GameCode::Wait(LeaveStation(train), 0.4f);
 }
 
-Routine GameInst::RideToNextLevelCR(int kills)
+Routine GameInst::RideToNextLevelCR(Ref<TrainRefs> train, Vec2 door, int kills)
 {
+    co_await BoardTrainCR(train, door);
     GameCode::JuiceFadeItOut(UI->Hud->Refs->DepartKO, 0.1f, false, {}, eCallback::HideTarget);
     if (kills > 0) {
         UI->ShowSpecialEvent(GameCode::TOKEN("subway_fight_end", "#FFFF00FF", "#FFFFFFFF", kills), false, 0.21f);
@@ -324,5 +359,16 @@ Routine GameInst::RideToNextLevelCR(int kills)
     SpawnWaveText(Battle->WavesCleared() + 1);
     Pet->Poof(true);
     Player->SetIdle(eAnimTag::Idle_1, -1);
-    PopCutscene();
+}
+
+// However the ride went, it ends in the next district.
+void GameInst::ArriveByTrain(bool isWhole)
+{
+    if (!isWhole) {
+        Battle->KillAllEnemies(false);
+        if (CurrentLevel() == eLevel::Subway)
+            SetLevel(SaveData->GetLevel().Next, eLevel::None, 0);
+        EnterLevel(CurrentLevel());
+    }
+    Metrics->SubmitLevel(CurrentLevel());
 }

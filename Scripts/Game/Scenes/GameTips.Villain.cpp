@@ -32,12 +32,6 @@ static Routine FlyInCR(Ref<Transform> drone, float seconds)
     co_await GameCode::Wait(GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Down), seconds, true), 0.8f);
 }
 
-static void PlayLesson(const Ref<ActorRefs>& sensei)
-{
-    if (sensei && sensei->BodyAnimScript)
-        sensei->BodyAnimScript->GetAnimator().PlayByTag(eAnimTag::Attack_2);
-}
-
 // He looks in on the fight, and sends his worst.
 Routine GameTips::VisitBeforeBossCR()
 {
@@ -69,7 +63,7 @@ Routine GameTips::MeetVillainCR()
     game.Audio->Play(eAudio::SenseiAppear, 0.75f);
     const Ref<ActorRefs> sensei
         = game.SpawnSensei(place, game.Player->BodySortOrder(), eFacing::Right, game.Player->T().Owner().Layer, true);
-    PlayLesson(sensei);
+    game.SenseiStomp(sensei);
     co_await GameCode::WaitReal(0.8f);
     co_await SayCR({"dialog_drz_intro_1"}, eCharacter::Sensei, 1);
     co_await GameCode::WaitReal(0.35f);
@@ -83,7 +77,7 @@ Routine GameTips::MeetVillainCR()
             {"dialog_drz_intro_2", "dialog_drz_intro_3", "dialog_drz_intro_4", "dialog_drz_intro_5", "dialog_drz_intro_6"},
             eCharacter::DrZ);
         co_await GameCode::WaitReal(0.35f);
-        PlayLesson(sensei);
+        game.SenseiStomp(sensei);
         co_await GameCode::WaitReal(0.35f);
         co_await SayCR({"dialog_drz_intro_7"});
         co_await GameCode::WaitReal(0.35f);

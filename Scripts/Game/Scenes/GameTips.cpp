@@ -57,12 +57,14 @@ Routine GameTips::CheckCR(eTip tipType, bool force, Ref<Object> context)
     if (!HasScript(tipType) || IsActive() || (!force && (game.IsInsideEvent() || IsSeen(tipType))))
         co_return;
     ActiveTipType = tipType;
-    game.PushCutscene();
-    co_await PlayCR(tipType, context);
-    SetSeen(tipType);
-    game.SaveGame(false);
-    game.PopCutscene();
-    ActiveTipType.reset();
+    co_await game.CutsceneCR(PlayCR(tipType, context), [this, tipType](bool) {
+        ActiveTipType.reset();
+        GameCode::UI->SetPointer({});
+        if (const Ref<UIElement> top = GameCode::UI->GetActiveElement(); top && top->IsOpened())
+            top->SetInteractable(true);
+        SetSeen(tipType);
+        GameCode::Game->SaveGame(false);
+    });
 }
 
 Routine GameTips::PlayCR(eTip tip, Ref<Object> context)

@@ -144,6 +144,7 @@ void GameLevel::OnLevelSpawned(eLevel levelType)
 
 void GameLevel::Despawn()
 {
+    GameCode::Game->RemoveTrains();
     for (int i = 0; i < ActiveLayersCount; ++i) {
         LevelLayerInst& layer = *Layers[size_t(i)];
         HideIfShown(layer.T);

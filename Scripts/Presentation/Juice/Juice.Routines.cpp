@@ -28,7 +28,7 @@ Routine Wait(Ref<BaseJuice> juice, float progress)
 
 Routine Wait(Ref<UIElement> element)
 {
-    if (!element || !element->HasTemplate())
+    if (!element)
         co_return; // it will never open
     while (element->IsClosed())
         co_await NextFrame();

@@ -3,7 +3,6 @@
 #include "Data/Defs/SlotItemDef.h"
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Defs/StoreItemDef.h"
-#include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/ChestInst.h"
 #include "Game/World/GameAudio.h"
@@ -11,9 +10,9 @@
 #include "Game/Economy/eRewardSource.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
-#include "Presentation/Screens/UIContents.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Screens/UIElement.h"
+#include "Presentation/Screens/eUIElement.h"
 #include "Presentation/Views/UIActionSlotRefs.h"
 #include "Presentation/Views/UICurrencyRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
@@ -58,29 +57,34 @@ static void SetSlotQuantity(const UIActionSlotRefs& slot)
 static Ref<Sprite> GetSlotIcon(const SlotItemDef& item)
 {
     if (item.Type == eActionItem::SpecialOffer) {
-        const Ref<StoreItemDef> bundle = GameCode::Datas->GetStoreItem(eStoreItemSubtype(Game->SaveData->Bundle->Id));
-        return bundle ? UI->GetSprite(bundle->IconSmall) : nullptr;
+        const int id = Game->SaveData->Bundle->Id;
+        const Ref<StoreItemDef> bundle = id >= 0 ? GameCode::Datas->GetStoreItem(eStoreItemSubtype(id)) : nullptr;
+        return bundle ? UI->GetSpriteOrDefault(bundle->IconSmall, UI->DefaultIcon) : nullptr;
     }
-    if (item.Type == eActionItem::EventBundle)
-        return UI->GetSprite(GameCode::Datas->GetEventDef(Game->ActiveEvent())->HudBundleIcon);
-    return UI->GetSprite(item.IconName);
+    if (item.Type == eActionItem::EventBundle) {
+        const Ref<SpecialEventDef> event = GameCode::Datas->GetEventDef(Game->ActiveEvent());
+        return event ? UI->GetSpriteOrDefault(event->HudBundleIcon, UI->DefaultIcon) : nullptr;
+    }
+    return UI->GetSpriteOrDefault(item.IconName, UI->DefaultIcon);
 }
 
-static void HoverIcon(const Ref<UIZintImage>& icon)
+static void HoverChest(const Ref<UIActionSlotRefs>& slot, eActionItem chest)
 {
+    if (slot && !slot->Items.empty() && slot->Items.front() == int(chest))
+        GameCode::JuiceHoverItRetro(&slot->Icon->transform(), 0.75f, 1);
+}
+
+static void SetSlotContent(UIActionSlotRefs& slot, const SlotItemDef& item)
+{
+    const Ref<Sprite> icon = GetSlotIcon(item);
     if (icon)
-        GameCode::JuiceHoverItRetro(&icon->transform(), 0.75f, 1);
-}
-
-static void SetSlotContent(const UIActionSlotRefs& slot, const SlotItemDef& item)
-{
-    if (const Ref<Sprite> icon = GetSlotIcon(item))
         slot.Icon->SetSprite(icon);
     if (item.Type == eActionItem::ChestAdNormal)
-        HoverIcon(slot.Icon);
+        HoverChest(&slot, item.Type);
     else if (item.Type == eActionItem::ChestAdSuper) // out of step with the other one
-        GameCode::RunDelayed(1, [icon = slot.Icon] { HoverIcon(icon); });
-    Game->Audio->Play(eAudio::UIRewardAppear, 1, 1, 1);
+        GameCode::RunDelayed(1, [place = Ref<UIActionSlotRefs>(&slot)] { HoverChest(place, eActionItem::ChestAdSuper); });
+    if (item.Type != eActionItem::None && (icon || item.Type != eActionItem::EventBundle))
+        Game->Audio->Play(eAudio::UIRewardAppear, 1, 1, 1);
 
     const Ref<ZintAnimScript> background = slot.BGAnimator;
     if (!background)
@@ -93,12 +97,30 @@ static void SetSlotContent(const UIActionSlotRefs& slot, const SlotItemDef& item
     background->PlayClip();
 }
 
+void GameUI::RefreshActionSlot(eActionItem slotType)
+{
+    const Ref<SlotItemDef> item = SlotItemDef::Get(slotType);
+    if (const Ref<UIActionSlotRefs> slot = GetSlotUI(item->SlotIndex))
+        SetSlotContent(*slot, *item);
+}
+
 // Coming and going
+
+Ref<UIActionSlotRefs> GameUI::GetSlotUI(int index) const
+{
+    return GetValueOrDefaultAt(ActionSlots, index);
+}
+
+bool GameUI::PeekActionItem(eActionItem itemType, int slotIndex) const
+{
+    const Ref<UIActionSlotRefs> slot = GetSlotUI(slotIndex);
+    return slot && !slot->Items.empty() && slot->Items.front() == int(itemType);
+}
 
 bool GameUI::RequestActionItem(eActionItem itemType, int count, bool ignoreSave)
 {
     const Ref<SlotItemDef> item = SlotItemDef::Get(itemType);
-    const Ref<UIActionSlotRefs> slot = GetValueOrDefaultAt(ActionSlots, item->SlotIndex);
+    const Ref<UIActionSlotRefs> slot = GetSlotUI(item->SlotIndex);
     if (!slot)
         return false;
     if (!item->CanHaveDuplicates() && (PendingActionItems.Has(itemType) || slot->Items.Has(int(itemType))))
@@ -109,8 +131,12 @@ bool GameUI::RequestActionItem(eActionItem itemType, int count, bool ignoreSave)
     return true;
 }
 
-static void PushSlotItem(UIActionSlotRefs& slot, const SlotItemDef& item)
+void GameUI::PushSlotItem(eActionItem itemType)
 {
+    const SlotItemDef& item = *SlotItemDef::Get(itemType);
+    if (!GetSlotUI(item.SlotIndex))
+        return;
+    UIActionSlotRefs& slot = *GetSlotUI(item.SlotIndex);
     const bool isAlone = slot.Items.empty();
     const auto place = std::ranges::find_if(
         slot.Items, [&](int other) { return SlotItemDef::Get(eActionItem(other))->Priority < item.Priority; });
@@ -127,28 +153,44 @@ static void PushSlotItem(UIActionSlotRefs& slot, const SlotItemDef& item)
     SetSlotQuantity(slot);
 }
 
-// One a frame. In the tutorial they wait.
-void GameUI::TickActionSlots()
+bool GameUI::CanProcessActionSlots() const
 {
-    if (PendingActionItems.empty() || Game->IsTutorial())
-        return;
-    const Ref<SlotItemDef> item = SlotItemDef::Get(PendingActionItems.front());
-    PendingActionItems.RemoveAt(0);
-    PushSlotItem(*ActionSlots[size_t(item->SlotIndex)], *item);
+    return !Game->IsTutorial();
 }
 
-static void RemoveShownItem(UIActionSlotRefs& slot)
+// One a frame.
+void GameUI::TickActionSlots()
 {
+    if (PendingActionItems.empty() || !CanProcessActionSlots())
+        return;
+    const eActionItem next = PendingActionItems.front();
+    PendingActionItems.RemoveAt(0);
+    PushSlotItem(next);
+}
+
+void GameUI::RemoveActionItem(UIActionSlotRefs& slot, eActionItem itemType)
+{
+    const int place = slot.Items.IndexOf(int(itemType));
+    if (place < 0)
+        return;
     List<eActionItem>& saved = Game->SaveData->ActionItems;
-    if (const int index = saved.IndexOf(eActionItem(slot.Items.front())); index >= 0)
+    if (const int index = saved.IndexOf(itemType); index >= 0)
         saved.RemoveAt(size_t(index));
-    slot.Items.RemoveAt(0);
+    slot.Items.RemoveAt(size_t(place));
     if (slot.Items.empty()) {
         ShowActionSlot(slot, false);
         return;
     }
     SetSlotQuantity(slot);
-    SetSlotContent(slot, *SlotItemDef::Get(eActionItem(slot.Items.front())));
+    if (place == 0)
+        SetSlotContent(slot, *SlotItemDef::Get(eActionItem(slot.Items.front())));
+}
+
+void GameUI::RemoveActionItem(eActionItem itemType)
+{
+    if (const Ref<UIActionSlotRefs> slot = GetSlotUI(SlotItemDef::Get(itemType)->SlotIndex))
+        RemoveActionItem(*slot, itemType);
+    std::erase(PendingActionItems, itemType);
 }
 
 // The tap
@@ -171,52 +213,42 @@ static void OpenAdChest(const UIActionSlotRefs& slot, bool isSuper)
     Game->Audio->Play(eAudio::UISpendGold_2);
 }
 
-static void OpenOffer(eActionItem itemType)
+static void OpenEventBundle()
 {
+    const Ref<SpecialEventDef> event = SpecialEventDef::Get(Game->SaveData->SpecialEvent->Type);
+    if (!event || event->EventPopupBundleName.empty())
+        return;
     UI->SetCurrencyOverlay(true);
-    if (itemType == eActionItem::SpecialOffer) {
-        const Ref<UISpecialOfferContent> content = New<UISpecialOfferContent>();
-        content->BundleType = eStoreItemSubtype(Game->SaveData->Bundle->Id);
-        UI->RequestElement(eUIElement::SpecialOffer, content);
-    } else if (itemType == eActionItem::TieredBundle) {
-        UI->ShowElement(eUIElement::Bundle);
-    } else if (const Ref<SpecialEventDef> event = SpecialEventDef::Get(Game->SaveData->SpecialEvent->Type)) {
-        UI->AllElements[size_t(eUIElement::EventBundle)]->Data->PrefabName = event->EventPopupBundleName;
-        UI->ShowElement(eUIElement::EventBundle);
-    }
+    UI->AllElements[size_t(eUIElement::EventBundle)]->Data->PrefabName = event->EventPopupBundleName;
+    UI->ShowElement(eUIElement::EventBundle);
 }
 
 void GameUI::ClickedActionSlot(int slotIndex)
 {
-    UIActionSlotRefs& slot = *ActionSlots[size_t(slotIndex)];
-    if (slot.Items.empty())
+    const Ref<UIActionSlotRefs> slot = GetSlotUI(slotIndex);
+    if (!slot || slot->Items.empty())
         return;
-    const Ref<SlotItemDef> item = SlotItemDef::Get(eActionItem(slot.Items.front()));
-    if (item->Type == eActionItem::ChestAdNormal || item->Type == eActionItem::ChestAdSuper)
-        OpenAdChest(slot, item->Type == eActionItem::ChestAdSuper);
-    else
-        OpenOffer(item->Type);
+    const Ref<SlotItemDef> item = SlotItemDef::Get(eActionItem(slot->Items.front()));
+    switch (item->Type) {
+    case eActionItem::SpecialOffer:
+        SetCurrencyOverlay(true);
+        Game->ShowBundleOffer();
+        break;
+    case eActionItem::EventBundle:
+        OpenEventBundle();
+        break;
+    case eActionItem::TieredBundle:
+        SetCurrencyOverlay(true);
+        ShowElement(eUIElement::Bundle);
+        break;
+    case eActionItem::ChestAdNormal:
+    case eActionItem::ChestAdSuper:
+        OpenAdChest(*slot, item->Type == eActionItem::ChestAdSuper);
+        break;
+    case eActionItem::None:
+    case eActionItem::Count:
+        break;
+    }
     if (!HasFlag(item->Flags, eSlotFlags::Sticky))
-        RemoveShownItem(slot);
-}
-
-void GameUI::RemoveActionItem(eActionItem itemType)
-{
-    GameCode::NotImplemented("RemoveActionItem");
-}
-
-void GameUI::RemoveActionItem(UIActionSlotRefs& slot, eActionItem itemType)
-{
-    GameCode::NotImplemented("RemoveActionItem");
-}
-
-bool GameUI::PeekActionItem(eActionItem itemType, int slotIndex) const
-{
-    GameCode::NotImplemented("PeekActionItem");
-    return false;
-}
-
-void GameUI::RefreshActionSlot(eActionItem slotType)
-{
-    GameCode::NotImplemented("RefreshActionSlot");
+        RemoveActionItem(*slot, item->Type);
 }

@@ -21,7 +21,9 @@
 Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Object> content)
 {
     const Ref<UIElement> element = LoadElement(elementType);
-    if (!element->IsClosed() || !element->IsLoaded())
+    if (!element->IsLoaded())
+        return nullptr;
+    if (!element->IsClosed())
         return element;
     if (collapse)
         CollapseElements();
@@ -200,7 +202,7 @@ void GameUI::TickRequests()
         return; // it is still going, below the HUD
     request->State = eUIRequestState::Processing;
     const Ref<UIElement> element = ShowElement(request->ElementType, false, request->Content);
-    if (element->IsClosed())
+    if (!element)
         request->State = eUIRequestState::Processed; // it has no template
     else
         element->RequestId = request->InstanceId();

@@ -62,6 +62,7 @@ public:
     Ref<UIElement> Overlay;
 
     // Opens a screen over the others, or over those that it collapses. One that is open already stays as it is.
+    // Nothing comes back when it cannot be opened.
     Ref<UIElement> ShowElement(eUIElement elementType, bool collapse = false, Ref<Object> content = nullptr);
     void ShowOverlay(eUIElement elementType, Ref<Object> content = nullptr);
     void CollapseElements();
@@ -215,6 +216,9 @@ public:
     void RefreshActionSlot(eActionItem slotType); // its icon has changed
     void ClickedActionSlot(int slotIndex);
     void TickActionSlots();
+    bool CanProcessActionSlots() const;
+    void PushSlotItem(eActionItem itemType);
+    Ref<UIActionSlotRefs> GetSlotUI(int index) const; // nothing outside of the list
 
 private:
     void InitRoot();

@@ -1,5 +1,4 @@
 #include "UI/Run/UIWelcomeBack.h"
-#include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
@@ -102,7 +101,7 @@ void UIWelcomeBack::OfferAd()
     const Ref<GameServer> server = GameCode::Server;
     const int limit = server && server->Settings ? server->Settings->InternalAdsSettings->welcomeBackAdsLimit : 0;
     if (GameCode::Game->SaveData->dailyWelcomeBackAdsWatched < limit)
-        GameBattle::OfferAd(eAdLocations::AfterWelcomeBack);
+        GameCode::Game->OfferAd(eAdLocations::AfterWelcomeBack);
 }
 
 void UIWelcomeBack::ClickedSecret()

@@ -1,0 +1,53 @@
+#pragma once
+#include "Combat/Player/PlayerInst.h"
+#include "Game/Scenes/GameTips.h"
+#include "Game/World/GameCamera.h"
+#include "Presentation/Screens/eUIElement.h"
+#include "Presentation/Views/UIRootRefs.h"
+#include "Scripts/GameTest.h"
+
+// For tests that sit through scenes.
+struct SceneTest : GameTest {
+    // As a player who wants to get on: he taps where the hand points, and taps every dialog and reveal away.
+    [[nodiscard]] static bool TapOnUntil(const std::function<bool()>& isThere, float mostSeconds = 60)
+    {
+        constexpr int framesBetweenTaps = 20;
+        for (int frame = 1; frame < Round(mostSeconds * 60) && !isThere(); ++frame) {
+            Loop::Step();
+            if (frame % framesBetweenTaps == 0 && !isThere())
+                TapOn();
+        }
+        return isThere();
+    }
+    static void TapOn()
+    {
+        const Ref<UIElement> top = UI().GetActiveElement();
+        if (UI().IsPointerActive)
+            Tap(UI().RootRefs->PointerButton);
+        else if (top && top->IsOpened() && (top->Type() == eUIElement::Dialog || top->Type() == eUIElement::Rewards))
+            Tap(top->T);
+    }
+
+    static void Kill(ActorInst& actor)
+    {
+        DamageParams blow(1e30f);
+        blow.Flags = eDamageFlags::Forced;
+        actor.TakeDamage(blow);
+    }
+
+    // Everything that a scene may take is the player's again.
+    static void ExpectPlaying()
+    {
+        EXPECT_TRUE(PlayUntil([] { return Game().IsPlaying() && UI().IsHudActive() && UI().Hud->IsOpened(); }, 5))
+            << UI().GetElementsLog();
+        Play(0.4f);
+        EXPECT_EQ(Game().GetGlobalTimeScale(), 1);
+        EXPECT_EQ(Game().BattleTimeScale, 1);
+        EXPECT_TRUE(UI().Hud->IsInteractable());
+        EXPECT_FALSE(UI().IsPointerActive);
+        EXPECT_FALSE(Game().Tips->IsActive());
+        EXPECT_EQ(Game().Camera->TransitionState, eFadeState::Invisible);
+        EXPECT_FALSE(Game().Player->IsDead());
+        EXPECT_TRUE(Game().Player->RefsValue->Owner().IsActive());
+    }
+};

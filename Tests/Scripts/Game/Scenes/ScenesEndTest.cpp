@@ -1,0 +1,119 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Defs/WaveDef.h"
+#include "Frame/Scheduling.h"
+#include "Game/Scenes/GameTips.h"
+#include "Game/World/GameCamera.h"
+#include "Game/World/GameLevel.h"
+#include "Scripts/Game/Scenes/SceneTest.h"
+
+struct ScenesEndTest : SceneTest {
+    // Routines run in the order of their start: for those that are started later, the speaker is gone. Until one has failed.
+    static Routine TakeAudioCR(const bool* isArmed, Ref<GameAudio> audio)
+    {
+        for (;;) {
+            co_await NextFrame();
+            if (*isArmed)
+                Game().Audio = nullptr;
+            co_await EndOfFrame();
+            Game().Audio = audio;
+        }
+    }
+
+    void Break(const std::function<void()>& begin, const std::function<bool()>& isThere)
+    {
+        bool isArmed = false;
+        const Ref<GameAudio> audio = Game().Audio;
+        const RoutineHandle thief = GameCode::Run(TakeAudioCR(&isArmed, audio));
+        const int handler = Log::AddHandler([&](const LogLine& line) {
+            if (line.Kind != LogKind::Log) {
+                isArmed = false;
+                Game().Audio = audio;
+            }
+        });
+        begin();
+        EXPECT_TRUE(TapOnUntil([&] { return Game().IsCutscene() && (!isThere || isThere()); }));
+        isArmed = true;
+        EXPECT_TRUE(TapOnUntil([&] { return !Errors.empty() || Game().IsPlaying(); }));
+        EXPECT_EQ(Errors.size(), 1u);
+        Errors.clear();
+        Log::RemoveHandler(handler);
+        GameCode::Stop(thief);
+    }
+
+    static void GoTo(eWaveType type)
+    {
+        Game().Battle->SetWave(Game().Battle->GetWaveIndex(0, [=](const WaveDef& wave) { return wave.Type == type; }), 0, -1, true);
+    }
+    static void Summon(eWaveType type)
+    {
+        GoTo(type);
+        Game().Battle->TriggerBOMB();
+    }
+    static void Defeat(eWaveType type)
+    {
+        Summon(type);
+        EXPECT_TRUE(PlayUntil([] { return Game().IsPlaying(); }));
+        Kill(type == eWaveType::Boss ? *Game().Battle->ActiveBoss : *Game().Battle->ActiveMiniboss);
+    }
+};
+
+TEST_F(ScenesEndTest, AnErrorInAnySceneLeavesTheGamePlaying)
+{
+    struct Case {
+        const char* Name;
+        std::function<void()> Begin;
+        std::function<bool()> IsThere; // the error comes at the next sound after this
+        eLevel Start = eLevel::Midtown;
+        eLevel End = Start;
+    };
+    const auto shows = [](eUIElement screen) { return [=] { return UI().IsLastElementActive(screen); }; };
+    const auto isCovered = [] { return Game().Camera->TransitionState == eFadeState::Visible; };
+    const auto die = [] { Kill(*Game().Player); };
+    const auto ride = [] { Game().TrainDepart(); };
+    const Case cases[] = {
+        {"intro", [] { UI().CollapseElements(), Game().PlayIntro(); }, {}, eLevel::Midtown, eLevel::Tutorial},
+        {"game over", die, shows(eUIElement::GameOver)},
+        {"boss comes", [] { Summon(eWaveType::Boss); }},
+        {"miniboss comes", [] { Summon(eWaveType::Miniboss); }},
+        {"miniboss chest", [] { Defeat(eWaveType::Miniboss); }},
+        {"boss chest", [] { Defeat(eWaveType::Boss); }, {}, eLevel::Midtown, eLevel::Subway},
+        {"stage change", [] { Defeat(eWaveType::Boss); }, shows(eUIElement::LevelComplete), eLevel::Midtown, eLevel::Subway},
+        {"frenzy", [] { GoTo(eWaveType::Frenzy); }},
+        {"boarding", ride, {}, eLevel::Subway, eLevel::Park},
+        {"ride", ride, isCovered, eLevel::Subway, eLevel::Park},
+        {"tip", [] { Game().Tips->Check(eTip::GearUpgrades, true); }, [] { return UI().IsPointerActive; }},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.Name);
+        Start({.Level = each.Start, .GearLevel = 40});
+        Save().GetLevel().Next = eLevel::Park;
+        Play(1);
+        Break(each.Begin, each.IsThere);
+        ExpectPlaying();
+        EXPECT_EQ(Game().Level->Data->Type, each.End);
+    }
+}
+
+static Routine EndlessCR(bool isWaitBroken)
+{
+    GameCode::Game->SetGlobalTimeScale(0);
+    GameCode::UI->CollapseElements();
+    co_await Until([=] { return isWaitBroken && Ref<GameInst>()->IsMastery; });
+}
+
+TEST_F(ScenesEndTest, ClosingStepsRunOnceWhenASceneIsCalledOffOrItsWaitFails)
+{
+    Start();
+    for (const bool isWaitBroken : {false, true}) {
+        Play(1);
+        std::vector<bool> closings;
+        const RoutineHandle scene = Game().RunCutscene(EndlessCR(isWaitBroken), [&](bool isWhole) { closings.push_back(isWhole); });
+        Play(0.1f);
+        GameCode::Stop(scene);
+        ExpectPlaying();
+        EXPECT_EQ(closings, std::vector{false});
+        EXPECT_EQ(std::exchange(Errors, {}).size(), size_t(isWaitBroken));
+    }
+}

@@ -102,7 +102,8 @@ void GameBattle::BeginFrenzy()
     game.Player->HealUpPercent(1, true, false, true);
     ResetAbilityCooldowns(false);
     FrenzyState = eFrenzyState::StartedRoutine;
-    game.RunCutscene(BeginFrenzyCR(std::exchange(FrenzyFullSequence, true)), [this](bool) { FrenzyState = eFrenzyState::EndedRoutine; });
+    game.RunCutscene(
+        BeginFrenzyCR(std::exchange(FrenzyFullSequence, true)), [this](bool) { FrenzyState = eFrenzyState::EndedRoutine; });
     UIHud::SetDirty(eHudPortion::Abilities);
 }
 

@@ -8,7 +8,7 @@
 
 // For tests that sit through scenes.
 struct SceneTest : GameTest {
-    // As a player who wants to get on: he taps where the hand points, and taps every dialog and reveal away.
+    // As a player who wants to get on: he taps where the hand points, and taps every dialog, reveal and ad offer away.
     [[nodiscard]] static bool TapOnUntil(const std::function<bool()>& isThere, float mostSeconds = 60)
     {
         constexpr int framesBetweenTaps = 20;
@@ -24,8 +24,10 @@ struct SceneTest : GameTest {
         const Ref<UIElement> top = UI().GetActiveElement();
         if (UI().IsPointerActive)
             Tap(UI().RootRefs->PointerButton);
-        else if (top && top->IsOpened() && (top->Type() == eUIElement::Dialog || top->Type() == eUIElement::Rewards))
+        else if (top && top->IsOpened() && top->Type() == eUIElement::Dialog)
             Tap(top->T);
+        else if (top && top->IsOpened() && (top->Type() == eUIElement::Rewards || top->Type() == eUIElement::AdOffer))
+            PressBack();
     }
 
     static void Kill(ActorInst& actor)
@@ -38,15 +40,14 @@ struct SceneTest : GameTest {
     // Everything that a scene may take is the player's again.
     static void ExpectPlaying()
     {
-        EXPECT_TRUE(PlayUntil([] { return Game().IsPlaying() && UI().IsHudActive() && UI().Hud->IsOpened(); }, 5))
-            << UI().GetElementsLog();
-        Play(0.4f);
-        EXPECT_EQ(Game().GetGlobalTimeScale(), 1);
+        const auto isPlaying = [] {
+            return Game().IsPlaying() && UI().IsHudActive() && UI().Hud->IsInteractable() && Game().GetGlobalTimeScale() == 1
+                && Game().Camera->TransitionState == eFadeState::Invisible;
+        };
+        EXPECT_TRUE(PlayUntil(isPlaying, 5)) << UI().GetElementsLog();
         EXPECT_EQ(Game().BattleTimeScale, 1);
-        EXPECT_TRUE(UI().Hud->IsInteractable());
         EXPECT_FALSE(UI().IsPointerActive);
         EXPECT_FALSE(Game().Tips->IsActive());
-        EXPECT_EQ(Game().Camera->TransitionState, eFadeState::Invisible);
         EXPECT_FALSE(Game().Player->IsDead());
         EXPECT_TRUE(Game().Player->RefsValue->Owner().IsActive());
     }

@@ -9,28 +9,34 @@
 #include "Scripts/Game/Scenes/SceneTest.h"
 
 struct ScenesEndTest : SceneTest {
-    // Routines run in the order of their start: for those that are started later, the speaker is gone. Until one has failed.
-    static Routine TakeAudioCR(const bool* isArmed, Ref<GameAudio> audio)
+    // Takes a part of the session away, or gives it back.
+    using Theft = std::function<void(bool isTaken)>;
+    template <class T> static Theft Take(Ref<T> GameInst::*part)
+    {
+        return [part, loot = Ref<T>()](bool isTaken) mutable {
+            if (isTaken != bool(loot))
+                std::swap(loot, Game().*part);
+        };
+    }
+
+    // Routines run in the order of their start: the part is gone for those that are started later, until one has failed.
+    static Routine ThiefCR(const bool* isArmed, const Theft* theft)
     {
         for (;;) {
             co_await NextFrame();
-            if (*isArmed)
-                Game().Audio = nullptr;
+            (*theft)(*isArmed);
             co_await EndOfFrame();
-            Game().Audio = audio;
+            (*theft)(false);
         }
     }
 
-    void Break(const std::function<void()>& begin, const std::function<bool()>& isThere)
+    void Break(const std::function<void()>& begin, const Theft& theft, const std::function<bool()>& isThere)
     {
         bool isArmed = false;
-        const Ref<GameAudio> audio = Game().Audio;
-        const RoutineHandle thief = GameCode::Run(TakeAudioCR(&isArmed, audio));
+        const RoutineHandle thief = GameCode::Run(ThiefCR(&isArmed, &theft));
         const int handler = Log::AddHandler([&](const LogLine& line) {
-            if (line.Kind != LogKind::Log) {
-                isArmed = false;
-                Game().Audio = audio;
-            }
+            if (line.Kind != LogKind::Log)
+                theft(isArmed = false);
         });
         begin();
         EXPECT_TRUE(TapOnUntil([&] { return Game().IsCutscene() && (!isThere || isThere()); }));
@@ -44,7 +50,8 @@ struct ScenesEndTest : SceneTest {
 
     static void GoTo(eWaveType type)
     {
-        Game().Battle->SetWave(Game().Battle->GetWaveIndex(0, [=](const WaveDef& wave) { return wave.Type == type; }), 0, -1, true);
+        Game().Battle->SetWave(
+            Game().Battle->GetWaveIndex(0, [=](const WaveDef& wave) { return wave.Type == type; }), 0, -1, true);
     }
     static void Summon(eWaveType type)
     {
@@ -64,33 +71,40 @@ TEST_F(ScenesEndTest, AnErrorInAnySceneLeavesTheGamePlaying)
     struct Case {
         const char* Name;
         std::function<void()> Begin;
-        std::function<bool()> IsThere; // the error comes at the next sound after this
+        Theft Part = Take(&GameInst::Audio);
+        std::function<bool()> IsThere; // the error comes when the part is next used after this
         eLevel Start = eLevel::Midtown;
         eLevel End = Start;
     };
     const auto shows = [](eUIElement screen) { return [=] { return UI().IsLastElementActive(screen); }; };
     const auto isCovered = [] { return Game().Camera->TransitionState == eFadeState::Visible; };
+    const auto isKicking = [] { return Game().Player->BodyAnim.IsPlayingTag(eAnimTag::BackKick); };
     const auto die = [] { Kill(*Game().Player); };
     const auto ride = [] { Game().TrainDepart(); };
     const Case cases[] = {
-        {"intro", [] { UI().CollapseElements(), Game().PlayIntro(); }, {}, eLevel::Midtown, eLevel::Tutorial},
-        {"game over", die, shows(eUIElement::GameOver)},
+        {"intro", [] { UI().CollapseElements(), Game().PlayIntro(); }, Take(&GameInst::Audio), {}, eLevel::Midtown,
+            eLevel::Tutorial},
+        {"game over", die, Take(&GameInst::Ads), shows(eUIElement::GameOver)},
         {"boss comes", [] { Summon(eWaveType::Boss); }},
         {"miniboss comes", [] { Summon(eWaveType::Miniboss); }},
-        {"miniboss chest", [] { Defeat(eWaveType::Miniboss); }},
-        {"boss chest", [] { Defeat(eWaveType::Boss); }, {}, eLevel::Midtown, eLevel::Subway},
-        {"stage change", [] { Defeat(eWaveType::Boss); }, shows(eUIElement::LevelComplete), eLevel::Midtown, eLevel::Subway},
+        {"miniboss chest", [] { Defeat(eWaveType::Miniboss); }, Take(&GameInst::Audio), isKicking},
+        {"boss chest", [] { Defeat(eWaveType::Boss); }, Take(&GameInst::Audio), shows(eUIElement::AdOffer), eLevel::Midtown,
+            eLevel::Subway},
+        {"stage change", [] { Defeat(eWaveType::Boss); }, Take(&GameInst::UI), shows(eUIElement::LevelComplete), eLevel::Midtown,
+            eLevel::Subway},
         {"frenzy", [] { GoTo(eWaveType::Frenzy); }},
-        {"boarding", ride, {}, eLevel::Subway, eLevel::Park},
-        {"ride", ride, isCovered, eLevel::Subway, eLevel::Park},
-        {"tip", [] { Game().Tips->Check(eTip::GearUpgrades, true); }, [] { return UI().IsPointerActive; }},
+        {"boarding", ride, Take(&GameInst::Audio), {}, eLevel::Subway, eLevel::Park},
+        {"ride", ride, Take(&GameInst::Audio), isCovered, eLevel::Subway, eLevel::Park},
+        {"tip", [] { Game().Tips->Check(eTip::GearUpgrades, true); }, Take(&GameInst::Audio),
+            [] { return UI().IsPointerActive; }},
+        {"weapon", [] { Game().SpawnPickup(ePickup::BaseballBat, Vec3(Game().Player->Position(), 0)); }, Take(&GameInst::UI)},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.Name);
         Start({.Level = each.Start, .GearLevel = 40});
         Save().GetLevel().Next = eLevel::Park;
         Play(1);
-        Break(each.Begin, each.IsThere);
+        Break(each.Begin, each.Part, each.IsThere);
         ExpectPlaying();
         EXPECT_EQ(Game().Level->Data->Type, each.End);
     }
@@ -109,7 +123,8 @@ TEST_F(ScenesEndTest, ClosingStepsRunOnceWhenASceneIsCalledOffOrItsWaitFails)
     for (const bool isWaitBroken : {false, true}) {
         Play(1);
         std::vector<bool> closings;
-        const RoutineHandle scene = Game().RunCutscene(EndlessCR(isWaitBroken), [&](bool isWhole) { closings.push_back(isWhole); });
+        const RoutineHandle scene
+            = Game().RunCutscene(EndlessCR(isWaitBroken), [&](bool isWhole) { closings.push_back(isWhole); });
         Play(0.1f);
         GameCode::Stop(scene);
         ExpectPlaying();

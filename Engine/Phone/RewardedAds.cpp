@@ -5,8 +5,6 @@
 
 namespace RewardedAds {
 
-constexpr double ShowSeconds = 1.5;
-
 struct Due {
     double At; // real time
     std::function<void()> Call;
@@ -14,6 +12,8 @@ struct Due {
 static std::deque<Due> due;
 static Events events;
 static bool isReady = false;
+static std::optional<double> endsAt; // of the one that runs, in real time
+static Outcome outcome = Outcome::Runs;
 
 static void After(double seconds, std::function<void()> call)
 {
@@ -24,6 +24,20 @@ static void Tell(const std::function<void()>& listener)
 {
     if (listener)
         listener();
+}
+
+static void Tell(const std::function<void(std::string)>& listener, const char* reason)
+{
+    if (listener)
+        listener(reason);
+}
+
+static void End(bool isWatched)
+{
+    endsAt.reset();
+    if (isWatched)
+        After(0, [] { Tell(events.RewardReceived); });
+    After(0, [] { Tell(events.Hidden); });
 }
 
 void Initialize(std::function<void()> done)
@@ -39,8 +53,11 @@ void SetEvents(Events listeners)
 void Load()
 {
     After(0, [] {
-        isReady = true;
-        Tell(events.Loaded);
+        isReady = outcome != Outcome::FailsToLoad;
+        if (isReady)
+            Tell(events.Loaded);
+        else
+            Tell(events.LoadFailed, "There is nothing to show");
     });
 }
 
@@ -51,20 +68,47 @@ bool IsReady()
 
 void Show()
 {
-    if (!std::exchange(isReady, false)) {
-        After(0, [] {
-            if (events.DisplayFailed)
-                events.DisplayFailed("Nothing is loaded");
-        });
+    if (!std::exchange(isReady, false) || outcome == Outcome::FailsToShow) {
+        After(0, [] { Tell(events.DisplayFailed, "Nothing is loaded"); });
         return;
     }
     After(0, [] { Tell(events.Displayed); });
-    After(ShowSeconds, [] { Tell(events.RewardReceived); });
-    After(ShowSeconds, [] { Tell(events.Hidden); });
+    if (outcome == Outcome::Runs)
+        endsAt = Clock::RealTime() + ShowSeconds;
+    else
+        End(outcome == Outcome::Watched);
+}
+
+std::optional<double> SecondsLeft()
+{
+    return endsAt ? std::optional(std::max(0.0, *endsAt - Clock::RealTime())) : std::nullopt;
+}
+
+void Close()
+{
+    if (endsAt)
+        End(false);
+}
+
+void AnswerWith(Outcome value)
+{
+    outcome = value;
+    if (outcome == Outcome::FailsToLoad)
+        isReady = false;
+}
+
+void Reset()
+{
+    due.clear();
+    endsAt.reset();
+    isReady = false;
 }
 
 void Update()
 {
+    if (SecondsLeft() == 0)
+        End(true);
+
     // In the order in which they come due; what they cause waits for the next frame.
     const double now = Clock::RealTime();
     std::vector<std::function<void()>> calls;

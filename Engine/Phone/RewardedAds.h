@@ -1,8 +1,10 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 
-// Stands in for advertisements that pay out when watched to the end. There are none here: a short pause takes their place.
+// Stands in for advertisements that pay out when watched to the end. There are none here: the game draws a panel
+// for as long as one would run.
 // No event fires inside the call that caused it.
 namespace RewardedAds {
 
@@ -23,6 +25,22 @@ void Load();
 bool IsReady();
 void Show();
 
+// For whoever draws the panel.
+constexpr double ShowSeconds = 3;
+std::optional<double> SecondsLeft(); // nothing while none runs
+void Close();                        // early: it pays nothing
+
+// For whoever plays unseen: how every ad goes from now on.
+enum class Outcome {
+    Runs,        // to its end, unless the player closes it
+    Watched,     // pays in the next frame
+    ClosedEarly, // is hidden in the next frame
+    FailsToShow,
+    FailsToLoad, // and one that was ready is so no longer
+};
+void AnswerWith(Outcome outcome);
+
 void Update();
+void Reset(); // forgets the ad that runs, the one that is ready and all events to come
 
 }

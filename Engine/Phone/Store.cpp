@@ -1,44 +1,53 @@
 #include "Phone/Store.h"
-#include "Phone/Dialog.h"
-
-#include <deque>
 
 namespace Store {
 
 struct Purchase {
-    std::string Title;
-    std::string Price;
+    Question Asked;
     std::function<void(bool)> Answered;
+    std::optional<bool> IsBought;
 };
-static std::deque<Purchase> waiting;
+static std::optional<Purchase> open;
 static std::optional<bool> fixedAnswer;
 
-void Buy(const std::string& productId, const std::string& title, const std::string& price, std::function<void(bool)> answered)
+bool Buy(const std::string& productId, Question question, std::function<void(bool)> answered)
 {
-    waiting.push_back({title, price, std::move(answered)});
+    if (open)
+        return false;
+    open = {std::move(question), std::move(answered), fixedAnswer};
+    return true;
 }
 
-void AnswerWith(bool answer)
+const Question* OpenQuestion()
+{
+    return open && !open->IsBought ? &open->Asked : nullptr;
+}
+
+void Answer(bool isBought)
+{
+    if (OpenQuestion())
+        open->IsBought = isBought;
+}
+
+void AnswerWith(std::optional<bool> answer)
 {
     fixedAnswer = answer;
-}
-
-static bool Asks(const Purchase& purchase)
-{
-    const std::string text
-        = fmt::format("{}\n{}\n\nThis is a game without payments: nothing is charged.", purchase.Title, purchase.Price);
-    return Dialog::Ask("Buy?", text, "Take it", "Not now");
+    if (answer)
+        Answer(*answer);
 }
 
 void Update()
 {
-    if (waiting.empty())
+    if (!open || !open->IsBought)
         return;
-    const Purchase purchase = std::move(waiting.front());
-    waiting.pop_front();
-    const bool answer = fixedAnswer ? *fixedAnswer : Asks(purchase);
+    const Purchase purchase = *std::exchange(open, std::nullopt);
     if (purchase.Answered)
-        purchase.Answered(answer);
+        purchase.Answered(*purchase.IsBought);
+}
+
+void Reset()
+{
+    open.reset();
 }
 
 }

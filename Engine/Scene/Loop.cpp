@@ -66,6 +66,12 @@ static void KeepHeapSmall()
     mallopt(M_ARENA_MAX, 2);
 }
 
+static void ForgetOpenOffers()
+{
+    RewardedAds::Reset();
+    Store::Reset();
+}
+
 void Loop::Start(LoopSettings start)
 {
     KeepHeapSmall();
@@ -76,6 +82,7 @@ void Loop::Start(LoopSettings start)
         Clock::Simulate();
     Window::Open(settings.Window);
     AudioDevice::Open(settings.IsSilent);
+    ForgetOpenOffers();
     LoadStartScene();
 }
 
@@ -113,6 +120,7 @@ static void CarryOutRestart()
     Scene::IsHalted = Routines::AreHalted = false;
     Guarded(*steps);
     Clock::SetTimeScale(1);
+    ForgetOpenOffers();
     LoadStartScene();
 }
 

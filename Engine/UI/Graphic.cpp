@@ -43,8 +43,22 @@ void Image::SetNativeSize()
         GetRect().SetSize(sprite->Size());
 }
 
-// Corners keep their size, edges stretch one way, the middle both.
-static void PaintSliced(const ImagePainter& painter, Rect area, const Sprite& sprite)
+// Copies in their own size from the lower left; the last ones are cut off.
+static void PaintCopies(const ImagePainter& painter, Rect area, Rect pixels, float pixelsPerUnit)
+{
+    const Vec2 tile = pixels.Size() / pixelsPerUnit;
+    if (tile.x <= 0 || tile.y <= 0 || area.w / tile.x * (area.h / tile.y) > MostTiles)
+        return painter.Part(area, pixels);
+    for (float y = 0; y < area.h - 1e-3f; y += tile.y)
+        for (float x = 0; x < area.w - 1e-3f; x += tile.x) {
+            const Vec2 size{std::min(tile.x, area.w - x), std::min(tile.y, area.h - y)};
+            painter.Part(
+                {area.x + x, area.y + y, size.x, size.y}, {pixels.x, pixels.y, size.x * pixelsPerUnit, size.y * pixelsPerUnit});
+        }
+}
+
+// Corners keep their size, edges stretch one way, the middle both. Or they repeat.
+static void PaintSliced(const ImagePainter& painter, Rect area, const Sprite& sprite, bool repeats = false)
 {
     const float unit = 1 / sprite.PixelsPerUnit;
     const auto [left, bottom, right, top] = sprite.Border;
@@ -56,22 +70,13 @@ static void PaintSliced(const ImagePainter& painter, Rect area, const Sprite& sp
     const float u[] = {from.x, from.x + left, from.x + from.w - right, from.x + from.w};
     const float v[] = {from.y, from.y + bottom, from.y + from.h - top, from.y + from.h};
     for (int row = 0; row < 3; ++row)
-        for (int column = 0; column < 3; ++column)
-            painter.Part({x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]},
-                {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]});
-}
-
-// Copies in their own size from the lower left; the last ones are cut off.
-static void PaintTiled(const ImagePainter& painter, Rect area, const Sprite& sprite)
-{
-    const Vec2 tile = sprite.Size();
-    if (tile.x <= 0 || tile.y <= 0 || area.w / tile.x * (area.h / tile.y) > MostTiles)
-        return painter.Part(area, sprite.Area);
-    for (float y = 0; y < area.h - 1e-3f; y += tile.y)
-        for (float x = 0; x < area.w - 1e-3f; x += tile.x) {
-            const Vec2 size{std::min(tile.x, area.w - x), std::min(tile.y, area.h - y)};
-            painter.Part({area.x + x, area.y + y, size.x, size.y},
-                {sprite.Area.x, sprite.Area.y, size.x * sprite.PixelsPerUnit, size.y * sprite.PixelsPerUnit});
+        for (int column = 0; column < 3; ++column) {
+            const Rect part{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+            const Rect pixels{u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]};
+            if (repeats)
+                PaintCopies(painter, part, pixels, sprite.PixelsPerUnit);
+            else
+                painter.Part(part, pixels);
         }
 }
 
@@ -154,6 +159,6 @@ void Image::Paint(Painter& screen) const
     if (shown && Mode == ImageMode::Sliced)
         return PaintSliced(painter, area, *shown);
     if (shown && Mode == ImageMode::Tiled)
-        return PaintTiled(painter, area, *shown);
+        return PaintSliced(painter, area, *shown, true);
     painter.Part(area, pixels);
 }

@@ -2,6 +2,8 @@
 #include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
+#include "Phone/RewardedAds.h"
+#include "Phone/Store.h"
 #include "Phone/System.h"
 #include "Phone/TrustedClock.h"
 #include "Presentation/Screens/GameUI.h"
@@ -34,6 +36,8 @@ protected:
         EXPECT_EQ(Errors, std::vector<std::string>());
         Log::RemoveHandler(logHandler);
         Quit();
+        Store::AnswerWith({});
+        RewardedAds::AnswerWith(RewardedAds::Outcome::Runs);
         std::filesystem::remove_all(folder);
     }
 

@@ -9,8 +9,8 @@ using nlohmann::json;
 
 namespace {
 
-const std::set<std::string> ObjectKeys = {
-    "at", "scale", "angle", "size", "anchor", "pivot", "stretch", "layer", "tag", "active", "like", "copies", "step", "children"};
+const std::set<std::string> ObjectKeys = {"at", "scale", "angle", "size", "anchor", "pivot", "stretch", "layer", "tag", "active",
+    "like", "copies", "step", "names", "children"};
 
 bool IsComponent(const std::string& key)
 {
@@ -68,6 +68,7 @@ private:
         std::vector<int> Children;
         std::vector<std::pair<std::string, YAML::Node>> Components; // the transform first
         json Json;
+        std::map<std::string, std::string> NewNames; // for the objects below it
     };
 
     template <class F> void Try(int object, F&& call)
@@ -98,10 +99,18 @@ private:
         return Merge(WithBase(found->second), changes);
     }
 
+    std::string Renamed(std::string name, int parent) const
+    {
+        for (int above = parent; above >= 0; above = objects[above].Parent)
+            if (const auto found = objects[above].NewNames.find(name); found != objects[above].NewNames.end())
+                name = found->second;
+        return name;
+    }
+
     void AddObject(const std::string& name, const YAML::Node& authored, int parent, bool isBelowRect)
     {
         const int index = int(objects.size());
-        objects.push_back({name, parent, {}, {}, json::object()});
+        objects.push_back({Renamed(name, parent), parent, {}, {}, json::object()});
         if (parent >= 0)
             objects[parent].Children.push_back(index);
         Try(index, [&] {
@@ -113,6 +122,8 @@ private:
                     objects[index].Components.emplace_back(key.substr(0, key.find('~')), entry.second); // "Image~2": a second one
                 else if (!ObjectKeys.contains(key))
                     throw std::runtime_error(fmt::format("an object has no {}", key));
+            if (node["names"])
+                objects[index].NewNames = node["names"].as<std::map<std::string, std::string>>();
             if (node["children"])
                 AddChildren(index, node["children"], isRect);
         });
@@ -233,12 +244,8 @@ private:
                 continue;
             if (isList) {
                 json list = json::array();
-                for (int i = 1;; ++i) {
-                    const int part = FindBelow(index, fmt::format("{}_{}", field.Name, i));
-                    if (part < 0)
-                        break;
+                for (const int part : FindList(index, field.Name))
                     list.push_back(Named(field.Name, [&] { return ReferenceTo(part, target); }));
-                }
                 if (list.empty() && !field.Has("MayBeUnbound"))
                     mistakes.push_back(
                         fmt::format("{}: {}.{} finds no objects {}_1...", PathOf(index), type, field.Name, field.Name));
@@ -251,6 +258,27 @@ private:
                 written[field.Name] = Named(field.Name, [&] { return ReferenceTo(part, target); });
             else if (!field.Has("MayBeUnbound"))
                 mistakes.push_back(fmt::format("{}: {}.{} finds no object of that name", PathOf(index), type, field.Name));
+        }
+    }
+
+    // Name_1, Name_2..., or else all that are called Name, from the first in the file to the last.
+    std::vector<int> FindList(int index, const std::string& name) const
+    {
+        std::vector<int> parts;
+        for (int part; (part = FindBelow(index, fmt::format("{}_{}", name, parts.size() + 1))) >= 0;)
+            parts.push_back(part);
+        if (parts.empty())
+            AddAllBelow(index, name, parts);
+        return parts;
+    }
+
+    void AddAllBelow(int index, const std::string& name, std::vector<int>& parts) const
+    {
+        for (int child : objects[index].Children) {
+            if (objects[child].Name == name)
+                parts.push_back(child);
+            if (!IsView(child))
+                AddAllBelow(child, name, parts);
         }
     }
 
@@ -295,6 +323,8 @@ private:
     {
         if (name == ".")
             return ReferenceTo(index, type);
+        if (name.starts_with("./")) // by the name that it was written with, whatever it has been renamed to
+            return FindPart(index, Renamed(name.substr(2), index), type);
         for (int start : {index, 0}) {
             int found = start;
             for (size_t begin = 0; begin <= name.size() && found >= 0;) {

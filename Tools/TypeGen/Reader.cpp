@@ -3,6 +3,7 @@
 #include <clang-c/Index.h>
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <set>
 #include <stdexcept>
 
@@ -180,9 +181,17 @@ private:
         if (clang_Cursor_isNull(pattern))
             return IsRecord(clang_getCursorKind(base)) ? FullName(base) : std::string();
         std::string name;
+        std::vector<std::string> parameters;
         ForEachChild(pattern, [&](CXCursor child) {
-            if (name.empty() && clang_getCursorKind(child) == CXCursor_CXXBaseSpecifier)
-                name = DescribedBase(clang_getTypeDeclaration(clang_getCursorType(child)));
+            if (clang_getCursorKind(child) == CXCursor_TemplateTypeParameter)
+                parameters.push_back(Text(clang_getCursorSpelling(child)));
+            if (!name.empty() || clang_getCursorKind(child) != CXCursor_CXXBaseSpecifier)
+                return;
+            CXType type = clang_getCursorType(child);
+            const auto parameter = std::find(parameters.begin(), parameters.end(), Text(clang_getTypeSpelling(type)));
+            if (parameter != parameters.end()) // it derives from one of its arguments
+                type = clang_Type_getTemplateArgumentAsType(clang_getCursorType(base), unsigned(parameter - parameters.begin()));
+            name = DescribedBase(clang_getTypeDeclaration(type));
         });
         return name;
     }

@@ -1,17 +1,5 @@
 #pragma once
-#include "Presentation/Views/BaseRefs.h"
+#include "Presentation/Views/UIClaimCellRefs.h"
 
 // One daily-reward cell of screen Shop.
-class UIDRItemRefs : public BaseRefs {
-public:
-    Ref<UIZintImage> CollectNotif_EX;
-    Ref<UIZintButton> CollectButton;
-    Ref<UIZintText> CollectText;
-    Ref<UIZintImage> ItemIcon;
-    Ref<UIZintText> CenterAlignedValue;
-    Ref<UIZintText> RightAlignedValue;
-    Ref<UIZintImage> ValueIcon;
-    Ref<UIZintImage> DimBG;
-    Ref<UIZintImage> CheckIcon;
-    Ref<UIZintImage> Flash;
-};
+class UIDRItemRefs : public UIClaimCellRefs { };

@@ -1,20 +1,8 @@
 #pragma once
-#include "Presentation/Views/BaseRefs.h"
+#include "Presentation/Views/UIBundleColumnRefs.h"
 
 // One panel of screen EventBundle.
-class UIEventBundlePanelRefs : public BaseRefs {
+class UIEventBundlePanelRefs : public UIBundleColumnRefs {
 public:
-    List<Ref<UIZintImage>> RewardIcons;
-    List<Ref<UIZintImage>> RewardFrames;
-    List<Ref<UIZintText>> RewardValues;
-    List<Ref<UIZintImage>> RewardDims;
-    Ref<UIZintButton> BuyButton;
-    Ref<UIZintText> BuyPrice;
-    Ref<UIZintText> SavingValue;
-    Ref<UIZintText> PetLevelValue;
     Ref<UIZintText> PetExclusiveBannerText;
-    Ref<Transform> RewardTokens;
-    Ref<Transform> RewardGems;
-    Ref<UIZintImage> ShineGems;
-    Ref<UIZintImage> ShineTokens;
 };

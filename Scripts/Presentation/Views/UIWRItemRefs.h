@@ -1,20 +1,10 @@
 #pragma once
-#include "Presentation/Views/BaseRefs.h"
+#include "Presentation/Views/UIClaimCellRefs.h"
 
 // One wave-reward row of screen Shop.
-class UIWRItemRefs : public BaseRefs {
+class UIWRItemRefs : public UIClaimCellRefs {
 public:
     Ref<RectTransform> RT;
-    Ref<UIZintImage> CollectNotif_EX;
-    Ref<UIZintButton> CollectButton;
-    Ref<UIZintText> CollectText;
-    Ref<UIZintImage> ItemIcon;
-    Ref<UIZintText> CenterAlignedValue;
-    Ref<UIZintText> RightAlignedValue;
-    Ref<UIZintImage> ValueIcon;
-    Ref<UIZintImage> DimBG;
-    Ref<UIZintImage> CheckIcon;
-    Ref<UIZintImage> Flash;
     Ref<UIZintImage> Notch;
     Ref<UIZintText> WaveNum;
     float OriginalLocalX = 0;

@@ -4,16 +4,6 @@
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIConfirmRefs.h"
 
-Ref<UIConfirmContent> UIConfirm::Content() const
-{
-    return Cast<UIConfirmContent>(RawContent);
-}
-
-Ref<UIConfirmRefs> UIConfirm::Refs() const
-{
-    return Cast<UIConfirmRefs>(RefsValue);
-}
-
 void UIConfirm::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);

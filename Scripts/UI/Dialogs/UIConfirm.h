@@ -1,19 +1,15 @@
 #pragma once
 #include "UI/Dialogs/UIMessageBox.h"
+#include "UI/Parts/Screen.h"
 
 class UIConfirmRefs;
 struct UIConfirmContent;
 
 // A message that the player acknowledges.
-class UIConfirm : public UIMessageBox {
+class UIConfirm : public Screen<UIConfirmRefs, UIConfirmContent, UIMessageBox> {
 public:
-    Ref<UIConfirmContent> Content() const;
-
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
     void OnEscape(eEscapeMethod method) override { ClickedOkay(); }
     void ClickedOkay();
-
-private:
-    Ref<UIConfirmRefs> Refs() const;
 };

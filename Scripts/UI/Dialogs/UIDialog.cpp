@@ -17,16 +17,6 @@
 constexpr float SecondsPerLetter = 1 / 64.f;
 constexpr std::string_view WholeTags[] = {"<br>", "<b>"}; // typed at once; any other tag comes letter by letter
 
-Ref<UIDialogContent> UIDialog::Content() const
-{
-    return Cast<UIDialogContent>(RawContent);
-}
-
-Ref<UIDialogRefs> UIDialog::Refs() const
-{
-    return Cast<UIDialogRefs>(RefsValue);
-}
-
 void UIDialog::OnLoaded()
 {
     UIElement::OnLoaded();

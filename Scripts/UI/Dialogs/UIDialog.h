@@ -1,12 +1,12 @@
 #pragma once
-#include "Presentation/Screens/UIElement.h"
+#include "UI/Parts/Screen.h"
 #include "Presentation/Animation/ZintAnimator.h"
 
 class UIDialogRefs;
 struct UIDialogContent;
 
 // Somebody talks to the player: a text that types itself, one message after another.
-class UIDialog : public UIElement {
+class UIDialog : public Screen<UIDialogRefs, UIDialogContent> {
 public:
     int MessageIndex = 0;
     int LetterIndex = 0; // in bytes
@@ -16,8 +16,6 @@ public:
     float ClickLastTime = 0;
     ZintAnimator DialogAnim; // the portrait
 
-    Ref<UIDialogContent> Content() const;
-
     void OnLoaded() override;
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
@@ -26,7 +24,6 @@ public:
     void Continue();
 
 private:
-    Ref<UIDialogRefs> Refs() const;
     bool IsOnLastMessage() const;
     void StartWriting();
     void TypeLetter();

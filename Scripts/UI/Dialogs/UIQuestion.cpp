@@ -4,16 +4,6 @@
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIQuestionRefs.h"
 
-Ref<UIQuestionContent> UIQuestion::Content() const
-{
-    return Cast<UIQuestionContent>(RawContent);
-}
-
-Ref<UIQuestionRefs> UIQuestion::Refs() const
-{
-    return Cast<UIQuestionRefs>(RefsValue);
-}
-
 void UIQuestion::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);

@@ -1,14 +1,13 @@
 #pragma once
 #include "UI/Dialogs/UIMessageBox.h"
+#include "UI/Parts/Screen.h"
 
 class UIQuestionRefs;
 struct UIQuestionContent;
 
 // Yes or no.
-class UIQuestion : public UIMessageBox {
+class UIQuestion : public Screen<UIQuestionRefs, UIQuestionContent, UIMessageBox> {
 public:
-    Ref<UIQuestionContent> Content() const;
-
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
     void OnEscape(eEscapeMethod method) override { ClickedNo(); }
@@ -16,6 +15,5 @@ public:
     void ClickedNo();
 
 private:
-    Ref<UIQuestionRefs> Refs() const;
     void Answer(std::function<void()> UIQuestionContent::*callback);
 };

@@ -13,11 +13,6 @@
 #include "Presentation/Views/UIAdOfferRefs.h"
 #include "Save/Records/SavedData.h"
 
-Ref<UIAdOfferRefs> UIAdOffer::Refs() const
-{
-    return Cast<UIAdOfferRefs>(RefsValue);
-}
-
 void UIAdOffer::SetCallbacks()
 {
     const UIAdOfferRefs& views = *Refs();

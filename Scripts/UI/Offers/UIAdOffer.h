@@ -1,12 +1,12 @@
 #pragma once
-#include "Presentation/Screens/UIElement.h"
+#include "UI/Parts/Screen.h"
 
 class UIAdOfferRefs;
 enum class eAdLocations : int;
 struct ChestInst;
 
 // A chest for watching an ad.
-class UIAdOffer : public UIElement {
+class UIAdOffer : public Screen<UIAdOfferRefs> {
 public:
     Ref<ChestInst> Chest;
     bool ShowImmediate = false;
@@ -18,6 +18,5 @@ public:
     void OnWatchedAd(bool success);
 
 private:
-    Ref<UIAdOfferRefs> Refs() const;
     void SetReward(int rewardIndex, int slot);
 };

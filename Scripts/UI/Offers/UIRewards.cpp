@@ -15,27 +15,13 @@
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIRewardRefs.h"
 #include "Presentation/Animation/eAnimTag.h"
+#include "UI/Parts/Shown.h"
 
 constexpr float SecondsToCollect = 4;
 constexpr float ShakeBefore = 2; // a chest that nobody opens begins to tremble
 constexpr float CloseAfter = 0.2f;
 constexpr Color ShineOfMastery{0.33333334f, 1, 0.50980395f, 1};
 constexpr Color ShineOfGold{0.99607843f, 0.6666667f, 0.3137255f, 1};
-
-static void SetShown(const auto& part, bool isShown)
-{
-    part->Owner().SetActive(isShown);
-}
-
-Ref<UIRewardsContent> UIRewards::Content() const
-{
-    return Cast<UIRewardsContent>(RawContent);
-}
-
-Ref<UIRewardRefs> UIRewards::Refs() const
-{
-    return Cast<UIRewardRefs>(RefsValue);
-}
 
 bool UIRewards::ShouldPauseGame()
 {

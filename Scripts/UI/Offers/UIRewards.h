@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/Screens/UIElement.h"
+#include "UI/Parts/Screen.h"
 
 class ShakeJuice;
 class UIRewardRefs;
@@ -8,7 +8,7 @@ struct UIRewardItem;
 struct UIRewardsContent;
 
 // Shows what was won, one after another. All of it belongs to the player already.
-class UIRewards : public UIElement {
+class UIRewards : public Screen<UIRewardRefs, UIRewardsContent> {
 public:
     List<Ref<UIRewardItem>> Rewards;
     int RewardIndex = 0;
@@ -16,8 +16,6 @@ public:
     bool TapToCollect = false; // more than one
     float AutoTapTimer = 0;
     Ref<ShakeJuice> ChestShake;
-
-    Ref<UIRewardsContent> Content() const;
 
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
@@ -27,7 +25,6 @@ public:
     void ClickedContinue();
 
 private:
-    Ref<UIRewardRefs> Refs() const;
     void AddItems(const ChestInst& chest);
     int AddScrolls(const ChestInst& chest); // those before the first inner chest, by their kind; how many they were
     void AddItem(const ChestInst& chest, int entry);

@@ -18,11 +18,6 @@ constexpr int ColumnCount = 3;
 constexpr float ColumnGap = 4;
 constexpr float RowOverlap = 1;
 
-Ref<UILanguageMenuRefs> UILanguageMenu::Refs() const
-{
-    return Cast<UILanguageMenuRefs>(RefsValue);
-}
-
 void UILanguageMenu::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);

@@ -1,12 +1,12 @@
 #pragma once
-#include "Presentation/Screens/UIElement.h"
+#include "UI/Parts/Screen.h"
 
 class UILanguageItemRefs;
 class UILanguageMenuRefs;
 struct LanguageDef;
 
 // The game's languages, three to a row. A tap changes everything at once.
-class UILanguageMenu : public UIElement {
+class UILanguageMenu : public Screen<UILanguageMenuRefs> {
 public:
     List<Ref<LanguageDef>> SortedData;
 
@@ -16,7 +16,6 @@ public:
     void ClickedLanguage(eLanguage language);
 
 private:
-    Ref<UILanguageMenuRefs> Refs() const;
     void PlaceItem(UILanguageItemRefs& view, int index) const;
     void FillItems();
 };

@@ -16,11 +16,6 @@ static SavedOptions& Options()
     return *GameCode::Game->SaveData->Options;
 }
 
-Ref<UIOptionsRefs> UIOptions::Refs() const
-{
-    return Cast<UIOptionsRefs>(RefsValue);
-}
-
 void UIOptions::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);

@@ -1,11 +1,11 @@
 #pragma once
-#include "Presentation/Screens/UIElement.h"
+#include "UI/Parts/Screen.h"
 
 class UIOptionsRefs;
 enum class eOptionFlags : int;
 
 // Sound, music and language.
-class UIOptions : public UIElement {
+class UIOptions : public Screen<UIOptionsRefs> {
 public:
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
@@ -13,7 +13,6 @@ public:
     void OnLOCChanged(eLanguage oldLang, eLanguage newLang) override;
 
 private:
-    Ref<UIOptionsRefs> Refs() const;
     void Toggle(eOptionFlags flag);
     void ShowSwitches();
     void UpdateText();

@@ -15,13 +15,9 @@
 #include "Presentation/Views/UIPlayerBagRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Input.h"
+#include "UI/Parts/Shown.h"
 
 constexpr std::array TabIcons{"Icon_Gear_Shirt", "Icon_Gear_Pants", "Icon_Gear_Head", "Icon_Tab_Costume"};
-
-static void SetShown(const auto& part, bool isShown)
-{
-    part->Owner().SetActive(isShown);
-}
 
 static eGearType TabToGear(eBagTab tab)
 {
@@ -31,11 +27,6 @@ static eGearType TabToGear(eBagTab tab)
 static eBagTab GearToTab(eGearType type)
 {
     return type == eGearType::Head ? eBagTab::Head : type == eGearType::Shirt ? eBagTab::Shirt : eBagTab::Pants;
-}
-
-Ref<UIPlayerBagRefs> UIPlayerBag1::Refs() const
-{
-    return Cast<UIPlayerBagRefs>(RefsValue);
 }
 
 List<Ref<SavedGear>>& UIPlayerBag1::CurrentGears()

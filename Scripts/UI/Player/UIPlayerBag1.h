@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/Screens/UIElement.h"
+#include "UI/Parts/Screen.h"
 
 class ISVItem;
 class UIGearRefs;
@@ -9,7 +9,7 @@ struct SavedGear;
 enum class eBagTab : int { Shirt, Pants, Head, Costumes, Count };
 
 // The gear that the fighter wears and owns. What he wears can be made better for gold, everything else worn or sold.
-class UIPlayerBag1 : public UIElement {
+class UIPlayerBag1 : public Screen<UIPlayerBagRefs> {
 public:
     std::optional<eBagTab> CurrentTab;                      // kept from one opening to the next
     EnumArray<eGearType, List<Ref<SavedGear>>> GearsOfType; // in the order in which they are shown
@@ -43,7 +43,6 @@ public:
     static bool IsBefore(const Ref<SavedGear>& a, const Ref<SavedGear>& b);
 
 private:
-    Ref<UIPlayerBagRefs> Refs() const;
     List<Ref<SavedGear>>& CurrentGears();
     void PopulateGearUI(const Ref<UIGearRefs>& view, SavedGear& gear);
     void BindGearUI(const Ref<UIGearRefs>& view);

@@ -11,14 +11,9 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "UI/Run/UIHud.h"
 
-Ref<UIAbilityUnlockContent> UIAbilityUnlock::Content() const
-{
-    return Cast<UIAbilityUnlockContent>(RawContent);
-}
-
 UIUnlockPopup::Parts UIAbilityUnlock::GetParts() const
 {
-    const UIAbilityUnlockRefs& views = *Cast<UIAbilityUnlockRefs>(RefsValue);
+    const UIAbilityUnlockRefs& views = *Refs();
     return {views.ContinueButton, views.TitleText, views.TapText, views.AbilityName, views.AbilityIcon, views.AbilityShine};
 }
 

@@ -1,11 +1,12 @@
 #pragma once
 #include "UI/Run/UIUnlockPopup.h"
+#include "UI/Parts/Screen.h"
 
 class UIAbilityUnlockRefs;
 struct UIAbilityUnlockContent;
 
 // A new ability. Its icon flies to where it can be used from now on.
-class UIAbilityUnlock : public UIUnlockPopup {
+class UIAbilityUnlock : public Screen<UIAbilityUnlockRefs, UIAbilityUnlockContent, UIUnlockPopup> {
 public:
     void SetState(eUIElementState newState) override;
 
@@ -14,7 +15,4 @@ protected:
     Ref<BaseDef> GetItem() const override;
     const char* GetTitle() const override { return "ability_unlock_title"; }
     void OnContinue() override;
-
-private:
-    Ref<UIAbilityUnlockContent> Content() const;
 };

@@ -22,26 +22,12 @@
 #include "Presentation/Views/UIGameOverRefs.h"
 #include "Save/Records/SavedData.h"
 #include "Util/ZintRandom.h"
+#include "UI/Parts/Shown.h"
 
 constexpr float SecondsToDecide = 11;
 constexpr int TipCount = 11;
 constexpr Vec2 ScrollIconSize{10, 10};
 constexpr Vec2 GemsIconSize{10, 7};
-
-static void SetShown(const auto& part, bool isShown)
-{
-    part->Owner().SetActive(isShown);
-}
-
-Ref<UIGameOverContent> UIGameOver::Content() const
-{
-    return Cast<UIGameOverContent>(RawContent);
-}
-
-Ref<UIGameOverRefs> UIGameOver::Refs() const
-{
-    return Cast<UIGameOverRefs>(RefsValue);
-}
 
 std::string UIGameOver::GetRandomTip()
 {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/Screens/UIElement.h"
+#include "UI/Parts/Screen.h"
 
 class UIGameOverRefs;
 class UIZintButton;
@@ -7,14 +7,12 @@ class UIZintImage;
 struct UIGameOverContent;
 
 // Knocked out. The screen only notes what the player chose; the session waits for it, and closes the screen.
-class UIGameOver : public UIElement {
+class UIGameOver : public Screen<UIGameOverRefs, UIGameOverContent> {
 public:
     bool HasClickedPlayAgain = false;
     bool HasClickedRevive = false;
     bool FailedFrenzyThreeTimes = false;
     float AutoTapTimer = 0;
-
-    Ref<UIGameOverContent> Content() const;
 
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
@@ -29,7 +27,6 @@ public:
     void UpdateRevivePrice();
 
 private:
-    Ref<UIGameOverRefs> Refs() const;
     bool PaysWithScroll() const;
     bool PayRevive();
     void ShowReviveCost();

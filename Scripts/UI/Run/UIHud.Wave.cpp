@@ -15,6 +15,7 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Run/UIHud.h"
+#include "UI/Parts/Shown.h"
 
 // The wave area of the HUD: how far the level has come, or the boss, or the frenzy, or the train.
 
@@ -24,11 +25,6 @@ constexpr int MilestoneWaves = 6; // every sixth wave number is written in yello
 constexpr Color MilestoneColor{1, 1, 0.3f, 1};
 constexpr float FrenzyTryWidth = 14;
 constexpr float BarInset = 2; // of its fill
-
-static void SetShown(const auto& part, bool isShown)
-{
-    part->Owner().SetActive(isShown);
-}
 
 void UIHud::UpdateWave()
 {

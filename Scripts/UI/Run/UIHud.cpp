@@ -25,17 +25,13 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Parts/Shown.h"
 
 constexpr float CurrencyFade = 0.2f;
 constexpr float NotifInterval = 1;   // seconds between two looks at everything that has a badge
 constexpr float FlickerStart = 3;    // seconds before a power ends
 constexpr int FaceSecretWaves = 6;   // the face listens at every sixth wave
 constexpr int MasteryExtraWaves = 8; // until the mastery shows by itself
-
-static void SetShown(const auto& part, bool isShown)
-{
-    part->Owner().SetActive(isShown);
-}
 
 // Life
 

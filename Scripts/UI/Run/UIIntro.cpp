@@ -18,16 +18,6 @@ constexpr float FadeTime = 0.5f;
 constexpr float SoundPause = 1;
 constexpr std::array<Vec2, 5> Exits{{{-1, 0}, {-1, 0}, {0, 1}, {1, 0}, {1, 0}}};
 
-Ref<UIIntroContent> UIIntro::Content() const
-{
-    return Cast<UIIntroContent>(RawContent);
-}
-
-Ref<UIIntroRefs> UIIntro::Refs() const
-{
-    return Cast<UIIntroRefs>(RefsValue);
-}
-
 bool UIIntro::TellsStory() const
 {
     const Ref<UIIntroContent> content = Content();

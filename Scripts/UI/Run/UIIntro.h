@@ -1,11 +1,11 @@
 #pragma once
-#include "Presentation/Screens/UIElement.h"
+#include "UI/Parts/Screen.h"
 
 class UIIntroRefs;
 struct UIIntroContent;
 
 // A comic strip that begins the story. Or, for a tutorial: parts of the screen that are to be tapped, one after another.
-class UIIntro : public UIElement {
+class UIIntro : public Screen<UIIntroRefs, UIIntroContent> {
 public:
     enum class Step : int { Finished, ShowNext, Wait, FinalWait };
 
@@ -13,8 +13,6 @@ public:
     int IntroIndex = 0; // next panel, or place among the wanted regions
     float IntroTimer = 0;
     float DurationMul = 1; // of the next panel: half after a tap
-
-    Ref<UIIntroContent> Content() const;
 
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
@@ -24,7 +22,6 @@ public:
     void ClickedRegion(int clickedRegionIndex);
 
 private:
-    Ref<UIIntroRefs> Refs() const;
     bool TellsStory() const;
     void TickStory(float dt);
     void ShowPanel(int index);

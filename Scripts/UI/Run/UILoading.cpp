@@ -7,5 +7,5 @@ void UILoading::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
     const ZintBuildSettings& build = GameCode::BuildSettings();
-    Cast<UILoadingRefs>(RefsValue)->BuildNumberText->SetText(fmt::format("Version {} {}", build.GameVersion, build.BuildVersion));
+    Refs()->BuildNumberText->SetText(fmt::format("Version {} {}", build.GameVersion, build.BuildVersion));
 }

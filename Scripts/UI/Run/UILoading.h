@@ -1,7 +1,9 @@
 #pragma once
-#include "Presentation/Screens/UIElement.h"
+#include "UI/Parts/Screen.h"
 
-class UILoading : public UIElement {
+class UILoadingRefs;
+
+class UILoading : public Screen<UILoadingRefs> {
 public:
     void SetContent(Ref<Object> rawContent) override;
 };

@@ -22,27 +22,13 @@
 #include "Presentation/Animation/eAnimTag.h"
 #include "Save/Records/SavedData.h"
 #include "Util/ZintRandom.h"
+#include "UI/Parts/Shown.h"
 
 constexpr float SecondsToLook = 16;
 constexpr float Dim = 0.75f;
 constexpr float GasSpeed = 90; // layout units a second
 constexpr float LongestFlight = 3;
 constexpr int GasPuffs = 8;
-
-static void SetShown(const auto& part, bool isShown)
-{
-    part->Owner().SetActive(isShown);
-}
-
-Ref<UIMapRefs> UIMap::Refs() const
-{
-    return Cast<UIMapRefs>(RefsValue);
-}
-
-Ref<UIMapContent> UIMap::Content() const
-{
-    return Cast<UIMapContent>(RawContent);
-}
 
 SavedLevel& UIMap::Progress()
 {

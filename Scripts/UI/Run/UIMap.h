@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/Screens/UIElement.h"
+#include "UI/Parts/Screen.h"
 
 class UIMapRefs;
 class UINodeRefs;
@@ -10,7 +10,7 @@ struct SavedNode;
 struct UIMapContent;
 
 // The city between two levels: what has been won, what has opened, and what is attacked next.
-class UIMap : public UIElement {
+class UIMap : public Screen<UIMapRefs, UIMapContent> {
 public:
     enum class NodeLook : int { Open, Locked, Held, Cleared }; // Held: the villain has taken it back
 
@@ -27,8 +27,6 @@ public:
     Ref<UINodeRefs> GetNodeUI(eLevel level) const; // nothing for levels that are not on the map
 
 private:
-    Ref<UIMapRefs> Refs() const;
-    Ref<UIMapContent> Content() const;
     static SavedLevel& Progress();
     void ShowNews(const std::string& text, float pop);
     void PrepareNodes();

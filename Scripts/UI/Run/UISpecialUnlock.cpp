@@ -9,13 +9,13 @@
 
 UIUnlockPopup::Parts UISpecialUnlock::GetParts() const
 {
-    const UISpecialUnlockRefs& views = *Cast<UISpecialUnlockRefs>(RefsValue);
+    const UISpecialUnlockRefs& views = *Refs();
     return {views.ContinueButton, views.TitleText, views.TapText, views.SpecialName, views.SpecialIcon, views.SpecialShine};
 }
 
 Ref<BaseDef> UISpecialUnlock::GetItem() const
 {
-    const Ref<UISpecialUnlockContent> content = Cast<UISpecialUnlockContent>(RawContent);
+    const Ref<UISpecialUnlockContent> content = Content();
     return content ? Ref<BaseDef>(content->SpecialAttackData) : nullptr;
 }
 

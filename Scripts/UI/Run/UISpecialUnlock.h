@@ -1,8 +1,12 @@
 #pragma once
 #include "UI/Run/UIUnlockPopup.h"
+#include "UI/Parts/Screen.h"
+
+class UISpecialUnlockRefs;
+struct UISpecialUnlockContent;
 
 // A new special attack.
-class UISpecialUnlock : public UIUnlockPopup {
+class UISpecialUnlock : public Screen<UISpecialUnlockRefs, UISpecialUnlockContent, UIUnlockPopup> {
 public:
     void SetState(eUIElementState newState) override;
 

@@ -16,16 +16,6 @@
 
 constexpr int TapsToSecret = 8;
 
-Ref<UIWelcomeBackRefs> UIWelcomeBack::Refs() const
-{
-    return Cast<UIWelcomeBackRefs>(RefsValue);
-}
-
-Ref<OfflineSimResult> UIWelcomeBack::Content() const
-{
-    return Cast<OfflineSimResult>(RawContent);
-}
-
 void UIWelcomeBack::ShowRow(size_t row, bool isShown, const std::string& text)
 {
     Refs()->StatIcons[row]->Owner().SetActive(isShown);

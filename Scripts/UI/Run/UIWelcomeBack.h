@@ -1,11 +1,11 @@
 #pragma once
-#include "Presentation/Screens/UIElement.h"
+#include "UI/Parts/Screen.h"
 
 class UIWelcomeBackRefs;
 struct OfflineSimResult;
 
 // What the fighter has done while the game was closed. The gold is paid when the player closes it.
-class UIWelcomeBack : public UIElement {
+class UIWelcomeBack : public Screen<UIWelcomeBackRefs, OfflineSimResult> {
 public:
     int SecretCounter = 0;
 
@@ -17,8 +17,6 @@ public:
     void ClickedSecret();
 
 private:
-    Ref<UIWelcomeBackRefs> Refs() const;
-    Ref<OfflineSimResult> Content() const;
     void ShowRow(size_t row, bool isShown, const std::string& text);
     static void OfferAd();
 };

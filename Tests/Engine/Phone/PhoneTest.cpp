@@ -151,11 +151,14 @@ TEST_F(PhoneTest, PurchasesAnswerOnceAndLater)
 {
     int answers = 0;
     Store::AnswerWith(true);
-    Store::Buy("gems", "Gems", "1", [&](bool isBought) { answers += isBought ? 1 : 100; });
+    const auto count = [&](bool isBought) { answers += isBought ? 1 : 100; };
+    EXPECT_TRUE(Store::Buy("gems", {}, count));
+    EXPECT_FALSE(Store::Buy("gems", {}, count)); // a double tap
     EXPECT_EQ(answers, 0);
     Store::Update();
     Store::Update();
     EXPECT_EQ(answers, 1);
+    Store::AnswerWith({});
 }
 
 // A new start of the clock, with what the last run has left.

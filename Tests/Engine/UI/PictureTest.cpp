@@ -102,6 +102,8 @@ TEST_F(UIPicture, SlicedImagesKeepTheirCornersAndTiledOnesRepeat)
     EXPECT_EQ(At(1.5f, 5), Red);
     EXPECT_EQ(At(2.5f, 5), Green);
     image->Mode = ImageMode::Tiled;
+    EXPECT_EQ(At(25.5f, 5), Green); // only the middle repeats
+    frame->Border = {};
     EXPECT_EQ(At(25.5f, 5), Red); // of the third copy
 }
 

@@ -1,0 +1,67 @@
+#include "UI/Parts/BundlePanel.h"
+#include "Data/Defs/StoreItemDef.h"
+#include "Data/Texts/Texts.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Views/UIBundleColumnRefs.h"
+#include "Online/Settings/StoreReward.h"
+#include "UI/Parts/FramedReward.h"
+#include "UI/Parts/Shown.h"
+
+void BundlePanel::ShowOffer(const UIBundleColumnRefs& panel, const StoreItemDef& item)
+{
+    panel.SavingValue->SetText(GameCode::TOKEN("g_savings", item.DealValue));
+    panel.BuyPrice->SetText(item.GetPriceString());
+}
+
+void BundlePanel::PulseSavings(const UIBundleColumnRefs& panel)
+{
+    GameCode::JuiceFadeItRetro(panel.SavingValue, 1, 0.6f, 0.666f, true);
+}
+
+void BundlePanel::SetBuyable(const UIBundleColumnRefs& panel, bool isBuyable)
+{
+    SetShown(panel.RewardDims[0], !isBuyable);
+    panel.BuyButton->Interactable = isBuyable;
+}
+
+void BundlePanel::ShowReward(const UIBundleColumnRefs& panel, const Ref<StoreReward>& reward, int place, int frame)
+{
+    panel.RewardValues[size_t(place)]->SetText(RewardText(reward));
+    FramedReward{.Icon = panel.RewardIcons[size_t(place)]}.Show(RewardLook::Of(reward));
+    ShowFrame(panel, reward, frame);
+}
+
+void BundlePanel::ShowFrame(const UIBundleColumnRefs& panel, const Ref<StoreReward>& reward, int frame)
+{
+    if (const std::optional<eRarity> rarity = RewardLook::Of(reward).Rarity)
+        FramedReward{.Frame = panel.RewardFrames[size_t(frame)]}.ShowRarity(*rarity);
+}
+
+std::string BundlePanel::RewardText(const Ref<StoreReward>& reward)
+{
+    if (!reward)
+        return {};
+    const auto name = [&] { return RewardLook::Of(reward).Name; };
+    switch (reward->Type) {
+    case eReward::Gold:
+        return "+" + GameCode::TEXT_K(reward->Value);
+    case eReward::Tokens:
+        return fmt::format("+{}", reward->Value);
+    case eReward::Scrolls:
+        return fmt::format("{}{} x{}", reward->SubValue < 0 ? GameCode::TOKEN("g_all") + " " : "", name(), reward->Value);
+    case eReward::Pet:
+        return GameCode::TOKEN("pet_name_x", name());
+    case eReward::Costume:
+        return name();
+    case eReward::Gems:
+    case eReward::MP:
+    case eReward::Gears:
+    case eReward::Chests:
+    case eReward::Level:
+    case eReward::Ability:
+    case eReward::Count:
+        break;
+    }
+    return {};
+}

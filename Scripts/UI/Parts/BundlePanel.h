@@ -1,0 +1,19 @@
+#pragma once
+
+class UIBundleColumnRefs;
+struct StoreItemDef;
+struct StoreReward;
+
+// One of three bundles side by side, on a Part_BundlePanel.
+namespace BundlePanel {
+
+void ShowOffer(const UIBundleColumnRefs& panel, const StoreItemDef& item); // savings and price
+void PulseSavings(const UIBundleColumnRefs& panel);                        // of the largest
+void SetBuyable(const UIBundleColumnRefs& panel, bool isBuyable);          // its button and its first dim
+
+// Text, icon and frame in those places of the panel's lists. The first two have the same number.
+void ShowReward(const UIBundleColumnRefs& panel, const Ref<StoreReward>& reward, int place, int frame);
+void ShowFrame(const UIBundleColumnRefs& panel, const Ref<StoreReward>& reward, int frame); // of a pet or a costume
+std::string RewardText(const Ref<StoreReward>& reward);
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+class Transform;
+class UIZintImage;
+class UIZintText;
+
+// What a row or a cell does when something good has happened to it. Rings are spawned below the screen's own place.
+namespace Celebrate {
+
+void Claimed(
+    const Ref<Transform>& screen, const Ref<Transform>& row, const Ref<UIZintImage>& flash, const Ref<UIZintImage>& ringAt);
+void BecameReady(const Ref<Transform>& screen, const Ref<Transform>& row);
+
+// The level pops green and an arrow rises from the icon. A spark or a ring is for the caller to add.
+void Upgraded(const Ref<UIZintText>& level, const Ref<UIZintImage>& icon);
+void Spark(const Ref<UIZintImage>& at);
+void Ring(const Ref<Transform>& screen, const Ref<UIZintImage>& at);
+
+}

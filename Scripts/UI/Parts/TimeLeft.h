@@ -1,0 +1,23 @@
+#pragma once
+
+class UIZintText;
+
+enum class eTimeFormat : int {
+    Units,         // "25H 0M 7S"
+    UnitsWithDays, // "1d 1h 0m 7s"
+    Short,         // "1d 1h"
+    Clock,         // "25:00:07"
+};
+
+// Count-downs on a Part_TimeLeft or any other label.
+namespace TimeLeft {
+
+// The token's text takes the time as its {0}; without a token the time stands alone.
+void Show(const Ref<UIZintText>& label, std::string_view token, double seconds, eTimeFormat format);
+// For every frame: writes only when the whole seconds differ from those that it has noted. -1 there has it write at once.
+void Tick(const Ref<UIZintText>& label, int& shownSeconds, std::string_view token, double seconds, eTimeFormat format);
+
+}
+
+// True once a second. A timer of 0 makes it true in the next frame.
+bool EverySecond(float& timer, float dt);

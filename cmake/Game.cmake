@@ -39,6 +39,7 @@ vqr_type_tables(engine Engine Engine .)
 file(GLOB_RECURSE GAME_SOURCES CONFIGURE_DEPENDS Scripts/*.cpp)
 list(FILTER GAME_SOURCES EXCLUDE REGEX "/Main\\.cpp$")
 add_library(game STATIC ${GAME_SOURCES})
+set_target_properties(game PROPERTIES POSITION_INDEPENDENT_CODE ON) # the same objects also make the library that vqr-dev loads
 target_include_directories(game PUBLIC Scripts)
 target_precompile_headers(game PRIVATE Scripts/Pch.h)
 target_link_libraries(game PUBLIC engine)

@@ -20,7 +20,7 @@ function(vqr_tool NAME)
 endfunction()
 
 # Reads the headers with the compiler's own library.
-add_executable(TypeGen Tools/TypeGen/Main.cpp Tools/TypeGen/Reader.cpp Tools/TypeGen/Writer.cpp)
+add_executable(TypeGen Tools/TypeGen/Layout.cpp Tools/TypeGen/Main.cpp Tools/TypeGen/Reader.cpp Tools/TypeGen/Writer.cpp)
 target_include_directories(TypeGen SYSTEM PRIVATE /usr/lib/llvm-16/include)
 target_link_libraries(TypeGen PRIVATE vqr_flags fmt::fmt /usr/lib/llvm-16/lib/libclang.so)
 

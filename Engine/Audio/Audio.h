@@ -13,7 +13,7 @@ public:
     void LoadData();
     float Length() const; // seconds; 0 until loaded
 
-    std::string File; // ogg/vorbis, as it lies in the bundle; handed on to Sound when that is loaded
+    NOT_INSPECTED std::string File; // ogg/vorbis, as it lies in the bundle; handed on to Sound when that is loaded
 
     struct Data;
     std::shared_ptr<Data> Sound;

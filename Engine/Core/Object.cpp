@@ -11,6 +11,7 @@ constexpr double SecondsUntilFreed = 60;
 Chunk* Chunks[ChunkCount];
 
 static int lastId = 0;
+static int expectedId = 0;
 static size_t living = 0;
 static const TypeDesc* expectedType = nullptr;
 
@@ -22,7 +23,7 @@ static std::deque<Retired> retired;
 
 static int Add(Object* object)
 {
-    const unsigned id = unsigned(++lastId);
+    const unsigned id = unsigned(expectedId ? std::exchange(expectedId, 0) : ++lastId);
     Chunk*& chunk = Chunks[id / ChunkSize];
     if (!chunk)
         chunk = new Chunk;
@@ -57,6 +58,14 @@ size_t LivingCount()
 void ExpectType(const TypeDesc& type)
 {
     expectedType = &type;
+}
+
+void ExpectId(int id)
+{
+    if (id <= 0 || Find(id))
+        throw GameError(fmt::format("No new object can have the number {}", id));
+    expectedId = id;
+    lastId = std::max(lastId, id);
 }
 
 void Retire(Object& object)

@@ -12,7 +12,13 @@ public:
     virtual ~Object();
 
     int Id() const { return id; }
-    const TypeDesc& Type() const { return *type; } // the type it was made as, already known inside constructors
+    const TypeDesc& Type() const { return *type; }      // the type it was made as, already known inside constructors
+    void Retype(const TypeDesc& twin) { type = &twin; } // the same type, as newly loaded code describes it
+
+    // A program that reloads its code leaves room behind every object, so that it can grow where it stands.
+    static inline size_t SpareBytes = 0;
+    static void* operator new(size_t size) { return ::operator new(size + SpareBytes); }
+    static void operator delete(void* memory) { ::operator delete(memory); }
 
 protected:
     Object();
@@ -46,6 +52,8 @@ size_t LivingCount();
 
 // The next object that is constructed is one of this type. Only makers call it, right before the constructor.
 void ExpectType(const TypeDesc& type);
+// And it takes this number, which no living object may have. Later ones count on above it.
+void ExpectId(int id);
 
 // Gives up a mass-produced object that the list which ticked it has dropped. It is freed a minute of real time later:
 // until then, a hit still finds its attacker.

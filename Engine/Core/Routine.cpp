@@ -143,6 +143,12 @@ void Routines::StopAll(Component& host)
             entry->IsStopped = true;
 }
 
+void Routines::DestroyAll()
+{
+    while (!running.empty())
+        std::exchange(running, {}).clear(); // a destructor may start another
+}
+
 bool Routines::IsRunning(RoutineHandle handle)
 {
     return Find(handle) != nullptr;

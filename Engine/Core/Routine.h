@@ -195,6 +195,7 @@ public:
     static RoutineHandle Start(Component& host, Routine routine);
     static void Stop(RoutineHandle handle);
     static void StopAll(Component& host);
+    static void DestroyAll(); // of all components, at once; only between frames
     static bool IsRunning(RoutineHandle handle);
     static int Count();
 

@@ -1,5 +1,6 @@
 #include "Render/Renderer.h"
 #include "Render/Batch.h"
+#include "Render/DebugDraw.h"
 #include "Render/Graphics.h"
 #include "Render/PictureShader.h"
 #include "Render/SpritePainter.h"
@@ -67,6 +68,7 @@ void Renderer::DrawFrame()
     batch.SetProjection({0, 0, width, height});
     Guarded(CanvasRenderer::Draw);
     batch.SetClip(std::nullopt);
+    Guarded(DebugDraw::Paint);
     batch.Flush();
     Graphics::ReportErrors();
 }

@@ -6,13 +6,15 @@
 // Draws one sprite at its object's place. Painted from back to front: by sorting layer, then order, then as they came.
 class SpriteRenderer : public Component {
 public:
-    Ref<Sprite> GetSprite() const { return sprite; }
+    PROPERTY Ref<Sprite> GetSprite() const { return sprite; }
     void SetSprite(Ref<Sprite> value);
-    Color GetColor() const { return color; } // multiplies the picture
+    PROPERTY Color GetColor() const { return color; } // multiplies the picture
     void SetColor(Color value);
-    bool FlipX() const { return flipX; } // about the pivot; children stay
-    bool FlipY() const { return flipY; }
+    PROPERTY bool FlipX() const { return flipX; } // about the pivot; children stay
+    PROPERTY bool FlipY() const { return flipY; }
     void SetFlip(bool x, bool y);
+    void SetFlipX(bool value) { SetFlip(value, flipY); }
+    void SetFlipY(bool value) { SetFlip(flipX, value); }
     int SortingLayer() const { return sortingLayer; } // see SortingLayers
     int SortingOrder() const { return sortingOrder; }
     void SetSorting(int layer, int order);

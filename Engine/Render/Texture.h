@@ -19,8 +19,8 @@ public:
     ~Texture() override;
     static Ref<Texture> FromPng(std::string file); // nothing when it cannot be read. Decoded when its pixels are first needed
 
-    int Width() const { return width; }
-    int Height() const { return height; }
+    PROPERTY int Width() const { return width; }
+    PROPERTY int Height() const { return height; }
     Color32 Pixel(int x, int y) const;
     void SetPixel(int x, int y, Color32 color); // shown after the next Apply
     std::span<Color32> AllPixels();             // to set many: row by row from the bottom, shown after the next Apply

@@ -34,6 +34,7 @@ protected:
     virtual void LateTick();     // the same, after all others have ticked
     virtual void OnPause(bool isPaused) { }
     virtual void OnQuit() { }
+    virtual void OnDrawGizmos() { } // over the finished picture, while DebugDraw is on
 
 private:
     friend class SceneObject;

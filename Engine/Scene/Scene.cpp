@@ -74,6 +74,11 @@ void Scene::SendQuit()
     SendToAll([](Component& component) { component.OnQuit(); });
 }
 
+void Scene::SendDrawGizmos()
+{
+    SendToAll([](Component& component) { component.OnDrawGizmos(); });
+}
+
 // A transform stands for its object.
 static Object* WhatToDestroy(Object* thing)
 {

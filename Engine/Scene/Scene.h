@@ -36,6 +36,7 @@ public:
     static void EndFrame();              // carries out what was destroyed
     static void SendPause(bool isPaused);
     static void SendQuit();
+    static void SendDrawGizmos();
     static void Clear(); // everything, at once
 
 private:

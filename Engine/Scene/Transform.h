@@ -14,7 +14,7 @@ class Transform : public Component {
 public:
     Transform() = default;
     bool IsRect() const { return isRect; } // a RectTransform
-    Vec3 LocalPosition() const
+    CALLABLE PROPERTY Vec3 LocalPosition() const
     {
         Resolve();
         return localPosition;
@@ -22,9 +22,9 @@ public:
     Vec2 LocalPosition2() const { return LocalPosition().XY(); }
     void SetLocalPosition(Vec3 position);
     void SetLocalPosition(Vec2 position) { SetLocalPosition({position, localPosition.z}); }
-    float LocalEulerZ() const { return localEulerZ; }
+    CALLABLE PROPERTY float LocalEulerZ() const { return localEulerZ; }
     void SetLocalEulerZ(float degrees);
-    Vec3 LocalScale() const { return localScale; }
+    CALLABLE PROPERTY Vec3 LocalScale() const { return localScale; }
     void SetLocalScale(Vec3 scale);
 
     Vec3 Position() const; // in the world

@@ -32,17 +32,6 @@ template <class T> struct IsOptional<std::optional<T>> : std::true_type {
     using Element = T;
 };
 
-template <class T> TypeDesc& Described(std::string_view name, std::string_view module)
-{
-    TypeOf<T>();
-    TypeDesc& type = Storage<T>::Desc;
-    type.Name = name;
-    type.Module = module;
-    if (type.Kind == TypeKind::Opaque)
-        type.Kind = TypeKind::Struct;
-    return type;
-}
-
 template <class T> void DescribeValue(TypeDesc& type)
 {
     type.Size = sizeof(T);

@@ -57,10 +57,49 @@ const TypeDesc* Find(std::string_view name)
     return found == ByName().end() ? nullptr : found->second;
 }
 
-void Add(TypeDesc& type)
+static std::vector<StaticDesc>& Variables()
+{
+    static std::vector<StaticDesc> variables;
+    return variables;
+}
+
+std::span<const StaticDesc> Statics()
+{
+    return Variables();
+}
+
+void Add(const TypeDesc& type)
 {
     if (ByName().emplace(type.Name, &type).second)
         List().push_back(&type);
+}
+
+void Add(const StaticDesc& variable)
+{
+    if (std::ranges::none_of(Variables(), [&](const StaticDesc& known) { return known.Address == variable.Address; }))
+        Variables().push_back(variable);
+}
+
+Tables Take(std::string_view module)
+{
+    const auto isTaken = [&](const TypeDesc* type) { return type->Module == module; };
+    const auto isTakenVariable = [&](const StaticDesc& variable) { return variable.Module == module; };
+    Tables tables;
+    std::ranges::copy_if(List(), std::back_inserter(tables.Types), isTaken);
+    std::ranges::copy_if(Variables(), std::back_inserter(tables.Statics), isTakenVariable);
+    std::erase_if(List(), isTaken);
+    std::erase_if(Variables(), isTakenVariable);
+    for (const TypeDesc* type : tables.Types)
+        ByName().erase(type->Name);
+    return tables;
+}
+
+void Put(const Tables& tables)
+{
+    for (const TypeDesc* type : tables.Types)
+        Add(*type);
+    for (const StaticDesc& variable : tables.Statics)
+        Add(variable);
 }
 
 }

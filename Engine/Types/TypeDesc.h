@@ -13,7 +13,7 @@
 // a field is written once, in its struct, and everything that walks fields follows: saved games, templates, settings,
 // the inspector.
 
-// Marks on fields, written in front of them. Read by TypeGen; they change nothing in the program itself.
+// Marks, written in front of a member or behind the word "class". Read by TypeGen; they change nothing in the program itself.
 #define TYPE_MARK(NAME) [[clang::annotate("mark:" #NAME)]]
 #define NOT_SAVED TYPE_MARK(NotSaved)       // not part of the saved game, and not shown by the inspector
 #define HIDDEN_FROM_SAVE TYPE_MARK(Ignored) // not part of the saved game, yet shown by the inspector
@@ -22,8 +22,13 @@
 #define NOT_RELOADED TYPE_MARK(NotReloaded)    // starts anew when the code is reloaded
 #define MAY_BE_UNBOUND TYPE_MARK(MayBeUnbound) // a view may lack this member
 #define NOT_COPIED TYPE_MARK(NotCopied)        // a copied component starts with its default
-#define CALLABLE TYPE_MARK(Callable)           // a public function without parameters that tools may call by its name
+#define CALLABLE TYPE_MARK(Callable)           // a function or property that the inspector offers
+#define DESCRIBED TYPE_MARK(Described)         // a function that tools find by its name; any other mark does that too
+#define PROPERTY TYPE_MARK(Property)           // X(), GetX() or IsX(): a value that is written with SetX, if that exists
 #define NOT_FROM_FILE TYPE_MARK(NotFromFile)   // settings in JSON never set it
+
+// A mark with values of its own: MARKED(NoteAttribute{.Value = "in seconds"}).
+#define MARKED(...) [[clang::annotate("attribute:" #__VA_ARGS__)]]
 
 enum FieldMarks : uint32_t {
     NoMarks = 0,
@@ -36,6 +41,9 @@ enum FieldMarks : uint32_t {
     MayBeUnbound = 64,
     NotCopied = 128,
     NotFromFile = 256,
+    Callable = 512,
+    StaticMember = 1024,
+    ConstMember = 2048,
 };
 
 enum class TypeKind : uint8_t {
@@ -56,21 +64,51 @@ enum class TypeKind : uint8_t {
 
 struct TypeDesc;
 
+// What MARKED has put on a type or member.
+struct AttributeDesc {
+    const TypeDesc* Type;
+    const void* Value;
+};
+
 struct FieldDesc {
     std::string_view Name;
     const TypeDesc* Type;
     uint32_t Offset;
     uint32_t Marks;
+    uint32_t Layout = 0; // of an opaque value: see TypeDesc::Layout
+    std::span<const AttributeDesc> Attributes;
 
     void* In(void* object) const { return static_cast<char*>(object) + Offset; }
     const void* In(const void* object) const { return static_cast<const char*>(object) + Offset; }
 };
 
-// A function that is marked as CALLABLE. The result, if any, is written as a value of its type.
+struct ParameterDesc {
+    std::string_view Name;
+    const TypeDesc* Type;
+};
+
+// A function that carries a mark. The result, if any, is assigned to a value of its type.
 struct FunctionDesc {
     std::string_view Name;
-    const TypeDesc* Result; // nullptr: nothing
-    void (*Call)(void* object, void* result);
+    const TypeDesc* Result = nullptr; // nullptr: nothing
+    void (*Call)(void* object, void* const* arguments, void* result) = nullptr;
+    uint32_t Marks = NoMarks;
+    std::span<const ParameterDesc> Parameters;
+    std::span<const AttributeDesc> Attributes;
+};
+
+struct PropertyDesc {
+    std::string_view Name;
+    FunctionDesc Getter; // carries the marks
+    FunctionDesc Setter; // without a Call when there is none
+};
+
+// A variable that a header defines, in a class or outside of all.
+struct StaticDesc {
+    std::string_view Owner; // its class or namespace
+    std::string_view Module;
+    FieldDesc Field;
+    void* Address;
 };
 
 // A public static member.
@@ -91,10 +129,16 @@ struct TypeDesc {
     bool IsSigned = false;
     bool IsAbstract = false;
     uint32_t Size = 0;
+    uint32_t Marks = NoMarks;
+    uint32_t Layout = 0; // a hash of all that compiled code takes for granted: fields, bases, virtual functions, values
     const TypeDesc* Base = nullptr;
-    const TypeDesc* Element = nullptr; // of lists, arrays, optionals; what a Ref refers to
-    std::span<const FieldDesc> Fields; // own ones, in the order of the source
+    std::string_view TemplateBase; // "ZintPool<BounceJuice>", between this type and Base. Its fields count as own ones
+    std::span<const TypeDesc* const> Interfaces; // the bases after the first
+    const TypeDesc* Element = nullptr;           // of lists, arrays, optionals; what a Ref refers to
+    std::span<const FieldDesc> Fields;           // own ones, in the order of the source
     std::span<const FunctionDesc> Functions;
+    std::span<const PropertyDesc> Properties;
+    std::span<const AttributeDesc> Attributes;
     std::span<const ConstantDesc> Constants;
     std::span<const EnumValue> Values;
 
@@ -102,7 +146,10 @@ struct TypeDesc {
     void (*Construct)(void* memory) = nullptr;
     void (*Destroy)(void* value) = nullptr;
     void (*Copy)(void* to, const void* from) = nullptr;
+    void (*Swap)(void* a, void* b) = nullptr;      // opaque fields only
+    std::string (*Text)(void* value) = nullptr;    // its own ToString
     Object* (*Make)() = nullptr;                   // a new object of this type, with its defaults
+    Object* (*MakeAt)(void* memory) = nullptr;     // the same, where another one has stood
     void* (*FromObject)(Object* object) = nullptr; // the address that field offsets count from
     size_t (*Count)(const void* list) = nullptr;   // lists, arrays, optionals
     void* (*At)(void* list, size_t index) = nullptr;
@@ -127,7 +174,19 @@ namespace Types {
 // Every described type in a fixed order, the engine's first.
 std::span<const TypeDesc* const> All();
 const TypeDesc* Find(std::string_view name);
-void Add(TypeDesc& type); // for the generated tables
+std::span<const StaticDesc> Statics();
+
+// For the generated tables.
+void Add(const TypeDesc& type);
+void Add(const StaticDesc& variable);
+
+// The tables of one build of a module. Taken out, they make room for those of the next.
+struct Tables {
+    std::vector<const TypeDesc*> Types;
+    std::vector<StaticDesc> Statics;
+};
+Tables Take(std::string_view module);
+void Put(const Tables& tables);
 
 template <class T> struct Storage {
     static constinit inline TypeDesc Desc{};
@@ -136,9 +195,6 @@ template <class T> void DescribeValue(TypeDesc& type);
 
 const TypeDesc& Opaque();
 template <class T, size_t N> using PlainArray = T[N];
-
-// For the generated tables: the description of a type that is about to get its fields.
-template <class T> TypeDesc& Described(std::string_view name, std::string_view module);
 
 }
 

@@ -18,6 +18,7 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Save/Records/SavedData.h"
 #include "Scene/Loop.h"
+#include "UI/Run/UIHud.h"
 #include "Util/ZintListExtensions.h"
 #include "Util/ZintRandom.h"
 
@@ -144,6 +145,17 @@ bool PFN_SendMessage(const GameMessage& message)
     default:
         return false;
     }
+}
+
+void PFN_OnDrawGizmos()
+{
+    if (HasSession())
+        Game->OnDrawGizmos();
+}
+
+void PFN_OnZNetVarChanged(const ZNetObject& target, const ZNetVar& var)
+{
+    UIHud::SetDirty();
 }
 
 void PFN_OnApplicationQuit()

@@ -3,6 +3,10 @@
 #include "Core/Ref.h"
 
 class IPlatform;
+struct ZNetObject;
+struct ZNetVar;
+
+enum class eReloadState : int { ReloadBegan, ReloadEnded };
 
 // What the entry component calls. Without a session they do nothing.
 namespace GameCode {
@@ -12,7 +16,14 @@ void PFN_Update();
 void PFN_OnApplicationPause(bool isPaused);
 void PFN_OnApplicationQuit();
 bool PFN_SendMessage(const GameMessage& message); // what it answers differs by kind; only failures matter
+inline void PFN_OnDestroy() { }
+inline void PFN_Dummy() { }
 
-void AssignGlobals(); // from the session, after its code was replaced
+// For the developers' tools.
+inline void PFN_GetStatsOutput(std::string& builder) { } // the game adds nothing to the console's figures
+void PFN_OnDrawGizmos();
+void PFN_OnZNetVarChanged(const ZNetObject& target, const ZNetVar& var);
+void PFN_OnReload(Ref<IPlatform> platformServices, eReloadState state); // Dev/Reload/Reload.cpp
+void AssignGlobals();                                                   // from the session, after its code was replaced
 
 }

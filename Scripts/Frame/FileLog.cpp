@@ -9,12 +9,11 @@
 namespace FileLog {
 
 static std::string logBuffer;
-static int handler = 0;
 
 void Register()
 {
-    Log::RemoveHandler(handler);
-    handler = Log::AddHandler(LogToFile);
+    Log::RemoveHandler(Handler);
+    Handler = Log::AddHandler(LogToFile);
 }
 
 void LogToFile(const LogLine& line)

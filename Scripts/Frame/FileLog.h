@@ -8,6 +8,7 @@
 namespace FileLog {
 
 inline constexpr int64_t MaxLogFileSizeInBytes = 32 << 20; // past it the file starts anew
+inline int Handler = 0;                                    // its number with the log; outlives a reload of the code
 
 void Register(); // with the engine's log; again changes nothing
 void LogToFile(const LogLine& line);

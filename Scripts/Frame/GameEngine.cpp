@@ -49,6 +49,26 @@ void GameEngine::OnQuit()
     GameCode::PFN_OnApplicationQuit();
 }
 
+void GameEngine::OnDestroy()
+{
+    GameCode::PFN_OnDestroy();
+}
+
+void GameEngine::OnDrawGizmos()
+{
+    GameCode::PFN_OnDrawGizmos();
+}
+
+void GameEngine::GetStatsOutput(std::string& builder)
+{
+    GameCode::PFN_GetStatsOutput(builder);
+}
+
+void GameEngine::OnZNetVarChanged(const ZNetObject& target, const ZNetVar& var)
+{
+    GameCode::PFN_OnZNetVarChanged(target, var);
+}
+
 RoutineHandle GameEngine::Run(Routine routine)
 {
     return Instance->Component::Run(std::move(routine));

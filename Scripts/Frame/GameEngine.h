@@ -5,6 +5,8 @@
 class GameInst;
 class IPlatform;
 class ZintBuildSettings;
+struct ZNetObject;
+struct ZNetVar;
 
 // The one component that the engine calls. It hosts the game's routines and hands everything on to the entry points.
 class GameEngine : public ZintScript {
@@ -44,11 +46,27 @@ public:
     // Starts the whole game anew, between this frame and the next. Until then nothing ticks, runs or saves any more.
     static void Restart();
 
+    // For the inspection link.
+    void GetStatsOutput(std::string& builder);
+    void OnZNetVarChanged(const ZNetObject& target, const ZNetVar& var);
+
+    // Hooks that an editor may fill. The game draws its marks with ZintUtils::Gizmos.
+    static void EditorNotification(std::string_view text) { }
+    static void DebugLine(Vec3 a, Vec3 b, Color color, int thickness) { }
+    static void DebugWireRect1(Vec3 center, Vec3 size, Color color) { }
+    static void DebugWireRect2(Vec3 min, Vec3 max, Color color) { }
+    static void DebugSolidRect1(Vec3 center, Vec3 size, Color color) { }
+    static void DebugSolidRect2(Vec3 min, Vec3 max, Color color) { }
+    static void DebugWireSphere(Vec3 center, float radius, Color color) { }
+    static void DebugSolidSphere(Vec3 center, float radius, Color color) { }
+
 protected:
     void OnEnable() override;
     void Tick() override;
     void OnPause(bool isPaused) override;
     void OnQuit() override;
+    void OnDestroy() override;
+    void OnDrawGizmos() override;
 
 private:
     void Initialize();

@@ -113,8 +113,7 @@ public:
     void OnQuit();
     bool CanSaveOnQuit() const { return !IsMastery; }
     void GameQuit();
-    void Tap(const std::string& targetName) { } // for developers: clicks that button of the top screen
-    void SoftReset();                           // plays on from the saved level, without loading anything anew
+    void SoftReset(); // plays on from the saved level, without loading anything anew
 
     Ref<ZintResources> Resources;
     Ref<GameData> Datas;
@@ -144,7 +143,12 @@ public:
     bool HandledFirstUnpause = false;  // the engine reports one resume after each start
     bool SkipOneGameTickFrame = false; // from a resume until the screens have ticked
     bool WasLoggingIn = true;          // until the sign-in has answered
+
+    // ---- For developers (Dev/GameInst.Debug.cpp)
+
     int ReloadCount = 0;
+    void Tap(const std::string& targetName); // clicks that button of the top screen; no name: goes back
+    void OnDrawGizmos();
 
     // ---- State (GameInst.State.cpp). Cutscenes nest: the session plays on when the last one has ended.
 

@@ -14,8 +14,8 @@ int main(int count, char** arguments)
     }
     try {
         const Headers headers = FindHeaders(words[1], words[3]);
-        const std::vector<Record> types = ReadTypes(headers, {words.begin() + 5, words.end()});
-        WriteTables(words[0], words[2], headers, types);
+        const Declarations declarations = ReadHeaders(headers, {words.begin() + 5, words.end()});
+        WriteTables(words[0], words[2], headers, declarations);
     } catch (const std::exception& error) {
         fmt::print(stderr, "TypeGen: {}\n", error.what());
         return 1;

@@ -1,6 +1,6 @@
 #include "Reader.h"
+#include "Layout.h"
 
-#include <clang-c/Index.h>
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -8,25 +8,6 @@
 #include <stdexcept>
 
 namespace {
-
-std::string Text(CXString string)
-{
-    const char* text = clang_getCString(string);
-    std::string copy = text ? text : "";
-    clang_disposeString(string);
-    return copy;
-}
-
-template <class F> void ForEachChild(CXCursor cursor, F&& call)
-{
-    clang_visitChildren(
-        cursor,
-        [](CXCursor child, CXCursor, CXClientData data) {
-            (*static_cast<std::remove_reference_t<F>*>(data))(child);
-            return CXChildVisit_Continue;
-        },
-        &call);
-}
 
 bool IsRecord(CXCursorKind kind)
 {
@@ -36,7 +17,7 @@ bool IsRecord(CXCursorKind kind)
 // "Outer::Inner"; empty when something on the way out has no name or cannot be named from outside.
 std::string FullName(CXCursor cursor)
 {
-    std::string name = Text(clang_getCursorSpelling(cursor));
+    std::string name = NameOf(cursor);
     if (name.empty() || name.find('(') != name.npos)
         return {};
     const CX_CXXAccessSpecifier access = clang_getCXXAccessSpecifier(cursor);
@@ -52,6 +33,24 @@ std::string FullName(CXCursor cursor)
     return outer.empty() ? std::string() : outer + "::" + name;
 }
 
+// Its name, its marks, and what the language says of it.
+void ReadMarks(Marked& marked, CXCursor cursor)
+{
+    marked.Name = NameOf(cursor);
+    const CX_CXXAccessSpecifier access = clang_getCXXAccessSpecifier(cursor);
+    if (access == CX_CXXPrivate || access == CX_CXXProtected)
+        marked.Marks.push_back("NotPublic");
+    ForEachChild(cursor, [&](CXCursor child) {
+        if (clang_getCursorKind(child) != CXCursor_AnnotateAttr)
+            return;
+        const std::string mark = NameOf(child);
+        if (mark.starts_with("mark:"))
+            marked.Marks.push_back(mark.substr(5));
+        else if (mark.starts_with("attribute:"))
+            marked.Attributes.push_back(mark.substr(10));
+    });
+}
+
 class TypeReader {
 public:
     explicit TypeReader(const Headers& headers)
@@ -62,88 +61,130 @@ public:
     void Visit(CXCursor cursor)
     {
         const CXCursorKind kind = clang_getCursorKind(cursor);
-        if (kind == CXCursor_Namespace)
+        if (kind == CXCursor_Namespace && !IsOfLibrary(cursor))
             ForEachChild(cursor, [&](CXCursor child) { Visit(child); });
-        else if (kind == CXCursor_LinkageSpec)
-            return;
+        else if (kind == CXCursor_VarDecl)
+            ReadStatic(cursor);
         else if ((IsRecord(kind) || kind == CXCursor_EnumDecl) && clang_isCursorDefinition(cursor))
             Read(cursor, kind);
     }
 
-    std::vector<Record> Types;
+    Declarations Found;
 
 private:
-    std::string GroupOf(CXCursor cursor) const
+    // From the root; empty for what lies outside of all groups.
+    std::string HeaderOf(CXCursor cursor) const
     {
         CXFile file = nullptr;
         clang_getExpansionLocation(clang_getCursorLocation(cursor), &file, nullptr, nullptr, nullptr);
         const std::string name = Text(clang_getFileName(file));
         const std::string root = headers.Root.string() + "/";
-        if (!name.starts_with(root))
-            return {};
-        const auto found = headers.GroupOf.find(name.substr(root.size()));
-        return found == headers.GroupOf.end() ? std::string() : found->second;
+        return name.starts_with(root) && headers.GroupOf.contains(name.substr(root.size())) ? name.substr(root.size()) : "";
     }
 
     void Read(CXCursor cursor, CXCursorKind kind)
     {
         Record record;
-        record.Group = GroupOf(cursor);
-        record.Name = FullName(cursor);
-        if (record.Group.empty() || record.Name.empty())
+        record.Header = HeaderOf(cursor);
+        if (record.Header.empty() || FullName(cursor).empty())
             return;
+        ReadMarks(record, cursor);
+        record.Name = FullName(cursor);
+        record.Group = headers.GroupOf.at(record.Header);
         record.Size = clang_Type_getSizeOf(clang_getCursorType(cursor));
+        record.Layout = LayoutOf(clang_getCursorType(cursor));
         if (kind == CXCursor_EnumDecl) {
             record.IsEnum = true;
             ForEachChild(cursor, [&](CXCursor child) {
                 if (clang_getCursorKind(child) == CXCursor_EnumConstantDecl)
-                    record.Values.emplace_back(Text(clang_getCursorSpelling(child)), clang_getEnumConstantDeclValue(child));
+                    record.Values.emplace_back(NameOf(child), clang_getEnumConstantDeclValue(child));
             });
-            Types.push_back(std::move(record));
+            Found.Types.push_back(std::move(record));
             return;
         }
 
-        const size_t place = Types.size();
+        const size_t place = Found.Types.size();
         ForEachChild(cursor, [&](CXCursor child) { ReadMember(record, child); });
-        const bool isWorthATable = !record.Fields.empty() || !record.Base.empty() || record.Name == "Object";
-        if (isWorthATable && record.Size > 0)
-            Types.insert(Types.begin() + place, std::move(record)); // before the types inside of it
+        const bool isWorthATable = !record.Fields.empty() || !record.Base.empty() || !record.Functions.empty()
+            || !record.Marks.empty() || record.IsPolymorphic;
+        if (isWorthATable && record.Size > 0 && clang_Cursor_isNull(clang_getSpecializedCursorTemplate(cursor)))
+            Found.Types.insert(Found.Types.begin() + place, std::move(record)); // before the types inside of it
     }
 
     void ReadMember(Record& record, CXCursor member)
     {
         const CXCursorKind kind = clang_getCursorKind(member);
+        record.IsPolymorphic |= clang_CXXMethod_isVirtual(member);
         if (kind == CXCursor_CXXBaseSpecifier) {
-            if (record.Base.empty())
-                record.Base = DescribedBase(clang_getTypeDeclaration(clang_getCursorType(member)));
+            ReadBase(record, clang_getCanonicalType(clang_getCursorType(member)));
         } else if (kind == CXCursor_FieldDecl) {
             ReadField(record, member);
-        } else if (kind == CXCursor_VarDecl && clang_getCXXAccessSpecifier(member) == CX_CXXPublic) {
-            record.Constants.push_back({Text(clang_getCursorSpelling(member)), IsText(clang_getCursorType(member))});
+        } else if (kind == CXCursor_VarDecl) {
+            ReadStatic(member);
+            if (clang_getCXXAccessSpecifier(member) == CX_CXXPublic)
+                record.Constants.push_back({NameOf(member), IsText(clang_getCursorType(member))});
         } else if (kind == CXCursor_CXXMethod) {
-            ReadFunction(record, member);
+            ReadMethod(record, member);
         } else if (IsRecord(kind) || kind == CXCursor_EnumDecl) {
             Visit(member);
         }
     }
 
-    void ReadField(Record& record, CXCursor cursor)
+    static void ReadBase(Record& record, CXType type)
+    {
+        const CXCursor base = clang_getTypeDeclaration(type);
+        const std::string name = DescribedBase(base);
+        if (!record.Base.empty()) {
+            if (!name.empty())
+                record.Interfaces.push_back(name);
+            return;
+        }
+        record.Base = name;
+        if (IsOfLibrary(base) || clang_Cursor_isNull(clang_getSpecializedCursorTemplate(base)))
+            return;
+        record.TemplateBase = Text(clang_getTypeSpelling(type));
+        ForEachField(type, [&](CXCursor field) { ReadField(record, field); });
+    }
+
+    static void ReadVariable(Field& field, CXCursor cursor)
+    {
+        const CXType type = clang_getCanonicalType(clang_getCursorType(cursor));
+        ReadMarks(field, cursor);
+        field.Type = Describable(type);
+        field.IsReference = type.kind == CXType_LValueReference || type.kind == CXType_RValueReference;
+        if (field.Type.empty())
+            field.Layout = LayoutOf(type);
+        if (clang_isConstQualifiedType(type))
+            field.Marks.push_back("ConstMember");
+    }
+
+    static void ReadField(Record& record, CXCursor cursor)
     {
         Field field;
-        field.Name = Text(clang_getCursorSpelling(cursor));
+        ReadVariable(field, cursor);
         field.Offset = clang_Cursor_getOffsetOfField(cursor);
         if (field.Name.empty() || field.Offset < 0 || clang_Cursor_isBitField(cursor))
             return;
         field.Offset /= 8;
-        field.Type = Describable(clang_getCursorType(cursor));
-        if (clang_getCXXAccessSpecifier(cursor) != CX_CXXPublic)
-            field.Marks.push_back("NotPublic");
-        ForEachChild(cursor, [&](CXCursor child) {
-            const std::string mark = Text(clang_getCursorSpelling(child));
-            if (clang_getCursorKind(child) == CXCursor_AnnotateAttr && mark.starts_with("mark:"))
-                field.Marks.push_back(mark.substr(5));
-        });
         record.Fields.push_back(std::move(field));
+    }
+
+    // Those that can change, and are one for the whole program.
+    void ReadStatic(CXCursor cursor)
+    {
+        const std::string header = HeaderOf(cursor);
+        if (header.empty() || !clang_isCursorDefinition(cursor) || clang_getCursorTLSKind(cursor) != CXTLS_None
+            || clang_getCursorLinkage(cursor) != CXLinkage_External)
+            return;
+        Static variable;
+        ReadVariable(variable, cursor);
+        const CXCursor owner = clang_getCursorSemanticParent(cursor);
+        const bool isGlobal = clang_isTranslationUnit(clang_getCursorKind(owner));
+        variable.Owner = isGlobal ? "" : FullName(owner);
+        variable.Group = headers.GroupOf.at(header);
+        variable.Marks.push_back("StaticMember");
+        if (!variable.Has("ConstMember") && !variable.IsReference && (isGlobal || !variable.Owner.empty()))
+            Found.Statics.push_back(std::move(variable));
     }
 
     static bool IsText(CXType type)
@@ -153,29 +194,66 @@ private:
             || name.starts_with("std::basic_string<char");
     }
 
-    static void ReadFunction(Record& record, CXCursor cursor)
+    // As a value: without reference and const.
+    static std::string ValueType(CXType type)
     {
-        bool isMarked = false;
-        ForEachChild(cursor, [&](CXCursor child) {
-            isMarked
-                |= clang_getCursorKind(child) == CXCursor_AnnotateAttr && Text(clang_getCursorSpelling(child)) == "mark:Callable";
-        });
-        if (!isMarked || clang_Cursor_getNumArguments(cursor) != 0 || clang_getCXXAccessSpecifier(cursor) != CX_CXXPublic)
-            return;
-        const CXType result = clang_getCursorResultType(cursor);
-        Function function{Text(clang_getCursorSpelling(cursor)), {}};
-        if (result.kind != CXType_Void) {
-            function.Result = Describable(clang_getNonReferenceType(result));
-            if (function.Result.empty())
-                return;
+        type = clang_getUnqualifiedType(clang_getCanonicalType(clang_getNonReferenceType(type)));
+        const std::string name = Describable(type);
+        return name.empty() && type.kind != CXType_Void ? Text(clang_getTypeSpelling(type)) : name;
+    }
+
+    static Function ReadFunction(CXCursor cursor)
+    {
+        Function function;
+        ReadMarks(function, cursor);
+        if (clang_CXXMethod_isStatic(cursor))
+            function.Marks.push_back("StaticMember");
+        function.Result = ValueType(clang_getCursorResultType(cursor));
+        for (int i = 0; i < clang_Cursor_getNumArguments(cursor); ++i) {
+            const CXCursor parameter = clang_Cursor_getArgument(cursor, unsigned(i));
+            function.Parameters.push_back({NameOf(parameter), ValueType(clang_getCursorType(parameter))});
         }
-        record.Functions.push_back(std::move(function));
+        return function;
+    }
+
+    // Only marked ones: a way to call every function would slow each build.
+    static void ReadMethod(Record& record, CXCursor cursor)
+    {
+        Marked marked;
+        ReadMarks(marked, cursor);
+        const bool isPublic = !marked.Has("NotPublic");
+        record.HasToString |= marked.Name == "ToString" && isPublic && clang_Cursor_getNumArguments(cursor) == 0
+            && IsText(clang_getNonReferenceType(clang_getCursorResultType(cursor)));
+        if (marked.Marks.size() == size_t(!isPublic) && marked.Attributes.empty())
+            return;
+        Function function = ReadFunction(cursor);
+        std::erase(function.Marks, "Described");
+        if (std::erase(function.Marks, "Property"))
+            record.Properties.push_back(ReadProperty(std::move(function), clang_getCursorSemanticParent(cursor)));
+        else
+            record.Functions.push_back(std::move(function));
+    }
+
+    static Property ReadProperty(Function getter, CXCursor owner)
+    {
+        Property property{getter.Name, getter, {}};
+        for (const std::string prefix : {"Get", "Is"})
+            if (getter.Name.starts_with(prefix) && std::isupper(getter.Name[prefix.size()]))
+                property.Name.erase(0, prefix.size());
+        ForEachChild(owner, [&](CXCursor child) {
+            if (clang_getCursorKind(child) != CXCursor_CXXMethod || NameOf(child) != "Set" + property.Name)
+                return;
+            const Function setter = ReadFunction(child);
+            if (setter.Parameters.size() == 1 && setter.Parameters[0].Type == getter.Result)
+                property.Setter = setter;
+        });
+        return property;
     }
 
     // A template in between has no table of its own: what it derives from counts.
     static std::string DescribedBase(CXCursor base)
     {
-        if (clang_Location_isInSystemHeader(clang_getCursorLocation(base)))
+        if (IsOfLibrary(base))
             return {};
         const CXCursor pattern = clang_getSpecializedCursorTemplate(base);
         if (clang_Cursor_isNull(pattern))
@@ -233,9 +311,9 @@ private:
     static std::string DescribableRecord(CXType type)
     {
         const CXCursor declaration = clang_getTypeDeclaration(type);
-        const std::string name = Text(clang_getCursorSpelling(declaration));
+        const std::string name = NameOf(declaration);
         if (clang_Cursor_isNull(clang_getSpecializedCursorTemplate(declaration))) {
-            const bool isOwn = !clang_Location_isInSystemHeader(clang_getCursorLocation(declaration));
+            const bool isOwn = !IsOfLibrary(declaration);
             return isOwn ? FullName(declaration) : std::string();
         }
         if (name == "basic_string")
@@ -296,7 +374,7 @@ Headers FindHeaders(const std::filesystem::path& root, const std::string& groups
     return headers;
 }
 
-std::vector<Record> ReadTypes(const Headers& headers, const std::vector<std::string>& flags)
+Declarations ReadHeaders(const Headers& headers, const std::vector<std::string>& flags)
 {
     std::string source;
     for (const auto& [path, group] : headers.GroupOf)
@@ -318,5 +396,5 @@ std::vector<Record> ReadTypes(const Headers& headers, const std::vector<std::str
     ForEachChild(clang_getTranslationUnitCursor(unit), [&](CXCursor cursor) { reader.Visit(cursor); });
     clang_disposeTranslationUnit(unit);
     clang_disposeIndex(index);
-    return std::move(reader.Types);
+    return std::move(reader.Found);
 }

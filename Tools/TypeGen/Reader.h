@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <filesystem>
 #include <map>
@@ -13,16 +14,42 @@ struct Headers {
 };
 Headers FindHeaders(const std::filesystem::path& root, const std::string& groups);
 
-struct Field {
+// What types and their members have alike.
+struct Marked {
     std::string Name;
-    std::string Type; // as C++ can spell it; empty when its value cannot be described
-    long long Offset = 0;
     std::vector<std::string> Marks;
+    std::vector<std::string> Attributes; // expressions
+
+    bool Has(const std::string& mark) const { return std::ranges::find(Marks, mark) != Marks.end(); }
 };
 
-struct Function {
+struct Field : Marked {
+    std::string Type; // as C++ can spell it; empty when its value cannot be described
+    long long Offset = 0;
+    uint32_t Layout = 0;
+    bool IsReference = false;
+};
+
+// A variable of a class or namespace.
+struct Static : Field {
+    std::string Owner;
+    std::string Group;
+};
+
+struct Parameter {
     std::string Name;
+    std::string Type;
+};
+
+struct Function : Marked {
     std::string Result; // empty: nothing
+    std::vector<Parameter> Parameters;
+};
+
+struct Property {
+    std::string Name;
+    Function Getter;
+    Function Setter; // without a name: none
 };
 
 struct Constant {
@@ -30,17 +57,30 @@ struct Constant {
     bool IsText = false;
 };
 
-struct Record {
-    std::string Name; // with its namespaces and classes
+// Its name comes with its namespaces and classes.
+struct Record : Marked {
+    std::string Header;
     std::string Group;
     std::string Base; // empty: none
+    std::string TemplateBase;
+    std::vector<std::string> Interfaces;
     long long Size = 0;
+    uint32_t Layout = 0;
     bool IsEnum = false;
+    bool IsPolymorphic = false;
+    bool HasToString = false;
     std::vector<Field> Fields;
     std::vector<Function> Functions;
+    std::vector<Property> Properties;
     std::vector<Constant> Constants;
     std::vector<std::pair<std::string, int64_t>> Values;
 };
 
-// In the order of the source. Errors of the compiler are raised with their text.
-std::vector<Record> ReadTypes(const Headers& headers, const std::vector<std::string>& flags);
+// In the order of the source.
+struct Declarations {
+    std::vector<Record> Types;
+    std::vector<Static> Statics;
+};
+
+// Errors of the compiler are raised with their text.
+Declarations ReadHeaders(const Headers& headers, const std::vector<std::string>& flags);

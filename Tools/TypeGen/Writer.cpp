@@ -4,6 +4,7 @@
 #include <fmt/ranges.h>
 
 #include <fstream>
+#include <set>
 #include <sstream>
 
 namespace {
@@ -21,36 +22,6 @@ void WriteIfChanged(const std::filesystem::path& file, const std::string& text)
 std::string FunctionName(const std::string& module, const std::string& group)
 {
     return fmt::format("Register{}Types{}", module, group == "." ? "All" : group);
-}
-
-std::string Fields(const Record& type)
-{
-    if (type.Fields.empty())
-        return {};
-    std::string text = "        static const FieldDesc fields[] = {\n";
-    for (const Field& field : type.Fields) {
-        const std::string fieldType = field.Type.empty() ? "Types::Opaque()" : fmt::format("TypeOf<{}>()", field.Type);
-        const std::string marks = field.Marks.empty() ? "NoMarks" : fmt::format("{}", fmt::join(field.Marks, " | "));
-        text += fmt::format("            {{\"{}\", &{}, {}, {}}},\n", field.Name, fieldType, field.Offset, marks);
-    }
-    return text + "        };\n        type.Fields = fields;\n";
-}
-
-std::string Functions(const Record& type)
-{
-    if (type.Functions.empty())
-        return {};
-    std::string text = "        static const FunctionDesc functions[] = {\n";
-    for (const Function& function : type.Functions) {
-        const std::string call = fmt::format("static_cast<{}*>(object)->{}()", type.Name, function.Name);
-        if (function.Result.empty())
-            text += fmt::format("            {{\"{}\", nullptr, [](void* object, void*) {{ {}; }}}},\n", function.Name, call);
-        else
-            text += fmt::format("            {{\"{0}\", &TypeOf<{1}>(), [](void* object, void* result) {{ "
-                                "*static_cast<{1}*>(result) = {2}; }}}},\n",
-                function.Name, function.Result, call);
-    }
-    return text + "        };\n        type.Functions = functions;\n";
 }
 
 std::string Constants(const Record& type)
@@ -76,16 +47,162 @@ std::string Values(const Record& type)
     return text + "};\n        type.Values = values;\n";
 }
 
-std::string Table(const std::string& module, const Record& type)
+std::string Marks(const Marked& marked)
 {
-    std::string text = "    {\n";
-    text += fmt::format("        static_assert(sizeof({}) == {});\n", type.Name, type.Size);
-    text += fmt::format("        TypeDesc& type = Types::Described<{}>(\"{}\", \"{}\");\n", type.Name, type.Name, module);
-    if (!type.Base.empty())
-        text += fmt::format("        type.Base = &TypeOf<{}>();\n", type.Base);
-    text += Fields(type) + Functions(type) + Constants(type) + Values(type);
-    return text + "        Types::Add(type);\n    }\n";
+    return marked.Marks.empty() ? "NoMarks" : fmt::format("{}", fmt::join(marked.Marks, " | "));
 }
+
+// The source file of one group.
+class GroupWriter {
+public:
+    GroupWriter(const std::string& module, const Declarations& declarations)
+        : module(module)
+        , declarations(declarations)
+    {
+    }
+
+    std::string Write(const Headers& headers, const std::string& group)
+    {
+        for (const auto& [path, owner] : headers.GroupOf)
+            if (owner == group)
+                includes.insert(path);
+        for (const Record& type : declarations.Types)
+            if (type.Group == group)
+                WriteType(type);
+        for (const Static& variable : declarations.Statics)
+            if (variable.Group == group)
+                WriteStatic(variable);
+
+        std::string text = "// Written by TypeGen from the headers.\n";
+        for (const std::string& path : includes)
+            text += fmt::format("#include \"{}\"\n", path);
+        return text
+            + fmt::format("\n#include \"Types/Tables.inl\"\n\nnamespace {{\n{}}}\n\nvoid {}()\n{{\n{}}}\n", reaches,
+                FunctionName(module, group), body);
+    }
+
+private:
+    // A pointer to the member, also to one that is not public.
+    std::string Address(const std::string& owner, const Marked& member)
+    {
+        const std::string address = fmt::format("&{}::{}", owner, member.Name);
+        if (!member.Has("NotPublic"))
+            return address;
+        reaches += fmt::format("template struct MemberReach<{}, {}>;\n", ++names, address);
+        return fmt::format("Reached(MemberKey<{}>())", names);
+    }
+
+    // Defines an array in the body, and answers its name.
+    std::string Array(const std::string& type, const std::vector<std::string>& items)
+    {
+        if (items.empty())
+            return "{}";
+        body += fmt::format(
+            "        static {} const items{}[] = {{\n            {}}};\n", type, ++names, fmt::join(items, ",\n            "));
+        return fmt::format("items{}", names);
+    }
+
+    std::string Attributes(const Marked& marked)
+    {
+        std::vector<std::string> items;
+        for (const std::string& attribute : marked.Attributes) {
+            for (const Record& type : declarations.Types)
+                if (attribute.starts_with(type.Name + "{"))
+                    includes.insert(type.Header);
+            items.push_back(fmt::format("Types::Attribute({})", attribute));
+        }
+        return Array("AttributeDesc", items);
+    }
+
+    std::string FieldText(const std::string& owner, const Field& field)
+    {
+        const std::string type = !field.Type.empty() ? fmt::format("TypeOf<{}>()", field.Type)
+            : field.IsReference                      ? "Types::Opaque()"
+                                                     : fmt::format("Types::CarriedBy({})", Address(owner, field));
+        return fmt::format(
+            "{{\"{}\", &{}, {}, {}, {}, {}}}", field.Name, type, field.Offset, Marks(field), field.Layout, Attributes(field));
+    }
+
+    std::string FunctionText(const std::string& owner, const Function& function)
+    {
+        if (function.Name.empty())
+            return "{}";
+        std::vector<std::string> parameters, arguments;
+        for (const Parameter& parameter : function.Parameters) {
+            arguments.push_back(fmt::format("*static_cast<{}*>(arguments[{}])", parameter.Type, parameters.size()));
+            parameters.push_back(fmt::format("{{\"{}\", &TypeOf<{}>()}}", parameter.Name, parameter.Type));
+        }
+        const bool isStatic = function.Has("StaticMember");
+        const std::string object = fmt::format("static_cast<{}*>(object)", owner);
+        std::string call = isStatic ? owner + "::" + function.Name : object + "->" + function.Name; // may be overloaded
+        if (function.Has("NotPublic"))
+            call = isStatic ? Address(owner, function) : fmt::format("({}->*{})", object, Address(owner, function));
+        if (!function.Result.empty())
+            call = fmt::format("*static_cast<{}*>(result) = {}", function.Result, call);
+        const std::string result = function.Result.empty() ? "nullptr" : fmt::format("&TypeOf<{}>()", function.Result);
+        const std::string parameterArray = Array("ParameterDesc", parameters);
+        return fmt::format("{{\"{}\", {}, [](void* object, void* const* arguments, void* result) {{ {}({}); }}, {}, {}, {}}}",
+            function.Name, result, call, fmt::join(arguments, ", "), Marks(function), parameterArray, Attributes(function));
+    }
+
+    void Set(const std::string& member, const std::string& value)
+    {
+        if (value != "{}")
+            body += fmt::format("        type.{} = {};\n", member, value);
+    }
+
+    void WriteMembers(const Record& type)
+    {
+        std::vector<std::string> interfaces, fields, functions, properties;
+        for (const std::string& name : type.Interfaces)
+            interfaces.push_back(fmt::format("&TypeOf<{}>()", name));
+        for (const Field& field : type.Fields)
+            fields.push_back(FieldText(type.Name, field));
+        for (const Function& function : type.Functions)
+            functions.push_back(FunctionText(type.Name, function));
+        for (const Property& property : type.Properties) {
+            const std::string getter = FunctionText(type.Name, property.Getter);
+            properties.push_back(
+                fmt::format("{{\"{}\", {}, {}}}", property.Name, getter, FunctionText(type.Name, property.Setter)));
+        }
+        Set("Interfaces", Array("const TypeDesc*", interfaces));
+        Set("Fields", Array("FieldDesc", fields));
+        Set("Functions", Array("FunctionDesc", functions));
+        Set("Properties", Array("PropertyDesc", properties));
+        Set("Attributes", Attributes(type));
+    }
+
+    void WriteType(const Record& type)
+    {
+        body += fmt::format("    {{\n        static_assert(sizeof({}) == {});\n", type.Name, type.Size);
+        body += fmt::format(
+            "        TypeDesc& type = Types::Described<{0}>(\"{0}\", \"{1}\", {2});\n", type.Name, module, type.Layout);
+        if (!type.Base.empty())
+            Set("Base", fmt::format("&TypeOf<{}>()", type.Base));
+        if (!type.TemplateBase.empty())
+            Set("TemplateBase", '"' + type.TemplateBase + '"');
+        if (!type.Marks.empty())
+            Set("Marks", Marks(type));
+        if (type.HasToString)
+            Set("Text", fmt::format("[](void* value) {{ return std::string(static_cast<{}*>(value)->ToString()); }}", type.Name));
+        WriteMembers(type);
+        body += Constants(type) + Values(type) + "        Types::Add(type);\n    }\n";
+    }
+
+    void WriteStatic(const Static& variable)
+    {
+        const std::string field = FieldText(variable.Owner, variable);
+        body += fmt::format("    Types::Add(StaticDesc{{\"{}\", \"{}\", {}, {}}});\n", variable.Owner, module, field,
+            Address(variable.Owner, variable));
+    }
+
+    const std::string& module;
+    const Declarations& declarations;
+    std::set<std::string> includes;
+    std::string reaches;
+    std::string body;
+    int names = 0; // of arrays and reaches
+};
 
 // The same for the Packer, which checks templates against it: a JSON object, a type a line.
 std::string Schema(const std::vector<Record>& types)
@@ -113,24 +230,16 @@ std::string Schema(const std::vector<Record>& types)
 }
 
 void WriteTables(
-    const std::string& module, const std::filesystem::path& folder, const Headers& headers, const std::vector<Record>& types)
+    const std::string& module, const std::filesystem::path& folder, const Headers& headers, const Declarations& declarations)
 {
-    std::string declarations, calls;
+    std::string functions, calls;
     for (const std::string& group : headers.Groups) {
         const std::string function = FunctionName(module, group);
-        std::string text = "// Written by TypeGen from the headers.\n";
-        for (const auto& [path, owner] : headers.GroupOf)
-            if (owner == group)
-                text += fmt::format("#include \"{}\"\n", path);
-        text += fmt::format("\nvoid {}()\n{{\n", function);
-        for (const Record& type : types)
-            if (type.Group == group)
-                text += Table(module, type);
-        WriteIfChanged(folder / (function + ".cpp"), text + "}\n");
-        declarations += fmt::format("void {}();\n", function);
+        WriteIfChanged(folder / (function + ".cpp"), GroupWriter(module, declarations).Write(headers, group));
+        functions += fmt::format("void {}();\n", function);
         calls += fmt::format("    {}();\n", function);
     }
-    WriteIfChanged(folder / fmt::format("{}.types.json", module), Schema(types));
+    WriteIfChanged(folder / fmt::format("{}.types.json", module), Schema(declarations.Types));
     WriteIfChanged(folder / fmt::format("Register{}Types.cpp", module),
-        fmt::format("// Written by TypeGen.\n{}\nvoid Register{}Types()\n{{\n{}}}\n", declarations, module, calls));
+        fmt::format("// Written by TypeGen.\n{}\nvoid Register{}Types()\n{{\n{}}}\n", functions, module, calls));
 }

@@ -69,6 +69,7 @@ public:
     void SetSortLayerID(int value);
 
     void OnReload() override;
+    void OnGizmos() override;
     void SetHealth(float value) override;
     void OnStatusEffectAdded(const Ref<StatusEffectInst>& effect) override;
     void OnStatusEffectRemoved(const Ref<StatusEffectInst>& effect) override;

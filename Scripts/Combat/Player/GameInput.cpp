@@ -5,8 +5,10 @@
 #include "Combat/Actors/HitBoxes.h"
 #include "Combat/Player/PlayerAutoInst.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Data/Colors.h"
 #include "Data/Defs/AttackDef.h"
 #include "Data/GameParams.h"
+#include "Dev/Drawing/Gizmos.h"
 #include "Frame/Globals.h"
 #include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
@@ -45,6 +47,15 @@ void GameInput::ReadTap()
         return;
     game.Player->Auto->TerminateSequence();
     ProcessTap(tap);
+}
+
+void GameInput::OnGizmos()
+{
+    const GameCamera& camera = *GameCode::Game->Camera;
+    for (const float row : {TapMid, TapTop})
+        ZintUtils::Gizmos::DrawLine(camera.ViewportToWorldPoint({0, row}), camera.ViewportToWorldPoint({1, row}), Colors::Yellow);
+    const float x = GameCode::Game->Player->Position().x;
+    ZintUtils::Gizmos::DrawLine({x, camera.Min.y}, {x, camera.Max.y}, Colors::Yellow);
 }
 
 eDirection GameInput::GetTapZone(Vec2 viewPoint, float fighterX)

@@ -29,6 +29,7 @@ public:
 
     // Where a tap on the game's picture falls: the view counts from 0 to 1. None: beside it.
     static eDirection GetTapZone(Vec2 viewPoint, float fighterX);
+    static void OnGizmos(); // where the zones meet
 
     std::array<QueuedAttack, 3> AttackQueue; // the last one is played first
     int AttackQueueCount = 0;

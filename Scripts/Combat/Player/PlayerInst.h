@@ -185,6 +185,7 @@ public:
     using ActorInst::SetRenderer;
     float GetDefence() override;
     void OnReload() override;
+    void OnGizmos() override;
     void SetHealth(float value) override;
     void SetRenderer(eActorRenderer rendererType, bool value, bool fade) override;
     bool BodyIsVisible() const override;

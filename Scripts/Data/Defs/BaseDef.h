@@ -20,7 +20,7 @@ struct BaseDef : ZintObject {
 
     static Ref<Sprite> FindIcon(std::string_view name); // in the atlas of the screens; the default icon when it lacks it
 
-    std::string CachedDesc;
-    std::string CachedName;
-    Ref<Sprite> CachedIcon;
+    NOT_RELOADED std::string CachedDesc;
+    NOT_RELOADED std::string CachedName;
+    NOT_RELOADED Ref<Sprite> CachedIcon;
 };

@@ -26,6 +26,7 @@ public:
     void ResetFollow() { FollowPercent = OriginalFollowPercent; }
     void SetFocus(std::optional<Vec2> value) { FocusPoint = value; }
     void UpdateBounds(); // at the start of every frame, and after every move
+    void OnGizmos();
 
     Vec2 Position() const;
     void SetPosition(Vec2 value);

@@ -32,6 +32,7 @@ public:
     void Initialize();
     LevelSpawnInfo Spawn(eLevel levelType, bool playMusic); // the caller puts fighter and camera there
     void Despawn();
+    void OnGizmos() { }  // the street has no marks of its own
     void Tick(float dt); // before the camera follows
 
     LevelSpawnInfo GetSpawnInfo() { return GetSpawnInfo(*GetFloorLayer()); }

@@ -26,7 +26,7 @@ struct GameInterstitials : ZintObject {
     bool IsEnabled = false;
     float PresentationMinWait = 60;
     List<eInterstitial> EnabledList;
-    List<int> Trackers{16, 8, 16, 8};
+    MARKED(DisplayAttribute{.DisplayFlags = eDisplay::EnumList, .MetaType = "eInterstitial"}) List<int> Trackers{16, 8, 16, 8};
 };
 
 // Likewise.

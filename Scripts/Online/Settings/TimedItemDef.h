@@ -25,7 +25,7 @@ struct TimedDevNote : TimedItemDef {
     int Id = 0;
     std::string MinVersion = "1.0.0";
     std::string Title = "<type title>";
-    std::string Message = "<type message>";
+    MARKED(DisplayAttribute{.DisplayFlags = eDisplay::MultiLine}) std::string Message = "<type message>";
 
     int GetId() const; // saved with those that were seen
     std::string ToString() const override;

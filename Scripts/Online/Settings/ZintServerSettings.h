@@ -79,7 +79,7 @@ struct ZintServerSettings : ZintObject {
     Ref<ZintAdSettings> InternalAdsSettings = New<ZintAdSettings>();
     Ref<FeaturedSidekickSettings> FeaturedPetSettings = New<FeaturedSidekickSettings>();
     List<Ref<TimedSale>> StoreSales;
-    List<eStoreItemSubtype> StoreItems;
+    MARKED(DisplayAttribute{.DisplayFlags = eDisplay::Arrows}) List<eStoreItemSubtype> StoreItems;
     List<Ref<StoreItemOverride>> StoreOverrides;
     List<Ref<TimedEvent>> SpecialEvents;
     List<Ref<PlatformSettingsDef>> Platforms;

@@ -62,7 +62,7 @@ class ZintAnimClip : public ZintObject {
 public:
     std::string Name;
     eAnimTag Tag = eAnimTag::Nothing;
-    eAnimFlags Flags = eAnimFlags::Nothing;
+    MARKED(BitmaskAttribute{}) eAnimFlags Flags = eAnimFlags::Nothing;
     List<ZintAnimFrame> Frames;
 
     bool HasTag(eAnimTag tag) const { return (int(tag) & ~int(Tag)) == 0; } // all bits

@@ -16,7 +16,7 @@ public:
 
     inline static float GlobalCanvasScale = 1; // screen pixels to a layout unit
 
-    Bounds PerformLayout() { return PerformLayout(LayoutType, AlignmentType); }
+    MARKED(ShowAttribute{}) Bounds PerformLayout() { return PerformLayout(LayoutType, AlignmentType); }
     Bounds PerformLayout(eLayoutType layout, eAlignmentType alignment);
     bool IsIncludedInLayout(const RectTransform& child) const;
     Bounds GetChildBounds() const; // in the world

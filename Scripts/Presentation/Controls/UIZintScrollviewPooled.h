@@ -8,8 +8,8 @@ class UIZintScrollviewPooled : public UIZintScrollview {
 public:
     using PopulateCallback = std::function<void(ISVItem& view, int index)>;
 
-    Ref<RectTransform> Spacer;        // stands for the rows that have scrolled past
-    NOT_COPIED float ElementSize = 0; // from one row to the next
+    MARKED(ShowAttribute{}) Ref<RectTransform> Spacer; // stands for the rows that have scrolled past
+    NOT_COPIED float ElementSize = 0;                  // from one row to the next
     NOT_COPIED Ref<UIZintLayout> Layout;
     NOT_COPIED int VisibleCount = 0;
     NOT_COPIED List<Ref<ISVItem>> Items; // in the order in which they are shown

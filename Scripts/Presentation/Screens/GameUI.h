@@ -123,6 +123,7 @@ public:
     void CheckEventUI();
     std::string GetElementsLog() const;
     std::string GetStatusLog() const;
+    void OnGizmos();
 
     // ---- The guide's pointer, and what may be used of the HUD
 

@@ -19,6 +19,7 @@ struct RectInfo {
     void Set(const Rect& rect);
     void Set(const Bounds& box);
     void MulSize(float factor); // size and extents; the points stay
+    void DrawGizmos(float cornerSize) const;
 
 private:
     void SetPoints();

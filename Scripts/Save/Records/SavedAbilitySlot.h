@@ -7,7 +7,7 @@ struct AbilityDef;
 struct SavedAbilitySlot : ZintObject {
     int Id = 0; // 0: empty
     Ref<SavedTimer> Timer = New<SavedTimer>();
-    NOT_SAVED Ref<AbilityDef> Data;
+    NOT_SAVED NOT_RELOADED Ref<AbilityDef> Data;
     NOT_SAVED bool SpawnReadyFX = false; // for the HUD: a cooldown has just ended
 
     bool IsEquipped() const { return Id > 0; }

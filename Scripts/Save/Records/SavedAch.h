@@ -20,5 +20,5 @@ struct SavedAch : ZintObject {
     std::string ToString() const;
 
 private:
-    mutable Ref<AchDef> CachedData;
+    NOT_RELOADED mutable Ref<AchDef> CachedData;
 };

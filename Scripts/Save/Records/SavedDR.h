@@ -18,5 +18,5 @@ struct SavedDR : ZintObject {
     std::string ToString() const;
 
 private:
-    mutable Ref<DailyRewardDef> CachedData;
+    NOT_RELOADED mutable Ref<DailyRewardDef> CachedData;
 };

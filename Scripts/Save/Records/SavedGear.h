@@ -30,5 +30,5 @@ struct SavedGear : ZintObject {
     std::string ToString() const;
 
 private:
-    mutable Ref<GearDef> CachedGearData;
+    NOT_RELOADED mutable Ref<GearDef> CachedGearData;
 };

@@ -17,5 +17,5 @@ struct SavedNode : Object {
     std::string ToString() const;
 
 private:
-    mutable Ref<LevelDef> CachedData;
+    NOT_RELOADED mutable Ref<LevelDef> CachedData;
 };

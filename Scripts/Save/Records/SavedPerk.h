@@ -19,6 +19,6 @@ struct SavedPerk : ZintObject {
     Ref<PerkDef> Data() const;
 
 private:
-    HIDDEN_FROM_SAVE mutable std::string CachedDesc;
-    HIDDEN_FROM_SAVE mutable Ref<PerkDef> CachedData;
+    HIDDEN_FROM_SAVE NOT_RELOADED mutable std::string CachedDesc;
+    HIDDEN_FROM_SAVE NOT_RELOADED mutable Ref<PerkDef> CachedData;
 };

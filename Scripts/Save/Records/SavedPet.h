@@ -22,5 +22,5 @@ struct SavedPet : ZintObject {
     std::string ToString() const;
 
 private:
-    mutable Ref<PetDef> CachedData;
+    NOT_RELOADED mutable Ref<PetDef> CachedData;
 };

@@ -17,5 +17,5 @@ struct SavedPickup : ZintObject {
     std::string ToString() const;
 
 private:
-    mutable Ref<PickupDef> CachedData;
+    NOT_RELOADED mutable Ref<PickupDef> CachedData;
 };

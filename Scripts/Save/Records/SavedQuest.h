@@ -22,5 +22,5 @@ struct SavedQuest : ZintObject {
     std::string ToString() const;
 
 private:
-    mutable Ref<QuestDef> CachedData;
+    NOT_RELOADED mutable Ref<QuestDef> CachedData;
 };

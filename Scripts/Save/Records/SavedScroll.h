@@ -20,5 +20,5 @@ struct SavedScroll : ZintObject {
     std::string ToString() const;
 
 private:
-    mutable Ref<ScrollDef> CachedData;
+    NOT_RELOADED mutable Ref<ScrollDef> CachedData;
 };

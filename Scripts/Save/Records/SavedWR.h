@@ -9,7 +9,7 @@ struct SavedWR : ZintObject {
     int Id = 0;
     int CollectVersion = 0; // of the definition when it was collected: a changed reward can be collected again
     eWRState State = eWRState::NotCollected;
-    HIDDEN_FROM_SAVE bool IsDirty = false; // its row needs drawing
+    HIDDEN_FROM_SAVE NOT_RELOADED bool IsDirty = false; // its row needs drawing
 
     bool IsReadyToCollect() const { return State == eWRState::ReadyToCollect; }
     bool IsCollected() const { return State == eWRState::Collected; }
@@ -17,7 +17,7 @@ struct SavedWR : ZintObject {
     std::string ToString() const;
 
 private:
-    HIDDEN_FROM_SAVE mutable Ref<WaveRewardDef> CachedData;
+    HIDDEN_FROM_SAVE NOT_RELOADED mutable Ref<WaveRewardDef> CachedData;
 };
 
 // By the waves that they need; those without a definition come first.

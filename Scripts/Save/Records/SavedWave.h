@@ -12,5 +12,5 @@ struct SavedWave : Object {
     std::string ToString() const;
 
 private:
-    mutable Ref<WaveDef> CachedData;
+    NOT_RELOADED mutable Ref<WaveDef> CachedData;
 };

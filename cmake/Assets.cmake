@@ -25,9 +25,12 @@ function(vqr_forge TOOL SOURCE)
     set(STAMPS ${STAMPS} ${STAMP} PARENT_SCOPE)
 endfunction()
 file(GLOB STREETS CONFIGURE_DEPENDS Assets/levels/*.street.yaml) # one may be like another
+file(GLOB_RECURSE FIGURES CONFIGURE_DEPENDS Assets/*.figure.yaml) # icons and portraits show them
 foreach(SOURCE ${SPRITE_SOURCES})
     if(SOURCE IN_LIST STREETS)
         vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT} ${STREETS})
+    elseif(SOURCE MATCHES "/(ui|shared)/.*\\.pixels\\.yaml$")
+        vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT} ${FIGURES})
     else()
         vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT})
     endif()

@@ -97,12 +97,32 @@ TEST(Figure, ClothesFitTheBodyFrameForFrame)
         seen += std::any_of(canvas.Cells.begin(), canvas.Cells.end(), [](const Cell& cell) { return cell.IsForm(); });
     EXPECT_EQ(seen, worn.size());
 
-    // In the guard the near glove is before the chest.
+    // In the guard the near fist is before the belly.
     const Frame& guard = ClipNamed("Idle_1").Frames[0];
     const Vec glove = PlaceFrame(Hero(), guard)[Hero().Look.Body.Find("rightHand")].At({0, 1.5f, 0});
     const Canvas& canvas = worn[guard.Sprite];
     const Cell& cell = canvas.Get(int(std::floor(glove.x)) - canvas.Left, canvas.Top - 1 - int(std::floor(glove.y)));
     EXPECT_EQ(cell.Material, Cell::Clear);
+}
+
+// The moment of contact is the brightest of a hit.
+TEST(Figure, AHitBeginsWithAFlash)
+{
+    const Source zombie = Load("enemies/Enemy_4");
+    const Clip& hit = *std::find_if(zombie.Clips.begin(), zombie.Clips.end(), [](const Clip& clip) { return clip.Name.starts_with("Hit"); });
+    const std::vector<Forge::Pixel> colours = PaletteRows(zombie)[0];
+    const auto brightness = [&](size_t frame) {
+        float sum = 0, count = 0;
+        for (const Cell& cell : DrawFrame(zombie, hit, frame).Cells)
+            if (cell.IsForm()) {
+                sum += colours.at(InkOf(cell, zombie.Look.Materials)).g;
+                ++count;
+            }
+        return sum / count;
+    };
+    EXPECT_FLOAT_EQ(hit.Frames[0].Hold, 0.03f);
+    EXPECT_GT(brightness(0), 180);
+    EXPECT_LT(brightness(1), 150);
 }
 
 // The fight plays these of every enemy. A missing one would leave it standing, or its blow without a box.

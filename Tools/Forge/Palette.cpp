@@ -12,6 +12,7 @@ Palette Palette::Load(const std::filesystem::path& file)
     if (!in)
         throw std::runtime_error("cannot read " + file.string());
     Palette palette;
+    palette.home = file.parent_path();
     std::string line;
     for (int number = 1; std::getline(in, line); ++number) {
         std::istringstream words(line);

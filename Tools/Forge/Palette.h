@@ -14,8 +14,10 @@ public:
     // An unknown name is an error that names it. "-" and "clear" are the clear pixel.
     Pixel At(const std::string& name) const;
     const std::map<std::string, Pixel>& All() const { return colours; }
+    const std::filesystem::path& Home() const { return home; } // the folder of all assets
 
 private:
+    std::filesystem::path home;
     std::map<std::string, Pixel> colours;
 };
 

@@ -36,12 +36,10 @@ std::vector<std::string> Split(const std::string& list)
 // A figure or a worn piece with its frames and the palette row it is shown in.
 struct Layer {
     Source From;
-    std::vector<Canvas> Frames;
     std::vector<Forge::Pixel> Colours;
 
     Layer(const std::filesystem::path& file, int row)
         : From(Source::Load(file))
-        , Frames(DrawFrames(From))
     {
         const auto rows = PaletteRows(From);
         Colours = rows[std::clamp(row, 0, int(rows.size()) - 1)];
@@ -56,9 +54,9 @@ struct Layer {
     {
         static const Canvas nothing;
         if (From.Pictures.empty())
-            return Frames[sprite];
+            return Drawn(sprite);
         const auto place = places.find(sprite);
-        return place == places.end() ? nothing : Frames[place->second];
+        return place == places.end() ? nothing : Drawn(place->second);
     }
 
     void Draw(Forge::Picture& picture, int frame, int originX, int groundY, float strength = 1) const
@@ -78,7 +76,18 @@ struct Layer {
     }
 
 private:
+    // Only what is looked at is drawn.
+    const Canvas& Drawn(int sprite) const
+    {
+        for (const Clip& clip : From.Clips)
+            for (size_t i = 0; i < clip.Frames.size(); ++i)
+                if (clip.Frames[i].Sprite == sprite && !drawn.contains(sprite))
+                    drawn[sprite] = DrawFrame(From, clip, i);
+        return drawn.at(sprite);
+    }
+
     std::map<int, int> places;
+    mutable std::map<int, Canvas> drawn;
 };
 
 void DrawBox(Forge::Picture& picture, const std::array<float, 4>& box, int originX, int groundY)
@@ -95,6 +104,8 @@ void DrawBox(Forge::Picture& picture, const std::array<float, 4>& box, int origi
 
 struct Cut {
     int Left = -20, Right = 20, Up = 50, Down = 4; // room around the origin that all frames need
+
+    void Include(int x, int y) { *this = {std::min(Left, x), std::max(Right, x + 1), std::max(Up, y), std::max(Down, 2 - y)}; }
 };
 
 Forge::Picture Strip(const std::vector<Layer>& layers, const Clip& clip, const Options& options)
@@ -103,11 +114,10 @@ Forge::Picture Strip(const std::vector<Layer>& layers, const Clip& clip, const O
     for (const Frame& frame : clip.Frames)
         for (const Layer& layer : layers) {
             const Canvas& canvas = layer.Get(frame.Sprite);
-            const int lift = int(frame.Stand.Lift.y), shift = int(frame.Stand.Lift.x);
-            cut.Left = std::min(cut.Left, canvas.Left + shift);
-            cut.Right = std::max(cut.Right, canvas.Left + canvas.Width + shift);
-            cut.Up = std::max(cut.Up, canvas.Top + lift);
-            cut.Down = std::max(cut.Down, canvas.Height - canvas.Top - lift);
+            for (int y = 0; y < canvas.Height; ++y)
+                for (int x = 0; x < canvas.Width; ++x)
+                    if (canvas.Get(x, y).Material != Cell::Clear)
+                        cut.Include(canvas.Left + x + int(frame.Stand.Lift.x), canvas.Top - y + int(frame.Stand.Lift.y));
         }
     const int cell = cut.Right - cut.Left + Gap, height = cut.Up + cut.Down + Gap;
     const int columns = std::min(options.Columns, int(clip.Frames.size()));

@@ -10,8 +10,8 @@ constexpr int Corners = 4; // where these looks agree, no further one is taken
 constexpr int Order[] = {0, 2, 6, 8, 4, 1, 3, 5, 7};
 constexpr float Touch = 0.06f;                 // so near is there
 constexpr float ShadowReach = 4;               // forms this close may take away light
-const Vec Light = Unit({-0.55f, 0.8f, 0.55f}); // from the upper left, a little from the front
-constexpr float FarShade = 0.3f;               // what stands behind the hips lies in the shade
+const Vec Light = Unit({-0.32f, 0.8f, 0.62f}); // from the upper left, a little from the front
+constexpr float FarShade = 0.16f; // what stands behind the hips lies in the shade, by less than a tone
 
 float SmoothMin(float a, float b, float softness)
 {
@@ -64,7 +64,7 @@ Field::Field(const std::vector<Form>& all, uint8_t wanted)
     : wanted(wanted)
 {
     for (const Form& form : all)
-        forms.push_back(&form);
+        (form.Paint ? paints : forms).push_back(&form);
     std::stable_sort(forms.begin(), forms.end(),
         [](const Form* a, const Form* b) { return a->Group != b->Group ? a->Group < b->Group : a->Cut < b->Cut; });
 }
@@ -128,6 +128,14 @@ Field::Near Field::Measure(Vec point) const
     return best;
 }
 
+const Form* Field::PaintAt(Vec point, const Form& form) const
+{
+    for (auto paint = paints.rbegin(); paint != paints.rend(); ++paint)
+        if ((*paint)->Group == form.Group && ((*paint)->Over < 0 || (*paint)->Over == form.Material) && (*paint)->Distance(point) < 0)
+            return *paint;
+    return &form;
+}
+
 // Forms close by take away light: under the chin, between arm and chest.
 float Field::LightAt(Vec point, const Form& form) const
 {
@@ -139,7 +147,7 @@ float Field::LightAt(Vec point, const Form& form) const
     normal = Unit(normal);
     const float open = std::clamp(Measure(point + normal * 1.5f + Light * 2).Distance / 2.2f, 0.f, 1.f);
     const float far = std::clamp(-form.Middle.z / 5, 0.f, 1.f);
-    return (0.42f + 0.58f * Dot(normal, Light)) * (0.55f + 0.45f * open) + form.Shade - FarShade * far;
+    return (0.38f + 0.62f * Dot(normal, Light)) * (0.65f + 0.35f * open) + form.Shade - FarShade * far;
 }
 
 // Goes from the viewer into the picture until it touches something.
@@ -158,7 +166,8 @@ Field::Sight Field::Look(float x, float y)
         return {};
     }
     start = std::min(front, point.z + 3); // the next look finds much the same
-    return {near.Solid, LightAt(point, *near.Solid), point.z};
+    const Form* seen = PaintAt(point, *near.Solid);
+    return {seen, LightAt(point, *near.Solid) + (seen->Paint ? seen->Shade : 0), point.z};
 }
 
 // What fills most of the pixel is the pixel's.
@@ -183,7 +192,7 @@ Field::Sight Field::Most(const Sights& sights, int count)
     return best;
 }
 
-Field::Sight Field::LookThrough(float x, float y, bool always)
+Field::Sight Field::LookThrough(float x, float y, float width, bool always)
 {
     if (!Gather(x, y, always))
         return {};
@@ -196,7 +205,7 @@ Field::Sight Field::LookThrough(float x, float y, bool always)
                 break;
         }
         ++taken;
-        const Sight sight = Look(x + (float(place % Samples) - 1) / Samples, y + (float(place / Samples) - 1) / Samples);
+        const Sight sight = Look(x + (float(place % Samples) - 1) * width / Samples, y + (float(place / Samples) - 1) * width / Samples);
         if (sight.Front)
             sights[hits++] = sight;
     }

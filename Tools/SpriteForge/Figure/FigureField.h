@@ -16,7 +16,11 @@ struct Form {
     float Taper = 1, Round = 1, Blend = 1, Shade = 0;
     int Material = 0, Group = 0;
     uint8_t Layer = 0;
-    bool Cut = false;
+    bool Cut = false, Paint = false;
+    int Over = -1;
+    Surface Finish = Surface::Plain;
+    int Bone = 0;
+    Vec Anchor; // the origin of its bone: patterns move with it
     Vec Middle;
     float Reach = 0; // of a ball around all of it
 
@@ -37,7 +41,7 @@ public:
     Field(const std::vector<Form>& forms, uint8_t wanted);
 
     // x and y are the pixel's middle. Always: even where the wanted layer has no forms.
-    Sight LookThrough(float x, float y, bool always);
+    Sight LookThrough(float x, float y, float width, bool always);
 
 private:
     struct Near {
@@ -50,11 +54,13 @@ private:
     bool Gather(float x, float y, bool always);
     Near Measure(Vec point) const;
     Sight Look(float x, float y);
+    const Form* PaintAt(Vec point, const Form& form) const;
     float LightAt(Vec point, const Form& form) const;
     static Sight Most(const Sights& sights, int count);
 
     std::vector<const Form*> forms; // by group, cuts last
     uint8_t wanted;
+    std::vector<const Form*> paints; // the last lies on top
     std::vector<const Form*> close; // to the pixel that is looked at
     float front = 0, back = 0;      // of these
     float start = 0;                // where the next look begins

@@ -71,25 +71,24 @@ void PutOnGround(Canvas& canvas, int air)
             }
 }
 
-Canvas DrawFrame(const Source& source, const PlacedFrame& placed)
+Canvas Finish(Scene& scene, const std::vector<Material>& materials, std::vector<Swoosh> swooshes, const Frame& frame)
 {
-    Scene scene;
-    if (!source.Wearer) {
-        AddAll(scene, source.Look, placed, {}, placed.Ribbons);
-        const std::vector<Swoosh> swooshes = SwooshesOf(placed, source.SwooshMaterial);
-        for (const Swoosh& swoosh : swooshes)
-            for (const Swoosh::Point& point : swoosh.Path)
-                scene.Include(point.Tip);
-        Canvas canvas = scene.Draw(source.Look.Materials);
-        Paint(canvas, source.Look.Materials);
-        for (const Swoosh& swoosh : swooshes)
-            Paint(canvas, swoosh);
-        if (source.OnGround)
-            PutOnGround(canvas, source.SwooshMaterial);
-        return canvas;
-    }
-    if (placed.Drawn->Bare)
-        return {};
+    for (Swoosh& swoosh : swooshes)
+        for (Swoosh::Point& point : swoosh.Path) {
+            scene.Include(point.Tip);
+            point = {point.Tip * scene.Zoom, point.Inner * scene.Zoom};
+        }
+    Canvas canvas = scene.Draw(materials);
+    Paint(canvas, materials, scene.Zoom);
+    if (frame.Flash)
+        Flash(canvas, materials);
+    for (const Swoosh& swoosh : swooshes)
+        Paint(canvas, swoosh);
+    return canvas;
+}
+
+Canvas DrawWorn(Scene& scene, const Source& source, const PlacedFrame& placed)
+{
     std::vector<Material> materials = source.Look.Materials;
     const Skin& body = source.Wearer->Look;
     materials.insert(materials.end(), body.Materials.begin(), body.Materials.end());
@@ -98,17 +97,12 @@ Canvas DrawFrame(const Source& source, const PlacedFrame& placed)
     AddAll(scene, body, placed, cover, {});
     AddAll(scene, source.Look, placed, {1, 0, {}}, placed.Ribbons);
     scene.Wanted = 1;
-    Swoosh swoosh;
+    std::vector<Swoosh> swooshes;
     if (source.SwooshBone >= 0 && !placed.Way.empty()) {
-        swoosh = Crescent(placed, source.SwooshBone, 14, source.SwooshMaterial);
-        swoosh.Layer = 1;
+        swooshes.push_back(Crescent(placed, source.SwooshBone, 14, source.SwooshMaterial));
+        swooshes[0].Layer = 1;
     }
-    for (const Swoosh::Point& point : swoosh.Path)
-        scene.Include(point.Tip);
-    Canvas canvas = scene.Draw(materials);
-    Paint(canvas, materials);
-    if (!swoosh.Path.empty())
-        Paint(canvas, swoosh);
+    Canvas canvas = Finish(scene, materials, swooshes, *placed.Drawn);
     for (Cell& cell : canvas.Cells)
         if (cell.Layer != 1)
             cell = Cell();
@@ -116,6 +110,32 @@ Canvas DrawFrame(const Source& source, const PlacedFrame& placed)
     return canvas;
 }
 
+Canvas Draw(const Source& source, const PlacedFrame& placed, const View& view)
+{
+    if (placed.Drawn->Bare)
+        return {};
+    Scene scene;
+    scene.Zoom = view.Zoom;
+    scene.Only = view.Only;
+    if (source.Wearer && !view.Alone)
+        return DrawWorn(scene, source, placed);
+    AddAll(scene, source.Look, placed, {}, placed.Ribbons);
+    Canvas canvas = Finish(scene, source.Look.Materials, source.Wearer ? std::vector<Swoosh>() : SwooshesOf(placed, source.SwooshMaterial), *placed.Drawn);
+    if (source.OnGround && view.Only < 0)
+        PutOnGround(canvas, source.SwooshMaterial);
+    return canvas;
+}
+
+}
+
+Canvas DrawFrame(const Source& source, const Clip& clip, size_t frame, const View& view)
+{
+    Clip shown = clip;
+    if (Frame& chosen = shown.Frames.at(frame); view.Still || view.Only >= 0) {
+        chosen.Thrust = chosen.Swing = -1;
+        chosen.Rush = false;
+    }
+    return Draw(source, PlaceClip(source, shown)[frame], view);
 }
 
 std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame)
@@ -136,7 +156,7 @@ std::optional<std::array<float, 4>> AttackBox(const Source& source, const Frame&
     // the player does not choose its height.
     constexpr float Beyond = 3, LeastReach = 20, Height = 54;
     const Bone strike = PlaceFrame(source, frame)[source.Look.Body.Find(frame.Strike)];
-    const float reach = std::max(strike.End().x + Beyond, LeastReach);
+    const float reach = frame.Range > 0 ? frame.Range : std::max(strike.End().x + Beyond, LeastReach);
     return std::array<float, 4>{0, -frame.Stand.Lift.y, reach, Height + frame.Stand.Lift.y};
 }
 
@@ -152,7 +172,7 @@ std::vector<Canvas> DrawFrames(const Source& source)
     std::atomic<size_t> next = 0;
     const auto work = [&] {
         for (size_t i = next++; i < frames.size(); i = next++)
-            canvases[i] = DrawFrame(source, frames[i]);
+            canvases[i] = Draw(source, frames[i], {});
     };
     std::vector<std::jthread> helpers;
     for (unsigned i = 1; i < std::thread::hardware_concurrency(); ++i)

@@ -6,7 +6,10 @@ namespace Figure {
 
 namespace {
 
-constexpr float LineGap = 1.7f;    // how far a form must stand before another for a line between them
+// How far a form must stand before another for a line between them: of the same colour, of another, and in the outline's.
+constexpr float SameColourGap = 0.7f, LineGap = 1.5f, OutlineGap = 3.4f;
+constexpr float ShadowGap = 1;     // and to throw a shadow on it
+constexpr int ShadowLength = 2;    // pixels
 constexpr int SmallestCluster = 4; // pixels
 constexpr int Around[4][2] = {{0, -1}, {-1, 0}, {1, 0}, {0, 1}};
 
@@ -102,23 +105,72 @@ void JoinSmallClusters(Canvas& canvas)
     });
 }
 
-// Where one form stands before another, the farther one gets a dark edge.
+// Chins, hats, arms and bellies darken what lies below them. The darkest tone is left to the lines.
+void CastShadows(Canvas& canvas, int length)
+{
+    EachCell(canvas, [&](int x, int y, Cell& cell) {
+        if (!cell.IsForm() || cell.Fixed || cell.Tone < 2)
+            return;
+        for (int up = 1; up <= length; ++up) {
+            const Cell& other = canvas.Get(x - up / 2, y - up);
+            const bool isApart = other.Group != cell.Group;
+            const float gap = !isApart ? ShadowGap * 2.5f : other.Fixed ? -ShadowGap : ShadowGap;
+            if (other.IsForm() && (isApart || other.Material != cell.Material) && other.Depth - cell.Depth > gap) {
+                --cell.Tone;
+                return;
+            }
+        }
+    });
+}
+
+void AddAccents(Canvas& canvas, const std::vector<Material>& materials)
+{
+    EachCell(canvas, [&](int, int, Cell& cell) {
+        if (cell.IsForm() && !cell.Fixed)
+            cell.Tone = std::clamp(cell.Tone + cell.Accent, 0, int(materials[cell.Material].Tones.size()) - 1);
+    });
+}
+
+// Where one form stands before another, the farther one gets a dark edge; a forearm before its own upper arm, too.
 void DrawInnerLines(Canvas& canvas)
 {
     const Canvas before = canvas;
     EachCell(canvas, [&](int x, int y, Cell& cell) {
         if (!cell.IsForm())
             return;
-        float gap = 0;
+        bool line = false, outline = false;
         for (const auto& [dx, dy] : Around) {
             const Cell& other = before.Get(x + dx, y + dy);
-            if (other.IsForm() && other.Group != cell.Group)
-                gap = std::max(gap, other.Depth - cell.Depth);
+            const float gap = other.IsForm() ? other.Depth - cell.Depth : 0;
+            if (other.Group == cell.Group) {
+                line |= other.Bone != cell.Bone && gap > LineGap * 1.4f;
+                continue;
+            }
+            line |= gap > (other.Material == cell.Material ? SameColourGap : LineGap);
+            outline |= gap > OutlineGap;
         }
-        if (gap > LineGap * 1.6f)
+        if (outline)
             cell.Material = Cell::Outline;
-        else if (gap > LineGap && !cell.Fixed)
+        else if (line && !cell.Fixed)
             cell.Tone = 0;
+    });
+}
+
+// Lamp light along the upper left of the silhouette, the evening sky along its right.
+void DrawRims(Canvas& canvas, const std::vector<Material>& materials)
+{
+    EachCell(canvas, [&](int x, int y, Cell& cell) {
+        if (!cell.IsForm() || cell.Fixed)
+            return;
+        const Material& material = materials[cell.Material];
+        const int tones = int(material.Tones.size());
+        const auto isClear = [&](int dx, int dy) { return canvas.Get(x + dx, y + dy).Material == Cell::Clear; };
+        if (tones < 3)
+            return;
+        if (cell.Tone >= tones - 2 && (isClear(0, -1) || isClear(-1, 0)) && isClear(-1, -1) && !isClear(1, 1))
+            cell.Tone = material.Ink(Material::WarmRim);
+        else if (cell.Tone < tones - 2 && isClear(1, 0) && !isClear(-2, 0))
+            cell.Tone = material.Ink(Material::CoolRim);
     });
 }
 
@@ -188,18 +240,32 @@ void Paint(Canvas& canvas, const Swoosh& swoosh)
             Cell& cell = canvas.At(x, y);
             const int tone = share > 0.45f && depth < 0.6f ? 1 : 0;
             if (cell.Material == Cell::Clear || tone > cell.Tone)
-                cell = {swoosh.Material, tone, 0, -100, 70, swoosh.Layer, true};
+                cell = Cell::ByHand(swoosh.Material, tone, -100, 70, swoosh.Layer);
         }
     }
 }
 
-void Paint(Canvas& canvas, const std::vector<Material>& materials)
+void Flash(Canvas& canvas, const std::vector<Material>& materials)
+{
+    EachCell(canvas, [&](int, int, Cell& cell) {
+        if (!cell.IsForm())
+            return;
+        const Material& material = materials[cell.Material];
+        cell.Tone = cell.Tone == 0 ? int(material.Tones.size()) - 1 : material.Ink(Material::Flash);
+    });
+}
+
+void Paint(Canvas& canvas, const std::vector<Material>& materials, float zoom)
 {
     SmoothSilhouette(canvas);
+    Fray(canvas);
     EvenLight(canvas);
     ChooseTones(canvas, materials);
     JoinSmallClusters(canvas);
+    CastShadows(canvas, int(std::lround(ShadowLength * zoom)));
+    AddAccents(canvas, materials);
     DrawInnerLines(canvas);
+    DrawRims(canvas, materials);
     DrawOutline(canvas);
 }
 

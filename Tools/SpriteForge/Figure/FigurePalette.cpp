@@ -1,3 +1,4 @@
+#include "Brush.h"
 #include "FigureSource.h"
 
 namespace Figure {
@@ -8,6 +9,7 @@ using Forge::Pixel;
 
 constexpr Pixel OutlineColour{0x16, 0x0e, 0x1e, 255};
 constexpr Pixel SilhouetteColour{0xe8, 0xf4, 0xff, 255};
+constexpr Pixel LampColour{0xff, 0xe0, 0xa0, 255}, SkyColour{0x9a, 0x9c, 0xf0, 255}, FlashColour{0xff, 0xfc, 0xf0, 255};
 constexpr int SilhouetteRow = 1;
 
 Pixel Tinted(Pixel source, Pixel dark, Pixel light, float share)
@@ -37,8 +39,13 @@ constexpr Status States[] = {
 std::vector<Pixel> Row(const std::vector<Material>& materials)
 {
     std::vector<Pixel> row{OutlineColour};
-    for (const Material& material : materials)
-        row.insert(row.end(), material.Tones.begin(), material.Tones.end());
+    for (const Material& material : materials) {
+        const std::vector<Pixel>& tones = material.Tones;
+        row.insert(row.end(), tones.begin(), tones.end());
+        row.push_back(Forge::Mix(tones.back(), LampColour, 0.22f));
+        row.push_back(Forge::Mix(tones[std::min<size_t>(1, tones.size() - 1)], SkyColour, 0.3f));
+        row.push_back(Forge::Mix(tones.back(), FlashColour, 0.82f));
+    }
     return row;
 }
 

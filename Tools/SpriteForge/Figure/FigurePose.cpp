@@ -103,10 +103,16 @@ int Skeleton::Find(const std::string& bone) const
     throw std::runtime_error("no bone is called \"" + bone + "\"");
 }
 
+bool Skeleton::Carries(int bone, int other) const
+{
+    return other == bone || (other >= Standard && Carries(bone, Find(Joints[other - Standard].Parent)));
+}
+
 void Pose::Read(const YAML::Node& node)
 {
     const std::pair<const char*, float*> angles[] = {{"turn", &Turn}, {"twist", &Twist}, {"lean", &Lean}, {"bend", &Bend},
-        {"roll", &Roll}, {"head", &Head}, {"leftWrist", &Wrist[Left]}, {"rightWrist", &Wrist[Right]}};
+        {"roll", &Roll}, {"head", &Head}, {"stretch", &Stretch}, {"leftArmSize", &ArmSize[Left]}, {"rightArmSize", &ArmSize[Right]},
+        {"leftLegSize", &LegSize[Left]}, {"rightLegSize", &LegSize[Right]}, {"leftWrist", &Wrist[Left]}, {"rightWrist", &Wrist[Right]}};
     for (const auto& [name, value] : angles)
         Take(node[name], *value);
     const std::pair<const char*, Vec*> points[]
@@ -142,7 +148,7 @@ bool Pose::Shows(const std::string& word) const
 Pose Pose::Between(const Pose& a, const Pose& b, float t)
 {
     Pose result = t < 0.5f ? a : b;
-    for (float Pose::*angle : {&Pose::Turn, &Pose::Twist, &Pose::Lean, &Pose::Bend, &Pose::Roll, &Pose::Head})
+    for (float Pose::*angle : {&Pose::Turn, &Pose::Twist, &Pose::Lean, &Pose::Bend, &Pose::Roll, &Pose::Head, &Pose::Stretch})
         result.*angle = Mix(a.*angle, b.*angle, t);
     result.Hip = Mix(a.Hip, b.Hip, t);
     result.Lift = Mix(a.Lift, b.Lift, t);
@@ -151,6 +157,8 @@ Pose Pose::Between(const Pose& a, const Pose& b, float t)
         result.Elbow[side] = Mix(a.Elbow[side], b.Elbow[side], t);
         result.Knee[side] = Mix(a.Knee[side], b.Knee[side], t);
         result.Wrist[side] = Mix(a.Wrist[side], b.Wrist[side], t);
+        result.ArmSize[side] = Mix(a.ArmSize[side], b.ArmSize[side], t);
+        result.LegSize[side] = Mix(a.LegSize[side], b.LegSize[side], t);
         result.Toes[side] = Mix(a.Toes[side], b.Toes[side], t);
         const auto foot = [&](const Pose& pose) {
             Vec point = pose.Foot[side];
@@ -181,9 +189,9 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
 
     // The trunk: hips, a spine that leans, a chest that bends on.
     const Vec spineUp = Leaning(Lean), chestUp = Leaning(Lean + Bend), hipsUp = Leaning(Lean * 0.5f);
-    bones[Pelvis] = {hip, Axes::Along(hipsUp, Facing(Turn)), body.Spine};
-    const Vec chestFrom = hip + spineUp * body.Spine;
-    bones[ChestBone] = {chestFrom, Axes::Along(chestUp, Facing(Turn + Twist)), body.Chest};
+    bones[Pelvis] = {hip, Axes::Along(hipsUp, Facing(Turn)), body.Spine * Stretch, 1, Stretch};
+    const Vec chestFrom = hip + spineUp * bones[Pelvis].Length;
+    bones[ChestBone] = {chestFrom, Axes::Along(chestUp, Facing(Turn + Twist)), body.Chest * Stretch, 1, Stretch};
     const Vec neck = bones[ChestBone].End();
 
     const Vec headUp = Unit(Leaning(-Head) + chestUp * 0.6f);
@@ -194,12 +202,13 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
         const float sign = side == Left ? -1 : 1;
 
         const Vec shoulder = neck + chestUp * -1.5f + bones[ChestBone].Turn.Z * (sign * body.Shoulders);
-        const Bent arm = Reach(shoulder, neck + Hand[side] * arms, body.UpperArm, body.ForeArm, Elbow[side]);
+        const float armSize = ArmSize[side], legSize = LegSize[side];
+        const Bent arm = Reach(shoulder, neck + Hand[side] * arms, body.UpperArm * armSize, body.ForeArm * armSize, Elbow[side]);
         Bone* const armBones = &bones[FirstArm + side * 3];
         const Vec elbowOut = Unit(arm.Middle - Mix(shoulder, arm.End, 0.5f));
-        armBones[0] = {shoulder, Axes::Along(arm.Middle - shoulder, elbowOut * -1), body.UpperArm};
-        armBones[1] = {arm.Middle, Axes::Along(arm.End - arm.Middle, elbowOut * -1), body.ForeArm};
-        armBones[2] = {arm.End, armBones[1].Turn.Turn(Wrist[side]), 3};
+        armBones[0] = {shoulder, Axes::Along(arm.Middle - shoulder, elbowOut * -1), body.UpperArm * armSize, Mix(1, armSize, 0.3f)};
+        armBones[1] = {arm.Middle, Axes::Along(arm.End - arm.Middle, elbowOut * -1), body.ForeArm * armSize, Mix(1, armSize, 0.8f)};
+        armBones[2] = {arm.End, armBones[1].Turn.Turn(Wrist[side]), 3, armSize};
 
         // Toes point where the hips face, but keep closer to the picture's plane.
         const Vec ahead = Facing(Turn - 15 * std::sin(2 * Turn * Degrees));
@@ -215,12 +224,12 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
         const Vec socket = hip + bones[Pelvis].Turn.Z * (sign * body.Hips);
         const Vec facing = Facing(Turn), aside = Facing(Turn + 90);
         const Vec knee = facing * Knee[side].x + Vec{0, Knee[side].y, 0} + aside * Knee[side].z;
-        const Bent leg = Reach(socket, ankle, body.Thigh, body.Shin, knee);
+        const Bent leg = Reach(socket, ankle, body.Thigh * legSize, body.Shin * legSize, knee);
         Bone* const legBones = &bones[FirstLeg + side * 3];
         const Vec kneeOut = Unit(knee);
-        legBones[0] = {socket, Axes::Along(leg.Middle - socket, kneeOut), body.Thigh};
-        legBones[1] = {leg.Middle, Axes::Along(leg.End - leg.Middle, kneeOut), body.Shin};
-        legBones[2] = {leg.End, foot, -body.Ankle}; // its end is the sole
+        legBones[0] = {socket, Axes::Along(leg.Middle - socket, kneeOut), body.Thigh * legSize, Mix(1, legSize, 0.3f)};
+        legBones[1] = {leg.Middle, Axes::Along(leg.End - leg.Middle, kneeOut), body.Shin * legSize, Mix(1, legSize, 0.8f)};
+        legBones[2] = {leg.End, foot, -body.Ankle, legSize}; // its end is the sole
     }
 
     for (size_t i = 0; i < body.Joints.size(); ++i) {
@@ -239,7 +248,7 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
     for (Bone& bone : bones) {
         bone.Origin = bone.Origin * body.Size;
         bone.Length *= body.Size;
-        bone.Swell = body.Size;
+        bone.Swell *= body.Size;
     }
     return bones;
 }

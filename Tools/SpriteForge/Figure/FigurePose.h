@@ -19,6 +19,8 @@ struct Bone {
     Axes Turn;
     float Length = 0;
     float Swell = 1; // a fist on its way to a chin looks larger
+    float Stretch = 1; // longer and thinner, or shorter and thicker
+    Vec Scale() const { return Vec{1 / std::sqrt(Stretch), Stretch, 1 / std::sqrt(Stretch)} * Swell; }
     Vec At(Vec local) const { return Origin + Turn.Out(local); }
     Vec End() const { return At({0, Length, 0}); }
 };
@@ -46,6 +48,8 @@ struct Skeleton {
     float Arms() const { return UpperArm + ForeArm; }
     int Find(const std::string& bone) const; // an unknown bone is an error that names it
 
+    bool Carries(int bone, int other) const; // the other is this bone, or one of the skeleton's own that hangs on it
+
     static constexpr int Standard = 15;
     static const std::array<const char*, Standard> Names;
 };
@@ -56,6 +60,8 @@ struct Pose {
     float Turn = 25;          // 0: seen from its right side, 90: facing the viewer, -90: showing its back
     float Twist = 10;         // by how much the chest is turned further than the hips
     float Lean = 6, Bend = 4; // forward, degrees: the whole trunk, and the chest above it
+    float Stretch = 1;        // of the trunk; below 1 it is squashed
+    std::array<float, 2> ArmSize{1, 1}, LegSize{1, 1}; // a limb that strikes is longer and thicker
     float Roll = 0;           // the whole figure about its hip, against the clock
     float Head = 0;           // tilt of the head, against the clock: 0 looks ahead
     std::array<Vec, 2> Hand{Vec{9, 0, -3}, Vec{7, -2, 4}};                 // from the base of the neck, before the roll

@@ -6,12 +6,31 @@ namespace Figure {
 
 namespace {
 
-constexpr int Margin = 3;    // clear cells around the forms, room for the outline
+constexpr int Margin = 4; // clear cells around the forms, room for fur and the outline
 constexpr int TurnStep = 15; // degrees: heads turn in steps, or their pixels swim
+constexpr int LeastTurn = 20; // less would only tear a small face
+constexpr int MapGroup = 50, RibbonGroup = 51, TrailGroup = 60, GroupsInLayer = 64;
+
+// Of the drawings on a bone the one for this face is shown, else the plain one.
+template <typename Drawing> bool FitsFace(const Drawing& drawing, const std::vector<const Drawing*>& rivals, const Pose& pose)
+{
+    if (!drawing.Face.empty())
+        return pose.Shows(drawing.Face);
+    return std::none_of(rivals.begin(), rivals.end(),
+        [&](const Drawing* other) { return other->Bone == drawing.Bone && !other->Face.empty() && pose.Shows(other->Face); });
+}
+
+// Of the sizes in which the maps of a bone are drawn, the one that is nearest to the picture's.
+bool FitsZoom(const PixelMap& map, const std::vector<PixelMap>& maps, float zoom)
+{
+    const auto off = [&](const PixelMap& each) { return std::max(zoom / each.Size, each.Size / zoom); };
+    return std::none_of(maps.begin(), maps.end(),
+        [&](const PixelMap& other) { return other.Bone == map.Bone && other.Decal == map.Decal && off(other) < off(map); });
+}
 
 }
 
-void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone, const Wear& wear)
+void Scene::Place(const Solid& solid, const Skin& skin, const Bone& bone, const Wear& wear)
 {
     const float grow = solid.Group < 5 ? wear.Grow[solid.Group] : 0;
     Form form;
@@ -21,17 +40,22 @@ void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone
     form.Blend = solid.Blend;
     form.Shade = solid.Shade;
     form.Material = solid.Material + wear.FirstMaterial;
-    form.Group = solid.Group + wear.Layer * 64;
+    form.Group = solid.Group + wear.Layer * GroupsInLayer;
     form.Layer = wear.Layer;
     form.Cut = solid.Cut;
+    form.Paint = solid.Paint;
+    form.Over = solid.Over < 0 ? -1 : solid.Over + wear.FirstMaterial;
+    form.Finish = solid.Finish != Surface::Plain ? solid.Finish : skin.Materials[solid.Material].Finish;
+    form.Bone = solid.Bone;
+    form.Anchor = bone.Origin;
+    form.Turn = bone.Turn;
     if (solid.Form != Solid::Cone) {
-        form.Turn = bone.Turn;
         if (solid.Angle != 0) {
             const Axes own = Axes().Turn(solid.Angle);
             form.Turn = {bone.Turn.Out(own.X), bone.Turn.Out(own.Y), bone.Turn.Z};
         }
-        form.From = bone.At(solid.At * bone.Swell);
-        form.Size = solid.Size * bone.Swell + Vec{grow, grow, grow};
+        form.From = bone.At(solid.At * bone.Scale());
+        form.Size = solid.Size * bone.Scale() + Vec{grow, grow, grow};
         form.Enclose();
         forms.push_back(form);
         return;
@@ -40,12 +64,12 @@ void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone
     for (int i = 0; i < segments; ++i) {
         const auto point = [&](int knot) {
             const float along = Mix(solid.From, solid.To, float(knot) / float(segments)) * bone.Length;
-            return bone.At(solid.At * bone.Swell + Vec{0, along, 0});
+            return bone.At((solid.At + Vec{solid.Bulge[knot], 0, 0}) * bone.Scale() + Vec{0, along, 0});
         };
         form.From = point(i);
         form.To = point(i + 1);
-        form.RadiusFrom = solid.Radii[i] * bone.Swell + grow;
-        form.RadiusTo = solid.Radii[std::min(size_t(i) + 1, solid.Radii.size() - 1)] * bone.Swell + grow;
+        form.RadiusFrom = solid.Radii[i] * bone.Scale().x + grow;
+        form.RadiusTo = solid.Radii[std::min(size_t(i) + 1, solid.Radii.size() - 1)] * bone.Scale().x + grow;
         if (i > 0)
             form.Blend = 0.2f; // the parts of one cone meet anyway
         form.Enclose();
@@ -53,41 +77,83 @@ void Scene::Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone
     }
 }
 
+void Scene::Place(PixelMap map, Vec middle, float depth, int group, const Wear& wear)
+{
+    for (PixelMap::Ink& ink : map.Inks)
+        if (ink.Material >= 0)
+            ink.Material += wear.FirstMaterial;
+    const int x = int(std::lround(middle.x * Zoom - map.CentreX)), y = int(std::lround(middle.y * Zoom + map.CentreY));
+    stamps.push_back({std::move(map), x, y, middle.z + depth, group + wear.Layer * GroupsInLayer, wear.Layer});
+}
+
 void Scene::Add(
     const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear, const std::vector<RibbonPath>& ribbons)
 {
-    const auto shows = [&](const std::string& face) { return face.empty() || pose.Shows(face); };
+    const auto shows = [&](const auto& part) { return Shows(skin, part.Bone) && (part.Face.empty() || pose.Shows(part.Face)); };
     for (const Solid& solid : skin.Solids)
-        if (shows(solid.Face))
-            Place(forms, solid, bones[solid.Bone], wear);
-
-    // Of the maps on a bone the one for this face is shown, else the plain one.
-    const bool mirrored = pose.Shows("left");
-    for (const PixelMap& map : skin.Maps) {
-        const bool own = !map.Face.empty() && pose.Shows(map.Face);
-        const bool replaced = map.Face.empty() && std::any_of(skin.Maps.begin(), skin.Maps.end(), [&](const PixelMap& other) {
-            return other.Bone == map.Bone && !other.Face.empty() && pose.Shows(other.Face);
-        });
-        if (!own && (!map.Face.empty() || replaced))
+        if (shows(solid))
+            Place(solid, skin, bones[solid.Bone], wear);
+    AddCreases(bones, wear);
+    AddMaps(skin, bones, pose, wear);
+    AddExtremities(skin, bones, pose, wear);
+    for (size_t i = 0; i < skin.Ribbons.size() && i < ribbons.size(); ++i) {
+        const Ribbon& ribbon = skin.Ribbons[i];
+        if (!shows(ribbon))
             continue;
-        const Bone& bone = bones[map.Bone];
-        const float angle = map.Upright ? 0 : std::atan2(-bone.Turn.Y.x, bone.Turn.Y.y) / Degrees;
-        Stamp stamp;
-        stamp.Map = map.Turned(std::round(angle / TurnStep) * TurnStep, mirrored && map.Bone == 2);
-        const Vec middle = bone.At(map.At);
-        stamp.X = int(std::lround(middle.x - stamp.Map.CentreX));
-        stamp.Y = int(std::lround(middle.y + stamp.Map.CentreY));
-        stamp.Depth = middle.z + map.Depth;
-        for (PixelMap::Ink& ink : stamp.Map.Inks)
-            if (ink.Material >= 0)
-                ink.Material += wear.FirstMaterial;
-        stamp.Layer = wear.Layer;
-        stamps.push_back(std::move(stamp));
+        RibbonPath path = ribbons[i];
+        for (Vec& point : path)
+            point = point * Vec{Zoom, Zoom, 1};
+        strokes.push_back({path, ribbon.Thick * Zoom, ribbon.ThickEnd * Zoom, ribbon.Material + wear.FirstMaterial, wear.Layer});
     }
-    for (size_t i = 0; i < skin.Ribbons.size() && i < ribbons.size(); ++i)
-        if (shows(skin.Ribbons[i].Face))
-            strokes.push_back({ribbons[i], skin.Ribbons[i].Thick, skin.Ribbons[i].ThickEnd,
-                skin.Ribbons[i].Material + wear.FirstMaterial, wear.Layer});
+}
+
+void Scene::AddMaps(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear)
+{
+    std::vector<const PixelMap*> maps, decals;
+    for (const PixelMap& map : skin.Maps)
+        if (Shows(skin, map.Bone) && FitsZoom(map, skin.Maps, Zoom))
+            (map.Decal ? decals : maps).push_back(&map);
+    for (const auto& rivals : {decals, maps})
+        for (const PixelMap* map : rivals) {
+            const Bone& bone = bones[map->Bone];
+            const bool isTurnedAway = map->Decal && Unit(bone.Turn.Out({map->At.x, 0, map->At.z})).z < 0.2f;
+            if (isTurnedAway || !FitsFace(*map, rivals, pose))
+                continue;
+            const float upright = map->Decal && bone.Turn.Y.y < 0 && map->Bone > 2 ? -1 : 1; // arms and legs hang
+            const float angle = map->Upright ? 0 : std::atan2(-bone.Turn.Y.x * upright, bone.Turn.Y.y * upright) / Degrees;
+            const float step = map->Decal ? 90 : TurnStep;
+            const float turn = std::abs(angle) * Zoom < LeastTurn ? 0 : std::round(angle / step) * step;
+            const bool mirrored = pose.Shows("left") && map->Bone == 2;
+            Place((mirrored ? map->Mirrored() : *map).Turned(turn, Zoom / map->Size),
+                bone.At(map->Decal ? map->At * bone.Scale() : map->At), map->Depth, map->Decal ? map->Group : MapGroup, wear);
+        }
+}
+
+void Scene::AddExtremities(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear)
+{
+    std::vector<const Extremity*> all;
+    for (const Extremity& extremity : skin.Extremities)
+        all.push_back(&extremity);
+    for (const Extremity& extremity : skin.Extremities) {
+        if (!Shows(skin, extremity.Bone) || !FitsFace(extremity, all, pose))
+            continue;
+        const Bone& bone = bones[extremity.Bone];
+        const float depth = extremity.Width * bone.Swell * (extremity.IsFoot ? 0.25f : 0.45f);
+        Place(extremity.Seen(bone.Turn, bone.Swell * Zoom), bone.At(extremity.At * bone.Swell), depth, extremity.Group, wear);
+    }
+}
+
+// From the inside of a bent elbow or knee towards the joint.
+void Scene::AddCreases(const std::vector<Bone>& bones, const Wear& wear)
+{
+    constexpr float Bent = 0.75f; // the length of the sum of both bones' directions, from the joint
+    for (int limb = 0; limb < 4; ++limb) {
+        const Bone &upper = bones[3 + limb * 3], &lower = bones[4 + limb * 3];
+        const Vec inwards = (lower.Turn.Y - upper.Turn.Y) * Vec{1, 1, 0};
+        if (Length(inwards) > Bent)
+            creases.push_back({lower.Origin + Unit(inwards) * (lower.Length * 0.14f),
+                lower.Origin + Unit(inwards) * (lower.Length * 0.55f), 1 + limb + wear.Layer * GroupsInLayer});
+    }
 }
 
 void Scene::AddTrail(const Skin& skin, const std::vector<Bone>& bones, int part, float age, const Wear& wear)
@@ -96,14 +162,14 @@ void Scene::AddTrail(const Skin& skin, const std::vector<Bone>& bones, int part,
         if (solid.Bone != part)
             continue;
         const size_t first = forms.size();
-        Place(forms, solid, bones[solid.Bone], wear);
+        Place(solid, skin, bones[solid.Bone], wear);
         for (size_t i = first; i < forms.size(); ++i) {
             Form& form = forms[i];
             const float thin = 1 - 0.8f * age;
             form.RadiusFrom *= thin;
             form.RadiusTo *= thin;
             form.Size = form.Size * thin;
-            form.Group = 60 + wear.Layer * 64;
+            form.Group = TrailGroup + wear.Layer * GroupsInLayer;
             form.Blend = 2;
             form.Shade = 0.25f;
             form.From.z -= 1.5f + age; // behind the part that it follows
@@ -123,17 +189,18 @@ Canvas Scene::Draw(const std::vector<Material>& materials) const
         top = std::max(top, y + reach);
     };
     for (const Form& form : forms)
-        include(form.Middle.x, form.Middle.y, form.Reach);
+        if (!form.Paint)
+ include(form.Middle.x * Zoom, form.Middle.y * Zoom, form.Reach * Zoom);
     for (const Stamp& stamp : stamps) {
         include(float(stamp.X), float(stamp.Y), 0);
         include(float(stamp.X + stamp.Map.Width), float(stamp.Y - stamp.Map.Height), 0);
     }
     for (const Stroke& stroke : strokes)
         for (Vec point : stroke.Path)
-            include(point.x, point.y, 2);
+            include(point.x, point.y, std::max(stroke.Thick, stroke.ThickEnd) / 2);
 
     for (Vec point : room)
-        include(point.x, point.y, 1);
+        include(point.x * Zoom, point.y * Zoom, 1);
 
     Canvas canvas;
     if (left > right)
@@ -144,6 +211,7 @@ Canvas Scene::Draw(const std::vector<Material>& materials) const
     canvas.Height = canvas.Top - int(std::floor(bottom)) + Margin;
     canvas.Cells.resize(size_t(canvas.Width) * canvas.Height);
     DrawForms(canvas);
+    DrawCreases(canvas);
     DrawStamps(canvas);
     DrawStrokes(canvas, materials);
     return canvas;
@@ -158,7 +226,7 @@ bool Scene::IsNearStamp(float x, float y) const
             return true;
     for (const Stroke& stroke : strokes)
         for (Vec point : stroke.Path)
-            if (stroke.Layer == Wanted && std::hypot(point.x - x, point.y - y) < 5)
+            if (stroke.Layer == Wanted && std::hypot(point.x - x, point.y - y) < 4 * Zoom + std::max(stroke.Thick, stroke.ThickEnd) / 2)
                 return true;
     return false;
 }
@@ -169,7 +237,7 @@ void Scene::DrawForms(Canvas& canvas) const
     for (int row = 0; row < canvas.Height; ++row)
         for (int column = 0; column < canvas.Width; ++column) {
             const float x = canvas.Left + column + 0.5f, y = canvas.Top - row - 0.5f;
-            const Field::Sight sight = field.LookThrough(x, y, Wanted != 0 && IsNearStamp(x, y));
+            const Field::Sight sight = field.LookThrough(x / Zoom, y / Zoom, 1 / Zoom, Wanted != 0 && IsNearStamp(x, y));
             if (!sight.Front)
                 continue;
             Cell& cell = canvas.At(column, row);
@@ -178,7 +246,23 @@ void Scene::DrawForms(Canvas& canvas) const
             cell.Layer = sight.Front->Layer;
             cell.Light = sight.Light;
             cell.Depth = sight.Depth;
+            cell.Bone = sight.Front->Bone;
+            Roughen(cell, *sight.Front, {x / Zoom, y / Zoom, sight.Depth}, Zoom);
         }
+}
+
+void Scene::DrawCreases(Canvas& canvas) const
+{
+    for (const Crease& crease : creases) {
+        const Vec line = (crease.To - crease.From) * Zoom;
+        const int steps = int(std::max(std::abs(line.x), std::abs(line.y))) + 1;
+        for (int step = 0; step <= steps; ++step) {
+            const Vec point = Mix(crease.From, crease.To, float(step) / float(steps)) * Zoom;
+            const int column = int(std::floor(point.x)) - canvas.Left, row = canvas.Top - 1 - int(std::floor(point.y));
+            if (canvas.Get(column, row).Group == crease.Group)
+                canvas.At(column, row).Accent = step * 2 < steps ? -1 : -2;
+        }
+    }
 }
 
 void Scene::DrawStamps(Canvas& canvas) const
@@ -191,9 +275,12 @@ void Scene::DrawStamps(Canvas& canvas) const
                 if (ink.Material == -1 || !canvas.Contains(column, row))
                     continue;
                 Cell& cell = canvas.At(column, row);
-                if (cell.Material != Cell::Clear && cell.Depth > stamp.Depth)
+                if (stamp.Map.Decal ? cell.Group != stamp.Group : cell.Material != Cell::Clear && cell.Depth > stamp.Depth)
                     continue;
-                cell = {ink.Material, ink.Tone, 0, stamp.Depth, 50 + stamp.Layer * 64, stamp.Layer, true};
+                if (ink.Material == PixelMap::Ink::Below)
+                    cell.Accent = ink.Tone;
+                else
+                    cell = Cell::ByHand(ink.Material, ink.Tone, stamp.Map.Decal ? cell.Depth : stamp.Depth, stamp.Group, stamp.Layer);
             }
 }
 
@@ -207,7 +294,7 @@ void Scene::DrawStrokes(Canvas& canvas, const std::vector<Material>& materials) 
                 return;
             Cell& cell = canvas.At(column, row);
             if (cell.Material == Cell::Clear || cell.Depth <= z)
-                cell = {stroke.Material, std::clamp(tone, 0, brightest), 0, z, 51 + stroke.Layer * 64, stroke.Layer, true};
+                cell = Cell::ByHand(stroke.Material, std::clamp(tone, 0, brightest), z, RibbonGroup + stroke.Layer * GroupsInLayer, stroke.Layer);
         };
         const float parts = float(stroke.Path.size() - 1);
         for (size_t i = 0; i + 1 < stroke.Path.size(); ++i) {

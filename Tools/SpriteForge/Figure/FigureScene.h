@@ -12,8 +12,17 @@ struct Cell {
     float Depth = -1000; // towards the viewer
     int Group = -1;
     uint8_t Layer = 0;
+    int Bone = -1;
+    int Accent = 0; // tones added when the light is settled: a fold, a rivet, a crease
+    Surface Finish = Surface::Plain;
+    int GrainX = 0, GrainY = 0; // its place in the pattern of its surface
     bool Fixed = false; // drawn by hand: its tone is not touched any more
     bool IsForm() const { return Material >= 0; }
+
+    static Cell ByHand(int material, int tone, float depth, int group, uint8_t layer)
+    {
+        return {.Material = material, .Tone = tone, .Depth = depth, .Group = group, .Layer = layer, .Fixed = true};
+    }
 };
 
 // A field of cells around the figure's origin, rows from the top like every picture.
@@ -47,6 +56,10 @@ public:
     void Add(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear,
         const std::vector<RibbonPath>& ribbons);
 
+    // Pixels of the picture to one of the figure. Set before anything is added.
+    float Zoom = 1;
+    int Only = -1; // this bone and what hangs on it, and nothing else
+
     // The trail of a moving part: the part itself at a moment shortly before, thinner and lighter the older it is.
     void AddTrail(const Skin& skin, const std::vector<Bone>& bones, int part, float age, const Wear& wear);
 
@@ -63,7 +76,12 @@ private:
         PixelMap Map;
         int X = 0, Y = 0; // top left corner, y up
         float Depth = 0;
+        int Group = 0;
         uint8_t Layer = 0;
+    };
+    struct Crease {
+        Vec From, To;
+        int Group;
     };
     struct Stroke {
         RibbonPath Path;
@@ -72,15 +90,22 @@ private:
         uint8_t Layer;
     };
 
-    static void Place(std::vector<Form>& forms, const Solid& solid, const Bone& bone, const Wear& wear);
+    void Place(const Solid& solid, const Skin& skin, const Bone& bone, const Wear& wear);
+    void Place(PixelMap map, Vec middle, float depth, int group, const Wear& wear);
+    void AddMaps(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear);
+    void AddExtremities(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear);
+    void AddCreases(const std::vector<Bone>& bones, const Wear& wear);
+    bool Shows(const Skin& skin, int bone) const { return Only < 0 || skin.Body.Carries(Only, bone); }
     bool IsNearStamp(float x, float y) const;
     void DrawForms(Canvas& canvas) const;
+    void DrawCreases(Canvas& canvas) const;
     void DrawStamps(Canvas& canvas) const;
     void DrawStrokes(Canvas& canvas, const std::vector<Material>& materials) const;
 
     std::vector<Form> forms;
     std::vector<Stamp> stamps;
     std::vector<Stroke> strokes;
+    std::vector<Crease> creases;
     std::vector<Vec> room;
 };
 
@@ -98,7 +123,16 @@ void Paint(Canvas& canvas, const Swoosh& swoosh);
 // A worn piece that peeps out between an arm and a chin with two or three pixels is better not seen there.
 void RemoveSpecks(Canvas& canvas);
 
-// From forms to pixel art: tones, clusters, inner lines, outline.
-void Paint(Canvas& canvas, const std::vector<Material>& materials);
+// What the surface of a form does to the cell that shows this point of it: folds, strands, scales, glints.
+void Roughen(Cell& cell, const Form& form, Vec point, float zoom);
+
+// Fur and rags stand out of the silhouette.
+void Fray(Canvas& canvas);
+
+// From forms to pixel art: tones, clusters, shadows, inner lines, rims, outline.
+void Paint(Canvas& canvas, const std::vector<Material>& materials, float zoom);
+
+// The moment of a hit: all but the outline is nearly white.
+void Flash(Canvas& canvas, const std::vector<Material>& materials);
 
 }

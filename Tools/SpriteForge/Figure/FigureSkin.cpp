@@ -1,4 +1,5 @@
 #include "FigureSkin.h"
+#include "Sheet.h"
 
 #include <algorithm>
 #include <sstream>
@@ -13,6 +14,17 @@ Vec ReadVec(const YAML::Node& node, Vec missing = {})
     if (!node)
         return missing;
     return {node[0].as<float>(), node[1].as<float>(), node.size() > 2 ? node[2].as<float>() : missing.z};
+}
+
+Surface ReadSurface(const YAML::Node& node, Surface missing)
+{
+    if (!node)
+        return missing;
+    constexpr const char* Names[] = {"plain", "cloth", "rags", "fur", "scales", "metal", "sequins"};
+    const auto found = std::find(std::begin(Names), std::end(Names), node.as<std::string>());
+    if (found == std::end(Names))
+        throw YAML::RepresentationException(node.Mark(), "no surface has this name");
+    return Surface(found - std::begin(Names));
 }
 
 // Limbs are groups of their own, the trunk with the head is another.
@@ -79,10 +91,12 @@ int Skin::AddMaterial(const std::string& name, const YAML::Node& value, const Fo
     material.Name = name;
     const bool detailed = value.IsMap();
     material.Tones = Tones(detailed ? value["tones"] : value, palette);
+    if (detailed)
+        material.Finish = ReadSurface(value["surface"], Surface::Plain);
     if (detailed && value["steps"])
         material.Steps = value["steps"].as<std::vector<float>>();
     else if (material.Tones.size() == 4)
-        material.Steps = {0.2f, 0.47f, 0.82f};
+        material.Steps = {0.06f, 0.44f, 0.84f};
     else
         for (size_t i = 1; i < material.Tones.size(); ++i)
             material.Steps.push_back(0.12f + 0.65f * float(i) / float(material.Tones.size()));
@@ -98,8 +112,10 @@ int Skin::AddMaterial(const std::string& name, const YAML::Node& value, const Fo
     int ink = 1; // 0 is the outline
     for (Material& each : Materials) {
         each.FirstInk = ink;
-        ink += int(each.Tones.size());
+        ink += each.Ink(Material::Extras);
     }
+    if (ink > Forge::Sheet::ClearIndex)
+        throw std::runtime_error("too many colours for one palette row");
     return index;
 }
 
@@ -108,43 +124,14 @@ void Skin::Read(const YAML::Node& node, const Forge::Palette& palette)
     for (const auto& entry : node["colours"])
         AddMaterial(entry.first.as<std::string>(), entry.second, palette);
 
-    for (const YAML::Node& entry : node["solids"]) {
-        Solid solid;
-        if (const YAML::Node radii = entry["cone"]) {
-            solid.Form = Solid::Cone;
-            solid.Radii = radii.as<std::vector<float>>();
-            if (const YAML::Node span = entry["span"]) {
-                solid.From = span[0].as<float>();
-                solid.To = span[1].as<float>();
-            }
-        } else
-            for (const auto& [name, form] :
-                {std::pair("ball", Solid::Ball), std::pair("box", Solid::Box), std::pair("drum", Solid::Drum)})
-                if (const YAML::Node size = entry[name]) {
-                    solid.Form = form;
-                    solid.Size = ReadVec(size);
-                }
-        solid.At = ReadVec(entry["at"]);
-        solid.Angle = entry["angle"].as<float>(0);
-        solid.Taper = entry["taper"].as<float>(1);
-        solid.Round = entry["round"].as<float>(1);
-        solid.Blend = entry["blend"].as<float>(1.5f);
-        solid.Shade = entry["shade"].as<float>(0);
-        solid.Face = entry["face"].as<std::string>("");
-        solid.Cut = entry["cut"].as<bool>(false);
-        solid.Material = solid.Cut ? 0 : FindMaterial(entry["colour"].as<std::string>());
-        for (int bone : Bones(entry["on"].as<std::string>())) {
-            Solid placed = solid;
-            placed.Bone = bone;
-            placed.Group = entry["group"].as<int>(GroupOf(bone));
-            if (IsLeft(bone) != IsLimb(bone))
-                placed.At.z = -placed.At.z; // outwards on either side
-            Solids.push_back(placed);
-        }
-    }
+    for (const YAML::Node& entry : node["solids"])
+        ReadSolid(entry);
 
     for (const YAML::Node& entry : node["maps"])
-        ReadMap(entry);
+        if (entry["shape"])
+            ReadExtremity(entry, palette);
+        else
+            ReadMap(entry);
 
     for (const YAML::Node& entry : node["ribbons"]) {
         Ribbon ribbon;
@@ -165,14 +152,49 @@ void Skin::Read(const YAML::Node& node, const Forge::Palette& palette)
     }
 }
 
+void Skin::ReadSolid(const YAML::Node& node)
+{
+        Solid solid;
+        if (const YAML::Node radii = node["cone"]) {
+            solid.Form = Solid::Cone;
+            solid.Radii = radii.as<std::vector<float>>();
+            solid.Bulge = node["bulge"].as<std::vector<float>>(std::vector<float>());
+            solid.Bulge.resize(solid.Radii.size() + 1);
+            if (const YAML::Node span = node["span"]) {
+                solid.From = span[0].as<float>();
+                solid.To = span[1].as<float>();
+            }
+        } else
+            for (const auto& [name, form] :
+                {std::pair("ball", Solid::Ball), std::pair("box", Solid::Box), std::pair("drum", Solid::Drum)})
+                if (const YAML::Node size = node[name]) {
+                    solid.Form = form;
+                    solid.Size = ReadVec(size);
+                }
+        solid.At = ReadVec(node["at"]);
+        solid.Angle = node["angle"].as<float>(0);
+        solid.Taper = node["taper"].as<float>(1);
+        solid.Round = node["round"].as<float>(1);
+        solid.Blend = node["blend"].as<float>(1.5f);
+        solid.Shade = node["shade"].as<float>(0);
+        solid.Face = node["face"].as<std::string>("");
+        solid.Cut = node["cut"].as<bool>(false);
+        solid.Material = solid.Cut ? 0 : FindMaterial(node["colour"].as<std::string>());
+        solid.Paint = node["paint"].as<bool>(false);
+        solid.Over = node["over"] ? FindMaterial(node["over"].as<std::string>()) : -1;
+        solid.Finish = ReadSurface(node["surface"], Surface::Plain);
+        for (int bone : Bones(node["on"].as<std::string>())) {
+            Solid placed = solid;
+            placed.Bone = bone;
+            placed.Group = node["group"].as<int>(GroupOf(bone));
+            if (IsLeft(bone) != IsLimb(bone))
+                placed.At.z = -placed.At.z; // outwards on either side
+            Solids.push_back(placed);
+        }
+}
+
 void Skin::ReadMap(const YAML::Node& node)
 {
-    PixelMap map;
-    map.Face = node["face"].as<std::string>("");
-    map.At = ReadVec(node["at"]);
-    map.Depth = node["depth"].as<float>(3);
-    map.Upright = node["upright"].as<bool>(false);
-
     // Further faces of a head are the plain one with some letters painted over; so is its back.
     const auto paintOver = [&](const std::string& face, const YAML::Node& over) {
         YAML::Node other = YAML::Clone(node);
@@ -191,6 +213,52 @@ void Skin::ReadMap(const YAML::Node& node)
     for (const auto& face : node["faces"])
         paintOver(face.first.as<std::string>(), face.second);
 
+    PixelMap map = ReadRows(node, node["letters"]);
+    map.Face = node["face"].as<std::string>("");
+    map.At = ReadVec(node["at"]);
+    map.Depth = node["depth"].as<float>(3);
+    map.Upright = node["upright"].as<bool>(false);
+    map.Decal = node["decal"].as<bool>(false);
+    map.Size = node["size"].as<float>(1);
+    for (int bone : Bones(node["on"].as<std::string>("head"))) {
+        PixelMap& placed = Maps.emplace_back(map);
+        placed.Bone = bone;
+        placed.Group = node["group"].as<int>(GroupOf(bone));
+        if (map.Decal && IsLeft(bone) != IsLimb(bone))
+            placed.At.z = -placed.At.z;
+    }
+}
+
+// The drawings are told in the tones 1 to 4 of "colour" and a to d of "second": a wrap, a sole, nails.
+void Skin::ReadExtremity(const YAML::Node& node, const Forge::Palette& palette)
+{
+    static const YAML::Node shapes = YAML::LoadFile((palette.Home() / "shared/Hands.kit.yaml").string());
+    const std::string shape = node["shape"].as<std::string>(), colour = node["colour"].as<std::string>();
+    if (!shapes[shape])
+        throw YAML::RepresentationException(node.Mark(), "no hand and no shoe is called \"" + shape + "\"");
+    YAML::Node letters;
+    for (char tone = '1'; tone <= '4'; ++tone) {
+        letters[tone] = colour + '.' + tone;
+        letters[char(tone - '1' + 'a')] = node["second"].as<std::string>(colour) + '.' + tone;
+    }
+    Extremity extremity;
+    for (const YAML::Node& size : shapes[shape])
+        extremity.Drawings.push_back(
+            {size["width"].as<float>(), ReadRows(size["straight"], letters), ReadRows(size["slanting"], letters)});
+    extremity.Face = node["face"].as<std::string>("");
+    extremity.Width = node["width"].as<float>(extremity.Drawings[0].Width);
+    for (int bone : Bones(node["on"].as<std::string>())) {
+        extremity.Bone = bone;
+        extremity.Group = node["group"].as<int>(GroupOf(bone));
+        extremity.IsFoot = bone > 2 && bone < Skeleton::Standard && !IsLimb(bone);
+        extremity.At = ReadVec(node["at"], extremity.IsFoot ? Vec{0, -Body.Ankle, 0} : Vec{0, extremity.Width * 0.25f, 0});
+        Extremities.push_back(extremity);
+    }
+}
+
+PixelMap Skin::ReadRows(const YAML::Node& node, const YAML::Node& legend) const
+{
+    PixelMap map;
     std::vector<std::string> rows;
     std::istringstream text(node["rows"].as<std::string>());
     for (std::string row; std::getline(text, row);)
@@ -205,7 +273,7 @@ void Skin::ReadMap(const YAML::Node& node)
         bool Kept = false;
     };
     std::map<char, Letter> letters;
-    for (const auto& entry : node["letters"]) {
+    for (const auto& entry : legend) {
         std::string value = entry.second.as<std::string>();
         Letter letter;
         if (value.ends_with("!")) {
@@ -214,6 +282,8 @@ void Skin::ReadMap(const YAML::Node& node)
         }
         if (value == "outline")
             letter.Ink = {-2, 0};
+        else if (value == "darker" || value == "lighter")
+            letter.Ink = {PixelMap::Ink::Below, value == "darker" ? -1 : 1};
         else {
             const size_t dot = value.find('.');
             letter.Ink.Material = FindMaterial(value.substr(0, dot));
@@ -239,77 +309,7 @@ void Skin::ReadMap(const YAML::Node& node)
     const YAML::Node centre = node["centre"];
     map.CentreX = centre ? centre[0].as<float>() : map.Width * 0.5f;
     map.CentreY = centre ? centre[1].as<float>() : map.Height * 0.5f;
-    for (int bone : Bones(node["on"].as<std::string>("head"))) {
-        map.Bone = bone;
-        Maps.push_back(map);
-    }
-}
-
-namespace {
-
-// Twice the size with sharp edges: a corner takes the colour of two neighbours that agree.
-PixelMap Doubled(const PixelMap& map)
-{
-    PixelMap result = map;
-    result.Width *= 2;
-    result.Height *= 2;
-    result.Inks.assign(map.Inks.size() * 4, {});
-    for (int y = 0; y < map.Height; ++y)
-        for (int x = 0; x < map.Width; ++x) {
-            const PixelMap::Ink p = map.Get(x, y), up = map.Get(x, y - 1), down = map.Get(x, y + 1);
-            const PixelMap::Ink left = map.Get(x - 1, y), right = map.Get(x + 1, y);
-            PixelMap::Ink corners[4] = {p, p, p, p};
-            if (left == up && left != down && up != right)
-                corners[0] = up;
-            if (up == right && up != left && right != down)
-                corners[1] = right;
-            if (down == left && down != right && left != up)
-                corners[2] = left;
-            if (right == down && right != up && down != left)
-                corners[3] = down;
-            for (int i = 0; i < 4; ++i)
-                result.Inks[size_t(y * 2 + i / 2) * result.Width + x * 2 + i % 2] = corners[i];
-        }
-    return result;
-}
-
-}
-
-PixelMap PixelMap::Turned(float degrees, bool mirrored) const
-{
-    PixelMap source = *this;
-    if (mirrored) {
-        for (int y = 0; y < Height; ++y) {
-            std::reverse(source.Inks.begin() + size_t(y) * Width, source.Inks.begin() + size_t(y + 1) * Width);
-            std::reverse(source.Kept.begin() + size_t(y) * Width, source.Kept.begin() + size_t(y + 1) * Width);
-        }
-        source.CentreX = Width - CentreX;
-    }
-    if (std::abs(degrees) < 1)
-        return source;
-
-    const PixelMap large = Doubled(Doubled(Doubled(source)));
-    const float c = std::cos(degrees * Degrees), s = std::sin(degrees * Degrees);
-    const int reach = int(std::ceil(std::hypot(float(Width), float(Height)))) + 1;
-    PixelMap result = source;
-    result.Width = result.Height = reach * 2;
-    result.CentreX = result.CentreY = float(reach);
-    result.Inks.assign(size_t(result.Width) * result.Height, {});
-    result.Kept.assign(result.Inks.size(), false);
-    for (int y = 0; y < result.Height; ++y)
-        for (int x = 0; x < result.Width; ++x) {
-            const float dx = x + 0.5f - reach, dy = y + 0.5f - reach;
-            const float fromX = c * dx - s * dy + source.CentreX, fromY = s * dx + c * dy + source.CentreY;
-            result.Inks[size_t(y) * result.Width + x] = large.Get(int(std::floor(fromX * 8)), int(std::floor(fromY * 8)));
-        }
-    for (int y = 0; y < Height; ++y)
-        for (int x = 0; x < Width; ++x)
-            if (source.Kept[size_t(y) * Width + x]) {
-                const float dx = x + 0.5f - source.CentreX, dy = y + 0.5f - source.CentreY;
-                const int toX = int(std::floor(c * dx + s * dy + reach)), toY = int(std::floor(-s * dx + c * dy + reach));
-                result.Inks[size_t(toY) * result.Width + toX] = source.Get(x, y);
-            }
-    return result;
+    return map;
 }
 
 }

@@ -6,12 +6,19 @@
 
 namespace Figure {
 
+enum class Surface : uint8_t { Plain, Cloth, Rags, Fur, Scales, Metal, Sequins };
+
 // A colour with its tones from dark to light, and how much light each tone needs.
 struct Material {
     std::string Name;
     std::vector<Forge::Pixel> Tones;
     std::vector<float> Steps;
     int FirstInk = 0; // place of the darkest tone in the palette row
+    Surface Finish = Surface::Plain; // of its solids, unless they have their own
+
+    // Behind its tones every colour has three inks that are mixed from them.
+    enum Extra : uint8_t { WarmRim, CoolRim, Flash, Extras };
+    int Ink(Extra extra) const { return int(Tones.size()) + extra; }
 };
 
 // A round form on a bone, in the bone's own axes: y runs along it.
@@ -23,6 +30,7 @@ struct Solid {
     Vec Size;                 // half width, half height, half depth
     float Angle = 0;          // in the picture plane
     std::vector<float> Radii; // of a cone, evenly spaced along its bone
+    std::vector<float> Bulge; // by how much each of them lies ahead of the bone: a calf, a biceps
     float From = 0, To = 1;   // the part of the bone that a cone covers
     float Taper = 1;          // upper width of a drum over its lower width
     float Round = 1;
@@ -31,12 +39,16 @@ struct Solid {
     int Material = 0;
     int Group = 0;    // only solids of one group grow together; groups are parted by a line
     bool Cut = false; // takes away from its group instead of adding: a neckline, an open jacket
+    bool Paint = false; // adds nothing, but colours what of its group lies within it: a stripe, a lapel, a stain
+    int Over = -1;      // and only what has this colour
+    Surface Finish = Surface::Plain;
     std::string Face; // drawn only while the pose shows this face; "" always
 };
 
 // A picture in letters that is carried by a bone: heads, fists, badges.
 struct PixelMap {
     struct Ink {
+        static constexpr int Below = -3; // a decal's: Tone is added to what is there
         int Material = -1, Tone = 0;
         bool operator==(const Ink&) const = default;
     };
@@ -46,12 +58,34 @@ struct PixelMap {
     Vec At;
     float Depth = 3;      // how far its middle stands out towards the viewer
     bool Upright = false; // never turned
+    bool Decal = false;   // lies on the solids of a group, and ends where they end
+    int Group = 0;
+    float Size = 1; // drawn for a figure that is enlarged so many times
     int Width = 0, Height = 0;
     std::vector<Ink> Inks;  // rows from the top; Material -1 is clear
     std::vector<bool> Kept; // small features that no turning may swallow
 
     Ink Get(int x, int y) const { return x < 0 || y < 0 || x >= Width || y >= Height ? Ink{} : Inks[size_t(y) * Width + x]; }
-    PixelMap Turned(float degrees, bool mirrored) const;
+    PixelMap Mirrored() const;
+    PixelMap QuarterTurned() const; // against the clock
+    PixelMap Turned(float degrees, float scale) const;
+};
+
+// A fist, a hand, a claw or a shoe: drawn by hand in several sizes, pointing ahead and pointing half upwards.
+struct Extremity {
+    struct Drawing {
+        float Width = 0;
+        PixelMap Straight, Slanting;
+    };
+    int Bone = 0, Group = 0;
+    bool IsFoot = false;
+    std::string Face;
+    Vec At;
+    float Width = 6;
+    std::vector<Drawing> Drawings;
+
+    // The nearest of eight directions, in the nearest size.
+    PixelMap Seen(const Axes& turn, float scale) const;
 };
 
 // A ribbon that hangs on a bone and follows its motion late.
@@ -74,6 +108,7 @@ public:
     std::vector<Material> Materials;
     std::vector<Solid> Solids;
     std::vector<PixelMap> Maps;
+    std::vector<Extremity> Extremities;
     std::vector<Ribbon> Ribbons;
 
     // Reads "colours", "solids", "maps" and "ribbons". What stands there already is kept: a skin can be built from several files.
@@ -85,7 +120,10 @@ public:
     static std::vector<Forge::Pixel> Tones(const YAML::Node& node, const Forge::Palette& palette);
 
 private:
+    void ReadSolid(const YAML::Node& node);
     void ReadMap(const YAML::Node& node);
+    void ReadExtremity(const YAML::Node& node, const Forge::Palette& palette);
+    PixelMap ReadRows(const YAML::Node& node, const YAML::Node& letters) const;
     std::vector<int> Bones(const std::string& name) const; // "arm" is both arms
 };
 

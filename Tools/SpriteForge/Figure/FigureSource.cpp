@@ -7,6 +7,24 @@ namespace Figure {
 namespace {
 
 constexpr float HitSwell = 1.2f;
+constexpr float FlashTime = 0.03f; // seconds
+
+// A frame that flashes does so for its first moment; the rest of its time it shows in its own colours.
+void SplitFlashes(std::vector<Frame>& frames)
+{
+    for (int i = int(frames.size()) - 1; i >= 0; --i) {
+        if (!frames[i].Flash || frames[i].Hold < FlashTime * 1.5f)
+            continue;
+        Frame rest = frames[i];
+        rest.Flash = rest.Hit = rest.Switch = false;
+        rest.Messages.clear();
+        rest.Hold -= FlashTime;
+        frames[i].Hold = FlashTime;
+        for (Frame& frame : frames)
+            frame.Again += frame.Again >= i;
+        frames.insert(frames.begin() + i + 1, rest);
+    }
+}
 
 }
 
@@ -34,6 +52,15 @@ Source Source::Load(const std::filesystem::path& file)
     return source;
 }
 
+std::shared_ptr<const Source> Source::Shared(const std::filesystem::path& file)
+{
+    static std::map<std::filesystem::path, std::shared_ptr<const Source>> known;
+    std::shared_ptr<const Source>& source = known[std::filesystem::weakly_canonical(file)];
+    if (!source)
+        source = std::make_shared<Source>(Load(file));
+    return source;
+}
+
 void Source::Read(const std::filesystem::path& file, const Forge::Palette& palette)
 {
     const YAML::Node node = YAML::LoadFile(file.string());
@@ -41,7 +68,7 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
         for (const YAML::Node& other : node["include"])
             Read(file.parent_path() / other.as<std::string>(), palette);
         if (const YAML::Node wearer = node["wornBy"]) {
-            Wearer = std::make_shared<Source>(Load(file.parent_path() / wearer.as<std::string>()));
+            Wearer = Shared(file.parent_path() / wearer.as<std::string>());
             Look.Body = Wearer->Look.Body;
             Clips = Wearer->Clips;
         }
@@ -117,6 +144,7 @@ void Source::ReadClip(const YAML::Node& node)
             const int again = node["again"].as<int>();
             frame = clip.Frames.at(again);
             frame.Again = again;
+            frame.Flash = false;
             frame.Hold = node["hold"].as<float>(frame.Hold);
         } else
             frame = ReadFrame(node, clip.Frames.empty() ? nullptr : &clip.Frames.back());
@@ -124,6 +152,7 @@ void Source::ReadClip(const YAML::Node& node)
     }
     if (clip.Frames.empty())
         throw YAML::RepresentationException(node.Mark(), "a clip needs frames");
+    SplitFlashes(clip.Frames);
     const auto old = std::find_if(Clips.begin(), Clips.end(), [&](const Clip& other) { return other.Name == clip.Name; });
     if (old == Clips.end())
         Clips.push_back(clip);
@@ -156,7 +185,9 @@ Frame Source::ReadFrame(const YAML::Node& node, const Frame* before) const
         frame.Strike = node["reach"].as<std::string>();
     frame.Switch = node["switch"].as<bool>(false);
     frame.Rush = node["rush"].as<bool>(false);
-    frame.Swell = node["swell"].as<float>(frame.Hit ? HitSwell : 1);
+    frame.Swell = node["swell"].as<float>(frame.Hit ? HitSwell : before && !frame.Strike.empty() ? before->Swell : 1);
+    frame.Range = node["range"].as<float>(before && !frame.Hit && !frame.Strike.empty() ? before->Range : 0);
+    frame.Flash = node["flash"].as<bool>(false);
     if (node["box"])
         frame.Box = node["box"].as<std::array<float, 4>>();
     if (node["thrust"])

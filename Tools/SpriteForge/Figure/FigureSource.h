@@ -17,6 +17,8 @@ struct Frame {
     bool Hit = false, Switch = false;
     std::string Strike; // the bone that strikes: the attack box reaches to its end, on the hit and while it lasts
     std::optional<std::array<float, 4>> Box; // or the box itself: left, bottom, width, height
+    float Range = 0; // or how far it reaches, wherever the bone ends
+    bool Flash = false; // painted in its lightest tones
     int Thrust = -1;                         // the bone that shoots out and smears
     int Swing = -1;                          // the bone that cuts a crescent on its way from the frame before
     bool Rush = false;                       // lines in the air behind a body that dashes
@@ -40,6 +42,7 @@ struct Clip {
 class Source {
 public:
     static Source Load(const std::filesystem::path& file);
+    static std::shared_ptr<const Source> Shared(const std::filesystem::path& file); // read only once
 
     std::string Name;    // HeroNaked, Enemy_4, TankTop
     std::string Storage; // name of the clips' asset; none for a worn piece
@@ -52,7 +55,7 @@ public:
     bool StatusRows = false;                    // an enemy's rows 1 to 17: frozen, burning, poisoned, electrified, frenzied
     float Walks = 0;       // pixels a second that the game moves it; shared walks are played in step with them
     bool OnGround = false; // no drawing sinks into the street: bodies of all shapes fall with one set of clips
-    std::shared_ptr<Source> Wearer;
+    std::shared_ptr<const Source> Wearer;
 
     // A weapon is drawn for some clips only, as plain pictures NAME_0, NAME_1... in a sheet of its own.
     std::vector<std::string> Pictures; // by clip
@@ -72,6 +75,15 @@ private:
 
 // All frames of all clips, in the order of their sprites. A worn piece comes as its own cells alone.
 std::vector<Canvas> DrawFrames(const Source& source);
+
+// One frame, as other pictures use it.
+struct View {
+    float Zoom = 1;
+    int Only = -1;      // a bone: nothing but what hangs on it
+    bool Alone = false; // a worn piece as if nobody wore it
+    bool Still = false; // without smears and the air that it cuts
+};
+Canvas DrawFrame(const Source& source, const Clip& clip, size_t frame, const View& view = {});
 
 // The bones of one frame, as the boxes need them.
 std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame);

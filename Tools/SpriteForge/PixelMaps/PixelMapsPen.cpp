@@ -1,4 +1,5 @@
 #include "PixelMapsPen.h"
+#include "Figure/FigurePortrait.h"
 #include "Lettering.h"
 
 #include <algorithm>
@@ -483,6 +484,38 @@ void PixelMapsPen::Use(Words& words)
     Blend(picture, turned, x, y);
 }
 
+// Figure, frame, place, then options by name. A variant may put other words in the place of any.
+void PixelMapsPen::Portray(Words& words)
+{
+    for (std::string& word : words.Items)
+        if (const auto renamed = renames.find(word); renamed != renames.end())
+            word = renamed->second;
+    Figure::Portrait portrait{.Name = words.Text(), .Frame = words.Text()};
+    const int x = words.Whole(), y = words.Whole();
+    const std::map<std::string, std::string*> texts = {{"with", &portrait.Changes}, {"only", &portrait.Only}, {"at", &portrait.Anchor}};
+    const std::map<std::string, bool*> switches = {{"flip", &portrait.Flip}, {"still", &portrait.Still}, {"alone", &portrait.Alone}};
+    while (words.More()) {
+        const std::string option = words.Text();
+        if (texts.contains(option))
+            *texts.at(option) = words.Text();
+        else if (switches.contains(option))
+            *switches.at(option) = true;
+        else if (option == "size")
+            portrait.Size = words.Number();
+        else if (option == "row")
+            portrait.Row = words.Whole();
+        else if (option == "in")
+            portrait.Tones = Tones(words.Text());
+        else if (option == "wear") {
+            std::istringstream list(words.Text());
+            for (std::string piece; std::getline(list, piece, ',');)
+                portrait.Worn.push_back(piece);
+        } else
+            throw std::runtime_error("a figure has no option \"" + option + "\"");
+    }
+    portrait.Draw(picture, x, y, palette);
+}
+
 // Centre, distance, count, size, colour, seed
 void PixelMapsPen::Sparks(Words& words)
 {
@@ -578,6 +611,7 @@ void PixelMapsPen::Line(const std::string& line)
         {"thin", &PixelMapsPen::Thin},
         {"mirror", &PixelMapsPen::Mirror},
         {"use", &PixelMapsPen::Use},
+        {"figure", &PixelMapsPen::Portray},
         {"sparks", &PixelMapsPen::Sparks},
         {"puffs", &PixelMapsPen::Puffs},
         {"bolt", &PixelMapsPen::Bolt},

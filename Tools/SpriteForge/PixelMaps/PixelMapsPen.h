@@ -55,6 +55,7 @@ private:
     void Thin(Words& words);
     void Mirror(Words& words);
     void Use(Words& words);
+    void Portray(Words& words);
     void Sparks(Words& words);
     void Puffs(Words& words);
     void Bolt(Words& words);

@@ -1,0 +1,113 @@
+#include "FigureSkin.h"
+
+// Turns and enlarges what is drawn by hand.
+namespace Figure {
+
+namespace {
+
+// Twice the size with sharp edges: a corner takes the colour of two neighbours that agree.
+PixelMap Doubled(const PixelMap& map)
+{
+    PixelMap result = map;
+    result.Width *= 2;
+    result.Height *= 2;
+    result.Inks.assign(map.Inks.size() * 4, {});
+    for (int y = 0; y < map.Height; ++y)
+        for (int x = 0; x < map.Width; ++x) {
+            const PixelMap::Ink p = map.Get(x, y), up = map.Get(x, y - 1), down = map.Get(x, y + 1);
+            const PixelMap::Ink left = map.Get(x - 1, y), right = map.Get(x + 1, y);
+            PixelMap::Ink corners[4] = {p, p, p, p};
+            if (left == up && left != down && up != right)
+                corners[0] = up;
+            if (up == right && up != left && right != down)
+                corners[1] = right;
+            if (down == left && down != right && left != up)
+                corners[2] = left;
+            if (right == down && right != up && down != left)
+                corners[3] = down;
+            for (int i = 0; i < 4; ++i)
+                result.Inks[size_t(y * 2 + i / 2) * result.Width + x * 2 + i % 2] = corners[i];
+        }
+    return result;
+}
+
+}
+
+PixelMap PixelMap::Mirrored() const
+{
+    PixelMap result = *this;
+    for (int y = 0; y < Height; ++y) {
+        std::reverse(result.Inks.begin() + y * Width, result.Inks.begin() + (y + 1) * Width);
+        std::reverse(result.Kept.begin() + y * Width, result.Kept.begin() + (y + 1) * Width);
+    }
+    result.CentreX = float(Width) - CentreX;
+    return result;
+}
+
+PixelMap PixelMap::QuarterTurned() const
+{
+    PixelMap result = *this;
+    std::swap(result.Width, result.Height);
+    result.CentreX = CentreY;
+    result.CentreY = float(Width) - CentreX;
+    for (int y = 0; y < Height; ++y)
+        for (int x = 0; x < Width; ++x) {
+            const size_t to = size_t(Width - 1 - x) * Height + y;
+            result.Inks[to] = Get(x, y);
+            result.Kept[to] = Kept[size_t(y) * Width + x];
+        }
+    return result;
+}
+
+PixelMap PixelMap::Turned(float degrees, float scale) const
+{
+    if (std::abs(degrees) < 1 && scale == 1)
+        return *this;
+
+    constexpr float Fine = 8;
+    const PixelMap large = Doubled(Doubled(Doubled(*this)));
+    const float c = std::cos(degrees * Degrees), s = std::sin(degrees * Degrees);
+    const int reach = int(std::ceil(std::hypot(float(Width), float(Height)) * scale)) + 1;
+    PixelMap result = *this;
+    result.Width = result.Height = reach * 2;
+    result.CentreX = result.CentreY = float(reach);
+    result.Inks.assign(size_t(result.Width) * result.Height, {});
+    result.Kept.assign(result.Inks.size(), false);
+    for (int y = 0; y < result.Height; ++y)
+        for (int x = 0; x < result.Width; ++x) {
+            const float dx = (x + 0.5f - reach) / scale, dy = (y + 0.5f - reach) / scale;
+            const float fromX = c * dx - s * dy + CentreX, fromY = s * dx + c * dy + CentreY;
+            result.Inks[size_t(y) * result.Width + x] = large.Get(int(std::floor(fromX * Fine)), int(std::floor(fromY * Fine)));
+        }
+    for (int y = 0; y < Height && scale <= 1; ++y)
+        for (int x = 0; x < Width; ++x)
+            if (Kept[size_t(y) * Width + x]) {
+                const float dx = (x + 0.5f - CentreX) * scale, dy = (y + 0.5f - CentreY) * scale;
+                const int toX = int(std::floor(c * dx + s * dy + reach)), toY = int(std::floor(-s * dx + c * dy + reach));
+                result.Inks[size_t(toY) * result.Width + toX] = Get(x, y);
+            }
+    return result;
+}
+
+PixelMap Extremity::Seen(const Axes& turn, float scale) const
+{
+    constexpr float Tolerated = 1.25f; // a drawing that is no further off keeps its pixels
+    const float wanted = Width * scale;
+    const auto off = [&](const Drawing& drawing) { return std::max(wanted / drawing.Width, drawing.Width / wanted); };
+    const Drawing& drawing = *std::min_element(
+        Drawings.begin(), Drawings.end(), [&](const Drawing& a, const Drawing& b) { return off(a) < off(b); });
+
+    // Thumbs stay on top, soles below the ankle.
+    const Vec way = IsFoot ? Turned(turn.Y, -90) : turn.Y;
+    const bool mirrored = IsFoot ? Cross(turn.X, turn.Y).z < -0.1f : way.x < -0.3f;
+    const float angle = std::atan2(way.y, way.x) / Degrees;
+    const int eighths = (int(std::lround((!mirrored ? angle : IsFoot ? -angle : 180 - angle) / 45)) + 16) % 8;
+    PixelMap map = eighths % 2 ? drawing.Slanting : drawing.Straight;
+    for (int quarter = 0; quarter < eighths / 2; ++quarter)
+        map = map.QuarterTurned();
+    if (mirrored)
+        map = map.Mirrored();
+    return off(drawing) > Tolerated ? map.Turned(0, wanted / drawing.Width) : map;
+}
+
+}

@@ -36,15 +36,16 @@ in vec4 tint;
 flat in ivec4 source;
 out vec4 result;
 
-// A pure tint makes a figure glow: its darks take the tint's colour, its lights turn nearly white, its outline stays. That wears
-// off steeply, since half of red on green would be brown: a weak tint only shades the figure's own colours.
+// A pure tint makes a figure glow: its darks take the tint's colour, its lights turn nearly white, its outline stays. That ends
+// at once, since half of red on green would be brown: a weak tint only shades the figure's own colours.
 vec3 dye(vec3 color) {
-    float strongest = max(tint.r, max(tint.g, tint.b));
-    float purity = (strongest - min(tint.r, min(tint.g, tint.b))) / max(strongest, .001);
+    float strongest = max(tint.r, max(tint.g, tint.b)), weakest = min(tint.r, min(tint.g, tint.b));
+    float purity = (strongest - weakest) / max(strongest, .001);
     float light = dot(color, vec3(.35, .5, .15));
-    vec3 glowing = mix(tint.rgb * (.6 + light), vec3(1., .95, .88) * strongest, smoothstep(.25, .85, light));
-    vec3 shaded = color * mix(tint.rgb, vec3(strongest), .85 * smoothstep(0., .3, purity));
-    return mix(shaded, glowing, smoothstep(.66, .78, purity) * smoothstep(.085, .11, light));
+    if (purity < .7 || light < .1)
+        return color * mix(tint.rgb, vec3(strongest), .85 * smoothstep(0., .3, purity));
+    vec3 hue = mix((tint.rgb - weakest) / purity, vec3(strongest), .12);
+    return mix(hue * min(.45 + 1.8 * light, 1.), vec3(1., .96, .9) * strongest, smoothstep(.42, .6, light));
 }
 
 void main() {

@@ -109,7 +109,8 @@ TEST(Figure, ClothesFitTheBodyFrameForFrame)
 TEST(Figure, AHitBeginsWithAFlash)
 {
     const Source zombie = Load("enemies/Enemy_4");
-    const Clip& hit = *std::find_if(zombie.Clips.begin(), zombie.Clips.end(), [](const Clip& clip) { return clip.Name.starts_with("Hit"); });
+    const Clip& hit
+        = *std::find_if(zombie.Clips.begin(), zombie.Clips.end(), [](const Clip& clip) { return clip.Name.starts_with("Hit"); });
     const std::vector<Forge::Pixel> colours = PaletteRows(zombie)[0];
     const auto brightness = [&](size_t frame) {
         float sum = 0, count = 0;

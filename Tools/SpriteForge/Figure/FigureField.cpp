@@ -11,7 +11,7 @@ constexpr int Order[] = {0, 2, 6, 8, 4, 1, 3, 5, 7};
 constexpr float Touch = 0.06f;                 // so near is there
 constexpr float ShadowReach = 4;               // forms this close may take away light
 const Vec Light = Unit({-0.32f, 0.8f, 0.62f}); // from the upper left, a little from the front
-constexpr float FarShade = 0.16f; // what stands behind the hips lies in the shade, by less than a tone
+constexpr float FarShade = 0.16f;              // what stands behind the hips lies in the shade, by less than a tone
 
 float SmoothMin(float a, float b, float softness)
 {
@@ -131,7 +131,8 @@ Field::Near Field::Measure(Vec point) const
 const Form* Field::PaintAt(Vec point, const Form& form) const
 {
     for (auto paint = paints.rbegin(); paint != paints.rend(); ++paint)
-        if ((*paint)->Group == form.Group && ((*paint)->Over < 0 || (*paint)->Over == form.Material) && (*paint)->Distance(point) < 0)
+        if ((*paint)->Group == form.Group && ((*paint)->Over < 0 || (*paint)->Over == form.Material)
+            && (*paint)->Distance(point) < 0)
             return *paint;
     return &form;
 }
@@ -205,7 +206,8 @@ Field::Sight Field::LookThrough(float x, float y, float width, bool always)
                 break;
         }
         ++taken;
-        const Sight sight = Look(x + (float(place % Samples) - 1) * width / Samples, y + (float(place / Samples) - 1) * width / Samples);
+        const Sight sight
+            = Look(x + (float(place % Samples) - 1) * width / Samples, y + (float(place / Samples) - 1) * width / Samples);
         if (sight.Front)
             sights[hits++] = sight;
     }

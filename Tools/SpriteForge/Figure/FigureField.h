@@ -61,9 +61,9 @@ private:
     std::vector<const Form*> forms; // by group, cuts last
     uint8_t wanted;
     std::vector<const Form*> paints; // the last lies on top
-    std::vector<const Form*> close; // to the pixel that is looked at
-    float front = 0, back = 0;      // of these
-    float start = 0;                // where the next look begins
+    std::vector<const Form*> close;  // to the pixel that is looked at
+    float front = 0, back = 0;       // of these
+    float start = 0;                 // where the next look begins
 };
 
 }

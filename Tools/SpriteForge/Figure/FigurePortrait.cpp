@@ -38,7 +38,8 @@ void Portrait::Draw(Forge::Picture& picture, int x, int y, const Forge::Palette&
     const Source& figure = Find(Name, palette);
     const auto named = NameAndNumber(Frame, 0);
     const size_t frame = named.second;
-    const auto found = std::find_if(figure.Clips.begin(), figure.Clips.end(), [&](const Clip& clip) { return clip.Name == named.first; });
+    const auto found
+        = std::find_if(figure.Clips.begin(), figure.Clips.end(), [&](const Clip& clip) { return clip.Name == named.first; });
     if (found == figure.Clips.end() || frame >= found->Frames.size())
         throw std::runtime_error(Name + " has no frame " + Frame);
     Clip clip = *found;
@@ -59,7 +60,8 @@ void Portrait::Draw(Forge::Picture& picture, int x, int y, const Forge::Palette&
         for (int down = 0; down < canvas.Height; ++down)
             for (int across = 0; across < canvas.Width; ++across)
                 if (const Cell& cell = canvas.Get(across, down); cell.Material != Cell::Clear)
-                    picture.Set(Flip ? x - 1 - left - across : x + left + across, top + down, colours[InkOf(cell, source.Look.Materials)]);
+                    picture.Set(Flip ? x - 1 - left - across : x + left + across, top + down,
+                        colours[InkOf(cell, source.Look.Materials)]);
     };
     if (!Alone)
         draw(figure, size_t(Row));

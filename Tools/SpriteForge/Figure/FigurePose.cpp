@@ -111,8 +111,9 @@ bool Skeleton::Carries(int bone, int other) const
 void Pose::Read(const YAML::Node& node)
 {
     const std::pair<const char*, float*> angles[] = {{"turn", &Turn}, {"twist", &Twist}, {"lean", &Lean}, {"bend", &Bend},
-        {"roll", &Roll}, {"head", &Head}, {"stretch", &Stretch}, {"leftArmSize", &ArmSize[Left]}, {"rightArmSize", &ArmSize[Right]},
-        {"leftLegSize", &LegSize[Left]}, {"rightLegSize", &LegSize[Right]}, {"leftWrist", &Wrist[Left]}, {"rightWrist", &Wrist[Right]}};
+        {"roll", &Roll}, {"head", &Head}, {"stretch", &Stretch}, {"leftArmSize", &ArmSize[Left]},
+        {"rightArmSize", &ArmSize[Right]}, {"leftLegSize", &LegSize[Left]}, {"rightLegSize", &LegSize[Right]},
+        {"leftWrist", &Wrist[Left]}, {"rightWrist", &Wrist[Right]}};
     for (const auto& [name, value] : angles)
         Take(node[name], *value);
     const std::pair<const char*, Vec*> points[]
@@ -206,8 +207,10 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
         const Bent arm = Reach(shoulder, neck + Hand[side] * arms, body.UpperArm * armSize, body.ForeArm * armSize, Elbow[side]);
         Bone* const armBones = &bones[FirstArm + side * 3];
         const Vec elbowOut = Unit(arm.Middle - Mix(shoulder, arm.End, 0.5f));
-        armBones[0] = {shoulder, Axes::Along(arm.Middle - shoulder, elbowOut * -1), body.UpperArm * armSize, Mix(1, armSize, 0.3f)};
-        armBones[1] = {arm.Middle, Axes::Along(arm.End - arm.Middle, elbowOut * -1), body.ForeArm * armSize, Mix(1, armSize, 0.8f)};
+        armBones[0]
+            = {shoulder, Axes::Along(arm.Middle - shoulder, elbowOut * -1), body.UpperArm * armSize, Mix(1, armSize, 0.3f)};
+        armBones[1]
+            = {arm.Middle, Axes::Along(arm.End - arm.Middle, elbowOut * -1), body.ForeArm * armSize, Mix(1, armSize, 0.8f)};
         armBones[2] = {arm.End, armBones[1].Turn.Turn(Wrist[side]), 3, armSize};
 
         // Toes point where the hips face, but keep closer to the picture's plane.

@@ -18,7 +18,7 @@ struct Bone {
     Vec Origin;
     Axes Turn;
     float Length = 0;
-    float Swell = 1; // a fist on its way to a chin looks larger
+    float Swell = 1;   // a fist on its way to a chin looks larger
     float Stretch = 1; // longer and thinner, or shorter and thicker
     Vec Scale() const { return Vec{1 / std::sqrt(Stretch), Stretch, 1 / std::sqrt(Stretch)} * Swell; }
     Vec At(Vec local) const { return Origin + Turn.Out(local); }
@@ -61,9 +61,9 @@ struct Pose {
     float Twist = 10;         // by how much the chest is turned further than the hips
     float Lean = 6, Bend = 4; // forward, degrees: the whole trunk, and the chest above it
     float Stretch = 1;        // of the trunk; below 1 it is squashed
-    std::array<float, 2> ArmSize{1, 1}, LegSize{1, 1}; // a limb that strikes is longer and thicker
-    float Roll = 0;           // the whole figure about its hip, against the clock
-    float Head = 0;           // tilt of the head, against the clock: 0 looks ahead
+    std::array<float, 2> ArmSize{1, 1}, LegSize{1, 1};                     // a limb that strikes is longer and thicker
+    float Roll = 0;                                                        // the whole figure about its hip, against the clock
+    float Head = 0;                                                        // tilt of the head, against the clock: 0 looks ahead
     std::array<Vec, 2> Hand{Vec{9, 0, -3}, Vec{7, -2, 4}};                 // from the base of the neck, before the roll
     std::array<Vec, 2> Elbow{Vec{-0.4f, -1, -0.5f}, Vec{-0.4f, -1, 0.5f}}; // which way it points
     std::array<float, 2> Wrist{0, 0};

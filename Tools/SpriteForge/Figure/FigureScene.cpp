@@ -6,8 +6,8 @@ namespace Figure {
 
 namespace {
 
-constexpr int Margin = 4; // clear cells around the forms, room for fur and the outline
-constexpr int TurnStep = 15; // degrees: heads turn in steps, or their pixels swim
+constexpr int Margin = 4;     // clear cells around the forms, room for fur and the outline
+constexpr int TurnStep = 15;  // degrees: heads turn in steps, or their pixels swim
 constexpr int LeastTurn = 20; // less would only tear a small face
 constexpr int MapGroup = 50, RibbonGroup = 51, TrailGroup = 60, GroupsInLayer = 64;
 
@@ -159,7 +159,7 @@ void Scene::AddCreases(const std::vector<Bone>& bones, const Wear& wear)
 void Scene::AddTrail(const Skin& skin, const std::vector<Bone>& bones, int part, float age, const Wear& wear)
 {
     for (const Solid& solid : skin.Solids) {
-        if (solid.Bone != part)
+        if (solid.Bone != part || !solid.Face.empty())
             continue;
         const size_t first = forms.size();
         Place(solid, skin, bones[solid.Bone], wear);
@@ -190,7 +190,7 @@ Canvas Scene::Draw(const std::vector<Material>& materials) const
     };
     for (const Form& form : forms)
         if (!form.Paint)
- include(form.Middle.x * Zoom, form.Middle.y * Zoom, form.Reach * Zoom);
+            include(form.Middle.x * Zoom, form.Middle.y * Zoom, form.Reach * Zoom);
     for (const Stamp& stamp : stamps) {
         include(float(stamp.X), float(stamp.Y), 0);
         include(float(stamp.X + stamp.Map.Width), float(stamp.Y - stamp.Map.Height), 0);
@@ -226,7 +226,8 @@ bool Scene::IsNearStamp(float x, float y) const
             return true;
     for (const Stroke& stroke : strokes)
         for (Vec point : stroke.Path)
-            if (stroke.Layer == Wanted && std::hypot(point.x - x, point.y - y) < 4 * Zoom + std::max(stroke.Thick, stroke.ThickEnd) / 2)
+            if (stroke.Layer == Wanted
+                && std::hypot(point.x - x, point.y - y) < 4 * Zoom + std::max(stroke.Thick, stroke.ThickEnd) / 2)
                 return true;
     return false;
 }
@@ -280,7 +281,8 @@ void Scene::DrawStamps(Canvas& canvas) const
                 if (ink.Material == PixelMap::Ink::Below)
                     cell.Accent = ink.Tone;
                 else
-                    cell = Cell::ByHand(ink.Material, ink.Tone, stamp.Map.Decal ? cell.Depth : stamp.Depth, stamp.Group, stamp.Layer);
+                    cell = Cell::ByHand(
+                        ink.Material, ink.Tone, stamp.Map.Decal ? cell.Depth : stamp.Depth, stamp.Group, stamp.Layer);
             }
 }
 
@@ -294,7 +296,8 @@ void Scene::DrawStrokes(Canvas& canvas, const std::vector<Material>& materials) 
                 return;
             Cell& cell = canvas.At(column, row);
             if (cell.Material == Cell::Clear || cell.Depth <= z)
-                cell = Cell::ByHand(stroke.Material, std::clamp(tone, 0, brightest), z, RibbonGroup + stroke.Layer * GroupsInLayer, stroke.Layer);
+                cell = Cell::ByHand(
+                    stroke.Material, std::clamp(tone, 0, brightest), z, RibbonGroup + stroke.Layer * GroupsInLayer, stroke.Layer);
         };
         const float parts = float(stroke.Path.size() - 1);
         for (size_t i = 0; i + 1 < stroke.Path.size(); ++i) {

@@ -16,7 +16,7 @@ struct Cell {
     int Accent = 0; // tones added when the light is settled: a fold, a rivet, a crease
     Surface Finish = Surface::Plain;
     int GrainX = 0, GrainY = 0; // its place in the pattern of its surface
-    bool Fixed = false; // drawn by hand: its tone is not touched any more
+    bool Fixed = false;         // drawn by hand: its tone is not touched any more
     bool IsForm() const { return Material >= 0; }
 
     static Cell ByHand(int material, int tone, float depth, int group, uint8_t layer)

@@ -154,43 +154,43 @@ void Skin::Read(const YAML::Node& node, const Forge::Palette& palette)
 
 void Skin::ReadSolid(const YAML::Node& node)
 {
-        Solid solid;
-        if (const YAML::Node radii = node["cone"]) {
-            solid.Form = Solid::Cone;
-            solid.Radii = radii.as<std::vector<float>>();
-            solid.Bulge = node["bulge"].as<std::vector<float>>(std::vector<float>());
-            solid.Bulge.resize(solid.Radii.size() + 1);
-            if (const YAML::Node span = node["span"]) {
-                solid.From = span[0].as<float>();
-                solid.To = span[1].as<float>();
-            }
-        } else
-            for (const auto& [name, form] :
-                {std::pair("ball", Solid::Ball), std::pair("box", Solid::Box), std::pair("drum", Solid::Drum)})
-                if (const YAML::Node size = node[name]) {
-                    solid.Form = form;
-                    solid.Size = ReadVec(size);
-                }
-        solid.At = ReadVec(node["at"]);
-        solid.Angle = node["angle"].as<float>(0);
-        solid.Taper = node["taper"].as<float>(1);
-        solid.Round = node["round"].as<float>(1);
-        solid.Blend = node["blend"].as<float>(1.5f);
-        solid.Shade = node["shade"].as<float>(0);
-        solid.Face = node["face"].as<std::string>("");
-        solid.Cut = node["cut"].as<bool>(false);
-        solid.Material = solid.Cut ? 0 : FindMaterial(node["colour"].as<std::string>());
-        solid.Paint = node["paint"].as<bool>(false);
-        solid.Over = node["over"] ? FindMaterial(node["over"].as<std::string>()) : -1;
-        solid.Finish = ReadSurface(node["surface"], Surface::Plain);
-        for (int bone : Bones(node["on"].as<std::string>())) {
-            Solid placed = solid;
-            placed.Bone = bone;
-            placed.Group = node["group"].as<int>(GroupOf(bone));
-            if (IsLeft(bone) != IsLimb(bone))
-                placed.At.z = -placed.At.z; // outwards on either side
-            Solids.push_back(placed);
+    Solid solid;
+    if (const YAML::Node radii = node["cone"]) {
+        solid.Form = Solid::Cone;
+        solid.Radii = radii.as<std::vector<float>>();
+        solid.Bulge = node["bulge"].as<std::vector<float>>(std::vector<float>());
+        solid.Bulge.resize(solid.Radii.size() + 1);
+        if (const YAML::Node span = node["span"]) {
+            solid.From = span[0].as<float>();
+            solid.To = span[1].as<float>();
         }
+    } else
+        for (const auto& [name, form] :
+            {std::pair("ball", Solid::Ball), std::pair("box", Solid::Box), std::pair("drum", Solid::Drum)})
+            if (const YAML::Node size = node[name]) {
+                solid.Form = form;
+                solid.Size = ReadVec(size);
+            }
+    solid.At = ReadVec(node["at"]);
+    solid.Angle = node["angle"].as<float>(0);
+    solid.Taper = node["taper"].as<float>(1);
+    solid.Round = node["round"].as<float>(1);
+    solid.Blend = node["blend"].as<float>(1.5f);
+    solid.Shade = node["shade"].as<float>(0);
+    solid.Face = node["face"].as<std::string>("");
+    solid.Cut = node["cut"].as<bool>(false);
+    solid.Material = solid.Cut ? 0 : FindMaterial(node["colour"].as<std::string>());
+    solid.Paint = node["paint"].as<bool>(false);
+    solid.Over = node["over"] ? FindMaterial(node["over"].as<std::string>()) : -1;
+    solid.Finish = ReadSurface(node["surface"], Surface::Plain);
+    for (int bone : Bones(node["on"].as<std::string>())) {
+        Solid placed = solid;
+        placed.Bone = bone;
+        placed.Group = node["group"].as<int>(GroupOf(bone));
+        if (IsLeft(bone) != IsLimb(bone))
+            placed.At.z = -placed.At.z; // outwards on either side
+        Solids.push_back(placed);
+    }
 }
 
 void Skin::ReadMap(const YAML::Node& node)

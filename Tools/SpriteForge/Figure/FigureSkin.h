@@ -13,7 +13,7 @@ struct Material {
     std::string Name;
     std::vector<Forge::Pixel> Tones;
     std::vector<float> Steps;
-    int FirstInk = 0; // place of the darkest tone in the palette row
+    int FirstInk = 0;                // place of the darkest tone in the palette row
     Surface Finish = Surface::Plain; // of its solids, unless they have their own
 
     // Behind its tones every colour has three inks that are mixed from them.
@@ -37,8 +37,8 @@ struct Solid {
     float Blend = 1.5f; // how softly it grows out of its neighbours
     float Shade = 0;    // light added
     int Material = 0;
-    int Group = 0;    // only solids of one group grow together; groups are parted by a line
-    bool Cut = false; // takes away from its group instead of adding: a neckline, an open jacket
+    int Group = 0;      // only solids of one group grow together; groups are parted by a line
+    bool Cut = false;   // takes away from its group instead of adding: a neckline, an open jacket
     bool Paint = false; // adds nothing, but colours what of its group lies within it: a stripe, a lapel, a stain
     int Over = -1;      // and only what has this colour
     Surface Finish = Surface::Plain;

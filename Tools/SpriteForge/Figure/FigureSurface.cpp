@@ -108,7 +108,8 @@ void Fray(Canvas& canvas)
             // Over the air, and over other stuff that lies no nearer.
             const auto grow = [&](int dx, int dy) {
                 const Cell& other = before.Get(x + dx, y + dy);
-                if (canvas.Contains(x + dx, y + dy) && other.Material != cell.Material && !other.Fixed && other.Depth < cell.Depth + 0.5f)
+                if (canvas.Contains(x + dx, y + dy) && other.Material != cell.Material && !other.Fixed
+                    && other.Depth < cell.Depth + 0.5f)
                     canvas.At(x + dx, y + dy) = cell;
             };
             const bool isOnGround = canvas.Top - y <= 2;

@@ -492,8 +492,10 @@ void PixelMapsPen::Portray(Words& words)
             word = renamed->second;
     Figure::Portrait portrait{.Name = words.Text(), .Frame = words.Text()};
     const int x = words.Whole(), y = words.Whole();
-    const std::map<std::string, std::string*> texts = {{"with", &portrait.Changes}, {"only", &portrait.Only}, {"at", &portrait.Anchor}};
-    const std::map<std::string, bool*> switches = {{"flip", &portrait.Flip}, {"still", &portrait.Still}, {"alone", &portrait.Alone}};
+    const std::map<std::string, std::string*> texts
+        = {{"with", &portrait.Changes}, {"only", &portrait.Only}, {"at", &portrait.Anchor}};
+    const std::map<std::string, bool*> switches
+        = {{"flip", &portrait.Flip}, {"still", &portrait.Still}, {"alone", &portrait.Alone}};
     while (words.More()) {
         const std::string option = words.Text();
         if (texts.contains(option))

@@ -54,7 +54,7 @@ Ref<SceneObject> ReadTemplate(
                 Guarded([&] {
                     const TypeDesc& type = component.Type();
                     const FieldDesc* field = type.FindField(name);
-                    if (!field)
+                    if (!field || Json::IsIdentity(*field))
                         throw GameError(fmt::format("{}: {} has no {}", objects[i]->Name, type.Name, name));
                     Json::Read(value, *field->Type, field->In(type.FromObject(&component)), find);
                 });

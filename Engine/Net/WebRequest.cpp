@@ -1,18 +1,43 @@
 #include "Net/WebRequest.h"
 #include "Core/Clock.h"
+#include "Core/Numbers.h"
 
+#include <arpa/inet.h>
 #include <atomic>
-#include <condition_variable>
+#include <chrono>
 #include <curl/curl.h>
 #include <mutex>
 #include <thread>
 
 constexpr size_t LargestBody = 64 << 20;
+constexpr std::chrono::seconds LastPostsWait{1};
+constexpr int FirstErrorStatus = 400;
+
+static WebRequest::LocalServer localServer;
+
+static std::string StatusText(long status)
+{
+    return fmt::format("HTTP status {}", status);
+}
+
+static bool IsOnThisMachine(const std::string& address)
+{
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
+    char* part = nullptr;
+    if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) || curl_url_get(url.get(), CURLUPART_HOST, &part, 0))
+        return false;
+    const std::string host = part;
+    curl_free(part);
+    in_addr number{};
+    return host == "localhost" || host == "[::1]"
+        || (inet_pton(AF_INET, host.c_str(), &number) == 1 && ntohl(number.s_addr) >> 24 == IN_LOOPBACKNET);
+}
 
 struct WebRequest::State {
     std::string Address;
     std::optional<std::string> Form;
-    int StartFrame = 0;
+    int StartFrame = Clock::Frame();
+    double TimeLimit = WebRequest::TimeLimit;
     std::atomic<bool> IsCancelled = false;
     std::atomic<bool> IsDone = false; // the two below are written before, and read after
     std::string Error;
@@ -58,17 +83,27 @@ private:
 
     void Work()
     {
-        while (!isLeaving) {
-            TakeWaiting();
-            int running = 0;
-            curl_multi_perform(multi, &running);
-            FinishDone();
-            curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
-        }
+        while (!isLeaving)
+            Step(1000);
+        // What the game reports when it quits has only just been posted.
+        const auto end = std::chrono::steady_clock::now() + LastPostsWait;
+        const auto isPost = [](const auto& entry) { return entry.second->Form.has_value(); };
+        TakeWaiting();
+        while (std::ranges::any_of(requests, isPost) && std::chrono::steady_clock::now() < end)
+            Step(10);
         for (const auto& [handle, request] : requests) {
             curl_multi_remove_handle(multi, handle);
             curl_easy_cleanup(handle);
         }
+    }
+
+    void Step(int longestWaitMs)
+    {
+        TakeWaiting();
+        int running = 0;
+        curl_multi_perform(multi, &running);
+        FinishDone();
+        curl_multi_poll(multi, nullptr, 0, longestWaitMs, nullptr);
     }
 
     void TakeWaiting()
@@ -89,7 +124,12 @@ private:
     {
         CURL* handle = curl_easy_init();
         curl_easy_setopt(handle, CURLOPT_URL, request.Address.c_str());
-        curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+        const bool isNear = IsOnThisMachine(request.Address);
+        curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, isNear ? "http,https" : "https");
+        curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "https");
+        if (isNear)
+            curl_easy_setopt(handle, CURLOPT_PROXY, "");
+        curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, Round<long>(request.TimeLimit * 1000));
         curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 5L);
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
@@ -125,8 +165,10 @@ private:
             const CURLcode result = message->data.result;
             const auto entry = requests.find(handle);
             WebRequest::State& request = *entry->second;
-            if (result != CURLE_OK)
+            if (result != CURLE_OK) {
                 request.Error = Describe(handle, result);
+                request.Body.clear();
+            }
             curl_multi_remove_handle(multi, handle);
             curl_easy_cleanup(handle);
             request.IsDone = true;
@@ -138,7 +180,9 @@ private:
     {
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
-        return result == CURLE_HTTP_RETURNED_ERROR ? fmt::format("HTTP status {}", status) : curl_easy_strerror(result);
+        if (result == CURLE_UNSUPPORTED_PROTOCOL)
+            return "Only https is allowed";
+        return result == CURLE_HTTP_RETURNED_ERROR ? StatusText(status) : curl_easy_strerror(result);
     }
 
     CURLM* multi = nullptr;
@@ -149,33 +193,50 @@ private:
     std::thread worker;
 };
 
-WebRequest::WebRequest(std::shared_ptr<State> request)
-    : state(std::move(request))
+static std::string Encode(const WebRequest::Form& form)
 {
-    state->StartFrame = Clock::Frame();
+    std::string text;
+    for (const auto& [name, value] : form)
+        text += (text.empty() ? "" : "&") + WebRequest::Escape(name) + "=" + WebRequest::Escape(value);
+    return text;
+}
+
+WebRequest::WebRequest(const std::string& address, const std::optional<Form>& form)
+    : state(std::make_shared<State>())
+{
+    if (localServer && address.starts_with('/')) {
+        Reply reply = localServer(address, form);
+        if (reply.Status >= FirstErrorStatus)
+            state->Error = StatusText(reply.Status);
+        else
+            state->Body = std::move(reply.Body);
+        state->IsDone = true;
+        return;
+    }
+    state->Address = address;
+    if (form)
+        state->Form = Encode(*form);
     Transport::Shared().Add(state);
 }
 
 WebRequest WebRequest::Get(const std::string& address)
 {
-    auto state = std::make_shared<State>();
-    state->Address = address;
-    return WebRequest(std::move(state));
+    return WebRequest(address, std::nullopt);
 }
 
 WebRequest WebRequest::Post(const std::string& address, const Form& form)
 {
-    auto state = std::make_shared<State>();
-    state->Address = address;
-    state->Form.emplace();
-    for (const auto& [name, value] : form)
-        *state->Form += (state->Form->empty() ? "" : "&") + Escape(name) + "=" + Escape(value);
-    return WebRequest(std::move(state));
+    return WebRequest(address, form);
+}
+
+void WebRequest::SetLocalServer(LocalServer server)
+{
+    localServer = std::move(server);
 }
 
 WebRequest::~WebRequest()
 {
-    if (state)
+    if (state && !state->Form)
         state->IsCancelled = true;
 }
 

@@ -1,24 +1,37 @@
 #pragma once
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
 
 // A request to a web server, sent at once and worked on beside the game. A routine waits until it is done.
+// Addresses are https, with the certificate checked; plain http only reaches this machine, and redirects only lead to https.
 class WebRequest {
 public:
     using Form = std::vector<std::pair<std::string, std::string>>; // fields in their order; a name may occur twice
 
     static WebRequest Get(const std::string& address);
     static WebRequest Post(const std::string& address, const Form& form);
-    ~WebRequest(); // one that is still running ends without an answer
+    ~WebRequest(); // a download that is still running ends; a post is delivered, also when the program ends within a second
+
+    // Answers, inside the process, the addresses that are only a path. The form is nothing for a download.
+    struct Reply {
+        int Status = 200;
+        std::string Body;
+    };
+    using LocalServer = std::function<Reply(const std::string& path, const std::optional<Form>& form)>;
+    static void SetLocalServer(LocalServer server);
+
+    inline static double TimeLimit = 120; // real seconds after which a request ends with an error
 
     WebRequest(WebRequest&&) noexcept;
     WebRequest& operator=(WebRequest&&) noexcept;
 
     bool IsDone() const;              // at the earliest in the frame after the start
     const std::string& Error() const; // empty when it succeeded; a status of 400 and above is an error
-    const std::string& Body() const;
+    const std::string& Body() const;  // empty after an error
 
     static std::string Escape(std::string_view text);
     static std::string Unescape(std::string_view text); // percent sequences only: a plus sign stays
@@ -26,6 +39,6 @@ public:
 private:
     friend class Transport;
     struct State;
-    explicit WebRequest(std::shared_ptr<State> state);
+    WebRequest(const std::string& address, const std::optional<Form>& form);
     std::shared_ptr<State> state;
 };

@@ -9,6 +9,7 @@ using nlohmann::json;
 using nlohmann::ordered_json;
 
 constexpr int DeepestNesting = 64;
+constexpr size_t MostForeignEntries = 20'000; // of all lists of a text together: each may become an object
 
 // Whole numbers of any size at an address.
 static int64_t LoadInteger(const TypeDesc& type, const void* value)
@@ -66,9 +67,29 @@ static int64_t ParseFlags(const TypeDesc& type, std::string_view names)
     return flags;
 }
 
+static bool IsTooLargeForFloat(const json& number)
+{
+    return number.is_number() && std::abs(number.get<double>()) > std::numeric_limits<float>::max();
+}
+
+// Vectors, colours and their like.
+static bool IsAllNumbers(const TypeDesc& type)
+{
+    return type.Kind == TypeKind::Struct && std::ranges::all_of(type.Fields, [](const FieldDesc& field) {
+        return !field.Marks && (field.Type->Kind == TypeKind::Float || field.Type->Kind == TypeKind::Integer);
+    });
+}
+
+bool IsIdentity(const FieldDesc& field)
+{
+    return (field.Marks & NotPublic) && TypeOf<Object>().FindField(field.Name) == &field;
+}
+
 struct Reader {
     const FindRef& Find;
+    bool IsForeign = false; // not one of our own assets
     int Depth = 0;
+    size_t Entries = 0;
 
     void Read(const json& json, const TypeDesc& type, void* value)
     {
@@ -90,7 +111,8 @@ struct Reader {
             return StoreInteger(
                 type, json.is_string() ? nlohmann::json(ParseFlags(type, json.get_ref<const std::string&>())) : json, value);
         case TypeKind::Float:
-            *static_cast<float*>(value) = json.get<float>();
+            if (!IsTooLargeForFloat(json))
+                *static_cast<float*>(value) = json.get<float>();
             return;
         case TypeKind::Double:
             *static_cast<double*>(value) = json.get<double>();
@@ -115,8 +137,8 @@ struct Reader {
     void ReadRef(const json& json, const TypeDesc& type, int& id)
     {
         if (json.is_null()) {
-            id = 0;
-        } else if (json.is_string()) {
+            id = IsForeign ? id : 0;
+        } else if (json.is_string() && !IsForeign) {
             const auto& name = json.get_ref<const std::string&>();
             id = Find ? Find(*type.Element, name) : 0;
         } else {
@@ -138,8 +160,16 @@ struct Reader {
                 Read(json, *type.Element, type.At(value, 0));
             return;
         }
-        if (!json.is_array())
+        if (!json.is_array() && !(IsForeign && json.is_null()))
             throw GameError("a list was expected");
+        if (IsForeign) {
+            if ((Entries += json.size()) > MostForeignEntries)
+                throw GameError("too many entries");
+            if (type.Element->Kind == TypeKind::Float && std::any_of(json.begin(), json.end(), IsTooLargeForFloat))
+                return;
+            if (type.Resize)
+                type.Resize(value, 0); // an entry takes nothing over from the default's
+        }
         if (type.Resize)
             type.Resize(value, json.size());
         for (size_t i = 0, count = std::min(json.size(), type.Count(value)); i < count; ++i)
@@ -148,7 +178,7 @@ struct Reader {
 
     void ReadFields(const json& json, const TypeDesc& type, void* value)
     {
-        if (json.is_array()) {
+        if (json.is_array() && (IsForeign ? IsAllNumbers(type) : type.Kind == TypeKind::Struct)) {
             for (size_t i = 0; i < std::min(json.size(), type.Fields.size()); ++i)
                 Read(json[i], *type.Fields[i].Type, type.Fields[i].In(value));
             return;
@@ -157,9 +187,15 @@ struct Reader {
             throw GameError(fmt::format("the fields of a {} were expected", type.Name));
         for (const auto& [name, entry] : json.items()) {
             const FieldDesc* field = type.FindField(name);
-            if (field && !(field->Marks & NotFromFile))
+            if (field && MayWrite(*field))
                 Named(name, [&] { Read(entry, *field->Type, field->In(value)); });
         }
+    }
+
+    bool MayWrite(const FieldDesc& field) const
+    {
+        const uint32_t closed = IsForeign ? NotFromFile | NotPublic : NotFromFile;
+        return !(field.Marks & closed) && !IsIdentity(field);
     }
 
     template <class F> static void Named(const std::string& name, F&& call)
@@ -221,7 +257,7 @@ ordered_json Write(const TypeDesc& type, const void* value)
 
 void ReadText(std::string_view text, const TypeDesc& type, void* value)
 {
-    Read(json::parse(text), type, value);
+    Reader{.Find = {}, .IsForeign = true}.Read(json::parse(text), type, value);
 }
 
 std::string WriteText(const TypeDesc& type, const void* value, bool isIndented)

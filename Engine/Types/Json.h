@@ -15,6 +15,10 @@ using FindRef = std::function<int(const TypeDesc& target, const std::string& nam
 void Read(const nlohmann::json& json, const TypeDesc& type, void* value, const FindRef& find = {});
 nlohmann::ordered_json Write(const TypeDesc& type, const void* value); // public fields, in the order of the source
 
+bool IsIdentity(const FieldDesc& field); // an object's number or type: no file sets them
+
+// For texts from outside. They set public fields only and name no objects. In place of a record, null keeps the default; in place
+// of a list it is an empty one, and inside a list an absent entry. A number that no float can hold keeps the default.
 void ReadText(std::string_view text, const TypeDesc& type, void* value);
 template <class T> void ReadText(std::string_view text, T& value)
 {

@@ -1,4 +1,5 @@
 #include "UI/RichText.h"
+#include "Core/Text.h"
 
 #include <charconv>
 
@@ -98,8 +99,20 @@ private:
 
 }
 
+constexpr std::string_view VerbatimMark = "<verbatim>"; // at the very start: no tags follow
+
+std::string RichText::Verbatim(std::string_view text, size_t mostCharacters)
+{
+    std::string shown;
+    for (size_t position = 0; position < text.size() && mostCharacters > 0; --mostCharacters)
+        Text::Append(shown, Text::Next(text, position));
+    return shown.find('<') == shown.npos ? shown : std::string(VerbatimMark) + shown;
+}
+
 RichText RichText::Parse(std::string_view text)
 {
+    if (text.starts_with(VerbatimMark))
+        return Unmarked(std::string(text.substr(VerbatimMark.size())));
     Parser parser;
     while (!text.empty()) {
         const size_t open = text.find('<');

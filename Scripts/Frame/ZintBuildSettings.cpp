@@ -2,12 +2,16 @@
 #include "Frame/GameEngine.h"
 #include "Phone/System.h"
 
+#include <random>
+
 constexpr const char* FileName = "ZintBuildSettings";
 
 // Version 4: all random but for the marks of its kind.
 static std::string NewGuid()
 {
-    uint64_t high = Random::Shared().Bits(), low = Random::Shared().Bits();
+    std::random_device device; // not the game's numbers: a seed gives the same game, whatever is downloaded
+    std::uniform_int_distribution<uint64_t> bits;
+    uint64_t high = bits(device), low = bits(device);
     high = (high & ~0xF000ull) | 0x4000;
     low = (low & ~(3ull << 62)) | (2ull << 62);
     return fmt::format(

@@ -577,11 +577,17 @@ public:
 
     // ---- What the server's settings bring about (Online/Settings/GameInst.Settings.cpp)
 
+    void HandleServerSettings(); // once, when they have arrived
+    bool CheckDevNote();         // true: one is shown
+    void ShowForcedUpdateConfirmation();
     bool IsPromoActive() const;
 
     // ---- The games service (Online/Services/GameInst.Social.cpp)
 
+    void Login(bool in) { } // the service signs in by itself
+    static std::string GetLBId(eLeaderboard leaderboard); // empty: the service has no such board
     void SubmitLBValue(eLeaderboard leaderboard, int value);
+    static int GetLBHeadId(SavedData& data); // what the player is seen with on the leaderboard
 
 private:
     void LoadAssets();

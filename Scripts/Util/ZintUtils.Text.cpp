@@ -87,7 +87,7 @@ DateTime GetNext12AMTime(DateTime currentTime, int hourOffset)
 
 double GetRealtimeTicks(TimeSpan span)
 {
-    return span.TotalSeconds() - std::nearbyint(Clock::RealTime() * 1000) / 1000;
+    return span.TotalSeconds() - std::nearbyint((Clock::RealTime() - SessionStartTime) * 1000) / 1000;
 }
 
 std::string GetRomanNumber(int value)

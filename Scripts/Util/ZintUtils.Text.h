@@ -27,7 +27,8 @@ std::string ConvertSecondsToTimeString(float seconds);       // "1:02:5"
 DateTime GetNext12AMTime(
     DateTime currentTime, int hourOffset); // the next midnight, moved by hours; the fraction of the second stays
 
-// Seconds until a moment of the clock that counts from the program's start; negative once it has passed.
+// Seconds until a moment of the real-time clock, counted from the start of the session; negative once it has passed.
+inline double SessionStartTime = 0;
 double GetRealtimeTicks(TimeSpan span);
 inline bool IsTimespanActiveRealtime(TimeSpan span)
 {

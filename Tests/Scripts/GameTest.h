@@ -4,6 +4,7 @@
 #include "Game/GameInst.h"
 #include "Phone/RewardedAds.h"
 #include "Phone/Store.h"
+#include "Online/Server/StandInServer.h"
 #include "Phone/System.h"
 #include "Phone/TrustedClock.h"
 #include "Presentation/Screens/GameUI.h"
@@ -38,12 +39,14 @@ protected:
         Quit();
         Store::AnswerWith({});
         RewardedAds::AnswerWith(RewardedAds::Outcome::Runs);
+        StandInServer::SettingsPatch.clear();
         std::filesystem::remove_all(folder);
     }
 
     // Each start begins without a save, so one test can go through a table of cases.
     void Start(const Situation& situation = {})
     {
+        StandInServer::SettingsPatch = situation.Settings;
         StartNewPlayer(situation.Date);
         situation.Arrange();
     }

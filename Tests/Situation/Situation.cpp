@@ -98,6 +98,7 @@ static void Write(const Situation& situation, GameInst& game)
     if (situation.Pet != ePet::None)
         data.UnlockPet(situation.Pet);
     data.EquippedPet = situation.Pet;
+    data.FeaturedSidekickInfo->NextRefreshTime = situation.Date.AddDays(3); // or its window opens at the next start
     if (situation.Edit)
         situation.Edit(data);
 }

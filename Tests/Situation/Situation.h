@@ -8,7 +8,10 @@ struct SavedData;
 //
 //   {.Level = eLevel::Park, .Wave = 3, .GearLevel = 40, .Gold = 5000, .Pet = ePet::Pup}
 struct Situation {
-    static DateTime QuietDay() { return DateTime::From(2027, 1, 20, 12); } // no event is on, and no sale
+    static DateTime QuietDay() { return DateTime::From(2027, 1, 20, 12); } // no event is on, and no sale, for three days
+    static DateTime SaleDay() { return DateTime::From(2027, 1, 25, 12); }  // of gems
+    static DateTime ChristmasDay() { return DateTime::From(2027, 2, 5, 12); } // both end when the 15th begins
+    static DateTime HalloweenDay() { return DateTime::From(2027, 3, 5, 12); }
 
     eLevel Level = eLevel::Midtown;
     int Wave = 0;                    // of that level, from 0
@@ -22,6 +25,7 @@ struct Situation {
     bool AreTipsSeen = true;
     DateTime Date = QuietDay();           // of the trusted clock: whoever starts the loop sets it
     std::function<void(SavedData&)> Edit; // anything else, last
+    std::string Settings; // JSON that is laid over the settings file: R"({"Misc": {"DRInterval": 60}})". Set like the date
 
     // From "level=Park,wave=3,gear=40". Raises std::invalid_argument.
     static Situation Parse(const std::string& text);

@@ -3,10 +3,7 @@
 
 void GameInst::TickBundle(float dt) { }
 
-void GameInst::CheckBundleValid()
-{
-    GameCode::NotImplemented("CheckBundleValid");
-}
+void GameInst::CheckBundleValid() { }
 
 void GameInst::ShowBundleOffer()
 {

@@ -31,4 +31,5 @@ enum class eRewardSource : int {
     PromoAd,
     WeMissYouReward,
     GamePromoReward,
+    Count,
 };

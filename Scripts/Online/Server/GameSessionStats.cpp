@@ -1,5 +1,4 @@
 #include "Online/Server/GameSessionStats.h"
-#include "Game/Economy/eRewardSource.h"
 
 void GameSessionStats::CountSeconds(float& part, uint64_t& whole, float dt)
 {
@@ -19,7 +18,7 @@ void GameSessionStats::IncCurrencyMetric(eCurrency currency, eRewardSource sourc
     else if (currency == eCurrency::Gems)
         GemsEarned += amount;
     if (source != eRewardSource::None)
-        At(TrackList[currency], size_t(source)) += amount;
+        TrackList[currency][source] += amount;
 }
 
 void GameSessionStats::IncWaveMetric(int waveIndex)

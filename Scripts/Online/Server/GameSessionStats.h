@@ -1,8 +1,7 @@
 #pragma once
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
-
-enum class eRewardSource : int;
+#include "Game/Economy/eRewardSource.h"
 
 // Counters of this run of the game, since the last report.
 class GameSessionStats : public ZintObject {
@@ -14,6 +13,8 @@ public:
     uint64_t GoldEarned = 0;
     uint64_t GemsEarned = 0;
     uint64_t JadeEarned = 0;
+    uint64_t GoldConverted = 0; // reported, but nothing counts these two
+    uint64_t JadeConverted = 0;
     uint64_t GoldSpent = 0;
     uint64_t GemsSpent = 0;
     uint64_t JadeSpent = 0;
@@ -27,7 +28,7 @@ public:
     uint64_t TotalMasteryUpgrades = 0;
     uint64_t PlayerLevelsGained = 0;
     uint64_t BeltLevelsGained = 0;
-    EnumArray<eCurrency, std::array<uint64_t, 29>> TrackList; // by eRewardSource
+    EnumArray<eCurrency, EnumArray<eRewardSource, uint64_t>> TrackList; // earned
     std::array<uint64_t, 15> WaveList{};                      // seconds in each wave
 
     void AddSessionTime(float dt) { CountSeconds(SessionLength_T, SessionLength, dt); }

@@ -1,6 +1,292 @@
 #include "Game/GameInst.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Defs/SpecialEventDef.h"
+#include "Data/Defs/StoreItemDef.h"
+#include "Data/GameData.h"
+#include "Data/GameParams.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Scheduling.h"
+#include "Frame/ZintBuildSettings.h"
+#include "Online/Server/ForeignTexts.h"
+#include "Online/Server/GameServer.h"
+#include "Online/Settings/ZintServerSettings.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Screens/UIContents.h"
+#include "Presentation/Screens/eUIElement.h"
+#include "Presentation/Views/UIHudRefs.h"
+#include "Save/Records/SavedData.h"
+#include "UI/Run/UIHud.h"
+#include "Util/ZintUtils.Text.h"
+
+using GameCode::TOKEN;
+
+namespace {
+
+// Of an event's bundle.
+constexpr int FlowLive = 3;
+constexpr int FlowCoolingDown = 4;
+
+constexpr int MostWavesAtFirstLevel = 3; // who has cleared more of an event and is still at level 1 has a damaged one
+
+std::optional<TimeSpan> TimeLeftOf(const auto& period, eTimeFlags recurrence)
+{
+    return GameCode::Server->EvaluateIfPeriodIsActive(GameCode::Server->CurrentTimeUTC, period.StartTime, period.EndTime, recurrence);
+}
+
+// The game's version against that one. Unordered when either is no version.
+std::partial_ordering CompareGameVersion(std::string_view other)
+{
+    std::optional<ZintUtils::Version> ours, theirs;
+    if (!ZintUtils::TryParseVersion(GameCode::BuildSettings().GameVersion, ours) || !ZintUtils::TryParseVersion(other, theirs))
+        return std::partial_ordering::unordered;
+    return *ours <=> *theirs;
+}
+
+bool IsForThisVersion(const TimedDevNote& note)
+{
+    const std::partial_ordering order = CompareGameVersion(note.Version);
+    switch (note.Compare) {
+    case eVersionCompare::GreaterOrEqual:
+        return order >= 0;
+    case eVersionCompare::EqualTo:
+        return order == 0;
+    case eVersionCompare::LessThan:
+        return order < 0;
+    }
+    return false;
+}
+
+void ApplyStoreItems(ZintServerSettings& settings)
+{
+    std::erase_if(settings.StoreItems, [](eStoreItemSubtype subtype) {
+        const Ref<StoreItemDef> item = GameCode::Datas->GetStoreItem(subtype);
+        return !item || unsigned(item->Type) >= unsigned(eStoreItemType::Count) || unsigned(subtype) >= unsigned(eStoreItemSubtype::Count);
+    });
+    for (const eStoreItemSubtype subtype : settings.StoreItems) {
+        const Ref<StoreItemOverride> change = settings.GetOverride(subtype);
+        if (!change)
+            continue;
+        StoreItemDef& item = *GameCode::Datas->GetStoreItem(subtype);
+        if (change->UseRewardValue && !item.Rewards.empty())
+            item.Rewards.front()->Value = change->RewardValue;
+        if (change->UseFlag)
+            item.Flag = change->Flag;
+    }
+}
+
+void ApplyPromo(GamePromoDef& promo, SavedData& data)
+{
+    const std::optional<TimeSpan> left = TimeLeftOf(promo, eTimeFlags::None);
+    promo.IsActive = left.has_value();
+    const bool isAnswered = data.GamePromoFollowedURLS.Has(promo.FollowURL) || data.GamePromoNoThanksURLS.Has(promo.FollowURL);
+    if (!left || isAnswered || data.PlayTime < promo.MinimumTimeMins * 60.0 || data.GetHighestWave() < promo.MinimumWave)
+        return;
+    promo.RemainingTime = *left;
+    const Ref<UIGamePromoContent> content = New<UIGamePromoContent>();
+    content->promo = &promo;
+    content->saveData = &data;
+    GameCode::UI->RequestElement(eUIElement::GamePromo, content);
+}
+
+// Another number of showings is a new campaign.
+void ApplyInternalAd(ZintAdSettings& ad, SavedInternalAd& saved)
+{
+    const std::optional<TimeSpan> left = TimeLeftOf(ad, ad.Recurrence);
+    if (!left)
+        return;
+    ad.RemainingTime = *left;
+    saved.Type = ad.Type;
+    if (ad.Type == eInteralAdType::None)
+        saved.ShowCountLeft = 0;
+    else if (ad.ShowCountMax != saved.ShowCountMax)
+        saved.ShowCountLeft = saved.ShowCountMax = ad.ShowCountMax;
+}
+
+void ApplyBundles(GameInst& game, const ServerBundleSettings& bundles)
+{
+    SavedBundle& saved = *game.SaveData->Bundle;
+    saved.DumpCurrentState();
+    if (bundles.BundleList.empty() || game.IsEventActive()) {
+        saved.State = eBundleState::Inactive;
+        return;
+    }
+    for (const Ref<BundleDefGroup>& group : bundles.BundleList)
+        for (const Ref<BundleDef>& bundle : group->Items()) {
+            BundleTracker& tracker = saved.GetTracker(bundle->Type);
+            tracker.PurchaseCountMax = bundle->PurchaseCountMax;
+            tracker.OneTimePurchasesMax = bundle->OneTime;
+        }
+    game.CheckBundleValid();
+}
+
+void ShowFeaturedButton(const Ref<FeaturedSidekickItem>& pet)
+{
+    const UIHudRefs& hud = *GameCode::UI->Hud->Refs;
+    hud.EventButton_2->Owner().SetActive(true);
+    hud.EventButton_2->SetCallback(UIHud::ClickedFeatured).SetClickSFX(eAudio::UIClick_3);
+    if (pet)
+        hud.EventIcon_2->SetSprite(GameCode::UI->GetSprite(fmt::format("hud_icon_pet_{}", int(pet->PetType))));
+}
+
+void ApplyFeaturedPet(GameInst& game, const FeaturedSidekickSettings& featured)
+{
+    SavedFeaturedSidekick& saved = *game.SaveData->FeaturedSidekickInfo;
+    if (!TimeLeftOf(featured, featured.Recurrence) || game.IsTutorial() || GameCode::SkippedTutorial) {
+        saved.State = eFeaturedSidekickState::Inactive;
+        return;
+    }
+    saved.State = eFeaturedSidekickState::Active;
+    saved.ReadyToPop = false;
+    saved.HUDShowTime = saved.HUDShowTimeReset = float(featured.HudShowTime);
+    if (const DateTime now = game.GetTimeNoCheatUTC(); now > saved.NextRefreshTime) {
+        saved.TimeRemaining = TimeSpan::FromSeconds(1); // as a deadline, it has passed
+        game.UI->RequestElement(eUIElement::FeaturedSidekick);
+    } else {
+        saved.SetTimeRemaining(saved.NextRefreshTime - now);
+    }
+    if (!featured.GetFeaturedPet(saved.PetIndex))
+        saved.PetIndex = 0;
+    ShowFeaturedButton(featured.GetFeaturedPet(saved.PetIndex));
+    for (int i = 0; i < featured.PetRotation.Count(); ++i)
+        if (featured.GetFeaturedPet(i)->IsNew && i != saved.NewPetIndex) {
+            saved.NewPetIndex = i;
+            saved.SkipFirstNewPet = saved.ShowingNewPet = true;
+        }
+}
+
+void ApplyDailyInterval(int interval, const Ref<SavedDR>& ticking)
+{
+    if (!ticking || interval < 0 || interval == ticking->WaitTime)
+        return;
+    ticking->WaitTime = interval;
+    ticking->Timer = std::min(ticking->Timer, float(interval));
+}
+
+bool IsBroken(const SavedSpecialEvent& event, const TimedEvent& current)
+{
+    const Ref<LevelDef> level = event.Type == eSpecialEvent::None ? nullptr : GameCode::Datas->Levels->GetById(int(event.Level->Current));
+    return level && (level->EventType != current.Type || (event.ProgressXP->PlayerLevel <= 1 && event.Level->WavesCleared > MostWavesAtFirstLevel));
+}
+
+// The player keeps what the event has earned, and leaves it.
+void ReturnBrokenEvent(GameInst& game)
+{
+    SavedData& data = *game.SaveData;
+    const auto add = [&](eCurrency currency, uint64_t amount) {
+        uint64_t& balance = data.Currencies[size_t(currency)];
+        balance += std::min(amount, std::numeric_limits<uint64_t>::max() - balance);
+    };
+    add(eCurrency::Gold, data.SpecialEvent->Gold);
+    add(eCurrency::MP, game.TokenToJadePointsConversion(std::exchange(data.Currencies[size_t(eCurrency::Tokens)], 0)));
+    data.SpecialEvent->Reset();
+    data.IsInsideEvent = false;
+    if (data.FeaturedSidekickInfo->State != eFeaturedSidekickState::Active)
+        game.UI->Hud->Refs->EventButton_1->Owner().SetActive(false);
+    game.EventTeleportFlag = eEventTeleport::TeleportOut;
+    game.UI->RequestConfirm(TOKEN("event_broken_return_title"), TOKEN("event_broken_return_content"));
+}
+
+void BeginEvent(GameInst& game, SavedSpecialEvent& event, eSpecialEvent type)
+{
+    event.Reset();
+    for (const int gearId : SpecialEventDef::Get(type)->StartingGear) {
+        event.Gears.push_back(game.GenerateGear(gearId, 1));
+        event.Gears.back()->IsEquipped = true;
+    }
+}
+
+// Each start shows the event's bundle, once it has begun: the one that is live, or else the next.
+void OfferEventBundle(GameInst& game, SavedSpecialEvent& event, const TimedEvent& current)
+{
+    if (event.FlowState != FlowLive && event.FlowState != FlowCoolingDown)
+        return;
+    if (event.FlowState == FlowCoolingDown || event.BundleTimer2 <= 0) {
+        game.RefreshEventBundle(event);
+        if (game.IsEventBundleDead()) {
+            event.BundleTimer2 = current.BundleCooldown_s;
+            return;
+        }
+        event.BundleTimer2 = current.BundleDuration_s;
+        event.FlowState = FlowLive;
+    }
+    event.BundleTimer1 = current.BundlePopRate_s;
+    game.UI->AllElements[size_t(eUIElement::EventBundle)]->Data->PrefabName = SpecialEventDef::Get(event.Type)->EventPopupBundleName;
+    game.UI->RequestElement(eUIElement::EventBundle);
+}
+
+void ApplyEvent(GameInst& game, const TimedEvent& current)
+{
+    SavedSpecialEvent& event = *game.SaveData->SpecialEvent;
+    if (!game.IsTutorial() && IsBroken(event, current))
+        ReturnBrokenEvent(game);
+    // Another event that the player never entered must not hand on its gear, its quests or its welcome.
+    if (event.Type == eSpecialEvent::None || (event.Type != current.Type && event.EnterCount == 0))
+        BeginEvent(game, event, current.Type);
+    OfferEventBundle(game, event, current);
+
+    event.WelcomeTokens = current.WelcomeTokens;
+    event.QuestCount = current.QuestCount;
+    event.TimeLeft = current.RealTicks();
+    event.Type = current.Type;
+    if (event.FlowState == FlowCoolingDown)
+        event.BundleTimer2 = std::min(event.BundleTimer2, current.BundleCooldown_s);
+    else if (event.FlowState == FlowLive)
+        event.BundleTimer2 = std::min(event.BundleTimer2, current.BundleDuration_s);
+    event.Rewards = current.Rewards;
+    game.UI->CheckEventUI();
+}
+
+}
+
+void GameInst::HandleServerSettings()
+{
+    ZintServerSettings& settings = *Server->Settings;
+    Datas->Misc = settings.Misc;
+    if (!IsTutorial()) {
+        Log::Info("[DEBUG] Not in tutorial - check dev note");
+        CheckDevNote();
+        if (CompareGameVersion(settings.CurrentPlatform().ForceVersion) < 0)
+            ShowForcedUpdateConfirmation();
+    }
+    ApplyStoreItems(settings);
+    ApplyPromo(*settings.GamePromo, *SaveData);
+    ApplyInternalAd(*settings.InternalAdsSettings, *SaveData->InternalAd);
+    ApplyBundles(*this, *settings.StoreBundles);
+    ApplyFeaturedPet(*this, *settings.FeaturedPetSettings);
+    ApplyDailyInterval(settings.Misc->DRInterval, SaveData->GetActiveDR());
+    if (Server->CurrentEvent->IsActive())
+        ApplyEvent(*this, *Server->CurrentEvent);
+    else if (Server->IsConnected) // without the time nobody knows that the saved one is over
+        SaveData->SpecialEvent->KillTime();
+}
+
+bool GameInst::CheckDevNote()
+{
+    try {
+        for (const Ref<TimedDevNote>& note : Server->ActiveDevNotes) {
+            if (note->Title.empty() || note->Message.empty() || SaveData->SeenDevNotes.Has(note->GetId()) || !IsForThisVersion(*note))
+                continue;
+            SaveData->SeenDevNotes.push_back(note->GetId());
+            UI->RequestConfirm(ForeignTexts::Title(note->Title), ForeignTexts::Message(note->Message));
+            return true;
+        }
+    } catch (const std::exception& error) {
+        Log::Error(fmt::format("[Error] CheckDevNotes failed: {}", error.what()));
+    }
+    return false;
+}
+
+void GameInst::ShowForcedUpdateConfirmation()
+{
+    UI->RequestConfirm(TOKEN("update_title"), TOKEN("update_message"), [] {
+        GameCode::OpenLink(GameParams::StoreLink);
+        GameCode::RunNextFrame([] { GameCode::Game->GameQuit(); });
+    });
+}
 
 bool GameInst::IsPromoActive() const
 {
-    return false;
+    const SavedInternalAd& ad = *SaveData->InternalAd;
+    return ad.Type != eInteralAdType::None && ad.ShowCountLeft > 0 && Server->Settings->InternalAdsSettings->IsActive();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Core/DateTime.h"
+#include "Data/GameParams.h"
 #include "Frame/ZintObject.h"
 
 enum class ePromoImage : int { Promo_Horizontal1, Promo_Horizontal2, Promo_Horizontal3 };
@@ -15,7 +16,7 @@ struct GamePromoDef : ZintObject {
     int MinimumTimeMins = 5;
     ePromoImage PopupImage = ePromoImage::Promo_Horizontal1;
     int GemReward = 50;
-    std::string FollowURL; // also the key under which the player's answer is saved
+    std::string FollowURL = GameParams::WebSite; // also the key under which the player's answer is saved
     NOT_FROM_FILE bool IsActive = false;
     NOT_FROM_FILE TimeSpan RemainingTime;
     NOT_FROM_FILE TimeSpan TimeUntil;

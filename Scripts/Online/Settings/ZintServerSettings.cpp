@@ -10,6 +10,12 @@ ZintServerSettings::ZintServerSettings()
     }
 }
 
+void ZintServerSettings::PickPlatform(eZintPlatform platform)
+{
+    const auto found = std::ranges::find_if(Platforms, [&](const Ref<PlatformSettingsDef>& entry) { return entry->Platform == platform; });
+    CurrentPlatformIndex = found == Platforms.end() ? 0 : int(found - Platforms.begin());
+}
+
 Ref<StoreItemOverride> ZintServerSettings::GetOverride(eStoreItemSubtype itemType) const
 {
     for (const Ref<StoreItemOverride>& change : StoreOverrides)

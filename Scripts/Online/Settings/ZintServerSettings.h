@@ -72,6 +72,10 @@ struct PlatformSettingsDef : ZintObject {
 struct ZintServerSettings : ZintObject {
     ZintServerSettings();
 
+    // From the clear text of a settings file, without what this version of the game does not know. No entry of a list is
+    // absent, and there is a platform. Raises an error for a text that cannot be read.
+    static Ref<ZintServerSettings> Read(std::string_view json);
+
     std::string CommitMessage;
     Ref<ReviveConfig> Revive = New<ReviveConfig>();
     Ref<GameMisc> Misc = New<GameMisc>();
@@ -89,6 +93,7 @@ struct ZintServerSettings : ZintObject {
 
     PlatformSettingsDef& CurrentPlatform() const { return *Platforms[size_t(CurrentPlatformIndex)]; }
     PlatformAdSettings& Ads() const { return *CurrentPlatform().Ads; }
+    void PickPlatform(eZintPlatform platform); // without an entry of its own, the first
     Ref<StoreItemOverride> GetOverride(eStoreItemSubtype itemType) const;
     void SetDefaultStoreItems();
 };

@@ -123,7 +123,7 @@ static void OpenMenu(eUIElement menu, std::optional<eMetricUIClick> click)
         GameCode::Game->Metrics->SubmitUIClick(*click);
 }
 
-static void OpenFeaturedSidekick()
+void UIHud::ClickedFeatured()
 {
     GameCode::UI->ShowElement(eUIElement::FeaturedSidekick);
     GameCode::Game->Metrics->Submit(eMetricType::ClickedFeaturedPopupHud);
@@ -145,7 +145,7 @@ void UIHud::SetCallbacks()
         Refs->WaveInfoButton, [this] { ClickedWaveInfo(); }, eAudio::None);
     bind(Refs->EventButton_1, [this] { ClickedEvent(); });
     if (GameCode::Game->SaveData->SpecialEvent->TimeLeft > 0)
-        bind(Refs->EventButton_2, OpenFeaturedSidekick);
+        bind(Refs->EventButton_2, ClickedFeatured);
 
     const bool isCheat = GameCode::BuildSettings().IsCheat;
     SetShown(Refs->DebugButton, isCheat);
@@ -175,7 +175,7 @@ void UIHud::ClickedEvent()
     const SavedSpecialEvent& event = *GameCode::Game->SaveData->SpecialEvent;
     const Ref<SpecialEventDef> data = SpecialEventDef::Get(event.Type);
     if (event.TimeLeft <= 0 || !data) {
-        OpenFeaturedSidekick();
+        ClickedFeatured();
         return;
     }
     GameCode::UI->SetCurrencyOverlay(true);

@@ -1,0 +1,22 @@
+#pragma once
+#include "UI/RichText.h"
+
+// What a server has sent, made fit for a label: without mark-up, and no longer than there is room for.
+namespace ForeignTexts {
+
+inline std::string Title(std::string_view text)
+{
+    return RichText::Verbatim(text, 80);
+}
+
+inline std::string Message(std::string_view text)
+{
+    return RichText::Verbatim(text, 1000);
+}
+
+inline std::string PlayerName(std::string_view text)
+{
+    return RichText::Verbatim(text, 40);
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "Core/List.h"
+
+// The names are the keys of the server's reply.
+struct LBRow {
+    int PlayerId = 0;
+    int Score = 0; // the highest wave
+    int Rank = 0;  // from 1
+    std::string PlayerName;
+    int HeadGearId = 0;
+};
+
+struct LBInfo {
+    LBRow PlayerRow; // of the one who asked
+    List<LBRow> TopRows;
+};
+
+// Players see the numbers, and tell them to support.
+enum class eLBErrorCode : int {
+    Success = 0,
+    FailedToSetName_NoConnect = 1,
+    FailedToSetName_NoSuccess = 2, // it is taken
+    FailedToSendScore_1 = 101,     // the player has no name
+    FailedToSendScore_3 = 103,
+    FailedToFetchScores_1 = 1001,
+    FailedToFetchScores_2 = 1002, // the reply is empty
+    FailedToFetchScores_3 = 1003, // or cannot be read
+};

@@ -1,0 +1,38 @@
+#pragma once
+#include "Core/Routine.h"
+#include "Frame/ZintBuildSettings.h"
+#include "Net/WebRequest.h"
+
+// What the client's requests have in common, and the stand-in with them.
+namespace ServerRequests {
+
+inline constexpr const char* PlayerScript = "/scripts/VQR_Player.php";
+inline constexpr const char* LeaderboardScript = "/scripts/VQR_LB.php";
+inline constexpr const char* SupportScript = "/settings/VQR_CustomData.php";
+inline constexpr const char* SupportFolder = "/settings/VQR_CustomData/";
+
+// The player server lies at the same address as the settings.
+inline std::string PlayerServerURL(std::string_view path)
+{
+    return GameCode::BuildSettings().SettingsServerBaseURL + std::string(path);
+}
+
+inline Until Answered(const WebRequest& request)
+{
+    return Until([&request] { return request.IsDone(); });
+}
+
+// Of what a server has sent, as much as a line of the log can take.
+inline std::string_view ForTheLog(std::string_view text)
+{
+    return text.substr(0, 64 << 10);
+}
+
+inline std::string_view Trimmed(std::string_view text)
+{
+    constexpr std::string_view blanks = " \t\r\n\f\v";
+    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+    return text.substr(0, text.find_last_not_of(blanks) + 1);
+}
+
+}

@@ -165,8 +165,10 @@ void ApplyDailyInterval(int interval, const Ref<SavedDR>& ticking)
 
 bool IsBroken(const SavedSpecialEvent& event, const TimedEvent& current)
 {
-    const Ref<LevelDef> level = event.Type == eSpecialEvent::None ? nullptr : GameCode::Datas->Levels->GetById(int(event.Level->Current));
-    return level && (level->EventType != current.Type || (event.ProgressXP->PlayerLevel <= 1 && event.Level->WavesCleared > MostWavesAtFirstLevel));
+    if (event.Type == eSpecialEvent::None || event.Level->Current == eLevel::None) // the second: not entered yet
+        return false;
+    return LevelDef::Get(event.Level->Current)->EventType != current.Type
+        || (event.ProgressXP->PlayerLevel <= 1 && event.Level->WavesCleared > MostWavesAtFirstLevel);
 }
 
 // The player keeps what the event has earned, and leaves it.

@@ -584,7 +584,7 @@ public:
 
     // ---- The games service (Online/Services/GameInst.Social.cpp)
 
-    void Login(bool in) { } // the service signs in by itself
+    void Login(bool in) { }                               // the service signs in by itself
     static std::string GetLBId(eLeaderboard leaderboard); // empty: the service has no such board
     void SubmitLBValue(eLeaderboard leaderboard, int value);
     static int GetLBHeadId(SavedData& data); // what the player is seen with on the leaderboard

@@ -8,8 +8,8 @@ struct SavedData;
 //
 //   {.Level = eLevel::Park, .Wave = 3, .GearLevel = 40, .Gold = 5000, .Pet = ePet::Pup}
 struct Situation {
-    static DateTime QuietDay() { return DateTime::From(2027, 1, 20, 12); } // no event is on, and no sale, for three days
-    static DateTime SaleDay() { return DateTime::From(2027, 1, 25, 12); }  // of gems
+    static DateTime QuietDay() { return DateTime::From(2027, 1, 20, 12); }    // no event is on, and no sale, for three days
+    static DateTime SaleDay() { return DateTime::From(2027, 1, 25, 12); }     // of gems
     static DateTime ChristmasDay() { return DateTime::From(2027, 2, 5, 12); } // both end when the 15th begins
     static DateTime HalloweenDay() { return DateTime::From(2027, 3, 5, 12); }
 

@@ -111,7 +111,8 @@ bool GameServer::TryParseGiftValues(const GiftDef& gift, int expectedSplits, Lis
     const List<std::string_view> parts = Split(gift.ValueString, ':');
     values.assign(parts.size(), 0);
     if (parts.Count() != expectedSplits) {
-        GameCode::fatal(fmt::format("Cannot reward gift. Invalid string. Expected {} splits: {}", expectedSplits, gift.ValueString));
+        GameCode::fatal(
+            fmt::format("Cannot reward gift. Invalid string. Expected {} splits: {}", expectedSplits, gift.ValueString));
         return false;
     }
     for (size_t i = 0; i < parts.size(); ++i)

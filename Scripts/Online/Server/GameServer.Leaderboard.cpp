@@ -79,7 +79,8 @@ Routine GameServer::LBFetchCR(Ref<SavedData> data, LBRows rows, LBResult result)
 {
     std::string platform;
     const std::string table = LBGetTableName(platform);
-    const WebRequest request = WebRequest::Post(PlayerServerURL(LeaderboardScript), {{"GetLB", table}, {"PlayerId", to_string(data->PlayerId)}, {"Platform", platform}});
+    const WebRequest request = WebRequest::Post(
+        PlayerServerURL(LeaderboardScript), {{"GetLB", table}, {"PlayerId", to_string(data->PlayerId)}, {"Platform", platform}});
     co_await Answered(request);
     if (!request.Error().empty()) {
         Fail(result, eLBErrorCode::FailedToFetchScores_1, "[Server] Fetch LB Error 1: " + request.Error());

@@ -27,7 +27,8 @@ std::optional<TimeSpan> GameServer::EvaluateIfPeriodIsActive(
 // days differ: one that crosses the end of a month ends before it starts.
 static void MoveIntoWeekOf(DateTime moment, DateTime start, DateTime end, DateTime& movedStart, DateTime& movedEnd)
 {
-    const auto timeOfDay = [](DateTime time) { return TimeSpan{time.Ticks % TimeSpan::PerDay - time.Ticks % TimeSpan::PerSecond}; };
+    const auto timeOfDay
+        = [](DateTime time) { return TimeSpan{time.Ticks % TimeSpan::PerDay - time.Ticks % TimeSpan::PerSecond}; };
     const DateTime firstDay = (moment - timeOfDay(moment)).AddDays(start.DayOfWeek() - moment.DayOfWeek());
     movedStart = firstDay + timeOfDay(start);
     movedEnd = firstDay.AddDays(end.Day() - start.Day()) + timeOfDay(end);

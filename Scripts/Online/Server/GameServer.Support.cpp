@@ -50,7 +50,8 @@ static std::string ContentOf(eDataSubmission submissionType)
 
 Routine GameServer::UploadCustomDataCR(eDataSubmission submissionType, std::string filename, std::string confirmation)
 {
-    const WebRequest request = WebRequest::Post(PlayerServerURL(SupportScript), {{"CustomData", ContentOf(submissionType)}, {"File", filename}});
+    const WebRequest request
+        = WebRequest::Post(PlayerServerURL(SupportScript), {{"CustomData", ContentOf(submissionType)}, {"File", filename}});
     co_await Answered(request);
     if (!request.Error().empty()) {
         Log::Error(fmt::format("Custom data upload ({0}) FAILED: {1}", EnumName(submissionType), request.Error()));

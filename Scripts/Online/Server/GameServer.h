@@ -62,7 +62,8 @@ public:
         return New<T>();
     }
     template <class T>
-    void FindActiveItems(List<Ref<T>>& itemsOut, const List<Ref<T>>& itemsIn, DateTime currentTimeUTC, const Match<T>& match = {}) const
+    void FindActiveItems(
+        List<Ref<T>>& itemsOut, const List<Ref<T>>& itemsIn, DateTime currentTimeUTC, const Match<T>& match = {}) const
     {
         for (const Ref<T>& item : itemsIn)
             if (IsActiveMatch(item, currentTimeUTC, match))

@@ -71,7 +71,8 @@ std::string Field(const Form& form, std::string_view name)
 bool IsSupportFile(std::string_view name)
 {
     const size_t digits = name.find('_') + 1, end = name.find_first_not_of("0123456789", digits);
-    return (name.starts_with("UserData_") || name.starts_with("UserLog_")) && end > digits && end != name.npos && name.substr(end) == ".txt";
+    return (name.starts_with("UserData_") || name.starts_with("UserLog_")) && end > digits && end != name.npos
+        && name.substr(end) == ".txt";
 }
 
 Reply AnswerPlayerScript(const Form& form, const std::filesystem::path& file)
@@ -92,7 +93,8 @@ Reply AnswerLeaderboardScript(const Form& form, Store store)
     if (action == "CheckNameAvailability")
         return store.Set({{"PlayerName", Field(form, "NameToCheck")}}, "true");
     if (action == "LBEntryToTable")
-        return store.Set({{"PlayerName", Field(form, "PlayerName")}, {"Score", Field(form, "Score")}, {"HeadGearId", Field(form, "HeadGearId")}});
+        return store.Set({{"PlayerName", Field(form, "PlayerName")}, {"Score", Field(form, "Score")},
+            {"HeadGearId", Field(form, "HeadGearId")}});
     if (action != "GetLB")
         return BadRequest;
     LBInfo info;
@@ -116,7 +118,8 @@ StandInServer::StandInServer(Setup setup)
 
 StandInServer::Setup StandInServer::OfThisGame()
 {
-    const auto authored = [](std::string_view name) { return GameCode::Game->Resources->GetAsset<TextAsset>(AB::shared, name, ".json")->Text; };
+    const auto authored
+        = [](std::string_view name) { return GameCode::Game->Resources->GetAsset<TextAsset>(AB::shared, name, ".json")->Text; };
     return {authored("Settings_Live"), authored("Settings_Test"), System::DataFolder() / "server.json"};
 }
 

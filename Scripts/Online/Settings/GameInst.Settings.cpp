@@ -31,7 +31,8 @@ constexpr int MostWavesAtFirstLevel = 3; // who has cleared more of an event and
 
 std::optional<TimeSpan> TimeLeftOf(const auto& period, eTimeFlags recurrence)
 {
-    return GameCode::Server->EvaluateIfPeriodIsActive(GameCode::Server->CurrentTimeUTC, period.StartTime, period.EndTime, recurrence);
+    return GameCode::Server->EvaluateIfPeriodIsActive(
+        GameCode::Server->CurrentTimeUTC, period.StartTime, period.EndTime, recurrence);
 }
 
 // The game's version against that one. Unordered when either is no version.
@@ -61,7 +62,8 @@ void ApplyStoreItems(ZintServerSettings& settings)
 {
     std::erase_if(settings.StoreItems, [](eStoreItemSubtype subtype) {
         const Ref<StoreItemDef> item = GameCode::Datas->GetStoreItem(subtype);
-        return !item || unsigned(item->Type) >= unsigned(eStoreItemType::Count) || unsigned(subtype) >= unsigned(eStoreItemSubtype::Count);
+        return !item || unsigned(item->Type) >= unsigned(eStoreItemType::Count)
+            || unsigned(subtype) >= unsigned(eStoreItemSubtype::Count);
     });
     for (const eStoreItemSubtype subtype : settings.StoreItems) {
         const Ref<StoreItemOverride> change = settings.GetOverride(subtype);
@@ -213,7 +215,8 @@ void OfferEventBundle(GameInst& game, SavedSpecialEvent& event, const TimedEvent
         event.FlowState = FlowLive;
     }
     event.BundleTimer1 = current.BundlePopRate_s;
-    game.UI->AllElements[size_t(eUIElement::EventBundle)]->Data->PrefabName = SpecialEventDef::Get(event.Type)->EventPopupBundleName;
+    game.UI->AllElements[size_t(eUIElement::EventBundle)]->Data->PrefabName
+        = SpecialEventDef::Get(event.Type)->EventPopupBundleName;
     game.UI->RequestElement(eUIElement::EventBundle);
 }
 
@@ -267,7 +270,8 @@ bool GameInst::CheckDevNote()
 {
     try {
         for (const Ref<TimedDevNote>& note : Server->ActiveDevNotes) {
-            if (note->Title.empty() || note->Message.empty() || SaveData->SeenDevNotes.Has(note->GetId()) || !IsForThisVersion(*note))
+            if (note->Title.empty() || note->Message.empty() || SaveData->SeenDevNotes.Has(note->GetId())
+                || !IsForThisVersion(*note))
                 continue;
             SaveData->SeenDevNotes.push_back(note->GetId());
             UI->RequestConfirm(ForeignTexts::Title(note->Title), ForeignTexts::Message(note->Message));

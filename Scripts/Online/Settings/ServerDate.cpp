@@ -82,5 +82,6 @@ std::optional<DateTime> ServerDate::Read(std::string_view written)
 
 std::string ServerDate::Write(DateTime time)
 {
-    return fmt::format("{:04}/{:02}/{:02} {:02}:{:02}:{:02}", time.Year(), time.Month(), time.Day(), time.Hour(), time.Minute(), time.Second());
+    return fmt::format(
+        "{:04}/{:02}/{:02} {:02}:{:02}:{:02}", time.Year(), time.Month(), time.Day(), time.Hour(), time.Minute(), time.Second());
 }

@@ -99,8 +99,10 @@ void CheckStore(ZintServerSettings& settings)
 void CheckEvent(TimedEvent& event)
 {
     Keep(event.Tokens, "Tokens", IsSold);
-    KeepRecords(event.Rewards, "Rewards", [](const StoreReward& reward) { return CanBeGiven(reward.Type, reward.Value) && reward.SubValue >= 0; });
-    KeepRecords(event.BundleRows, "BundleRows", [](const EventBundleRow& row) { return std::ranges::all_of(row.Items(), IsSold); });
+    KeepRecords(event.Rewards, "Rewards",
+        [](const StoreReward& reward) { return CanBeGiven(reward.Type, reward.Value) && reward.SubValue >= 0; });
+    KeepRecords(
+        event.BundleRows, "BundleRows", [](const EventBundleRow& row) { return std::ranges::all_of(row.Items(), IsSold); });
     event.QuestCount = std::clamp(event.QuestCount, 0, MostEventQuests);
     for (int* tokens : {&event.WelcomeTokens, &event.NormalAdTokenReward, &event.SuperAdTokenReward})
         NotNegative(*tokens);
@@ -109,7 +111,8 @@ void CheckEvent(TimedEvent& event)
 void CheckOffers(ZintServerSettings& settings)
 {
     FeaturedSidekickSettings& featured = *settings.FeaturedPetSettings;
-    KeepRecords(featured.PetRotation, "PetRotation", [](const FeaturedSidekickItem& item) { return IsSome<ePet>(int(item.PetType)); });
+    KeepRecords(
+        featured.PetRotation, "PetRotation", [](const FeaturedSidekickItem& item) { return IsSome<ePet>(int(item.PetType)); });
     std::erase(featured.FeaturedSales, nullptr);
     KnownOr(settings.InternalAdsSettings->Type, "InternalAdsSettings", eInteralAdType::None);
     NotNegative(settings.InternalAdsSettings->RewardAmount);

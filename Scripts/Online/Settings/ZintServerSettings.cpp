@@ -12,7 +12,8 @@ ZintServerSettings::ZintServerSettings()
 
 void ZintServerSettings::PickPlatform(eZintPlatform platform)
 {
-    const auto found = std::ranges::find_if(Platforms, [&](const Ref<PlatformSettingsDef>& entry) { return entry->Platform == platform; });
+    const auto found
+        = std::ranges::find_if(Platforms, [&](const Ref<PlatformSettingsDef>& entry) { return entry->Platform == platform; });
     CurrentPlatformIndex = found == Platforms.end() ? 0 : int(found - Platforms.begin());
 }
 

@@ -29,9 +29,11 @@ TEST_F(ApplySettingsTest, TheCalendarOfTheGameItself)
         eSpecialEvent Event;
         bool HasSale;
         float PetDiscount;
-    } days[] = {{Situation::QuietDay(), eSpecialEvent::None, false, 0}, {Situation::QuietDay().AddDays(2.49), eSpecialEvent::None, false, 0},
-        {Situation::QuietDay().AddDays(3), eSpecialEvent::None, false, 0.25f}, {Situation::SaleDay(), eSpecialEvent::None, true, 0},
-        {Situation::ChristmasDay(), eSpecialEvent::Christmas, false, 0}, {Situation::HalloweenDay(), eSpecialEvent::Halloween, false, 0},
+    } days[] = {{Situation::QuietDay(), eSpecialEvent::None, false, 0},
+        {Situation::QuietDay().AddDays(2.49), eSpecialEvent::None, false, 0},
+        {Situation::QuietDay().AddDays(3), eSpecialEvent::None, false, 0.25f},
+        {Situation::SaleDay(), eSpecialEvent::None, true, 0}, {Situation::ChristmasDay(), eSpecialEvent::Christmas, false, 0},
+        {Situation::HalloweenDay(), eSpecialEvent::Halloween, false, 0},
         {DateTime::From(2036, 12, 31, 23), eSpecialEvent::Christmas, false, 0}};
     for (const auto& [date, event, hasSale, petDiscount] : days) {
         SCOPED_TRACE(date.Text());
@@ -124,12 +126,13 @@ TEST_F(ApplySettingsTest, ThePromotionWaitsForItsPlayerAndTakesNoForAnAnswer)
 TEST_F(ApplySettingsTest, TheFeaturedPet)
 {
     Start({.Edit = [](SavedData& data) { data.FeaturedSidekickInfo->PetIndex = 7; }});
-    NextStartWith(R"({"FeaturedPetSettings": {"PetRotation": [{"PetType": 4}, {"IsNew": true}, {"PetType": 2, "IsNew": true}]}})");
+    NextStartWith(
+        R"({"FeaturedPetSettings": {"PetRotation": [{"PetType": 4}, {"IsNew": true}, {"PetType": 2, "IsNew": true}]}})");
     const SavedFeaturedSidekick& featured = *Save().FeaturedSidekickInfo;
     EXPECT_EQ(featured.State, eFeaturedSidekickState::Active);
     EXPECT_EQ(std::tuple(featured.PetIndex, featured.NewPetIndex, featured.ShowingNewPet), std::tuple(0, 2, true));
     EXPECT_NEAR(featured.GetSecondsLeftTillNext(), 3 * 86400, 1);
-    EXPECT_EQ(UI().Hud->Refs->EventIcon_2->sprite(), UI().GetSprite("hud_icon_pet_4"));
+    EXPECT_EQ(UI().Hud->Refs->EventIcon_2->GetSprite(), UI().GetSprite("hud_icon_pet_4"));
     EXPECT_EQ(Requests(eUIElement::FeaturedSidekick), 0);
     NextStart(Situation::QuietDay().AddDays(4));
     EXPECT_EQ(Requests(eUIElement::FeaturedSidekick), 1);
@@ -175,16 +178,18 @@ TEST_F(ApplySettingsTest, AnEventBeginsGoesOnAndEnds)
 
 TEST_F(ApplySettingsTest, AnEnteredEventThatMeetsAnotherIsPaidOut)
 {
-    Start({.Gold = 100});
+    Start();
     NextStart(Situation::ChristmasDay());
     Event().Level->Current = eLevel::Christmas_1;
     Event().EnterCount = 1;
     Event().Gold = 50;
     Event().TimeLeft = 1e8;
     Game().SetCurrency(eCurrency::Tokens, 10);
-    Game().SaveGame(false);
-    NextStart(Situation::HalloweenDay());
-    EXPECT_EQ(std::tuple(Save().Gold(), Save().MP(), Save().Tokens()), std::tuple(150u, 100u, 0u));
+    StartAgain(Situation::HalloweenDay());
+    Game().PayOfflineGold();
+    const uint64_t gold = Save().Gold();
+    ASSERT_TRUE(PlayUntil([] { return Server().IsConnected; }));
+    EXPECT_EQ(std::tuple(Save().Gold(), Save().MP(), Save().Tokens()), std::tuple(gold + 50, 100u, 0u));
     EXPECT_EQ(RequestedTitles(), Titles{TOKEN("event_broken_return_title")});
     EXPECT_EQ(std::tuple(Event().Type, Event().EnterCount), std::tuple(eSpecialEvent::Halloween, 0));
 }

@@ -28,7 +28,8 @@ protected:
     }
     static int Requests(eUIElement screen)
     {
-        return int(std::ranges::count_if(UI().ShowRequests, [&](const Ref<UIShowRequest>& request) { return request->ElementType == screen; }));
+        return int(std::ranges::count_if(
+            UI().ShowRequests, [&](const Ref<UIShowRequest>& request) { return request->ElementType == screen; }));
     }
     static std::vector<std::string> RequestedTitles()
     {

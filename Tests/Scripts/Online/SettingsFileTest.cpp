@@ -20,7 +20,8 @@ TEST_F(SettingsFileTest, WhatMayNotOrNeedNotBeSetKeepsItsDefault)
     const std::string defaults = ToJson(New<ZintServerSettings>());
     for (const char* json : {"{}", R"({"Unknown": [1], "misc": 3})", R"({"Misc": null, "Revive": {"normal": null}})",
              R"({"Misc": {"GameAds": {"EnabledLocations": []}}, "CurrentPlatformIndex": 7, "GamePromo": {"IsActive": true}})",
-             R"({"Misc": {"Gameplay": {"MAGIC_1": 1e300}, "AdChestTimes_v2": [-1e300, 5]}})", R"({"Misc": {"AdChestTimes_v2": [1]}})",
+             R"({"Misc": {"Gameplay": {"MAGIC_1": 1e300}, "AdChestTimes_v2": [-1e300, 5]}})",
+             R"({"Misc": {"AdChestTimes_v2": [1]}})",
              R"({"StoreBundles": {"BundleList": null}, "SpecialEvents": [null], "StoreSales": [null]})"})
         EXPECT_EQ(ToJson(Read(json)), defaults) << json;
 }
@@ -77,7 +78,8 @@ TEST_F(SettingsFileTest, UnknownValuesAreLeftOutWithALineEach)
 TEST_F(SettingsFileTest, ASalesAmountIsAShare)
 {
     const Ref<TimedSale> sale = Read(R"({"StoreSales": [{"Items": [{"Type": 6, "Amount": 3}, {"Type": 7, "Amount": -1},
-        {"Type": 8, "Amount": 0.25}, {"Type": 8, "Amount": 0.5}]}]})")->StoreSales[0];
+        {"Type": 8, "Amount": 0.25}, {"Type": 8, "Amount": 0.5}]}]})")
+                                    ->StoreSales[0];
     for (const auto& [item, amount] : {std::pair(6, 1.f), {7, 0.f}, {8, 0.25f}, {9, 0.f}})
         EXPECT_EQ(sale->GetSaleAmount(eStoreItemSubtype(item)), amount);
 }
@@ -89,8 +91,8 @@ TEST(ServerDateTest, ReadsBothFormsAndNothingElse)
     EXPECT_EQ(ServerDate::Read("2/29/2024 12:05:00 am"), DateTime::From(2024, 2, 29, 0, 5));
     EXPECT_EQ(ServerDate::Read("2/29/2024 12:05:00 PM"), DateTime::From(2024, 2, 29, 12, 5));
     EXPECT_EQ(ServerDate::Read("2024/02/29"), DateTime::From(2024, 2, 29));
-    for (const char* text : {"", "soon", "2023/02/29", "25/1/2000", "0000/01/01", "2000/01/25 24:00:00", "2000/01/25 15", "2000/01/25 1:00 x",
-             "20000/01/25", "2000/257/01", "<html>"})
+    for (const char* text : {"", "soon", "2023/02/29", "25/1/2000", "0000/01/01", "2000/01/25 24:00:00", "2000/01/25 15",
+             "2000/01/25 1:00 x", "20000/01/25", "2000/257/01", "<html>"})
         EXPECT_FALSE(ServerDate::Read(text)) << text;
 }
 
@@ -132,8 +134,8 @@ TEST(PeriodTest, ARefusedItemStillLearnsItsTime)
 {
     const Ref<TimedEvent> event = New<TimedEvent>();
     event->EndTime = "2000/01/26 15:00:00";
-    const Ref<TimedEvent> found
-        = New<GameServer>()->FindActiveItem(List<Ref<TimedEvent>>{nullptr, event}, DateTime::From(2000, 1, 26, 14), GameServer::IsPlayable);
+    const Ref<TimedEvent> found = New<GameServer>()->FindActiveItem(
+        List<Ref<TimedEvent>>{nullptr, event}, DateTime::From(2000, 1, 26, 14), GameServer::IsPlayable);
     EXPECT_NE(found, event);
     EXPECT_FALSE(found->IsActive());
     EXPECT_EQ(event->RemainingTime.TotalHours(), 1);

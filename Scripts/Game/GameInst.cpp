@@ -321,7 +321,7 @@ void GameInst::OnPauseChanged(bool isPaused)
         if (!canProcess)
             return;
         Log::Info("[Pause] Paused, saving");
-        if (!IsMastery)
+        if (CanSaveOnQuit())
             ReportAndSave(true);
         return;
     }

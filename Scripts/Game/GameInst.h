@@ -52,7 +52,11 @@ class TrainRefs;
 class Transform;
 class UIHudAbilityRefs;
 class UILevelComplete;
+class UIQuestRefs;
 class UIZintImage;
+class UIZintLayout;
+class UIZintText;
+class ZintAnimScript;
 class ZintAnimStorage;
 class ZintResources;
 enum class eAdLocations : int;
@@ -63,6 +67,7 @@ enum class eRewardSource : int;
 enum class eSpawnable : int;
 enum class eStatusEffect : int;
 enum class eStatusOperator : int;
+enum class eStoreItemFlag : int;
 struct AbilityDef;
 struct AttackDef;
 struct AttribDef;
@@ -72,7 +77,9 @@ struct DamageParams;
 struct GearDef;
 struct LevelDef;
 struct LevelSpawnInfo;
+struct MilestoneDef;
 struct OfflineSimResult;
+struct PetDef;
 struct SavedData;
 struct SavedGear;
 struct SavedLevel;
@@ -111,7 +118,7 @@ public:
     void TickGame();
     void OnPauseChanged(bool isPaused);
     void OnQuit();
-    bool CanSaveOnQuit() const { return !IsMastery; }
+    bool CanSaveOnQuit() const { return !IsMastery && !IsSaveHeld; }
     void GameQuit();
     void SoftReset(); // plays on from the saved level, without loading anything anew
 
@@ -344,6 +351,7 @@ public:
 
     using Bytes = std::vector<uint8_t>;
     Ref<SavedData> SaveData;
+    bool IsSaveHeld = false; // during a mastery: the file keeps the run as it was before
     bool IsPendingCloudCheck = false; // waits until the player has signed in
 
     void SaveGame(bool toCloud, bool waitsForDisk = false); // waiting may take longer than a frame: on pause and quit only
@@ -513,16 +521,25 @@ public:
 
     void TickChests(float dt);
     void TickDR(float dt);
+    void CheckDailyRewardIds(); // draws those that have none
     void GenerateGearPerks(SavedGear& gear);
     Ref<SavedGear> GenerateGear(int gearId, int level);
-    Ref<SavedGear> GetRewardedGear(int gearId);                           // as good as what is worn in its place
+    Ref<SavedGear> GetRewardedGear(int gearId); // as good as what is worn in its place
+    Ref<SavedGear> GetRewardedGear(const Ref<GearDef>& gearData);
+    Ref<SavedGear> GetRewardedGear(const List<int>& rarityWeights, std::optional<eGearType> tryGearType);
     Ref<GearDef> GetShuffledEnabledGear(List<Ref<GearDef>>& gears) const; // one that may be found, if there is any
+    int GetGearIdRewardOfRarity(eRarity rarity) const;
     void ForceGearPerk(SavedGear& gear, int perkId);
     void GiveCostume(eCostume costume);
     Ref<ChestInst> GetPopulatedChest(eChestType chestType);
+    Ref<ChestInst> GetPopulatedChest(const List<eReward>& types, const List<uint64_t>& values); // gold and points in units
+    static Ref<ChestInst> GetPopulatedChestRaw(eReward type, uint64_t value);
+    static Ref<ChestInst> GetPopulatedChestRaw(const List<eReward>& types, const List<uint64_t>& values);
     void SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName); // falls, and becomes a button
     Routine BossChestSequenceCR();
-    void OfferAd(eAdLocations location); // a chest, where the settings allow it and an ad is ready
+    void OfferAd(eAdLocations location, bool showImmediate = true); // a chest, where the settings allow it and an ad is ready
+    Routine BossChestKickCR(Ref<BossChestRefs> chest);
+    static Routine PlayAndHideCR(Ref<ZintAnimScript> anim, std::string clipName);
 
     // ---- Experience and belts (Economy/GameInst.Experience.cpp)
 
@@ -530,31 +547,71 @@ public:
     void ForceLevelUp();
     void OnPlayerLevelUp(int newLevel, int previousLevel);
     Ref<SpawnableInst> LevelUpFX(ActorInst& actor);
+    bool ModBeltXP(int increment); // true: a belt was gained
+    void OnBeltLevelUp(int newLevel, int previousLevel);
 
-    // ---- Mastery (Economy/GameInst.Mastery.cpp)
+    // ---- Mastery: the run begins again, for points (Economy/GameInst.Mastery.cpp, Scenes/GameInst.MasteryScene.cpp)
 
     bool CanMaster() const;
     bool NeverMasteredBefore() const;
     int GetFirstMilestoneWaves() const;
     int GetMasteryUpCount() const; // upgrades that can be paid now
     bool CanShowMasteryTab() const;
-    bool CanShowMasteryPanel() const;
+    bool IsMasteryOffered() const; // inside an event or not
+    bool CanShowMasteryPanel() const { return !IsInsideEvent() && IsMasteryOffered(); }
+    int GetMasteryWavesCleared() const; // at least those of the first milestone
+    void GetMasteryMilestones(int wavesCleared, List<MilestoneDef>& milestones) const;
+    int GetMasteryMilestoneIndex(int wavesCleared) const; // -1: none is reached
+    float GetMasteryMilestoneMul(int wavesCleared) const;
+    uint64_t GetMasteryBasePoints(int wavesCleared) const;
+    uint64_t GetMasteryGearPoints();
+    float GetMasteryBonusPercent() const; // a share
+    uint64_t GetMasteryPointsReward(int wavesCleared);
+    void GetMasteryRewards(int wavesCleared, uint64_t& masteryPoints, int& totalChests, int& totalScrolls); // counts the two up
+    Ref<SavedGear> GetMasteryGear(int wavesCleared, eGearType gearType);
+    eLevel GetMasteryLevel(int inWaveCount, int& outWaveIndex) const; // where so many waves of the open levels lead
+    void DoMastery();
+    Routine DoMasteryCR(int wavesCleared);
 
     // ---- Collecting quests, and the rewards for waves (Economy/GameInst.Quests.cpp)
 
+    void HandleCollectQuest(SavedQuest& quest, const Ref<UIQuestRefs>& row, const Ref<UIZintLayout>& layout); // a complete one
+    uint64_t GetQuestRewardAmount(eReward rewardType, float rewardValue);
+    void GiveQuestReward(eReward rewardType, uint64_t rewardAmount, int rewardSubValue, eRewardSource source);
     void CheckWR(int highestWaveCleared);
     void CheckWR(SavedWR& reward, int highestWaveCleared);
     bool CanShowWR() const { return !IsInsideEvent(); }
     bool CanShowQuestAndAch() const;
 
-    // ---- The store, card packs and the featured pet (Economy/GameInst.Store.cpp)
+    // ---- The store (Economy/GameInst.Store.cpp)
 
     using RewardFunction = std::function<void(const Ref<StoreItemDef>&, eRewardSource)>;
-    void RewardItem(const Ref<StoreItemDef>& item, eRewardSource source);    // grants and reveals it
-    void BuyStoreItem(const Ref<StoreItemDef>& item, RewardFunction reward); // one with a price in money
+    static bool IsValidStoreItem(const Ref<StoreItemDef>& item);
+    void SetItemFlag(const Ref<UIZintText>& text, const Ref<UIZintImage>& background, float saleBonus, eStoreItemFlag flag);
+    static void SetItemValue(const Ref<UIZintText>& text, const StoreReward& reward, uint64_t value);
+    void SetItemPrice(const StoreItemDef& item, const Ref<UIZintImage>& priceIcon, const Ref<UIZintText>& priceText);
+    static bool CanHaveSales(const StoreItemDef& item, eReward reward);
+    uint64_t GetRewardValueRaw(const StoreReward& reward);
+    uint64_t GetItemRewardValue(const StoreItemDef& item, const StoreReward& reward); // with the running sale
+    void GetItemRewardValue(
+        const StoreItemDef& item, const StoreReward& reward, uint64_t& rawValue, uint64_t& saleValue, float& salePercent);
+    void RewardItem(const Ref<StoreItemDef>& item, eRewardSource source); // grants and reveals it
+    Ref<ChestInst> BuildRewardsChest(const StoreItemDef& item);
+    // One with a price in money. Without the function, or when the screen that asked is gone, RewardItem grants it.
+    void BuyStoreItem(const Ref<StoreItemDef>& item, RewardFunction reward);
+    // Not enough currency. The function is not called when the screen that asked is gone by then.
+    void ShowNECOffer(eCurrency currency, uint64_t price, std::function<void()> onGivenRewards);
     void ShowGemOffer(uint64_t price, std::function<void()> onGivenRewards);
-    void ShowNECOffer(eCurrency currency, uint64_t price, std::function<void()> onGivenRewards); // not enough currency
+
+    // ---- Card packs and the featured pet (Economy/GameInst.Cards.cpp)
+
+    Ref<StoreItemDef> GetCardPack() const;
+    float GetCardPackDiscount() const;
+    int GetCardPackCost(const StoreItemDef& pack, float& discount) const;
+    bool IsPetIncludedInRoll(const PetDef& pet) const;
     void ClickedCardBuy();
+    void ClickedCardBuyDebug(std::map<ePet, int>& allPets); // counts the cards of a pack that is neither paid nor given
+    ePet GetFeaturedPet() const;                            // None while there is no such offer
     void TickFeaturedSidekick(float dt);
 
     // ---- The starter bundle and the tiered ones (Economy/GameInst.Bundles.cpp)

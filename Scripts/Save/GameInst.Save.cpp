@@ -85,6 +85,8 @@ void GameInst::EatHeader(BinaryReader& reader, int version)
 
 void GameInst::SaveGame(bool toCloud, bool waitsForDisk)
 {
+    if (IsSaveHeld)
+        return;
     PayOfflineGold(); // with this save the time away is booked for good
     SaveData->SuspendTime = GetTimeNoCheat();
     SaveGame(SaveData, toCloud, waitsForDisk);

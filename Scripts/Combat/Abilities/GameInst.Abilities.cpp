@@ -8,6 +8,7 @@
 #include "Frame/Globals.h"
 #include "Game/World/GameAudio.h"
 #include "Game/GameInst.h"
+#include "Online/Services/GameMetrics.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIHudAbilityRefs.h"
@@ -113,6 +114,7 @@ void GameInst::OnAbilityUnlocked(const Ref<AbilityDef>& ability)
         content->AbilitySlotUI = UI->Hud->GetAbilitySlot(ability->Tier);
     UI->RequestElement(eUIElement::AbilityUnlock, content);
     SaveData->SetAbilityDirty(ability->Type);
+    Metrics->SubmitAbilityUnlock(ability->Tier, ability->Type);
 }
 
 void GameInst::OnSpecialUnlocked(const Ref<AttackDef>& attack)

@@ -7,16 +7,28 @@ struct ChestInst : ZintObject {
     eChestType Type = eChestType::Generic;
     List<eReward> RewardTypes;
     List<uint64_t> RewardValues; // an amount, or the number of the thing
+    std::string OverrideIcon;    // shown in place of the reward's own
     uint64_t UpfrontGold = 0;
     int PerkOverrideId = 0; // above 0: the perk of its gear
 
-    uint64_t GetQuantity(int index) const // 1 for all that is not an amount
+    uint64_t GetQuantity(int index) const // 1 for a thing; 0 for a level or an ability, which nobody counts
     {
         if (index < 0 || index >= RewardTypes.Count())
             return 0;
         const eReward type = RewardTypes[size_t(index)];
-        const bool isAmount = type == eReward::Gems || type == eReward::Gold || type == eReward::MP || type == eReward::Tokens;
-        return isAmount ? RewardValues[size_t(index)] : 1;
+        if (type == eReward::Gems || type == eReward::Gold || type == eReward::MP || type == eReward::Tokens)
+            return RewardValues[size_t(index)];
+        return type == eReward::Level || type == eReward::Ability ? 0 : 1;
+    }
+    int FindReward(eReward type) const // the first; -1: none
+    {
+        const auto found = std::ranges::find(RewardTypes, type);
+        return found == RewardTypes.end() ? -1 : int(found - RewardTypes.begin());
+    }
+    uint64_t GetRewardValue(eReward type) const
+    {
+        const int index = FindReward(type);
+        return index < 0 ? 0 : RewardValues[size_t(index)];
     }
     void Add(eReward type, uint64_t value)
     {

@@ -3,6 +3,7 @@
 #include "Data/Defs/ChestDef.h"
 #include "Data/Colors.h"
 #include "Data/Defs/CostumeDef.h"
+#include "Data/Defs/DailyRewardDef.h"
 #include "Data/GameData.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/GameParams.h"
@@ -14,6 +15,8 @@
 #include "Game/Economy/ChestInst.h"
 #include "Game/World/GameAudio.h"
 #include "Game/GameInst.h"
+#include "Online/Server/GameServer.h"
+#include "Online/Settings/TimedItemDef.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Controls/UIZintImage.h"
@@ -22,6 +25,7 @@
 #include "Save/Records/SavedData.h"
 #include "UI/Run/UIHud.h"
 #include "Util/ZintListExtensions.h"
+#include "Util/ZintMath.h"
 #include "Util/ZintRandom.h"
 #include "Util/ZintVectorExtensions.h"
 
@@ -40,12 +44,36 @@ void GameInst::TickDR(float dt)
     const Ref<SavedDR> reward = SaveData->GetActiveDR();
     if (!reward)
         return;
-    reward->Timer -= dt;
+    reward->CountDown(dt);
     if (reward->Timer >= 0)
         return;
     reward->Timer = 0;
     reward->State = eDRState::Pending;
     reward->IsDirty = true;
+}
+
+// First a type, among those that the table has anything of; then one of that type.
+static Ref<DailyRewardDef> DrawDailyReward(const GameDRData& table)
+{
+    List<int> weights = table.RewardTypeWeights;
+    for (size_t type = 0; type < weights.size(); ++type)
+        if (std::ranges::none_of(table.Items, [&](const Ref<DailyRewardDef>& item) { return item->Type == eReward(type); }))
+            weights[type] = 0;
+    const eReward type = eReward(ZintRandom::GetWeightedChoice(weights));
+    List<Ref<DailyRewardDef>> items = table.Items;
+    std::erase_if(items, [&](const Ref<DailyRewardDef>& item) { return item->Type != type; });
+    return items.empty() ? ZintRandom::RandomValue(table.Items) : items[size_t(ZintRandom::GetWeightedChoice(items))];
+}
+
+void GameInst::CheckDailyRewardIds()
+{
+    for (const Ref<SavedDR>& reward : SaveData->DailyRewards) {
+        if (reward->RewardId > 0 && reward->Data())
+            continue;
+        const DailyRewardDef& drawn = *DrawDailyReward(*Datas->DR);
+        reward->SetId(drawn.Id);
+        reward->RewardValue = drawn.Type == eReward::Gears ? GetGearIdRewardOfRarity(eRarity(drawn.Value)) : drawn.Value;
+    }
 }
 
 // From whoever dropped it, in a high arc to its slot on the screen.
@@ -81,6 +109,34 @@ static int GetRowWeight(const ChestDef& recipe, size_t row)
     return isExcluded ? 0 : recipe.RewardWeights[row];
 }
 
+// The more tokens an event's bosses have left today, the fewer they leave.
+static void ScaleBossTokens(ChestInst& chest, int wonToday)
+{
+    const int entry = chest.FindReward(eReward::Tokens);
+    if (entry < 0 || (chest.Type != eChestType::Miniboss && chest.Type != eChestType::Boss))
+        return;
+    const float share = wonToday < 400 ? 1 : wonToday < 550 ? 0.75f : wonToday < 650 ? 0.5f : wonToday < 700 ? 0.25f : 0.1f;
+    uint64_t& tokens = chest.RewardValues[size_t(entry)];
+    tokens = uint64_t(ZintMath::RoundToNearest(share * float(tokens), 5));
+}
+
+static int GetChestTokens(eChestType type, int byRecipe)
+{
+    const GameServer& server = *GameCode::Server;
+    if (!GameCode::Game->IsInsideEvent() || !server.IsConnected)
+        return byRecipe;
+    if (type == eChestType::AdSuper)
+        return server.CurrentEvent->SuperAdTokenReward;
+    return type == eChestType::AdNormal ? server.CurrentEvent->NormalAdTokenReward : byRecipe;
+}
+
+static eRarity RollRarity(const List<int>& weights)
+{
+    List<int> odds;
+    GameCode::Datas->Gears->GetRarityOddsNumbers(GameCode::Game->Battle->WavesCleared(), weights, odds);
+    return eRarity(ZintRandom::GetWeightedChoice(odds));
+}
+
 Ref<ChestInst> GameInst::GetPopulatedChest(eChestType chestType)
 {
     const ChestDef& recipe = *Datas->Chests->Get(chestType);
@@ -102,6 +158,37 @@ Ref<ChestInst> GameInst::GetPopulatedChest(eChestType chestType)
         weights[row] = 0;
         FillChest(*chest, recipe.RewardTypes[row], recipe.RewardValues[row], recipe);
     }
+    if (IsInsideEvent())
+        ScaleBossTokens(*chest, SaveData->SpecialEvent->FreeTokens);
+    return chest;
+}
+
+Ref<ChestInst> GameInst::GetPopulatedChest(const List<eReward>& types, const List<uint64_t>& values)
+{
+    const Ref<ChestInst> chest = New<ChestInst>();
+    for (size_t i = 0; i < values.size(); ++i) {
+        const eReward type = types[i];
+        const bool isUnknownGear = type == eReward::Gears && !GearDef::Get(Truncate(double(values[i])));
+        if (type == eReward::Gold)
+            chest->Add(type, GetAverageGearCost(float(values[i])));
+        else if (type == eReward::MP)
+            chest->Add(type, GetAverageMasteryCost(float(values[i])));
+        else if (type != eReward::Level && type != eReward::Ability && !isUnknownGear)
+            chest->Add(type, type == eReward::Chests ? 1 : values[i]);
+    }
+    return chest;
+}
+
+Ref<ChestInst> GameInst::GetPopulatedChestRaw(eReward type, uint64_t value)
+{
+    return GetPopulatedChestRaw(List<eReward>{type}, List<uint64_t>{value});
+}
+
+Ref<ChestInst> GameInst::GetPopulatedChestRaw(const List<eReward>& types, const List<uint64_t>& values)
+{
+    const Ref<ChestInst> chest = New<ChestInst>();
+    chest->RewardTypes = types;
+    chest->RewardValues = values;
     return chest;
 }
 
@@ -110,11 +197,13 @@ void GameInst::FillChest(ChestInst& chest, eReward type, float value, const Ches
     const int count = Truncate(value);
     switch (type) {
     case eReward::Gems:
-    case eReward::Tokens:
         chest.Add(type, uint64_t(count));
         break;
+    case eReward::Tokens:
+        chest.Add(type, Truncate<uint64_t>(GetChestTokens(chest.Type, count)));
+        break;
     case eReward::Gold:
-        chest.Add(type, uint64_t(value * float(GetAverageGearCost(1))));
+        chest.Add(type, Truncate<uint64_t>(value * float(GetAverageGearCost(1))));
         break;
     case eReward::MP:
         chest.Add(type, GetAverageMasteryCost(value));
@@ -125,9 +214,7 @@ void GameInst::FillChest(ChestInst& chest, eReward type, float value, const Ches
         break;
     case eReward::Gears:
         for (int i = 0; i < count; ++i) {
-            List<int> odds;
-            Datas->Gears->GetRarityOddsNumbers(Battle->WavesCleared(), recipe.GearRarityWeights, odds);
-            List<Ref<GearDef>>& gears = Datas->Gears->GetAllOfRarity(eRarity(ZintRandom::GetWeightedChoice(odds)));
+            List<Ref<GearDef>>& gears = Datas->Gears->GetAllOfRarity(RollRarity(recipe.GearRarityWeights));
             if (!gears.empty())
                 chest.Add(type, uint64_t(GetShuffledEnabledGear(gears)->Id));
         }
@@ -156,7 +243,31 @@ Ref<SavedGear> GameInst::GetRewardedGear(int gearId)
         GameCode::fatal("Couldn't give out gear reward id: " + std::to_string(gearId));
         data = GearDef::Get(GameParams::StartingGears[0]);
     }
-    return GenerateGear(data->Id, SaveData->GetGears()[size_t(data->Type)]->Level);
+    return GetRewardedGear(data);
+}
+
+Ref<SavedGear> GameInst::GetRewardedGear(const Ref<GearDef>& gearData)
+{
+    return gearData ? GenerateGear(gearData->Id, SaveData->GetGears()[size_t(gearData->Type)]->Level) : nullptr;
+}
+
+Ref<SavedGear> GameInst::GetRewardedGear(const List<int>& rarityWeights, std::optional<eGearType> tryGearType)
+{
+    const eRarity rarity = RollRarity(rarityWeights);
+    List<Ref<GearDef>> gears = Datas->Gears->GetAllOfRarity(rarity);
+    if (gears.empty()) {
+        GameCode::fatal(fmt::format("No gears of rarity: {}", EnumName(rarity)));
+        return nullptr;
+    }
+    const auto isOfOtherType = [&](const Ref<GearDef>& gear) { return gear->Type != tryGearType; };
+    if (!std::ranges::all_of(gears, isOfOtherType))
+        std::erase_if(gears, isOfOtherType);
+    return GetRewardedGear(GetShuffledEnabledGear(gears));
+}
+
+int GameInst::GetGearIdRewardOfRarity(eRarity rarity) const
+{
+    return GetShuffledEnabledGear(Datas->Gears->GetAllOfRarity(rarity))->Id;
 }
 
 Ref<SavedGear> GameInst::GenerateGear(int gearId, int level)

@@ -1,5 +1,6 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/AbilityDef.h"
+#include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
 #include "Data/Defs/GameMasteryData.h"
 #include "Data/Texts/Texts.h"
@@ -241,21 +242,31 @@ void GameInst::AwardChestEntry(const ChestInst& chest, eReward type, uint64_t va
     }
 }
 
+static void AddToReveal(ChestInst& chest, const StoreReward& reward, uint64_t value)
+{
+    if (CurrencyOf(reward.Type) || reward.Type == eReward::Pet || reward.Type == eReward::Costume)
+        chest.Add(reward.Type, value);
+    if (reward.Type != eReward::Scrolls)
+        return;
+    for (int i = 0; i < int(value); ++i)
+        for (int scroll = 0; scroll < int(eScroll::Count); ++scroll)
+            if (reward.SubValue == -1 || reward.SubValue == scroll)
+                chest.Add(eReward::Scrolls, uint64_t(scroll));
+}
+
 Ref<ChestInst> GameInst::BuildRewardsChest(const List<Ref<StoreReward>>& rewards)
 {
     const Ref<ChestInst> chest = New<ChestInst>();
-    for (const Ref<StoreReward>& reward : rewards) {
-        const bool isOneEntry
-            = GetIsCurrencyReward(reward->Type) || reward->Type == eReward::Pet || reward->Type == eReward::Costume;
-        if (isOneEntry)
-            chest->Add(reward->Type, uint64_t(reward->Value));
-        if (reward->Type != eReward::Scrolls)
-            continue;
-        for (int i = 0; i < reward->Value; ++i)
-            for (int scroll = 0; scroll < int(eScroll::Count); ++scroll)
-                if (reward->SubValue == -1 || reward->SubValue == scroll)
-                    chest->Add(eReward::Scrolls, uint64_t(scroll));
-    }
+    for (const Ref<StoreReward>& reward : rewards)
+        AddToReveal(*chest, *reward, uint64_t(reward->Value));
+    return chest;
+}
+
+Ref<ChestInst> GameInst::BuildRewardsChest(const StoreItemDef& item)
+{
+    const Ref<ChestInst> chest = New<ChestInst>();
+    for (const Ref<StoreReward>& reward : item.Rewards)
+        AddToReveal(*chest, *reward, GetItemRewardValue(item, *reward));
     return chest;
 }
 

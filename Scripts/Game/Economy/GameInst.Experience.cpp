@@ -10,6 +10,7 @@
 #include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
 #include "Online/Server/GameSessionStats.h"
+#include "Online/Services/GameMetrics.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Juice/ShakeJuice.h"
 #include "Save/Records/SavedData.h"
@@ -21,27 +22,51 @@ constexpr float LevelUpPower = 5;         // times the fighter's attack
 constexpr float FirstLevelUpShare = 0.9f; // of each enemy's health: the tutorial's shows what a level is worth
 constexpr int LevelUpFXOrder = 10;
 
-// At most one level at a time: what goes beyond it is lost.
+// At most one level at a time: what goes beyond it is lost. False: there is nothing more to gain.
+static bool Climb(const GameXPData& ladder, int increment, int& level, int& xp, float& share)
+{
+    if (ladder.IsMaxLevel(level))
+        return false;
+    const XPDef& next = *ladder.GetDef(level + 1);
+    const int missing = next.ReqXPTotal - xp;
+    if (missing <= 0)
+        return false;
+    xp += std::min(increment, missing);
+    share = increment < missing ? ZintMath::Remap01(float(missing - increment), float(next.ReqXPLocal), 0, 0, 1) : 0;
+    if (increment >= missing)
+        level = ladder.GetLevelFromXP(xp);
+    return true;
+}
+
 bool GameInst::ModPlayerXP(int increment)
 {
     SavedProgressXP& progress = SaveData->GetProgressXP();
-    const GameXPData& ladder = *Datas->PlayerLevels;
-    if (ladder.IsMaxLevel(progress.PlayerLevel))
+    const int previous = progress.PlayerLevel;
+    if (Climb(*Datas->PlayerLevels, increment, progress.PlayerLevel, progress.PlayerXP, progress.PlayerXPNormalizedP))
+        UIHud::SetDirty(eHudPortion::PlayerLVL);
+    if (progress.PlayerLevel == previous)
         return false;
-    const XPDef& next = *ladder.GetDef(progress.PlayerLevel + 1);
-    const int missing = next.ReqXPTotal - progress.PlayerXP;
-    if (missing <= 0)
-        return false;
-    progress.PlayerXP += std::min(increment, missing);
-    UIHud::SetDirty(eHudPortion::PlayerLVL);
-    if (increment < missing) {
-        progress.PlayerXPNormalizedP = ZintMath::Remap01(float(missing - increment), float(next.ReqXPLocal), 0, 0, 1);
-        return false;
-    }
-    const int previous = std::exchange(progress.PlayerLevel, ladder.GetLevelFromXP(progress.PlayerXP));
-    progress.PlayerXPNormalizedP = 0;
     OnPlayerLevelUp(progress.PlayerLevel, previous);
     return true;
+}
+
+bool GameInst::ModBeltXP(int increment)
+{
+    SavedProgressXP& progress = SaveData->GetProgressXP();
+    const int previous = progress.BeltLevel;
+    Climb(*Datas->BeltLevels, increment, progress.BeltLevel, progress.BeltXP, progress.BeltXPNormalizedP);
+    if (progress.BeltLevel == previous)
+        return false;
+    OnBeltLevelUp(progress.BeltLevel, previous);
+    return true;
+}
+
+void GameInst::OnBeltLevelUp(int newLevel, int previousLevel)
+{
+    if (const Ref<AbilityDef> ability = Datas->Abilities->GetAtBeltLevel(newLevel))
+        OnAbilityUnlocked(ability);
+    Metrics->SubmitBeltLevel(newLevel);
+    ++SessionStats->BeltLevelsGained;
 }
 
 void GameInst::ForceLevelUp()
@@ -69,6 +94,7 @@ void GameInst::OnPlayerLevelUp(int newLevel, int previousLevel)
             if (const Ref<AttackDef> attack = GameCode::Datas->Attacks->GetAtPlayerLevel(newLevel))
                 GameCode::Game->OnSpecialUnlocked(attack);
         });
+    Metrics->SubmitPlayerLevel(newLevel);
     ++SessionStats->PlayerLevelsGained;
 }
 

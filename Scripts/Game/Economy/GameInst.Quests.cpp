@@ -1,10 +1,61 @@
+#include "Data/Defs/QuestDef.h"
 #include "Data/GameData.h"
 #include "Data/Defs/WaveRewardDef.h"
 #include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
 #include "Game/Economy/GameAch.h"
 #include "Game/GameInst.h"
 #include "Game/Economy/eRewardSource.h"
+#include "Online/Services/GameMetrics.h"
+#include "Presentation/Controls/UIZintLayout.h"
+#include "Presentation/Views/UIQuestRefs.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Parts/Celebrate.h"
+#include "UI/Run/UIHud.h"
+
+void GameInst::HandleCollectQuest(SavedQuest& quest, const Ref<UIQuestRefs>& row, const Ref<UIZintLayout>& layout)
+{
+    if (!quest.IsComplete())
+        return;
+    const QuestDef& data = *quest.Data();
+    quest.State = eQuestState::Collected;
+    const uint64_t amount = GetQuestRewardAmount(data.RewardType, float(quest.RewardFinalValue));
+    GiveQuestReward(data.RewardType, amount, quest.RewardFinalValue, eRewardSource::Quest);
+    UIHud::SetDirty(eHudPortion::Currency);
+    GameCode::RunDelayed(0.1f, [row, layout] {
+        if (!row)
+            return;
+        row->Owner().SetActive(false);
+        layout->PerformLayout();
+    });
+    Celebrate::Claimed(row->T->Parent(), row->T, row->QuestFlash, row->QuestRewardIcon);
+    Metrics->SubmitQuest(data);
+    if (data.RewardType == eReward::Tokens && IsInsideEvent())
+        Metrics->SubmitEventTok_Quest(int(amount));
+}
+
+uint64_t GameInst::GetQuestRewardAmount(eReward rewardType, float rewardValue)
+{
+    if (rewardType == eReward::Gold)
+        return GetAverageGearCost(rewardValue);
+    if (rewardType == eReward::MP)
+        return GetAverageMasteryCost(rewardValue);
+    if (rewardType == eReward::Gems || rewardType == eReward::Tokens)
+        return Truncate<uint64_t>(rewardValue);
+    return rewardType == eReward::Scrolls || rewardType == eReward::Gears ? 1 : 0;
+}
+
+void GameInst::GiveQuestReward(eReward rewardType, uint64_t rewardAmount, int rewardSubValue, eRewardSource source)
+{
+    if (GetIsCurrencyReward(rewardType))
+        GiveReward(rewardType, rewardAmount, 0, source);
+    else if (rewardType == eReward::Scrolls)
+        GiveReward(rewardType, rewardAmount, rewardSubValue, source);
+    else if (rewardType == eReward::Gears)
+        SaveData->AddGear(GetRewardedGear(rewardSubValue), source);
+    else if (rewardType == eReward::Pet || rewardType == eReward::Level)
+        GiveReward(rewardType, uint64_t(rewardSubValue), 0, source);
+}
 
 // Levels open by themselves. All else waits until it is collected.
 void GameInst::CheckWR(int highestWaveCleared)

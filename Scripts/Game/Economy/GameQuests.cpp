@@ -1,7 +1,6 @@
 #include "Game/Economy/GameQuests.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Data/GameData.h"
-#include "Data/Defs/GameGearData.h"
 #include "Data/GameParams.h"
 #include "Data/Defs/QuestDef.h"
 #include "Data/Defs/SpecialEventDef.h"
@@ -20,7 +19,7 @@ template <class E> static bool IsWanted(int wanted, std::optional<E> value)
     return wanted < 0 || (value && int(*value) == wanted);
 }
 
-static bool CheckLevelOrEventCondition(const QuestDef& quest, const QuestContext& context)
+bool GameQuests::CheckLevelOrEventCondition(const QuestDef& quest, const QuestContext& context)
 {
     switch (quest.Condition) {
     case eQuestCondition::InEvent:
@@ -81,9 +80,17 @@ void GameQuests::Tick(eQuest questType, int tickValue, const QuestContext& conte
             continue;
         quest->IsDirty = true;
         quest->CurrentValue = std::min(quest->CurrentValue + tickValue, data->TargetValue);
-        if (quest->CurrentValue == data->TargetValue)
+        if (quest->CurrentValue == data->TargetValue) {
             quest->State = eQuestState::Complete;
+            OnQuestComplete(*quest);
+        }
     }
+}
+
+Ref<SavedQuest> GameQuests::GetCompletedQuest(const List<Ref<SavedQuest>>& quests)
+{
+    const auto found = std::ranges::find_if(quests, [](const Ref<SavedQuest>& quest) { return quest && quest->IsComplete(); });
+    return found == quests.end() ? nullptr : *found;
 }
 
 // Drawing new ones
@@ -115,11 +122,14 @@ bool GameQuests::IsQuestValid(const QuestDef& quest)
 // Of gear the definition has only the rarity: the piece is drawn now.
 void GameQuests::AssignRewardValue(SavedQuest& quest, const Ref<QuestDef>& data)
 {
-    quest.RewardFinalValue = data->RewardValue;
-    if (data->RewardType == eReward::Gears) {
-        List<Ref<GearDef>>& gears = GameCode::Datas->Gears->GetAllOfRarity(eRarity(data->RewardValue));
-        quest.RewardFinalValue = GameCode::Game->GetShuffledEnabledGear(gears)->Id;
-    }
+    const bool isGear = data->RewardType == eReward::Gears;
+    quest.RewardFinalValue = isGear ? GameCode::Game->GetGearIdRewardOfRarity(eRarity(data->RewardValue)) : data->RewardValue;
+}
+
+Ref<SavedQuest> GameQuests::GenerateQuest(int id)
+{
+    const Ref<QuestDef> data = GameCode::Datas->Quests->GetById(id);
+    return data && !data->IsDisabled ? GenerateQuest(data) : nullptr;
 }
 
 Ref<SavedQuest> GameQuests::GenerateQuest(const Ref<QuestDef>& data)
@@ -142,7 +152,7 @@ Ref<SavedQuest> GameQuests::GenerateQuest(eQuestDifficulty difficulty)
     return nullptr;
 }
 
-static bool IsInvalidQuest(const Ref<SavedQuest>& quest)
+bool GameQuests::IsInvalidQuest(const Ref<SavedQuest>& quest)
 {
     return !quest || quest->Id <= 0;
 }
@@ -162,7 +172,7 @@ void GameQuests::Refresh_Normal()
             continue;
         quests[slot] = isFree ? nullptr : GenerateQuest(eQuestDifficulty(slot));
         if (!quests[slot]) // the one that everybody can do
-            quests[slot] = GenerateQuest(GameCode::Datas->Quests->GetById(GameParams::StartingQuests[slot]));
+            quests[slot] = GenerateQuest(GameParams::StartingQuests[slot]);
     }
 }
 
@@ -195,13 +205,16 @@ void GameQuests::TickDt(float dt)
 {
     GameInst& game = *GameCode::Game;
     SavedData& save = *game.SaveData;
-    if (game.IsEventActive() && (save.SpecialEvent->QuestRefreshTimer -= dt) <= 0) {
-        Refresh_Event();
-        save.SpecialEvent->QuestRefreshTimer = GetNextRefreshTime(false);
+    if (game.IsEventActive()) {
+        float& timer = save.SpecialEvent->QuestRefreshTimer;
+        timer = exactEventTimer.Add(timer, -dt);
+        if (timer <= 0) {
+            Refresh_Event();
+            timer = GetNextRefreshTime(false);
+        }
     }
-    save.QuestRefreshTimer -= dt;
-    if (save.QuestRefreshTimer <= 0 || save.Quests.size() < GameParams::StartingQuests.size()
-        || std::ranges::any_of(save.Quests, IsInvalidQuest)) {
+    save.QuestRefreshTimer = exactTimer.Add(save.QuestRefreshTimer, -dt);
+    if (save.QuestRefreshTimer <= 0 || save.Quests.size() < GameParams::StartingQuests.size() || IsAnyInvalid(save.Quests)) {
         Refresh_Normal();
         save.QuestRefreshTimer = GetNextRefreshTime(true);
     }

@@ -2,6 +2,7 @@
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 #include "Game/Economy/QuestContext.h"
+#include "Save/Records/PlayedSeconds.h"
 
 struct QuestDef;
 struct SavedQuest;
@@ -18,8 +19,20 @@ public:
     float GetNextRefreshTime(bool localTime) const; // seconds to midnight
 
     static bool CheckTick(const QuestDef& quest, const QuestContext& context, int& tickValue); // may count by a value of its own
+    static bool CheckLevelOrEventCondition(const QuestDef& quest, const QuestContext& context);
+    static bool IsInvalidQuest(const Ref<SavedQuest>& quest);
+    static bool IsAnyInvalid(const List<Ref<SavedQuest>>& quests) { return std::ranges::any_of(quests, IsInvalidQuest); }
+    static Ref<SavedQuest> GetCompletedQuest(const List<Ref<SavedQuest>>& quests);
+    static bool HasCompletedQuest(const List<Ref<SavedQuest>>& quests) { return bool(GetCompletedQuest(quests)); }
+    void OnQuestComplete(SavedQuest& quest) { } // the HUD finds it by itself
+
     static bool IsQuestValid(const QuestDef& quest);                                           // the player can do it by now
     Ref<SavedQuest> GenerateQuest(const Ref<QuestDef>& data);
+    Ref<SavedQuest> GenerateQuest(int id); // nothing for one that is unknown or disabled
     Ref<SavedQuest> GenerateQuest(eQuestDifficulty difficulty);
     void AssignRewardValue(SavedQuest& quest, const Ref<QuestDef>& data);
+
+private:
+    PlayedSeconds exactTimer;
+    PlayedSeconds exactEventTimer;
 };

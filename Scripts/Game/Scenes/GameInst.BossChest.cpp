@@ -3,6 +3,7 @@
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Defs/AttackDef.h"
 #include "Data/Colors.h"
+#include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintResources.h"
@@ -15,9 +16,9 @@
 #include "Game/Economy/eRewardSource.h"
 #include "Online/Server/GameServer.h"
 #include "Online/Services/AdManager.h"
+#include "Online/Services/GameMetrics.h"
 #include "Online/Settings/GameMisc.h"
 #include "Online/Settings/ZintServerSettings.h"
-#include "Presentation/Juice/BezierJuice.h"
 #include "Presentation/Juice/Displacement.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
@@ -45,6 +46,8 @@ static Routine WaitForBlowCR()
     const Ref<PlayerInst> player = GameCode::Game->Player;
     while (player->BodyAnim.IsPlaying && !player->BodyAnim.IsOnFrame(eFrameFlags::HitFrame))
         co_await NextFrame();
+    if (!player->BodyAnim.IsOnFrame(eFrameFlags::HitFrame))
+        GameCode::log("A blow at the boss's chest has ended without a hit frame");
 }
 
 static void Strike(eAttackType attack)
@@ -57,6 +60,7 @@ Routine GameInst::BossChestSequenceCR()
 {
     const Ref<ChestInst> rewards = GetPopulatedChest(eChestType::Boss);
     AwardChest(*rewards, eRewardSource::BossChest);
+    Metrics->SubmitBossReward(int(rewards->GetRewardValue(eReward::Gears)));
     Player->SetFacing(eFacing::Right);
     Player->RequestIdle();
     Player->SetRenderer(eActorRenderer::HealthBar, false, true);
@@ -148,7 +152,7 @@ Routine GameInst::RevealChestCR(Ref<BossChestRefs> chest, Ref<ChestInst> rewards
     }
     co_await GameCode::Wait(0.75f);
     GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP = true;
-    co_await GameCode::Wait(UI->ShowRewards(rewards, "", false, true));
+    co_await GameCode::Wait(UI->ShowRewards(rewards, std::nullopt, false, true));
     if (!IsTutorial()) {
         OfferAd(eAdLocations::AfterBossChest);
         co_await GameCode::Wait(UI->GetActiveElement(eUIElement::AdOffer));
@@ -156,29 +160,41 @@ Routine GameInst::RevealChestCR(Ref<BossChestRefs> chest, Ref<ChestInst> rewards
     co_await GameCode::Wait(0.2f);
 }
 
-// With a kick, out of the picture.
 Routine GameInst::KickChestAwayCR(Ref<BossChestRefs> chest)
 {
-    constexpr float distance = 150;
-    constexpr float spin = -300; // degrees per second
     Strike(eAttackType::HighKickJump);
     Audio->Play(eAudio::PlayerVoiceAttack_1);
     co_await WaitForBlowCR();
     Audio->Play(eAudio::PlayerKick_2);
     Audio->Play(eAudio::PlayerCriticalHit);
     Camera->Shake(eCameraShake::SuperPowerful);
+    co_await BossChestKickCR(chest);
+}
+
+// Spinning, out of the picture.
+Routine GameInst::BossChestKickCR(Ref<BossChestRefs> chest)
+{
+    constexpr float distance = 150;
+    constexpr float spin = -300; // degrees per second
     Hide(chest->BeamA->Owner());
     Hide(chest->SparksA->Owner());
     const RoutineHandle spinning = GameCode::Run(GameCode::RotateItWhileActive(chest->Center, spin));
-    const Vec3 start = chest->T->Position();
+    const Vec3 start = chest->T->Position(), end = start + Vec3{distance, 0, 0};
     const Vec3 control{start.x + distance / 2, start.y + 100 + ZintRandom::Inclusive(0.f, 66.6f), 0};
-    co_await GameCode::Wait(GameCode::JuiceBezierIt(chest->T, GameCode::ToOffsetX(distance), control, 0.5f, Space::World));
+    co_await GameCode::MoveItWorldBezier(chest->T, start, [end] { return end; }, control, 0.5f);
     GameCode::Stop(spinning);
 }
 
-void GameInst::OfferAd(eAdLocations location)
+void GameInst::OfferAd(eAdLocations location, bool showImmediate)
 {
     const bool isEnabled = Server->Settings && Server->Settings->Misc->GameAds->EnabledLocations.Has(location);
     if (isEnabled && AdManager::Instance && AdManager::Instance->IsRewardedVideoAdAvailable())
-        UI->ShowAdOffer(GetPopulatedChest(eChestType::AdSuper), location, true);
+        UI->ShowAdOffer(GetPopulatedChest(eChestType::AdSuper), location, showImmediate);
+}
+
+Routine GameInst::PlayAndHideCR(Ref<ZintAnimScript> anim, std::string clipName)
+{
+    co_await GameCode::Wait(PlayPart(anim, clipName));
+    if (anim)
+        Hide(anim);
 }

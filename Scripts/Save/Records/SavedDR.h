@@ -1,5 +1,6 @@
 #pragma once
 #include "Frame/ZintObject.h"
+#include "Save/Records/PlayedSeconds.h"
 
 enum class eDRState : int { Idle, Ticking, Pending, Collected };
 struct DailyRewardDef;
@@ -14,9 +15,11 @@ struct SavedDR : ZintObject {
     NOT_SAVED bool IsDirty = false;
 
     void SetId(int id);
+    void CountDown(float seconds) { Timer = exactTimer.Add(Timer, -seconds); }
     Ref<DailyRewardDef> Data() const;
     std::string ToString() const;
 
 private:
     NOT_RELOADED mutable Ref<DailyRewardDef> CachedData;
+    PlayedSeconds exactTimer;
 };

@@ -1,12 +1,8 @@
 #include "Save/Records/SavedFeaturedSidekick.h"
-#include "Core/Clock.h"
-
-void SavedFeaturedSidekick::SetTimeRemaining(TimeSpan fromNow)
-{
-    TimeRemaining = TimeSpan::FromSeconds(fromNow.TotalSeconds() + Clock::RealTime());
-}
+#include "Frame/Globals.h"
+#include "Frame/IPlatform.h"
 
 float SavedFeaturedSidekick::GetSecondsLeftTillNext() const
 {
-    return float(TimeRemaining.TotalSeconds() - Clock::RealTime());
+    return float((NextRefreshTime - GameCode::Platform->GetTimeNoCheatUTC()).TotalSeconds());
 }

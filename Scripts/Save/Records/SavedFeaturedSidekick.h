@@ -20,8 +20,7 @@ struct SavedFeaturedSidekick : ZintObject {
     int PullAttempts = 0; // cards drawn since the featured pet last came out
     int PopCounter = 0;
     bool ReadyToPop = false;
-    NOT_SAVED TimeSpan TimeRemaining; // until the next pet, counted from the start of the program
 
-    void SetTimeRemaining(TimeSpan fromNow);
-    float GetSecondsLeftTillNext() const;
+    float GetSecondsLeftTillNext() const;         // by the trusted clock
+    void EndTurn() { NextRefreshTime = LongAgo; } // the next pet comes with the next tick
 };

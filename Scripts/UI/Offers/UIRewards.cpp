@@ -106,7 +106,7 @@ void UIRewards::AddItem(const ChestInst& chest, int entry)
     if (type != eReward::Chests && type != eReward::Pet)
         item->ValueText = "+" + GameCode::TEXT_K(chest.GetQuantity(entry));
     item->NameText = ui.GetRewardName(type, value);
-    item->Icon = ui.GetRewardIcon(type, true, value);
+    item->Icon = chest.OverrideIcon.empty() ? ui.GetRewardIcon(type, true, value) : ui.GetSprite(chest.OverrideIcon);
     if (const Ref<GearDef> gear = type == eReward::Gears ? GearDef::Get(value) : nullptr) {
         item->Border = ui.GetSprite(RarityDef::GetFrameIcon1(gear->Rarity) + "_Ad");
         if (gear->Rarity != eRarity::Common) {

@@ -31,7 +31,7 @@ constexpr float CurrencyFade = 0.2f;
 constexpr float NotifInterval = 1;   // seconds between two looks at everything that has a badge
 constexpr float FlickerStart = 3;    // seconds before a power ends
 constexpr int FaceSecretWaves = 6;   // the face listens at every sixth wave
-constexpr int MasteryExtraWaves = 8; // until the mastery shows by itself
+
 
 // Life
 
@@ -181,6 +181,17 @@ void UIHud::ClickedEvent()
     GameCode::UI->SetCurrencyOverlay(true);
     GameCode::UI->AllElements[size_t(eUIElement::EventWindow)]->Data->PrefabName = data->EventPopupName;
     GameCode::UI->ShowElement(eUIElement::EventWindow);
+}
+
+void UIHud::ShowFeaturedButton(ePet pet)
+{
+    Refs->EventButton_2->Owner().SetActive(pet != ePet::None);
+    if (pet != ePet::None) {
+        Refs->EventButton_2->SetCallback(ClickedFeatured).SetClickSFX(eAudio::UIClick_3);
+        Refs->EventIcon_2->SetSprite(GameCode::UI->GetSprite(fmt::format("hud_icon_pet_{}", int(pet))));
+    } else if (GameCode::Game->SaveData->SpecialEvent->TimeLeft <= 0) {
+        Refs->EventButton_1->Owner().SetActive(false); // without an event it leads to the pet, too
+    }
 }
 
 void UIHud::ShowEventButton(eSpecialEvent eventType)
@@ -375,12 +386,7 @@ bool UIHud::IsNotifActive(eHudNotif notif) const
 
 bool UIHud::CanShowMasteryPanel() const
 {
-    const GameInst& game = *GameCode::Game;
-    if (game.Tips->ActiveTipType == eTip::Mastery_1)
-        return true;
-    return game.CanMaster()
-        && (game.Tips->IsSeen(eTip::Mastery_1)
-            || game.Battle->WavesCleared() >= game.GetFirstMilestoneWaves() + MasteryExtraWaves);
+    return GameCode::Game->IsMasteryOffered();
 }
 
 void UIHud::TickNotifs(float dt)

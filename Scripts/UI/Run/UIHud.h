@@ -81,6 +81,7 @@ public:
     void SetAbilityHighlight(const Ref<UIHudAbilityRefs>& slotUI, bool value);
     void SetAbilityHighlight(int slotIndex, bool value);
     void ShowEventButton(eSpecialEvent eventType);
+    void ShowFeaturedButton(ePet pet); // None: the offer is over
     static void ClickedFeatured();
     void SetStatusIcon(int index, bool isActive, Ref<Sprite> iconSprite = nullptr, std::string_view iconName = {});
     void FlickerStatusIcon(int index, float timer, float& flicker, float dt); // faster towards its end

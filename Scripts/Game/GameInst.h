@@ -351,7 +351,7 @@ public:
 
     using Bytes = std::vector<uint8_t>;
     Ref<SavedData> SaveData;
-    bool IsSaveHeld = false; // during a mastery: the file keeps the run as it was before
+    bool IsSaveHeld = false;          // during a mastery: the file keeps the run as it was before
     bool IsPendingCloudCheck = false; // waits until the player has signed in
 
     void SaveGame(bool toCloud, bool waitsForDisk = false); // waiting may take longer than a frame: on pause and quit only

@@ -98,7 +98,8 @@ void CardRoll::FavourFeatured()
 List<ePet> CardRoll::GetPets(eRarity rarity, bool withMaxed) const
 {
     List<ePet> found = pets;
-    std::erase_if(found, [&](ePet pet) { return PetDef::Get(pet)->Rarity != rarity || (!withMaxed && game.SaveData->IsPetMaxed(pet)); });
+    std::erase_if(
+        found, [&](ePet pet) { return PetDef::Get(pet)->Rarity != rarity || (!withMaxed && game.SaveData->IsPetMaxed(pet)); });
     return found;
 }
 
@@ -115,7 +116,8 @@ bool CardRoll::IsFeaturedOverdue()
 ePet CardRoll::Draw()
 {
     const eRarity rarity = eRarity(ZintRandom::GetWeightedChoice(rarityWeights));
-    if (featured && (IsFeaturedOverdue() || (rarity == featured->Rarity && ZintRandom::GetWeightedChoice(featuredWeights) == 0))) {
+    if (featured
+        && (IsFeaturedOverdue() || (rarity == featured->Rarity && ZintRandom::GetWeightedChoice(featuredWeights) == 0))) {
         game.SaveData->FeaturedSidekickInfo->PullAttempts = 0;
         return featured->Type;
     }
@@ -211,12 +213,14 @@ ePet GameInst::GetFeaturedPet() const
 // To the next one that can still get better. Without any, the offer is over.
 static void Rotate(SavedFeaturedSidekick& offer, const List<Ref<FeaturedSidekickItem>>& rotation)
 {
-    const auto isMaxed = [](const Ref<FeaturedSidekickItem>& item) { return GameCode::Game->SaveData->IsPetMaxed(item->PetType); };
+    const auto isMaxed
+        = [](const Ref<FeaturedSidekickItem>& item) { return GameCode::Game->SaveData->IsPetMaxed(item->PetType); };
     if (std::ranges::all_of(rotation, isMaxed)) {
         offer.State = eFeaturedSidekickState::Inactive;
         return;
     }
-    const auto step = [&] { offer.PetIndex = offer.PetIndex >= 0 && offer.PetIndex < rotation.Count() - 1 ? offer.PetIndex + 1 : 0; };
+    const auto step
+        = [&] { offer.PetIndex = offer.PetIndex >= 0 && offer.PetIndex < rotation.Count() - 1 ? offer.PetIndex + 1 : 0; };
     do {
         step();
         if (offer.PetIndex == offer.NewPetIndex && std::exchange(offer.SkipFirstNewPet, false))

@@ -11,7 +11,7 @@
 #include "Util/ZintMath.h"
 #include "Util/ZintRandom.h"
 
-constexpr int MasteryExtraWaves = 8;     // past the first milestone, it shows although nobody has told of it
+constexpr int MasteryExtraWaves = 8;      // past the first milestone, it shows although nobody has told of it
 constexpr float UnitsPerEpicGear = 0.05f; // of mastery points
 constexpr uint64_t PointsForAnyEpicGear = 500;
 constexpr float GearLevelsPerWave = 1.865f; // what counts of the worn gear, at the most
@@ -45,7 +45,8 @@ bool GameInst::IsMasteryOffered() const
 {
     if (Tips->IsActive(eTip::Mastery_1))
         return true;
-    return CanMaster() && (Tips->IsSeen(eTip::Mastery_1) || Battle->WavesCleared() >= GetFirstMilestoneWaves() + MasteryExtraWaves);
+    return CanMaster()
+        && (Tips->IsSeen(eTip::Mastery_1) || Battle->WavesCleared() >= GetFirstMilestoneWaves() + MasteryExtraWaves);
 }
 
 int GameInst::GetMasteryUpCount() const

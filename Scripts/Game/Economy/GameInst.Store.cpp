@@ -119,7 +119,10 @@ static void BookPurchase(SavedData& save, const StoreItemDef& item)
     save.SpendTotal += item.PriceValue;
     const int day = save.DayAge;
     if (day >= 1 && day <= 14)
-        (day == 1 ? save.First24HoursSpend : day <= 3 ? save.First3DaysSpend : day <= 7 ? save.First7DaysSpend : save.First14DaysSpend)
+        (day == 1          ? save.First24HoursSpend
+                : day <= 3 ? save.First3DaysSpend
+                : day <= 7 ? save.First7DaysSpend
+                           : save.First14DaysSpend)
             += item.PriceValue;
 }
 

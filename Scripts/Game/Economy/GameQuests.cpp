@@ -89,8 +89,7 @@ void GameQuests::Tick(eQuest questType, int tickValue, const QuestContext& conte
 
 Ref<SavedQuest> GameQuests::GetCompletedQuest(const List<Ref<SavedQuest>>& quests)
 {
-    const auto found = std::ranges::find_if(quests, [](const Ref<SavedQuest>& quest) { return quest && quest->IsComplete(); });
-    return found == quests.end() ? nullptr : *found;
+    return FindValue(quests, [](const Ref<SavedQuest>& quest) { return quest && quest->IsComplete(); });
 }
 
 // Drawing new ones

@@ -26,7 +26,7 @@ public:
     static bool HasCompletedQuest(const List<Ref<SavedQuest>>& quests) { return bool(GetCompletedQuest(quests)); }
     void OnQuestComplete(SavedQuest& quest) { } // the HUD finds it by itself
 
-    static bool IsQuestValid(const QuestDef& quest);                                           // the player can do it by now
+    static bool IsQuestValid(const QuestDef& quest); // the player can do it by now
     Ref<SavedQuest> GenerateQuest(const Ref<QuestDef>& data);
     Ref<SavedQuest> GenerateQuest(int id); // nothing for one that is unknown or disabled
     Ref<SavedQuest> GenerateQuest(eQuestDifficulty difficulty);

@@ -181,7 +181,8 @@ Routine GameInst::BossChestKickCR(Ref<BossChestRefs> chest)
     const RoutineHandle spinning = GameCode::Run(GameCode::RotateItWhileActive(chest->Center, spin));
     const Vec3 start = chest->T->Position(), end = start + Vec3{distance, 0, 0};
     const Vec3 control{start.x + distance / 2, start.y + 100 + ZintRandom::Inclusive(0.f, 66.6f), 0};
-    co_await GameCode::MoveItWorldBezier(chest->T, start, [end] { return end; }, control, 0.5f);
+    co_await GameCode::MoveItWorldBezier(
+        chest->T, start, [end] { return end; }, control, 0.5f);
     GameCode::Stop(spinning);
 }
 

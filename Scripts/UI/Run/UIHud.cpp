@@ -28,10 +28,9 @@
 #include "UI/Parts/Shown.h"
 
 constexpr float CurrencyFade = 0.2f;
-constexpr float NotifInterval = 1;   // seconds between two looks at everything that has a badge
-constexpr float FlickerStart = 3;    // seconds before a power ends
-constexpr int FaceSecretWaves = 6;   // the face listens at every sixth wave
-
+constexpr float NotifInterval = 1; // seconds between two looks at everything that has a badge
+constexpr float FlickerStart = 3;  // seconds before a power ends
+constexpr int FaceSecretWaves = 6; // the face listens at every sixth wave
 
 // Life
 

@@ -122,15 +122,6 @@ void ApplyBundles(GameInst& game, const ServerBundleSettings& bundles)
     game.CheckBundleValid();
 }
 
-void ShowFeaturedButton(const Ref<FeaturedSidekickItem>& pet)
-{
-    const UIHudRefs& hud = *GameCode::UI->Hud->Refs;
-    hud.EventButton_2->Owner().SetActive(true);
-    hud.EventButton_2->SetCallback(UIHud::ClickedFeatured).SetClickSFX(eAudio::UIClick_3);
-    if (pet)
-        hud.EventIcon_2->SetSprite(GameCode::UI->GetSprite(fmt::format("hud_icon_pet_{}", int(pet->PetType))));
-}
-
 void ApplyFeaturedPet(GameInst& game, const FeaturedSidekickSettings& featured)
 {
     SavedFeaturedSidekick& saved = *game.SaveData->FeaturedSidekickInfo;
@@ -141,15 +132,12 @@ void ApplyFeaturedPet(GameInst& game, const FeaturedSidekickSettings& featured)
     saved.State = eFeaturedSidekickState::Active;
     saved.ReadyToPop = false;
     saved.HUDShowTime = saved.HUDShowTimeReset = float(featured.HudShowTime);
-    if (const DateTime now = game.GetTimeNoCheatUTC(); now > saved.NextRefreshTime) {
-        saved.TimeRemaining = TimeSpan::FromSeconds(1); // as a deadline, it has passed
+    if (saved.GetSecondsLeftTillNext() < 0) // the next tick brings another pet
         game.UI->RequestElement(eUIElement::FeaturedSidekick);
-    } else {
-        saved.SetTimeRemaining(saved.NextRefreshTime - now);
-    }
     if (!featured.GetFeaturedPet(saved.PetIndex))
         saved.PetIndex = 0;
-    ShowFeaturedButton(featured.GetFeaturedPet(saved.PetIndex));
+    if (const Ref<FeaturedSidekickItem> pet = featured.GetFeaturedPet(saved.PetIndex))
+        game.UI->Hud->ShowFeaturedButton(pet->PetType);
     for (int i = 0; i < featured.PetRotation.Count(); ++i)
         if (featured.GetFeaturedPet(i)->IsNew && i != saved.NewPetIndex) {
             saved.NewPetIndex = i;

@@ -1,10 +1,13 @@
 #include "Frame/RegisterTypes.h"
 #include "Online/Server/GameServer.h"
+#include "Phone/Process.h"
 #include "Phone/System.h"
 #include "Scene/Loop.h"
 #include "StartScene.h"
 #include "Types/Register.h"
 
+constexpr const char* Title = "Velvet Quarter Rumble";
+constexpr const char* AlreadyRunning = "The game is already running.";
 constexpr const char* Usage = R"(vqr [--server URL]
   --server URL   take settings, gifts and the leaderboard from this server: https, or http on this machine
 )";
@@ -21,7 +24,12 @@ int main(int count, char** arguments)
     RegisterGameTypes();
     const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     System::SetFolders({}, program.parent_path() / "bundles"); // progress goes to the user's own folder
+    if (!System::LockDataFolder()) {
+        fmt::print(stderr, "{}: {} ({})\n", Title, AlreadyRunning, System::DataFolder().string());
+        Process::Start({"notify-send", Title, AlreadyRunning}); // for whoever has no terminal to read it in
+        return 1;
+    }
 
-    Loop::Start({.Window = {.Title = "Velvet Quarter Rumble"}, .LoadStartScene = LoadStartScene});
+    Loop::Start({.Window = {.Title = Title}, .LoadStartScene = LoadStartScene});
     Loop::Run();
 }

@@ -91,7 +91,7 @@ target_precompile_headers(SerializerGenerator PRIVATE Scripts/Pch.h)
 target_link_libraries(SerializerGenerator PRIVATE game)
 add_custom_command(
     OUTPUT ${GENERATED}/GeneratedSerializer.h
-    COMMAND SerializerGenerator ${GENERATED}/GeneratedSerializer.h
+    COMMAND SerializerGenerator ${GENERATED}/GeneratedSerializer.h --everything
     DEPENDS SerializerGenerator
     VERBATIM)
 target_sources(game_tests PRIVATE ${GENERATOR}/ZS_Generator.cpp ${GENERATED}/GeneratedSerializer.h)

@@ -198,6 +198,14 @@ List<std::string> Bundle::Names() const
     return names;
 }
 
+List<Ref<Object>> Bundle::LoadedAssets() const
+{
+    List<Ref<Object>> assets;
+    for (const auto& [name, asset] : content->Loaded)
+        assets.push_back(asset);
+    return assets;
+}
+
 void Bundle::Unload(Ref<Bundle> bundle, bool withAssets)
 {
     if (!bundle)

@@ -15,6 +15,7 @@ public:
     // The parts of an asset in their order: the sprites of a sheet.
     List<Ref<Object>> LoadSubAssets(std::string_view name);
     List<std::string> Names() const;
+    List<Ref<Object>> LoadedAssets() const; // so far
 
     // Forgets the file. Everything loaded from it is destroyed at once when asked for.
     static void Unload(Ref<Bundle> bundle, bool withAssets);

@@ -47,6 +47,12 @@ private:
     bool isAbsent = false;
 };
 
+// An array that gets its length when it is made or read, and may be absent.
+template <class T> class SizedArray : public List<T> {
+public:
+    using List<T>::List;
+};
+
 // One value for each member of an enumeration that ends with Count. Checked, since enumerations also come from outside.
 template <class E, class T, size_t Size = size_t(E::Count)> class EnumArray {
 public:

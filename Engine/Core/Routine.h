@@ -56,15 +56,15 @@ private:
 };
 
 // Real time, counted from where this object is made.
-struct RealSeconds final : RoutineWait {
-    explicit RealSeconds(float seconds)
-        : end(Clock::RealTime() + seconds)
+struct WaitForRealSeconds final : RoutineWait {
+    explicit WaitForRealSeconds(float seconds)
+        : EndTime(Clock::RealTime() + seconds)
     {
     }
-    bool IsOver() override { return Clock::RealTime() >= end; }
+    bool keepWaiting() const { return EndTime > Clock::RealTime(); }
+    bool IsOver() override { return !keepWaiting(); }
 
-private:
-    double end;
+    double EndTime;
 };
 
 struct Until final : RoutineWait {

@@ -1,15 +1,19 @@
 #include "Phone/GamesService.h"
+#include "Core/Clock.h"
 #include "Phone/Dialog.h"
 #include "Phone/Preferences.h"
 #include "Phone/System.h"
 
+#include <atomic>
 #include <cstring>
 #include <deque>
+#include <unistd.h>
 
 namespace GamesService {
 
-// The work is done inside the call, so that nothing is lost when the game ends right after it. Answers wait for the next frame.
+// The work is begun inside the call, so that nothing is lost when the game ends right after it. Answers wait for the next frame.
 static std::deque<std::function<void()>> answers;
+static std::atomic<int> unfinishedWrites = 0; // no answer is given before them, so that all keep their order
 static bool isSignedIn = false;
 
 template <class... Values>
@@ -42,13 +46,40 @@ std::string UserName()
 }
 
 // Beside the data folder and not in it: who deletes one still has the other.
-static std::filesystem::path FileOf(const std::string& name)
+static std::filesystem::path SavedGamesFolder()
 {
     const std::filesystem::path folder = System::DataFolder().string() + "-saved-games";
     std::error_code failure;
     std::filesystem::create_directories(folder, failure);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all, failure);
-    return folder / std::filesystem::path(name).filename();
+    return folder;
+}
+
+static std::filesystem::path FileOf(const std::string& name)
+{
+    return SavedGamesFolder() / std::filesystem::path(name).filename();
+}
+
+const Client* ActiveClient()
+{
+    static const Client client;
+    return &client;
+}
+
+bool Client::HasSavedGames() const
+{
+    std::error_code failure;
+    return std::filesystem::is_directory(SavedGamesFolder(), failure);
+}
+
+OpenedGame OpenSavedGame(const std::string& name)
+{
+    const std::filesystem::path file = FileOf(name);
+    std::error_code failure;
+    const std::filesystem::file_type type = std::filesystem::status(file, failure).type();
+    const bool isOpen = type == std::filesystem::file_type::not_found
+        || (type == std::filesystem::file_type::regular && access(file.c_str(), R_OK) == 0);
+    return {isOpen ? RequestStatus::Success : RequestStatus::InternalError, file.string()};
 }
 
 // The file: this header, the description, the content.
@@ -76,13 +107,13 @@ static bool Read(const std::string& name, SavedGame& game)
     return true;
 }
 
-static bool Write(const std::string& name, const SavedGame& game)
+static std::string AsFile(const SavedGame& game)
 {
     const Header header{.PlayedSeconds = game.PlayedSeconds, .DescriptionSize = game.Description.size()};
     std::string file(reinterpret_cast<const char*>(&header), sizeof header);
     file += game.Description;
     file.append(game.Content.begin(), game.Content.end());
-    return System::WriteWhole(FileOf(name), file);
+    return file;
 }
 
 void LoadSavedGame(const std::string& name, std::function<void(bool, SavedGame)> answered)
@@ -94,8 +125,18 @@ void LoadSavedGame(const std::string& name, std::function<void(bool, SavedGame)>
 
 void StoreSavedGame(const std::string& name, SavedGame game, std::function<void(bool)> answered)
 {
-    const bool isStored = !game.Content.empty() && Write(name, game);
-    AnswerLater<bool>(std::move(answered), isStored);
+    if (game.Content.empty())
+        return AnswerLater<bool>(std::move(answered), false);
+    const auto isStored = std::make_shared<bool>(false);
+    ++unfinishedWrites;
+    System::WriteWholeLater(FileOf(name), AsFile(game), [isStored](bool isWritten) {
+        *isStored = isWritten;
+        --unfinishedWrites;
+    });
+    answers.push_back([answered = std::move(answered), isStored] {
+        if (answered)
+            answered(*isStored);
+    });
 }
 
 void ReportAchievement(const std::string& id, double percent, std::function<void(bool)> answered)
@@ -121,6 +162,10 @@ void ShowLeaderboard(const std::string& id)
 
 void Update()
 {
+    if (unfinishedWrites > 0 && Clock::IsSimulated())
+        System::WaitForWrites(); // such a run is the same on every disk
+    if (unfinishedWrites > 0)
+        return;
     // What answers ask for waits for the next frame.
     for (size_t count = answers.size(); count > 0; --count) {
         const auto answer = std::move(answers.front());

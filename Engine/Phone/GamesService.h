@@ -13,6 +13,20 @@ void SignIn(std::function<void(bool)> answered);
 bool IsSignedIn();
 std::string UserName();
 
+struct Client {
+    bool HasSavedGames() const; // there is a place to keep them
+};
+const Client* ActiveClient();
+
+// Before a saved game is loaded or stored. One that is not there yet can be opened. Answers at once: a game that is ending has no
+// later frame in which it could go on.
+enum class RequestStatus { Success, InternalError };
+struct OpenedGame {
+    RequestStatus Status;
+    std::string Metadata; // for the log
+};
+OpenedGame OpenSavedGame(const std::string& name);
+
 struct SavedGame {
     bool Exists = false;
     Bytes Content;

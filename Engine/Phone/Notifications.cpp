@@ -19,6 +19,7 @@ struct Note {
     SteadyTime At;
     std::string Title;
     std::string Text;
+    Style Look;
 };
 
 // The system's service manager would put variables in the place of dollar signs.
@@ -28,6 +29,18 @@ static std::string Plain(const std::string& text)
     for (const char c : text)
         plain.append(c == '$' ? 2 : 1, c);
     return plain;
+}
+
+static void AddOptions(std::vector<std::string>& command, const Style& style)
+{
+    if (!style.Icon.empty())
+        command.push_back("--icon=" + Plain(style.Icon));
+    if (style.HasSound)
+        command.push_back("--hint=string:sound-name:message-new-instant");
+    if (style.IsImportant)
+        command.push_back("--urgency=critical");
+    if (!style.CallbackData.empty())
+        command.push_back("--hint=string:x-callback-data:" + Plain(style.CallbackData));
 }
 
 // Hands the notes to the user's own timers of the system, which outlive the game. The programs that do so take a few
@@ -79,9 +92,12 @@ private:
         Process::Run({"systemctl", "--user", "stop", unit + "*.timer"});
         for (const auto& [id, note] : notes) {
             const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(note.At - steady_clock::now()).count();
-            Process::Run({"systemd-run", "--user", "--collect", "--unit=" + unit + std::to_string(id),
+            std::vector<std::string> command{"systemd-run", "--user", "--collect", "--unit=" + unit + std::to_string(id),
                 fmt::format("--on-active={}s", std::max<long long>(seconds, 1)), "--timer-property=AccuracySec=10s", "--",
-                "notify-send", "--", Plain(note.Title), Plain(note.Text)});
+                "notify-send"};
+            AddOptions(command, note.Look);
+            command.insert(command.end(), {"--", Plain(note.Title), Plain(note.Text)});
+            Process::Run(command);
         }
     }
 
@@ -107,12 +123,12 @@ bool IsSupported()
     return isInstalled && !Clock::IsSimulated();
 }
 
-void Schedule(int id, double delaySeconds, const std::string& title, const std::string& text)
+void Schedule(int id, double delaySeconds, const std::string& title, const std::string& text, const Style& style)
 {
     if (!IsSupported())
         return;
     const auto delay = std::chrono::milliseconds(::Round<int64_t>(std::clamp(delaySeconds, 0.0, 1e9) * 1000));
-    Shared().Change([&](auto& notes) { notes[id] = {steady_clock::now() + delay, title, text}; });
+    Shared().Change([&](auto& notes) { notes[id] = {steady_clock::now() + delay, title, text, style}; });
 }
 
 void Cancel(int id)

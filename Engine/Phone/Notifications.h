@@ -4,8 +4,17 @@
 // Messages of the desktop that come at their time, also when the game is closed.
 namespace Notifications {
 
-void Schedule(int id, double delaySeconds, const std::string& title, const std::string& text); // replaces one of the same id
-void Cancel(int id);                                                                           // an unknown one is no error
+// What a desktop can make of a phone's settings: it has no light and does not vibrate.
+struct Style {
+    std::string Icon; // by the name that the desktop knows it by
+    bool HasSound = false;
+    bool IsImportant = false;
+    std::string CallbackData; // travels with the message
+};
+
+// Replaces one of the same id.
+void Schedule(int id, double delaySeconds, const std::string& title, const std::string& text, const Style& style = {});
+void Cancel(int id); // an unknown one is no error
 void CancelAll();
 void ClearShown();
 bool IsSupported();

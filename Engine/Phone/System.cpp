@@ -3,12 +3,17 @@
 #include "Phone/Process.h"
 
 #include <chrono>
+#include <condition_variable>
+#include <deque>
 #include <fcntl.h>
 #include <fstream>
 #include <malloc.h>
+#include <mutex>
 #include <pwd.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <sys/utsname.h>
+#include <thread>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -180,6 +185,16 @@ void SetFolders(fs::path data, fs::path bundles)
     RemoveUnfinished(dataFolder);
 }
 
+bool LockDataFolder()
+{
+    static int handle = -1;
+    if (handle >= 0)
+        close(handle);
+    handle = open(DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    // A file system that knows no locks is no reason to keep the player out.
+    return handle < 0 || flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
 static bool WriteAll(int file, std::string_view bytes)
 {
     while (!bytes.empty()) {
@@ -202,7 +217,7 @@ static void SyncFolder(const fs::path& folder)
     close(handle);
 }
 
-bool WriteWhole(const fs::path& file, std::string_view bytes, bool waitsForDisk)
+static bool Replace(const fs::path& file, std::string_view bytes, bool waitsForDisk)
 {
     // The name is this process's own: two games at a time may overwrite each other's file, but never mix them.
     const fs::path fresh = file.string() + "." + std::to_string(getpid()) + std::string(UnfinishedSuffix);
@@ -219,8 +234,95 @@ bool WriteWhole(const fs::path& file, std::string_view bytes, bool waitsForDisk)
     return isWritten;
 }
 
+namespace {
+
+// Has a thread for as long as there is something to write.
+class LateWriter {
+public:
+    ~LateWriter() { Wait(); }
+
+    void Add(fs::path file, std::string bytes, std::function<void(bool)> done)
+    {
+        const std::lock_guard lock(mutex);
+        if (jobs.empty()) {
+            if (worker.joinable())
+                worker.join();
+            worker = std::thread([this] { Work(); });
+        }
+        const auto waiting = std::ranges::find_if(jobs, [&](const Job& other) { return !other.IsBegun && other.File == file; });
+        Job& job = waiting == jobs.end() ? jobs.emplace_back(Job{.File = std::move(file)}) : *waiting;
+        job.Bytes = std::move(bytes);
+        job.Done.push_back(std::move(done));
+    }
+
+    // For all files, or for one.
+    void Wait(const fs::path& file = {})
+    {
+        std::unique_lock lock(mutex);
+        finished.wait(
+            lock, [&] { return std::ranges::none_of(jobs, [&](const Job& job) { return file.empty() || job.File == file; }); });
+        if (jobs.empty() && worker.joinable())
+            worker.join();
+    }
+
+private:
+    struct Job {
+        fs::path File;
+        std::string Bytes;
+        std::vector<std::function<void(bool)>> Done;
+        bool IsBegun = false;
+    };
+
+    void Work()
+    {
+        std::unique_lock lock(mutex);
+        while (!jobs.empty()) {
+            Job& job = jobs.front(); // stays where it is while others are added behind it
+            job.IsBegun = true;
+            lock.unlock();
+            const bool isWritten = Replace(job.File, job.Bytes, true);
+            for (const auto& done : job.Done)
+                if (done)
+                    done(isWritten);
+            lock.lock();
+            jobs.pop_front();
+            finished.notify_all();
+        }
+    }
+
+    std::mutex mutex;
+    std::condition_variable finished;
+    std::deque<Job> jobs;
+    std::thread worker;
+};
+
+LateWriter& Writer()
+{
+    static LateWriter writer;
+    return writer;
+}
+
+}
+
+void WriteWholeLater(fs::path file, std::string bytes, std::function<void(bool)> done)
+{
+    Writer().Add(std::move(file), std::move(bytes), std::move(done));
+}
+
+void WaitForWrites()
+{
+    Writer().Wait();
+}
+
+bool WriteWhole(const fs::path& file, std::string_view bytes, bool waitsForDisk)
+{
+    Writer().Wait(file);
+    return Replace(file, bytes, waitsForDisk);
+}
+
 bool ReadWhole(const fs::path& file, std::string& bytes)
 {
+    Writer().Wait(file);
     std::error_code failure;
     if (!fs::is_regular_file(file, failure))
         return false;

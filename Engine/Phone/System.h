@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <string>
 
 // The machine around the game.
@@ -21,10 +22,17 @@ std::filesystem::path DataFolder(); // the user's own for this game, readable by
 std::filesystem::path BundleFolder();
 // Before anything reads or writes. Nothing for data: named after the program, where the desktop keeps such things.
 void SetFolders(std::filesystem::path data, std::filesystem::path bundles);
+// Two games on the same files would wipe each other's progress. False when another one has them; held until the process ends.
+bool LockDataFolder();
 
 // Writes beside the file, then renames: whoever reads finds the old content or the new one, whole. False when it failed.
 bool WriteWhole(const std::filesystem::path& file, std::string_view bytes, bool waitsForDisk = false);
 bool ReadWhole(const std::filesystem::path& file, std::string& bytes);
+
+// The same as WriteWhole that waits for the disk, but on a thread of its own, one file after the other. Bytes that still wait
+// give way to newer ones for the same file. The outcome is told on that thread. Reading or writing the file waits for it.
+void WriteWholeLater(std::filesystem::path file, std::string bytes, std::function<void(bool isWritten)> done);
+void WaitForWrites();
 
 struct MemoryFigures {
     size_t Allocated = 0;

@@ -29,6 +29,18 @@ Texture::~Texture()
         glDeleteTextures(1, &handle);
 }
 
+void Texture::ReleaseMemory()
+{
+    if (file.empty())
+        return;
+    TexturePages::Remove(*this);
+    std::ranges::fill(places, PagePlace());
+    if (HasHandle())
+        glDeleteTextures(1, &handle);
+    handle = 0;
+    std::vector<Color32>().swap(pixels);
+}
+
 Ref<Texture> Texture::FromPng(std::string file)
 {
     const Ref<Texture> texture = New<Texture>();

@@ -1,6 +1,7 @@
 #pragma once
 #include "Assets/Asset.h"
 #include "Core/Color.h"
+#include "Core/HideFlags.h"
 #include "Core/Vec.h"
 
 enum class TextureFilter { Point, Smooth };
@@ -26,8 +27,11 @@ public:
     std::span<Color32> AllPixels();             // to set many: row by row from the bottom, shown after the next Apply
     void Apply();
     std::string ToPng() const; // the bytes of the file
+    void ReleaseMemory();      // keeps only its file, from which it comes back when it is needed. Not for one that was changed
+    bool HoldsPixels() const { return !pixels.empty(); }
 
     TextureFilter Filter = TextureFilter::Point;
+    HideFlags Hiding = HideFlags::None;
 
     // For the renderer: a picture of its own in the graphics library, brought up to date when asked for. 0 without a picture.
     virtual unsigned Handle() const;

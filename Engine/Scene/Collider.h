@@ -3,14 +3,26 @@
 #include "Scene/Component.h"
 
 // A box or a circle around its object that hits can be tested against. Pure data: nothing collides by itself.
-class BoxCollider : public Component {
+class Collider : public Component {
 public:
     Vec2 Offset; // in the space of the object
-    Vec2 Size{1, 1};
+
+    virtual bool Holds(Vec2 point) const = 0; // of that space
 };
 
-class CircleCollider : public Component {
+class BoxCollider : public Collider {
 public:
-    Vec2 Offset;
+    Vec2 Size{1, 1};
+
+    bool Holds(Vec2 point) const override
+    {
+        return std::abs(point.x - Offset.x) <= Size.x / 2 && std::abs(point.y - Offset.y) <= Size.y / 2;
+    }
+};
+
+class CircleCollider : public Collider {
+public:
     float Radius = 0.5f;
+
+    bool Holds(Vec2 point) const override { return Distance(point, Offset) <= Radius; }
 };

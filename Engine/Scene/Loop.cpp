@@ -3,6 +3,7 @@
 #include "Phone/GamesService.h"
 #include "Phone/RewardedAds.h"
 #include "Phone/Store.h"
+#include "Phone/System.h"
 #include "Render/Renderer.h"
 #include "Scene/Scene.h"
 #include "UI/Input.h"
@@ -119,6 +120,7 @@ static void CarryOutRestart()
     Scene::Clear();
     Scene::IsHalted = Routines::AreHalted = false;
     Guarded(*steps);
+    System::WaitForWrites();
     Clock::SetTimeScale(1);
     ForgetOpenOffers();
     LoadStartScene();
@@ -127,8 +129,11 @@ static void CarryOutRestart()
 // Whether there is a next frame. If not, the components are told, once.
 static bool GoesOn()
 {
-    if (hasQuit && !std::exchange(hasToldQuit, true))
+    if (hasQuit && !std::exchange(hasToldQuit, true)) {
         Scene::SendQuit();
+        System::WaitForWrites();
+        Log::DeliverWaiting(); // what became of them
+    }
     return !hasQuit;
 }
 

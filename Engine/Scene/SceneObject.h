@@ -1,4 +1,5 @@
 #pragma once
+#include "Core/HideFlags.h"
 #include "Core/Vec.h"
 #include "Scene/Component.h"
 
@@ -15,6 +16,7 @@ public:
     std::string Name;
     std::string Tag;
     int Layer = 0; // 0..31; cameras and canvases choose by it
+    HideFlags Hiding = HideFlags::None;
 
     Transform& GetTransform() const { return *transform; }
 

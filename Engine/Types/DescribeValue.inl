@@ -17,6 +17,7 @@ template <class T> struct IsList : std::false_type { };
 template <class T> struct IsList<List<T>> : std::true_type {
     using Element = T;
 };
+template <class T> struct IsList<SizedArray<T>> : IsList<List<T>> { };
 template <class T> struct IsArray : std::false_type { };
 template <class T, size_t N> struct IsArray<std::array<T, N>> : std::true_type {
     using Element = T;
@@ -80,7 +81,7 @@ template <class T> void DescribeValue(TypeDesc& type)
             type.Element = &Storage<typename IsRef<T>::Element>::Desc; // may still be incomplete here
         } else if constexpr (IsList<T>::value) {
             using Element = typename IsList<T>::Element;
-            type.Kind = TypeKind::List;
+            type.Kind = std::is_same_v<T, List<Element>> ? TypeKind::List : TypeKind::Array;
             type.Element = &TypeOf<Element>();
             type.Count = [](const void* list) { return static_cast<const T*>(list)->size(); };
             type.IsAbsent = [](const void* list) { return static_cast<const T*>(list)->IsAbsent(); };
@@ -99,6 +100,10 @@ template <class T> void DescribeValue(TypeDesc& type)
                     RaiseOutside((long long)index, sizeof(T) / sizeof(Element));
                 return static_cast<Element*>(list) + index;
             };
+        } else if constexpr (requires { T::StoredFields(); }) { // a template, of which TypeGen knows nothing
+            type.Kind = TypeKind::Struct;
+            type.Fields = T::StoredFields();
+            type.AfterRestore = [](void* value) { static_cast<T*>(value)->OnAfterRestore(); };
         } else if constexpr (IsOptional<T>::value) {
             type.Kind = TypeKind::Optional;
             type.Element = &TypeOf<typename IsOptional<T>::Element>();

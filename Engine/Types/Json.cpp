@@ -128,7 +128,10 @@ struct Reader {
             return ReadElements(json, type, value);
         case TypeKind::Struct:
         case TypeKind::Object:
-            return ReadFields(json, type, value);
+            ReadFields(json, type, value);
+            if (type.AfterRestore)
+                type.AfterRestore(value);
+            return;
         case TypeKind::Opaque:
             throw GameError("this field cannot come from a file");
         }

@@ -26,6 +26,7 @@
 #define DESCRIBED TYPE_MARK(Described)         // a function that tools find by its name; any other mark does that too
 #define PROPERTY TYPE_MARK(Property)           // X(), GetX() or IsX(): a value that is written with SetX, if that exists
 #define NOT_FROM_FILE TYPE_MARK(NotFromFile)   // settings in JSON never set it
+#define MAY_HAVE_GAPS TYPE_MARK(MayHaveGaps)   // a list whose empty places mean something
 
 // A mark with values of its own: MARKED(NoteAttribute{.Value = "in seconds"}).
 #define MARKED(...) [[clang::annotate("attribute:" #__VA_ARGS__)]]
@@ -44,6 +45,7 @@ enum FieldMarks : uint32_t {
     Callable = 512,
     StaticMember = 1024,
     ConstMember = 2048,
+    MayHaveGaps = 4096,
 };
 
 enum class TypeKind : uint8_t {
@@ -58,7 +60,7 @@ enum class TypeKind : uint8_t {
     Object, // a thing with an identity and Fields; held only through Ref
     Ref,    // the number of an Element
     List,   // growing, of Element
-    Array,  // of a fixed number of Element
+    Array,  // of a fixed number of Element; with Resize, of one that is chosen when it is made
     Optional,
 };
 
@@ -156,6 +158,10 @@ struct TypeDesc {
     void (*Resize)(void* list, size_t count) = nullptr; // lists and optionals; new elements have their defaults
     bool (*IsAbsent)(const void* list) = nullptr;       // growing lists only
     void (*SetAbsent)(void* list) = nullptr;
+    void (*AfterRestore)(void* value) = nullptr; // for whoever has written its fields from outside
+
+    static int& IdIn(void* ref) { return *static_cast<int*>(ref); } // the number that a Ref holds
+    static int IdIn(const void* ref) { return *static_cast<const int*>(ref); }
 
     bool Is(const TypeDesc& other) const
     {
@@ -217,7 +223,7 @@ std::string EnumName(E value)
 }
 template <class E>
     requires std::is_enum_v<E>
-std::optional<E> ParseEnum(std::string_view name)
+std::optional<E> FindEnum(std::string_view name)
 {
     const auto value = TypeOf<E>().ValueOf(name);
     return value ? std::optional(E(*value)) : std::nullopt;

@@ -96,6 +96,9 @@ private:
     void InitEnemyData();
     void InitAttackData();
     void InitLevelsData();
+    void InitNormalLevels();
+    void InitHalloweenLevels();
+    void InitChristmasLevels();
     void InitBattleData();
     void InitDashParams();
     void InitBeltLevelsData();

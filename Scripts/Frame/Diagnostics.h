@@ -1,6 +1,7 @@
 #pragma once
 #include "Core/Log.h"
 #include "Core/Ref.h"
+#include "Util/IsPresent.h"
 
 #include <string>
 #include <string_view>
@@ -23,9 +24,20 @@ inline bool SanityCheck(bool expression, std::string_view message)
 {
     return expression;
 }
-template <class T> bool SanityNull(const Ref<T>& value, std::string_view message)
+template <class T> bool SanityNull(const T& value, std::string_view message)
 {
-    return bool(value);
+    return ZintUtils::IsPresent(value);
 }
 
 }
+
+// Stands around a region that a profiler may measure: "const Profile& sample = Profile::Begin("Name");". It changes nothing.
+class Profile {
+public:
+    static const Profile& Begin(std::string_view sampleName)
+    {
+        static const Profile shared;
+        return shared;
+    }
+    void Dispose() const { }
+};

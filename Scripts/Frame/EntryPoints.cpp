@@ -32,12 +32,16 @@ static bool HasSession()
     return Game && GameEngine::Game && !Loop::IsRestarting();
 }
 
-static void WelcomeNewPlayer()
+static void LookForCloudCopy()
 {
     if (Platform_IsGoogle())
         Game->IsPendingCloudCheck = true; // until the sign-in has answered
     else
         Game->PerformCloudCheck();
+}
+
+static void WelcomeNewPlayer()
+{
     Game->PlayIntro();
     if (!System::HasPermission(NotificationPermission))
         System::RequestPermission(NotificationPermission);
@@ -57,6 +61,8 @@ void PFN_Initialize(Ref<IPlatform> platformServices)
     Platform = platformServices;
     Game = New<GameInst>();
     const bool isNewPlayer = Game->Initialize(UI, Datas, Server);
+    if (Game->IsCloudCheckOpen)
+        LookForCloudCopy();
     if (isNewPlayer)
         WelcomeNewPlayer();
     else

@@ -17,7 +17,7 @@ void GameEngine::OnEnable()
 static Ref<ZintBuildSettings> LoadBuildSettings()
 {
     const Ref<Bundle> bundle = Bundle::Load(ZintResources::GetBundlePath("shared"));
-    if (const auto settings = Cast<ZintBuildSettings>(bundle ? bundle->LoadAsset("ZintBuildSettings") : nullptr))
+    if (const auto settings = Cast<ZintBuildSettings>(bundle ? bundle->LoadAsset(ZintBuildSettings::FILENAME) : nullptr))
         return settings;
     const Ref<ZintBuildSettings> settings = New<ZintBuildSettings>();
     settings->LoadValues();
@@ -86,7 +86,7 @@ void GameEngine::RunDelayed(float delay, std::function<void()> code)
 
 void GameEngine::SetInterruptedByExternalApp(bool value)
 {
-    isInterruptedByExternalApp = value;
+    IsInterruptedByExternalAppValue = value;
     echo(fmt::format("[Log] Is Interrupted={}", value ? "True" : "False"));
 }
 
@@ -108,6 +108,8 @@ bool GameEngine::ReadJson(std::string_view json, const TypeDesc& type, void* rec
 
 void GameEngine::Restart()
 {
+    if (Instance)
+        Instance->IsInitialized = false;
     // It is asked for from deep inside of what it destroys: by a button, by a routine.
     Loop::Restart([] {
         Guarded([] { SendGameMessage({.Type = eGameMessage::OnRestart}); });

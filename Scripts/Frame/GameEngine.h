@@ -24,7 +24,7 @@ public:
     static void RunDelayed(float delay, std::function<void()> code); // in real seconds
 
     // Up while another program or an advertisement covers the game: a pause then saves nothing.
-    bool IsInterruptedByExternalApp() const { return isInterruptedByExternalApp; }
+    bool IsInterruptedByExternalApp() const { return IsInterruptedByExternalAppValue; }
     void SetInterruptedByExternalApp(bool value);
 
     static bool SendGameMessage(const GameMessage& message);
@@ -72,5 +72,5 @@ private:
     void Initialize();
     static bool ReadJson(std::string_view json, const TypeDesc& type, void* record);
 
-    NOT_COPIED bool isInterruptedByExternalApp = false;
+    NOT_COPIED bool IsInterruptedByExternalAppValue = false;
 };

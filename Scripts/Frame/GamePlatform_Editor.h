@@ -36,4 +36,9 @@ public:
     static bool Social_IsAuthenticated() { return IsLoggedIn(); }
     static void Social_SignIn(); // after two seconds
     static void Social_SignOut() { SetLoggedIn(false); }
+    static std::string Social_GetUserName() { return ""; }
+    static void Social_ShowLeaderboard(const std::string& leaderboardId) { }
+    static void Social_ShowAch() { }
+    static void Social_SubmitScore(int score, const std::string& leaderboardId) { }
+    static void Social_UnlockAch(const std::string& achId) { }
 };

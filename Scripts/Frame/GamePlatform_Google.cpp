@@ -4,6 +4,9 @@
 #include "Phone/Notifications.h"
 #include "Phone/System.h"
 #include "Phone/TrustedClock.h"
+#include "Types/Json.h"
+
+constexpr const char* NotificationIcon = "applications-games";
 
 void GamePlatform_Google::Init()
 {
@@ -28,15 +31,11 @@ void GamePlatform_Google::Cloud_Save(Bytes data)
         return;
     }
     Log::Info("[GOOGLE] Saving to cloud");
-    const DateTime now = GetTimeNoCheat();
-    GamesService::SavedGame game{
-        .Exists = true,
-        .Content = std::move(data),
-        .PlayedSeconds = (now - LoginTime).TotalSeconds(),
-        .Description = "Saved Game at " + now.Text(),
-    };
-    GamesService::StoreSavedGame(Cloud_GetFileName(), std::move(game),
-        [](bool isStored) { Log::Info(isStored ? "[GOOGLE] Success writing save file" : "[GOOGLE] Failed writing save file"); });
+    CloudState = eGoogleCloudState::Saving;
+    OpenSavedGame([&](const std::string& metadata) {
+        Log::Info("[GOOGLE] Saving to " + metadata);
+        Commit(std::move(data));
+    });
 }
 
 void GamePlatform_Google::Cloud_Load(std::function<void(std::optional<Bytes>)> callback)
@@ -46,14 +45,84 @@ void GamePlatform_Google::Cloud_Load(std::function<void(std::optional<Bytes>)> c
         return;
     }
     Log::Info("[GOOGLE] Loading from cloud");
-    GamesService::LoadSavedGame(Cloud_GetFileName(), [callback = std::move(callback)](bool isRead, GamesService::SavedGame game) {
+    CloudState = eGoogleCloudState::Loading;
+    OpenSavedGame([&](const std::string&) {
+        Log::Info("[GOOGLE] Reading binary data from save file...");
+        ReadBinaryData(std::move(callback));
+    });
+}
+
+void GamePlatform_Google::OpenSavedGame(const std::function<void(const std::string&)>& opened)
+{
+    GamesService::OpenedGame game;
+    try {
+        if (!Social() || !Social()->HasSavedGames())
+            return Log::Error("[GOOGLE] GooglePlatform.Social.SavedGame Null");
+        game = GamesService::OpenSavedGame(Cloud_GetFileName());
+    } catch (const std::exception& error) {
+        return Log::Error(fmt::format("[GOOGLE] Error opening file: '{} | Exception: {}", Cloud_GetFileName(), error.what()));
+    }
+    if (game.Status != GamesService::RequestStatus::Success)
+        return Log::Error("[GOOGLE] Error opening game file. Status: " + EnumName(game.Status));
+    try {
+        opened(game.Metadata);
+    } catch (const std::exception& error) {
+        Log::Error(fmt::format("[GOOGLE] Error in OnSavedGameOpened: {}", error.what()));
+    }
+}
+
+std::function<void()> GamePlatform_Google::BeginRequest()
+{
+    ++unansweredRequests;
+    return [self = Ref<GamePlatform_Google>(this)] {
+        if (self && --self->unansweredRequests == 0)
+            self->CloudState = eGoogleCloudState::Idle;
+    };
+}
+
+void GamePlatform_Google::Commit(Bytes data)
+{
+    const DateTime now = GetTimeNoCheat();
+    GamesService::SavedGame game{
+        .Exists = true,
+        .Content = std::move(data),
+        .PlayedSeconds = (now - LoginTime).TotalSeconds(),
+        .Description = "Saved Game at " + now.Text(),
+    };
+    GamesService::StoreSavedGame(Cloud_GetFileName(), std::move(game), [end = BeginRequest()](bool isStored) {
+        Log::Info(isStored ? "[GOOGLE] Success writing save file" : "[GOOGLE] Failed writing save file");
+        end();
+    });
+}
+
+void GamePlatform_Google::ReadBinaryData(std::function<void(std::optional<Bytes>)> callback)
+{
+    const auto answered = [callback = std::move(callback), end = BeginRequest()](bool isRead, GamesService::SavedGame game) {
         if (isRead)
             Log::Info("[GOOGLE] Success loading game from cloud");
         else
-            Log::Error("[GOOGLE] Error reading game. Status: InternalError");
+            Log::Error("[GOOGLE] Error reading game. Status: " + EnumName(GamesService::RequestStatus::InternalError));
         if (callback)
-            callback(isRead && game.Exists ? std::optional(std::move(game.Content)) : std::nullopt);
-    });
+            Guarded([&] { callback(isRead && game.Exists ? std::optional(std::move(game.Content)) : std::nullopt); });
+        end();
+    };
+    GamesService::LoadSavedGame(Cloud_GetFileName(), answered);
+}
+
+const GamesService::Client* GamePlatform_Google::Social()
+{
+    return GamesService::ActiveClient();
+}
+
+int GamePlatform_Google::ColotToInt(Color color)
+{
+    const auto byte = [](float share) { return Round(std::clamp(share, 0.f, 1.f) * 255); };
+    return byte(color.r) << 16 | byte(color.g) << 8 | byte(color.b);
+}
+
+std::string GamePlatform_Google::GetNotifCallbackJson(int type)
+{
+    return Json::WriteText(LocalNotifCallback{.notifType = type});
 }
 
 bool GamePlatform_Google::Notif_IsSupported()
@@ -73,7 +142,8 @@ void GamePlatform_Google::Notif_Cancel(int id)
 
 void GamePlatform_Google::Notif_Schedule(int id, float delay, const std::string& title, const std::string& message)
 {
-    Notifications::Schedule(id, delay, title, message);
+    Notifications::Schedule(id, delay, title, message,
+        {.Icon = NotificationIcon, .HasSound = true, .IsImportant = true, .CallbackData = GetNotifCallbackJson(id)});
 }
 
 void GamePlatform_Google::Notif_ClearReceived()

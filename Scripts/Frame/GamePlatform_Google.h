@@ -1,10 +1,28 @@
 #pragma once
+#include "Core/Color.h"
 #include "Frame/IPlatform.h"
+
+namespace GamesService {
+struct Client;
+}
+
+enum class eGoogleCloudState : int { Idle, Saving, Loading };
+
+// Travels with each notification.
+struct LocalNotifCallback {
+    int notifType = 0;
+    int creationUnix = 0;
+};
 
 // The services that the game runs with: saved games, notifications and the clock of the machine that it is played on.
 class GamePlatform_Google : public IPlatform {
 public:
     DateTime LoginTime; // when the services started: played time of a saved copy counts from here
+    eGoogleCloudState CloudState = eGoogleCloudState::Idle; // by the last request, until that has its answer
+
+    static const GamesService::Client* Social();
+    static int ColotToInt(Color color); // 0xRRGGBB
+    static std::string GetNotifCallbackJson(int type);
 
     void Init() override;
     eZintPlatform Type() const override { return eZintPlatform::Google; } // also picks the settings and the leaderboards
@@ -29,4 +47,12 @@ public:
     void OnPauseChanged(bool isPaused) override { }
     void OnQuit() override { }
     void OnResumeSuccess() override { }
+
+private:
+    void OpenSavedGame(const std::function<void(const std::string& metadata)>& opened); // a failure is logged, and calls nobody
+    void Commit(Bytes data);
+    void ReadBinaryData(std::function<void(std::optional<Bytes>)> callback);
+    std::function<void()> BeginRequest(); // the result ends it
+
+    int unansweredRequests = 0;
 };

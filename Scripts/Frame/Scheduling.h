@@ -20,9 +20,9 @@ inline ::Seconds Wait(float seconds)
 {
     return ::Seconds(seconds);
 }
-inline RealSeconds WaitReal(float seconds)
+inline WaitForRealSeconds WaitReal(float seconds)
 {
-    return RealSeconds(seconds);
+    return WaitForRealSeconds(seconds);
 }
 
 void RunDelayed(float delay, Action code); // real seconds

@@ -4,8 +4,6 @@
 
 #include <random>
 
-constexpr const char* FileName = "ZintBuildSettings";
-
 // Version 4: all random but for the marks of its kind.
 static std::string NewGuid()
 {
@@ -25,7 +23,7 @@ std::string ZintBuildSettings::DownloadURL() const
 
 std::string ZintBuildSettings::BuildSettingsPath()
 {
-    return (System::DataFolder() / "Resources" / FileName).string() + ".json";
+    return (System::DataFolder() / "Resources" / FILENAME).string() + ".json";
 }
 
 static void Fill(std::string& field, const std::string& value)
@@ -41,7 +39,7 @@ void ZintBuildSettings::LoadValues()
     Fill(IconPath, (System::DataFolder() / "Art/Icons/icon_1024").string());
     Fill(IOS_Identifier, "com.zintworks.IDENTIFIER");
     Fill(Android_Identifier, "com.zintworks.IDENTIFIER");
-    Fill(Android_KeyAliasName, "cube");
+    Fill(Android_KeyAliasName, Android_DefaultKeyAliasName);
     if (Android_MinimumAPILevel <= 0)
         Android_MinimumAPILevel = 16;
 }

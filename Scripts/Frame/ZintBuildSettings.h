@@ -11,6 +11,12 @@ class ZintAsset : public Asset { };
 // What this build is, and where its server lies.
 class ZintBuildSettings : public ZintAsset {
 public:
+    static constexpr const char* FILENAME = "ZintBuildSettings";
+    static constexpr const char* LOGGING_SYMBOL = "ZW_LOGGING";
+    static constexpr const char* DEBUG_SYMBOL = "ZW_DEBUG";
+    static constexpr const char* ZWS_MENU = "ZintWorks";
+    static constexpr const char* Android_DefaultKeyAliasName = "cube";
+
     std::string GameName;
     std::string GameVersion; // three numbers with points between them
     int BuildVersion = 0;
@@ -32,9 +38,9 @@ public:
     std::string uiPrefabPath = "Resources/UI";
     std::string jsonDataPath = "Data/JSON/";
 
-    std::string SettingsServerBaseURL; // scheme and host, without a slash at the end
-    std::string SettingsTestLocalPath; // names under the server's settings folder
-    std::string SettingsLiveLocalPath;
+    std::string SettingsServerBaseURL;                           // scheme and host, without a slash at the end
+    std::string SettingsTestLocalPath = "vqr/Settings_Test.txt"; // names under the server's settings folder
+    std::string SettingsLiveLocalPath = "vqr/Settings_Live.txt";
 
     bool IsServerTestSettings() const { return IsCheat; }
     const std::string& SettingsLocalPath() const { return IsCheat ? SettingsTestLocalPath : SettingsLiveLocalPath; }

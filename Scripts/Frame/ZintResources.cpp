@@ -3,6 +3,7 @@
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Phone/System.h"
+#include "Render/SpriteRenderer.h"
 
 std::string GameCode::ZintAsset::ToString() const
 {
@@ -13,6 +14,7 @@ std::string GameCode::ZintAsset::ToString() const
 void ZintResources::Initialize()
 {
     bundles = {};
+    LoadingAssets.clear();
 }
 
 std::string ZintResources::GetBundlePath(std::string_view bundleName)
@@ -44,7 +46,7 @@ bool ZintResources::IsBundleValid(const Ref<ZintBundle>& bundle)
     return bundle && bundle->IsLoaded() && bundle->RawValue;
 }
 
-Ref<GameCode::ZintAsset> ZintResources::Load(AB type, std::string_view assetName, bool withSubAssets)
+Ref<GameCode::ZintAsset> ZintResources::Load(AB type, std::string_view assetName, const TypeDesc* subAssetType)
 {
     const Ref<ZintBundle> bundle = GetBundle(type);
     if (!IsBundleValid(bundle)) {
@@ -56,8 +58,10 @@ Ref<GameCode::ZintAsset> ZintResources::Load(AB type, std::string_view assetName
         return known->second;
 
     const Ref<GameCode::ZintAsset> asset = New<GameCode::ZintAsset>();
-    if (withSubAssets)
+    if (subAssetType) {
         asset->SubAssets = bundle->Value()->LoadSubAssets(assetName);
+        std::erase_if(*asset->SubAssets, [&](const Ref<Object>& part) { return !part || !part->Type().Is(*subAssetType); });
+    }
     asset->RawValue = bundle->Value()->LoadAsset(assetName);
     asset->State = eAssetState::Loaded;
     bundle->Assets.emplace(assetName, asset);
@@ -66,12 +70,12 @@ Ref<GameCode::ZintAsset> ZintResources::Load(AB type, std::string_view assetName
 
 Ref<GameCode::ZintAsset> ZintResources::GetAsset(AB bundle, std::string_view assetName)
 {
-    return Load(bundle, assetName, false);
+    return Load(bundle, assetName, nullptr);
 }
 
-Ref<GameCode::ZintAsset> ZintResources::GetAssetWithSubAssets(AB bundle, std::string_view assetName)
+Ref<GameCode::ZintAsset> ZintResources::GetAssetWithSubAssets(AB bundle, std::string_view assetName, const TypeDesc& assetType)
 {
-    return Load(bundle, assetName, true);
+    return Load(bundle, assetName, &assetType);
 }
 
 void ZintResources::UnloadBundle(AB type)
@@ -89,6 +93,40 @@ void ZintResources::UnloadAllBundles()
 {
     for (int i = 0; i < int(AB::Count); ++i)
         UnloadBundle(AB(i));
+}
+
+void ZintResources::Tick(float dt)
+{
+    for (size_t i = 0; i < LoadingAssets.size();) {
+        const Ref<GameCode::ZintAsset> asset = LoadingAssets[i];
+        const Ref<AssetRequest> request = Cast<AssetRequest>(asset->RawValue);
+        if (!request || !request->IsDone) {
+            ++i;
+            continue;
+        }
+        LoadingAssets.RemoveAt(i);
+        asset->RawValue = request->Result;
+        asset->State = eAssetState::Loaded;
+        asset->LoadFinishTime = GameCode::Game->FrameTimeUnscaled;
+        if (asset->OnLoaded)
+            asset->OnLoaded(*asset);
+    }
+}
+
+void ZintResources::UnloadUnused()
+{
+    if (!IsBundleValid(bundles[AB::levels]))
+        return;
+    List<Ref<SpriteRenderer>> renderers;
+    for (Transform* root : Scene::Roots())
+        root->Owner().FindAllBelow(renderers);
+    List<Ref<Texture>> shown;
+    for (const Ref<SpriteRenderer>& renderer : renderers)
+        if (const Ref<Sprite> sprite = renderer->GetSprite(); sprite && renderer->IsLive() && !shown.Has(sprite->Picture))
+            shown.push_back(sprite->Picture);
+    for (const Ref<Object>& asset : bundles[AB::levels]->Value()->LoadedAssets())
+        if (const Ref<Texture> texture = Cast<Texture>(asset); texture && !shown.Has(texture))
+            texture->ReleaseMemory();
 }
 
 namespace GameCode {

@@ -12,6 +12,12 @@ enum class AB : int { enemies, levels, shared, effects, player, ui, abilities, l
 
 enum class eAssetState : int { Unloaded, Loading, Loaded };
 
+// A load that goes on beside the game.
+struct AssetRequest : Object {
+    bool IsDone = false;
+    Ref<Object> Result;
+};
+
 namespace GameCode {
 
 // One asset that was asked for. Nothing in RawValue: the bundle has none of that name.
@@ -19,9 +25,14 @@ class ZintAsset : public ZintObject {
 public:
     eAssetState State = eAssetState::Unloaded;
     int RefCount = 0;
-    Ref<Object> RawValue;
+    std::function<void(ZintAsset&)> OnLoaded;   // at the end of a load that took several frames
+    Ref<Object> RawValue;                       // during such a load, its AssetRequest
     std::optional<List<Ref<Object>>> SubAssets; // only when first asked for together with them
+    float LoadStartTime = 0;                    // unscaled frame time
+    float LoadFinishTime = 0;
 
+    float LoadDurationInSeconds() const { return LoadFinishTime - LoadStartTime; }
+    float LoadDurationInMilliseconds() const { return LoadDurationInSeconds() * 1000; }
     bool IsUnloaded() const { return State == eAssetState::Unloaded; }
     bool IsLoading() const { return State == eAssetState::Loading; }
     bool IsLoaded() const { return State == eAssetState::Loaded; }
@@ -42,6 +53,8 @@ public:
 // The extension only tells the reader what kind of asset is meant.
 class ZintResources : public ZintObject {
 public:
+    List<Ref<GameCode::ZintAsset>> LoadingAssets; // that wait for their requests. The game itself makes none
+
     void Initialize();
     static std::string GetBundlePath(std::string_view bundleName);
     Ref<ZintBundle> GetBundle(AB bundle); // loaded when it was not
@@ -54,12 +67,12 @@ public:
         return asset ? Cast<T>(asset->RawValue) : nullptr;
     }
 
-    // The parts of an asset, in order. An asset first loaded without its parts never gets them.
-    Ref<GameCode::ZintAsset> GetAssetWithSubAssets(AB bundle, std::string_view assetName);
+    // The parts of an asset that are of the type, in order. An asset first loaded without its parts never gets them.
+    Ref<GameCode::ZintAsset> GetAssetWithSubAssets(AB bundle, std::string_view assetName, const TypeDesc& assetType);
     template <class T>
     Ref<GameCode::ZintAsset> GetSubAssets(AB bundle, std::string_view assetName, std::string_view extension, List<Ref<T>>& output)
     {
-        const Ref<GameCode::ZintAsset> asset = GetAssetWithSubAssets(bundle, assetName);
+        const Ref<GameCode::ZintAsset> asset = GetAssetWithSubAssets(bundle, assetName, TypeOf<T>());
         if (asset && asset->SubAssets)
             for (const Ref<Object>& part : *asset->SubAssets)
                 if (const Ref<T> match = Cast<T>(part))
@@ -75,11 +88,11 @@ public:
 
     void UnloadBundle(AB bundle); // with everything loaded from it
     void UnloadAllBundles();
-    void Tick(float dt) { } // everything is loaded inside the call that asks for it
-    void UnloadUnused() { } // a bundle's assets stay until it is unloaded
+    void Tick(float dt); // completes the loads that are done
+    void UnloadUnused(); // pictures of streets that nothing shows give their memory back, until they are drawn again
 
 private:
-    Ref<GameCode::ZintAsset> Load(AB bundle, std::string_view assetName, bool withSubAssets);
+    Ref<GameCode::ZintAsset> Load(AB bundle, std::string_view assetName, const TypeDesc* subAssetType);
 
     EnumArray<AB, Ref<ZintBundle>> bundles;
 };

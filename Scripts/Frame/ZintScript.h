@@ -1,6 +1,7 @@
 #pragma once
 #include "Scene/Component.h"
 #include "Scene/Transform.h"
+#include "Util/IsPresent.h"
 
 // Base of the game's scene components.
 class ZintScript : public Component {
@@ -11,9 +12,9 @@ public:
     static void fatal(std::string_view message);
     static void Assert(bool expression, std::string_view message);
     static bool SanityCheck(bool expression, std::string_view message);
-    template <class T> static bool SanityNull(const Ref<T>& value, std::string_view message)
+    template <class T> static bool SanityNull(const T& value, std::string_view message)
     {
-        return SanityCheck(bool(value), message);
+        return SanityCheck(ZintUtils::IsPresent(value), message);
     }
     static void echo(std::string_view message);
     static void log(std::string_view message);

@@ -63,7 +63,10 @@ bool GameInst::Initialize(Ref<GameUI>& ui, Ref<GameData>& datas, Ref<GameServer>
     MakeWorld();
     LoadProgress();
 
-    const bool isNewPlayer = SaveData->HasFlag(eSaveFlags::IsNew);
+    IsCloudCheckOpen = SaveData->HasFlag(eSaveFlags::IsNew);
+    SaveData->SetFlag(eSaveFlags::IsNew, false);
+    const bool hasPlayedOn = !SaveData->IsTutorial && !SaveData->Gears.empty(); // without an answer: he is only asked again
+    const bool isNewPlayer = IsCloudCheckOpen && !hasPlayedOn;
     if (isNewPlayer)
         WelcomeNewPlayer();
     LOC = New<GameLOC>();
@@ -144,7 +147,6 @@ void GameInst::WelcomeNewPlayer()
 {
     SaveData->SuspendTime = GetTimeNoCheat();
     SaveData->Language = GameCode::GetSystemLanguage();
-    SaveData->SetFlag(eSaveFlags::IsNew, false);
     SaveData->AdChestTimerNormal->StartTicking();
     SaveData->AdChestTimerSuper->StartTicking();
 }
@@ -349,7 +351,7 @@ void GameInst::ReportAndSave(bool toCloud)
 {
     PayOfflineGold();
     Server->OnGameOverReport(*SaveData, SessionStats);
-    SaveGame(toCloud, true);
+    SaveGame(toCloud);
 }
 
 void GameInst::GameQuit()

@@ -353,9 +353,11 @@ public:
     Ref<SavedData> SaveData;
     bool IsSaveHeld = false;          // during a mastery: the file keeps the run as it was before
     bool IsPendingCloudCheck = false; // waits until the player has signed in
+    // Until a new player's check has found nothing or its question is answered, the copy stays and the next start asks again.
+    bool IsCloudCheckOpen = false;
 
-    void SaveGame(bool toCloud, bool waitsForDisk = false); // waiting may take longer than a frame: on pause and quit only
-    void SaveGame(const Ref<SavedData>& data, bool toCloud, bool waitsForDisk = false);
+    void SaveGame(bool toCloud); // the file reaches the disk beside the game; quit and restart wait for it
+    void SaveGame(const Ref<SavedData>& data, bool toCloud);
     void EraseSave();
     static std::string GetSavePath(int version); // 1: the old file, 2: the current one
     static std::string GetLoadPath();
@@ -372,7 +374,9 @@ public:
 
     // The form of the file
     static void WriteHeader(BinaryWriter& writer, int version);
-    static void BufferCook(std::span<uint8_t> buffer, int version); // scrambles, and undoes it
+    // Scrambles, and undoes it: in place, or into a destination of the same length.
+    static void BufferCook(std::span<uint8_t> source, int version, std::optional<std::span<uint8_t>> destination = {});
+    static bool CompareHeader(std::span<const uint8_t> buffer, std::span<const uint8_t> header); // and something lies behind it
     static int GetBufferVersion(std::span<const uint8_t> buffer);
     static void EatHeader(Bytes& buffer, int version);
     static void EatHeader(BinaryReader& reader, int version);

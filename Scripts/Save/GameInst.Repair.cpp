@@ -87,6 +87,8 @@ static void RepairNumbers(SavedData& data, GameInst& game)
     KeepKnown(data.DirtyPets);
     KeepKnown(data.PickupUses);
     KeepKnown(data.Beastiary);
+    data.AdChestTimerNormal->ChestType = eAdChest::Normal;
+    data.AdChestTimerSuper->ChestType = eAdChest::Super;
     std::erase_if(data.MasteryUpgrades, [](const Ref<SavedMasteryUpgrade>& upgrade) { return !IsKnown(upgrade->Attrib); });
     std::erase_if(data.Chests, [](const Ref<SavedChest>& chest) { return !IsKnown(chest->Type); });
 
@@ -274,7 +276,7 @@ static void RepairWaveRewards(SavedData& data, GameInst& game)
             game.CheckWR(*reward, highestWave);
         }
     }
-    std::ranges::stable_sort(data.WaveRewards, WaveRewardComparer());
+    std::ranges::stable_sort(data.WaveRewards, WaveRewardComparer::Instance);
 }
 
 static void RepairState(SavedAch& ach)
@@ -374,8 +376,8 @@ static void RepairQuests(SavedData& data, GameInst& game)
 std::span<const RepairStep> RepairSteps()
 {
     static constexpr RepairStep Steps[] = {
-        RepairNumbers,
         MigrateOldVersions,
+        RepairNumbers,
         RepairGears,
         RepairDailyRewards,
         RepairActionItems,
@@ -394,9 +396,12 @@ std::span<const RepairStep> RepairSteps()
 
 void GameInst::PostProcessSaveData(SavedData& data)
 {
+    const bool wasInsideEvent = data.IsInsideEvent;
     // An error in one of them must not keep the player out of the game, now and at every start to come.
     for (const RepairStep step : RepairSteps())
         Guarded([&] { step(data, *this); });
+    if (wasInsideEvent && !data.IsInsideEvent)
+        PostProcessSaveData(data); // other gear, abilities and experience are in use now
 }
 
 // A piece of gear was drawn when the quest was: it stays while it can still be given.

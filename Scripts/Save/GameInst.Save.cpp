@@ -14,10 +14,12 @@
 
 constexpr int LegacyVersion = 1;  // the record alone
 constexpr int CurrentVersion = 2; // a header, then the record, all of it scrambled
-constexpr std::string_view Header = "_vqrv2h_";
+using Header = std::array<uint8_t, 8>;
+constexpr Header SaveHeaderRaw_V2{'_', 'v', 'q', 'r', 'v', '2', 'h', '_'};
 
 // A disguise, not a protection. Files of other machines depend on it.
-constexpr std::array<uint8_t, 15> Salt{0x5E, 0xA1, 0x37, 0xC8, 0x1D, 0x72, 0xE4, 0x0B, 0x96, 0x4F, 0xD3, 0x28, 0xBC, 0x61, 0x8A};
+constexpr std::array<uint8_t, 15> BufferSalt{
+    0x5E, 0xA1, 0x37, 0xC8, 0x1D, 0x72, 0xE4, 0x0B, 0x96, 0x4F, 0xD3, 0x28, 0xBC, 0x61, 0x8A};
 
 static std::string_view AsText(std::span<const uint8_t> bytes)
 {
@@ -45,54 +47,60 @@ bool GameInst::IsInsideEvent() const
 void GameInst::WriteHeader(BinaryWriter& writer, int version)
 {
     if (version == CurrentVersion)
-        writer.WriteBytes(Header);
+        writer.WriteBytes(AsText(SaveHeaderRaw_V2));
 }
 
-void GameInst::BufferCook(std::span<uint8_t> buffer, int version)
+void GameInst::BufferCook(std::span<uint8_t> source, int version, std::optional<std::span<uint8_t>> destination)
 {
-    if (version != CurrentVersion)
+    const std::span<uint8_t> target = destination.value_or(source);
+    if (version != CurrentVersion || target.size() != source.size())
         return;
     size_t key = 0;
-    for (uint8_t& byte : buffer) {
-        byte ^= Salt[key];
-        key = key + 1 < Salt.size() ? key + 1 : 0;
+    for (size_t i = 0; i < source.size(); ++i) {
+        target[i] = source[i] ^ BufferSalt[key];
+        key = key + 1 < BufferSalt.size() ? key + 1 : 0;
     }
+}
+
+bool GameInst::CompareHeader(std::span<const uint8_t> buffer, std::span<const uint8_t> header)
+{
+    return buffer.size() > header.size() && std::ranges::equal(buffer.first(header.size()), header);
 }
 
 int GameInst::GetBufferVersion(std::span<const uint8_t> buffer)
 {
-    if (buffer.size() <= Header.size())
-        return LegacyVersion;
-    std::array<uint8_t, Header.size()> start;
-    std::ranges::copy(buffer.first(Header.size()), start.begin());
-    BufferCook(start, CurrentVersion);
-    return AsText(start) == Header ? CurrentVersion : LegacyVersion;
+    static const Header SaveHeaderCooked = [] {
+        Header header = SaveHeaderRaw_V2;
+        BufferCook(header, CurrentVersion);
+        return header;
+    }();
+    return CompareHeader(buffer, SaveHeaderCooked) ? CurrentVersion : LegacyVersion;
 }
 
 void GameInst::EatHeader(Bytes& buffer, int version)
 {
     if (version == CurrentVersion)
-        buffer.erase(buffer.begin(), buffer.begin() + Header.size());
+        buffer.erase(buffer.begin(), buffer.begin() + SaveHeaderRaw_V2.size());
 }
 
 void GameInst::EatHeader(BinaryReader& reader, int version)
 {
     if (version == CurrentVersion)
-        reader.Skip(Header.size());
+        reader.Skip(SaveHeaderRaw_V2.size());
 }
 
 // Writing
 
-void GameInst::SaveGame(bool toCloud, bool waitsForDisk)
+void GameInst::SaveGame(bool toCloud)
 {
     if (IsSaveHeld)
         return;
     PayOfflineGold(); // with this save the time away is booked for good
     SaveData->SuspendTime = GetTimeNoCheat();
-    SaveGame(SaveData, toCloud, waitsForDisk);
+    SaveGame(SaveData, toCloud);
 }
 
-void GameInst::SaveGame(const Ref<SavedData>& data, bool toCloud, bool waitsForDisk)
+void GameInst::SaveGame(const Ref<SavedData>& data, bool toCloud)
 {
     if (Loop::IsRestarting())
         return; // the file already holds what the new session begins with
@@ -101,14 +109,20 @@ void GameInst::SaveGame(const Ref<SavedData>& data, bool toCloud, bool waitsForD
             throw GameError("There is no record"); // it would take the place of the last one
         BinaryWriter writer;
         WriteHeader(writer, CurrentVersion);
-        ZintSerializer::Serialize(writer, data);
+        const bool asksAgain = IsCloudCheckOpen && data == SaveData;
+        const ZS_SerializedValue record = ZintSerializer::ConvertToData(data);
+        if (asksAgain)
+            record.AsObject()->Set("Flags", int(data->Flags) | int(eSaveFlags::IsNew));
+        ZintSerializer::SerializeData(writer, record);
         Bytes file = writer.Take();
         BufferCook(file, CurrentVersion);
-        if (toCloud)
+        if (toCloud && !asksAgain)
             GameCode::Platform->Cloud_Save(file);
         const std::string path = GetSavePath(CurrentVersion);
-        if (!System::WriteWhole(path, AsText(file), waitsForDisk))
-            throw GameError("Could not write " + path);
+        System::WriteWholeLater(path, std::string(AsText(file)), [path](bool isWritten) {
+            if (!isWritten)
+                GameCode::fatal("Error saving data: Could not write " + path);
+        });
     } catch (...) {
         GameCode::fatal("Error saving data: " + ErrorText());
     }
@@ -118,6 +132,7 @@ void GameInst::EraseSave()
 {
     SaveData = New<SavedData>();
     LastSuccessfulSim = nullptr; // it was the old record's
+    IsCloudCheckOpen = false;
     SaveGame(true);
     GameEngine::Restart();
 }
@@ -132,6 +147,7 @@ std::string GameInst::GetSavePath(int version)
 
 std::string GameInst::GetLoadPath()
 {
+    System::WaitForWrites();
     const std::string path = GetSavePath(CurrentVersion);
     return std::filesystem::exists(path) ? path : GetSavePath(LegacyVersion);
 }
@@ -185,6 +201,7 @@ static Ref<SavedData> ReadSave(const std::string& path)
 
 Ref<SavedData> GameInst::LoadDataFromDisk()
 {
+    System::WaitForWrites();
     Ref<SavedData> record = ReadSave(GetSavePath(CurrentVersion));
     isCurrentSaveRead = bool(record);
     if (!record)
@@ -244,8 +261,8 @@ void GameInst::PerformCloudCheck()
 {
     // The answer comes in a later frame, perhaps after a restart: by then another session may be at work.
     GameCode::Platform->Cloud_Load([asking = Ref<GameInst>(this)](std::optional<Bytes> bytes) {
-        if (GameCode::Game == asking)
-            asking->LoadDataFromCloud(std::move(bytes));
+        if (GameCode::Game == asking && !asking->LoadDataFromCloud(std::move(bytes)))
+            asking->IsCloudCheckOpen = false;
     });
 }
 
@@ -271,8 +288,11 @@ void GameInst::LoadCloudPrompt(const Ref<SavedData>& cloudData)
     const std::string wave = GameCode::TEXT_K(float(cloudData->GetLevel().WavesCleared) + 1);
     const std::string message = GameCode::TOKEN(
         "options_cloud_found_message", cloudData->GetProgressXP().PlayerLevel, wave, GameCode::TEXT_K(cloudData->Gold()));
-    GameCode::UI->ShowQuestion(GameCode::TOKEN("options_cloud_found_title"), message, [session = Ref<GameInst>(this), cloudData] {
+    const Ref<GameInst> session = this;
+    const auto take = [session, cloudData] {
         session->SaveGame(cloudData, false);
         GameEngine::Restart();
-    });
+    };
+    const auto leave = [session] { session->IsCloudCheckOpen = false; };
+    GameCode::UI->ShowQuestion(GameCode::TOKEN("options_cloud_found_title"), message, take, leave);
 }

@@ -6,24 +6,31 @@ namespace {
 
 int& RecordId(const FieldDesc& field, void* record)
 {
-    return *static_cast<int*>(field.In(record));
+    return TypeDesc::IdIn(field.In(record));
 }
 
 int& RecordId(const TypeDesc& list, void* records, size_t index)
 {
-    return *static_cast<int*>(list.At(records, index));
+    return TypeDesc::IdIn(list.At(records, index));
 }
 
-bool IsFinite(const FieldDesc& field, const void* record)
+bool IsFinite(const TypeDesc& type, const void* value)
 {
-    switch (field.Type->Kind) {
+    switch (type.Kind) {
     case TypeKind::Float:
-        return std::isfinite(*static_cast<const float*>(field.In(record)));
+        return std::isfinite(*static_cast<const float*>(value));
     case TypeKind::Double:
-        return std::isfinite(*static_cast<const double*>(field.In(record)));
+        return std::isfinite(*static_cast<const double*>(value));
     default:
         return true;
     }
+}
+
+void ZeroWhatIsNotFinite(const TypeDesc& list, void* numbers)
+{
+    for (size_t i = 0; i < list.Count(numbers); ++i)
+        if (void* number = list.At(numbers, i); !IsFinite(*list.Element, number))
+            list.Element->Construct(number);
 }
 
 // A new record of the same type, made when something is missing.
@@ -50,7 +57,7 @@ void AddMissing(const TypeDesc& type, int recordId);
 void AddMissing(const FieldDesc& field, void* records, Defaults& defaults)
 {
     const TypeDesc& list = *field.Type;
-    const bool mayHaveEmptyPlaces = field.Name == "Quests" || field.Name == "Gears";
+    const bool mayHaveEmptyPlaces = field.Marks & MayHaveGaps;
     size_t kept = 0;
     for (size_t i = 0; i < list.Count(records); ++i) {
         int id = RecordId(list, records, i);
@@ -81,10 +88,12 @@ void AddMissing(const TypeDesc& type, int recordId)
             if (!Objects::Find(id))
                 id = RecordId(field, defaults.Record());
             AddMissing(*field.Type->Element, id);
-        } else if (!IsFinite(field, record)) {
+        } else if (!IsFinite(*field.Type, field.In(record))) {
             field.Type->Copy(field.In(record), field.In(defaults.Record()));
         } else if (field.Type->Kind == TypeKind::List && field.Type->Element->Kind == TypeKind::Ref) {
             AddMissing(field, field.In(record), defaults);
+        } else if (field.Type->Kind == TypeKind::List) {
+            ZeroWhatIsNotFinite(*field.Type, field.In(record));
         }
     }
 }

@@ -16,9 +16,13 @@ inline float Remap(float value, float min1, float max1, float min2, float max2)
 float GetVarriedForce(float force, float variance);
 Vec2 GetVarriedForce(Vec2 force, Vec2 variance);
 
-template <class E> std::string GetEnumName(E value)
+template <class E> const std::string& GetEnumName(E value) // built once
 {
-    return EnumName(value);
+    static std::unordered_map<E, std::string> EnumNames;
+    const auto [name, isNew] = EnumNames.try_emplace(value);
+    if (isNew)
+        name->second = EnumName(value);
+    return name->second;
 }
 
 float GetLogScaledValue(float base, float growth, int level, float mul);

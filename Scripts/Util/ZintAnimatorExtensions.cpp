@@ -6,6 +6,36 @@ int StateMachineAnimator::HashOf(std::string_view name)
     return ZintUtils::HashOf(name);
 }
 
+StateMachineAnimator* GetAnimator(ObjectArg object)
+{
+    AnimatorComponent* component = object->Find<AnimatorComponent>();
+    return component ? &component->Machine : nullptr;
+}
+
+template <class F> static std::optional<AnimatorParameter> FindParameter(const StateMachineAnimator& animator, F&& isWanted)
+{
+    std::optional<AnimatorParameter> found;
+    const auto search = [&](const auto& values, TypeKind kind) {
+        for (const auto& [name, value] : values)
+            if (!found && isWanted(name))
+                found = {name, StateMachineAnimator::HashOf(name), kind};
+    };
+    search(animator.Bools, TypeKind::Bool);
+    search(animator.Floats, TypeKind::Float);
+    search(animator.Ints, TypeKind::Integer);
+    return found;
+}
+
+std::optional<AnimatorParameter> GetParameter(const StateMachineAnimator& animator, std::string_view name)
+{
+    return FindParameter(animator, [&](const std::string& other) { return other == name; });
+}
+
+std::optional<AnimatorParameter> GetParameter(const StateMachineAnimator& animator, int hash)
+{
+    return FindParameter(animator, [&](const std::string& name) { return IsAnimatorName(hash, name); });
+}
+
 void Bools(StateMachineAnimator& animator, const std::string& name, bool value)
 {
     animator.Bools[name] = value;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Core/Vec.h"
+#include "Util/ZintGameObjectExtensions.h"
 
 #include <map>
 #include <string>
@@ -25,6 +26,21 @@ struct StateMachineAnimator {
     static int HashOf(std::string_view name); // of a state or a parameter
 };
 
+// Puts one on a scene object.
+class AnimatorComponent : public Component {
+public:
+    StateMachineAnimator Machine;
+};
+StateMachineAnimator* GetAnimator(ObjectArg object); // nullptr without one
+
+struct AnimatorParameter {
+    std::string Name;
+    int NameHash = 0;
+    TypeKind Kind = TypeKind::Bool; // or Float, or Integer
+};
+std::optional<AnimatorParameter> GetParameter(const StateMachineAnimator& animator, std::string_view name);
+std::optional<AnimatorParameter> GetParameter(const StateMachineAnimator& animator, int hash);
+
 void Bools(StateMachineAnimator& animator, const std::string& name, bool value);
 void Floats(StateMachineAnimator& animator, const std::string& name, float value);
 void Ints(StateMachineAnimator& animator, const std::string& name, int value);
@@ -42,10 +58,18 @@ inline bool IsInState(const StateMachineAnimator& animator, std::string_view nam
 {
     return IsInState(animator, 0, name);
 }
+inline bool IsInState(const StateMachineAnimator& animator, int hash)
+{
+    return IsInState(animator, 0, hash);
+}
 float GetProgress(const StateMachineAnimator& animator, int layer); // of the present round
 int GetNumTimesPlayed(const StateMachineAnimator& animator, int layer);
 int GetNumTimesPlayed(const StateMachineAnimator& animator, std::string_view state, int layer); // 0 in another state
 float GetLength(const StateMachineAnimator& animator, int layer);
+inline float Length(const StateMachineAnimator& animator, int layer)
+{
+    return GetLength(animator, layer);
+}
 float TimeSinceStateStarted(const StateMachineAnimator& animator, int layer);
 float TimeUntilCurrentStateEnds(const StateMachineAnimator& animator, int layer);
 void Reset(StateMachineAnimator& animator); // back to the start of its state, and stopped

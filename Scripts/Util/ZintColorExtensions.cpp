@@ -1,8 +1,9 @@
 #include "Util/ZintColorExtensions.h"
+#include "Util/ZintStringExtensions.h"
 
 static std::string Hex(int byte)
 {
-    return fmt::format("{:02X}", uint32_t(byte));
+    return TextArg(byte).Text(HexFormat);
 }
 
 std::string RHex(Color c)

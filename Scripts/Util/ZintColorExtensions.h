@@ -46,6 +46,7 @@ inline int AByte(Color c)
 {
     return Round(c.a * 255);
 }
+inline constexpr std::string_view HexFormat = "X2";
 std::string RHex(Color c);
 std::string GHex(Color c);
 std::string BHex(Color c);
@@ -57,6 +58,10 @@ std::string RGBAHex(Color c);
 inline bool IsVisible(Arg<const SpriteRenderer> renderer)
 {
     return renderer->IsSeen();
+}
+inline bool WithinCamBounds(Arg<const SpriteRenderer> renderer)
+{
+    return true;
 }
 inline bool IsFlippedX(Arg<const SpriteRenderer> renderer)
 {

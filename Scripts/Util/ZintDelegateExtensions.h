@@ -1,4 +1,6 @@
 #pragma once
+#include "Core/List.h"
+
 #include <functional>
 #include <memory>
 #include <type_traits>
@@ -12,6 +14,49 @@ Result SafeInvoke(const std::function<Result(Parameters...)>& function, Argument
         return function(std::forward<Arguments>(arguments)...);
     if constexpr (!std::is_void_v<Result>)
         return Result{};
+}
+
+// A function, or a member of a target. Unlike std::function, two can be compared: equal ones call the same on the same.
+class Handler {
+public:
+    Handler(void (*function)())
+        : function(function)
+    {
+    }
+    template <auto Member, class T> static Handler Of(T& target) // the target must outlive it
+    {
+        Handler handler(nullptr);
+        handler.target = &target;
+        handler.member = [](void* object) { (static_cast<T*>(object)->*Member)(); };
+        return handler;
+    }
+
+    void operator()() const { member ? member(target) : function(); }
+    bool operator==(const Handler&) const = default;
+
+private:
+    void (*function)() = nullptr;
+    void (*member)(void* target) = nullptr;
+    void* target = nullptr;
+};
+
+// A callback that calls several handlers, in order.
+struct CombinedAction {
+    List<Handler> Handlers;
+
+    void operator+=(Handler handler) { Handlers.push_back(handler); }
+    void operator()() const
+    {
+        for (const Handler& handler : List<Handler>(Handlers)) // one may add another
+            handler();
+    }
+};
+
+inline bool HasHandler(const CombinedAction& callback, const Handler& handler)
+{
+    if (callback.Handlers.empty())
+        throw GameError("There is no callback");
+    return callback.Handlers.Has(handler);
 }
 
 // The result of the first call, for every call. While that one runs, and when it fails, the default.

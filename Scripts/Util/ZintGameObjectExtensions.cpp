@@ -19,10 +19,24 @@ Ref<SceneObject> GetChild(ObjectArg object, std::string_view name, bool isRecurs
             return &child->Owner();
         if (!isRecursive)
             continue;
-        if (const Ref<SceneObject> found = GetChild(*child, name, true))
+        if (const Ref<SceneObject> found = GetChild(child->Owner(), name, true))
             return found;
     }
     return nullptr;
+}
+
+Ref<Transform> GetChild(const Transform& transform, std::string_view name, bool isRecursive)
+{
+    const Ref<SceneObject> child = GetChild(transform.Owner(), name, isRecursive);
+    return child ? &child->GetTransform() : nullptr;
+}
+
+List<Ref<SceneObject>> GetChildren(SceneObject& object)
+{
+    List<Ref<SceneObject>> children;
+    for (Transform* child : object.GetTransform().Children())
+        children.push_back(&child->Owner());
+    return children;
 }
 
 Ref<SceneObject> GetChildWithTag(ObjectArg object, std::string_view tag)
@@ -47,8 +61,8 @@ Ref<SceneObject> GetParent(ObjectArg object, std::string_view name)
 List<Ref<SceneObject>> GetParents(ObjectArg object)
 {
     List<Ref<SceneObject>> parents;
-    for (Transform* parent = object.T().Parent(); parent; parent = parent->Parent())
-        parents.push_back(&parent->Owner());
+    for (SceneObject& parent : EnumerateParentObjects(object))
+        parents.push_back(&parent);
     return parents;
 }
 
@@ -110,40 +124,42 @@ List<Ref<SpriteRenderer>> GetRenderers(ObjectArg object)
     return found;
 }
 
-Ref<SceneObject> CreateGo(const std::string& name, const Ref<Transform>& parent)
+Ref<SceneObject> CreateGo(const std::string& name, const Ref<Transform>& parent, HideFlags flags)
 {
-    return SceneObject::Create(name, parent.Get());
+    const Ref<SceneObject> created = SceneObject::Create(name, parent.Get());
+    created->Hiding = flags;
+    return created;
 }
 
-Ref<SceneObject> AddRelative(const std::string& name, const std::function<void(Transform&)>& setParent)
+Ref<SceneObject> AddRelative(const std::string& name, const std::function<void(Transform&)>& setParent, HideFlags flags)
 {
-    const Ref<SceneObject> created = SceneObject::Create(name);
+    const Ref<SceneObject> created = CreateGo(name, nullptr, flags);
     setParent(created->GetTransform());
     return created;
 }
 
-Ref<SceneObject> AddChild(ObjectArg parent, const std::string& name)
+Ref<SceneObject> AddChild(ObjectArg parent, const std::string& name, HideFlags flags)
 {
-    return SceneObject::Create(name, &parent.T());
+    return CreateGo(name, &parent.T(), flags);
 }
 
-Ref<SceneObject> AddParent(ObjectArg child, const std::string& name)
+Ref<SceneObject> AddParent(ObjectArg child, const std::string& name, HideFlags flags)
 {
-    const Ref<SceneObject> parent = SceneObject::Create(name);
+    const Ref<SceneObject> parent = CreateGo(name, nullptr, flags);
     SetParentAndReset(child, &parent->GetTransform());
     return parent;
 }
 
-Ref<SceneObject> GetOrAddChild(ObjectArg parent, const std::string& name, bool isRecursive)
+Ref<SceneObject> GetOrAddChild(ObjectArg parent, const std::string& name, bool isRecursive, HideFlags flags)
 {
     const Ref<SceneObject> found = GetChild(parent, name, isRecursive);
-    return found ? found : AddChild(parent, name);
+    return found ? found : AddChild(parent, name, flags);
 }
 
-Ref<SceneObject> GetOrAddParent(ObjectArg child, const std::string& name)
+Ref<SceneObject> GetOrAddParent(ObjectArg child, const std::string& name, HideFlags flags)
 {
     const Ref<SceneObject> found = GetParent(child, name);
-    return found ? found : AddParent(child, name);
+    return found ? found : AddParent(child, name, flags);
 }
 
 static Ref<SceneObject> FindDirectChild(const std::string& name, SceneObject& current)

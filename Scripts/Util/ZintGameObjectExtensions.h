@@ -148,7 +148,31 @@ Ref<SceneObject> GetChild(ObjectArg object, std::string_view name, bool isRecurs
 Ref<SceneObject> GetChildWithTag(ObjectArg object, std::string_view tag);                     // itself or an active one below
 Ref<SceneObject> GetParent(ObjectArg object, std::string_view name);                          // the nearest
 List<Ref<SceneObject>> GetParents(ObjectArg object);                                          // nearest first
-std::string GetLongName(ObjectArg object);                                                    // "A.B.C", from the root
+Ref<Transform> GetChild(const Transform& transform, std::string_view name, bool isRecursive = false);
+List<Ref<SceneObject>> GetChildren(SceneObject& object);
+
+// The same as GetParents, found one by one.
+class ParentObjects {
+public:
+    explicit ParentObjects(Transform* first)
+        : current(first)
+    {
+    }
+    ParentObjects begin() const { return *this; }
+    std::default_sentinel_t end() const { return {}; }
+    SceneObject& operator*() const { return current->Owner(); }
+    void operator++() { current = current->Parent(); }
+    bool operator==(std::default_sentinel_t) const { return !current; }
+
+private:
+    Ref<Transform> current;
+};
+inline ParentObjects EnumerateParentObjects(ObjectArg object)
+{
+    return ParentObjects(object.T().Parent());
+}
+
+std::string GetLongName(ObjectArg object); // "A.B.C", from the root
 inline std::string GetParentsString(ObjectArg object)
 {
     return GetLongName(object);
@@ -174,14 +198,18 @@ template <class C> Ref<C> AddComponent(ObjectArg object)
 {
     return object->Add<C>();
 }
+inline Ref<Component> AddComponent(ObjectArg object, const TypeDesc& type)
+{
+    return &object->Add(type);
+}
 template <class C> Ref<C> GetOrAddComponent(ObjectArg object)
 {
     return object->FindOrAdd<C>();
 }
 Ref<Component> GetOrAddComponent(ObjectArg object, const TypeDesc& type);
-inline Ref<BoxCollider> GetCollider(ObjectArg object)
+inline Ref<Collider> GetCollider(ObjectArg object)
 {
-    return object->Find<BoxCollider>();
+    return object->Find<Collider>();
 }
 inline Ref<SpriteRenderer> GetRenderer(ObjectArg object)
 {
@@ -197,16 +225,27 @@ template <class C> void ClearComponents(ObjectArg object) // with all below
 }
 
 // Making
-Ref<SceneObject> CreateGo(const std::string& name, const Ref<Transform>& parent = nullptr);
-template <class C> Ref<C> CreateGoWithMb(const std::string& name, const Ref<Transform>& parent = nullptr)
+Ref<SceneObject> CreateGo(const std::string& name, const Ref<Transform>& parent = nullptr, HideFlags flags = HideFlags::None);
+template <class C>
+Ref<C> CreateGoWithMb(const std::string& name, const Ref<Transform>& parent = nullptr, HideFlags flags = HideFlags::None)
 {
-    return CreateGo(name, parent)->Add<C>();
+    return CreateGo(name, parent, flags)->Add<C>();
 }
-Ref<SceneObject> AddRelative(const std::string& name, const std::function<void(Transform&)>& setParent);
-Ref<SceneObject> AddChild(ObjectArg parent, const std::string& name);
-Ref<SceneObject> AddParent(ObjectArg child, const std::string& name); // at the root; the child lands on its place
-Ref<SceneObject> GetOrAddChild(ObjectArg parent, const std::string& name, bool isRecursive = false);
-Ref<SceneObject> GetOrAddParent(ObjectArg child, const std::string& name);
+template <class C>
+Ref<C> CreateGoWithMb(
+    const std::string& name, Ref<SceneObject>& created, const Ref<Transform>& parent = nullptr, HideFlags flags = HideFlags::None)
+{
+    created = CreateGo(name, parent, flags);
+    return created->Add<C>();
+}
+Ref<SceneObject> AddRelative(
+    const std::string& name, const std::function<void(Transform&)>& setParent, HideFlags flags = HideFlags::None);
+Ref<SceneObject> AddChild(ObjectArg parent, const std::string& name, HideFlags flags = HideFlags::None);
+// At the root; the child lands on its place.
+Ref<SceneObject> AddParent(ObjectArg child, const std::string& name, HideFlags flags = HideFlags::None);
+Ref<SceneObject> GetOrAddChild(
+    ObjectArg parent, const std::string& name, bool isRecursive = false, HideFlags flags = HideFlags::None);
+Ref<SceneObject> GetOrAddParent(ObjectArg child, const std::string& name, HideFlags flags = HideFlags::None);
 
 // Along a path of names joined by '/'. Empty steps count. A missing one raises an error, or gives nothing.
 using StepFinder = std::function<Ref<SceneObject>(const std::string& name, SceneObject& current)>;

@@ -72,3 +72,29 @@ std::string JoinString(const List<std::string>& list, std::string_view separator
 {
     return JoinString(SubList(list, start, count < 0 ? LastIndex(list) : start + count - 1), separator, std::identity());
 }
+
+UntypedList Swap_NonGeneric(UntypedList list, int i, int j)
+{
+    const TypeDesc& item = *list.Type.Element;
+    if (!list.Type.At || !item.Construct || !item.Copy)
+        throw GameError(fmt::format("The items of a {} cannot be moved", list.Type.Name));
+    void* const a = list.Type.At(list.Address, size_t(i));
+    void* const b = list.Type.At(list.Address, size_t(j));
+    std::vector<std::max_align_t> spare(item.Size / sizeof(std::max_align_t) + 1);
+    item.Construct(spare.data());
+    item.Copy(spare.data(), a);
+    item.Copy(a, b);
+    item.Copy(b, spare.data());
+    item.Destroy(spare.data());
+    return list;
+}
+
+void MoveElementDown_NonGeneric(UntypedList list, int index)
+{
+    Swap_NonGeneric(list, index, (index + 1) % std::max(list.Count(), 1));
+}
+
+void MoveElementUp_NonGeneric(UntypedList list, int index)
+{
+    Swap_NonGeneric(list, index, index > 0 ? index - 1 : list.Count() - 1);
+}

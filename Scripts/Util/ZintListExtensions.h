@@ -62,6 +62,10 @@ int FindIndex(const List<T>& list, F&& predicate)
     const auto found = std::find_if(list.begin(), list.end(), predicate);
     return found == list.end() ? -1 : int(found - list.begin());
 }
+template <class T> int FindIndex(const List<T>& list, const ItemOf<T>& value)
+{
+    return list.IndexOf(value);
+}
 template <class T, class F>
     requires std::predicate<F, const T&>
 T FindValue(const List<T>& list, F&& predicate)
@@ -120,7 +124,9 @@ template <class T> T GetValueClampedAt(const List<T>& list, int index)
 }
 template <class T> T ClampedElement(const List<T>& list, int index)
 {
-    if (list.empty())
+    if (list.IsAbsent())
+        Log::Error("[LisExtentions] == > ClampedElement() -- List is null");
+    else if (list.empty())
         Log::Error("[LisExtentions] == > ClampedElement() -- List is empty");
     return GetValueClampedAt(list, index);
 }
@@ -321,12 +327,25 @@ template <class T> void MoveElementUp(List<T>& list, int index)
 {
     Swap(list, index, index > 0 ? index - 1 : LastIndex(list));
 }
+// The same for a list of which only the description of its type is known.
+struct UntypedList {
+    const TypeDesc& Type;
+    void* Address;
+
+    int Count() const { return int(Type.Count(Address)); }
+};
+UntypedList Swap_NonGeneric(UntypedList list, int i, int j);
+void MoveElementDown_NonGeneric(UntypedList list, int index);
+void MoveElementUp_NonGeneric(UntypedList list, int index);
+
 template <class T> void MoveItem(List<T>& list, int from, int to) // counted after the removal
 {
     InsertAt(list, to, RemoveAtAndReturn(list, from));
 }
 template <class T> List<T>& Shift(List<T>& list, bool forward) // by one place; the end goes round
 {
+    if (list.empty())
+        RaiseOutside(0, 0);
     std::rotate(list.begin(), forward ? std::prev(list.end()) : std::next(list.begin()), list.end());
     return list;
 }
@@ -424,6 +443,10 @@ template <class Wanted, class T> List<Ref<Wanted>> OfType(const List<Ref<T>>& li
             found.push_back(match);
     return found;
 }
+template <class Wanted> List<Ref<Wanted>> ToList(const List<Ref<Object>>& list) // without the others
+{
+    return OfType<Wanted>(list);
+}
 template <class T> List<T> Disinclude(const List<T>& list, const ItemOf<T>& value)
 {
     return Filter(list, [&](const T& item) { return !(item == value); });
@@ -435,20 +458,22 @@ template <class A, class B, class F> auto Zip(const List<A>& a, const List<B>& b
         combined.push_back(combine(a[i], b[i]));
     return combined;
 }
-template <class T> List<T> UnionAll(const List<List<T>>& lists) // each once, where it first appears
+// Each once, where it first appears.
+template <class T, class Equal = std::equal_to<T>> List<T> UnionAll(const List<List<T>>& lists, Equal areEqual = {})
 {
     List<T> all;
     for (const List<T>& list : lists)
-        AddUniqueRange(all, list);
+        for (const T& item : list)
+            if (std::ranges::none_of(all, std::bind_front(areEqual, item)))
+                all.push_back(item);
     return all;
 }
-template <class T> List<T> IntersectAll(const List<List<T>>& lists) // in the order of the first
+// In the order of the first.
+template <class T, class Equal = std::equal_to<T>> List<T> IntersectAll(const List<List<T>>& lists, Equal areEqual = {})
 {
-    List<T> common;
-    if (!lists.empty())
-        AddUniqueRange(common, lists[0]);
+    List<T> common = UnionAll(SubList(lists, 0, 0), areEqual);
     for (const List<T>& list : lists)
-        std::erase_if(common, [&](const T& item) { return !list.Has(item); });
+        std::erase_if(common, [&](const T& item) { return std::ranges::none_of(list, std::bind_front(areEqual, item)); });
     return common;
 }
 
@@ -526,11 +551,21 @@ template <class T, class F> void For(const List<T>& list, F&& action) // the len
     for (int i = 0; i < list.Count(); ++i)
         action(i);
 }
-template <class T, class F, class Break> void RunFuncOnAll(List<T>& list, F&& action, Break&& breakPredicate)
+template <class T, class Condition, class F> void For(const List<T>& list, int start, Condition&& goesOn, int step, F&& action)
 {
-    for (T& item : list) {
-        action(item);
-        if (breakPredicate(item))
+    for (int i = start; goesOn(i); i += step)
+        action(i);
+}
+// With the item, or with item and position. Stops after the first item for which the predicate holds.
+template <class T, class F>
+void RunFuncOnAll(List<T>& list, F&& action, const std::function<bool(ItemOf<T>&)>& breakPredicate = {})
+{
+    for (int i = 0; i < list.Count(); ++i) {
+        if constexpr (std::invocable<F, T&, int>)
+            action(list[size_t(i)], i);
+        else if constexpr (!std::is_null_pointer_v<std::remove_cvref_t<F>>)
+            action(list[size_t(i)]);
+        if (breakPredicate && breakPredicate(list[size_t(i)]))
             return;
     }
 }

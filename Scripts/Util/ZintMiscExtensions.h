@@ -4,6 +4,7 @@
 #include "Types/Json.h"
 
 #include <span>
+#include <sstream>
 #include <string>
 
 // Records as JSON and back. What does not fit raises GameError.
@@ -59,6 +60,11 @@ inline std::vector<uint8_t> GetBytes(std::string_view text)
     return Base64::Decode(text);
 }
 
+inline void Reset(std::stringstream& stream)
+{
+    stream.str({});
+    stream.clear();
+}
 inline std::string& Clear(std::string& builder)
 {
     builder.clear();

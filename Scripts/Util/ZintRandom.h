@@ -1,11 +1,22 @@
 #pragma once
 #include "Core/Random.h"
+#include "Core/Ref.h"
 #include "Util/int2d.h"
 
 // Something offered, and its relative chance.
 struct WeightedValue {
     int Value = 0;
     int Weight = 0;
+
+    int GetWeight() const { return Weight; }
+};
+
+// Whatever has a relative chance in a weighted choice.
+template <class T>
+concept IHasWeight = requires(const T& value) {
+    {
+        value.GetWeight()
+    } -> std::same_as<int>;
 };
 
 // All draws come from the game's one shared source.
@@ -62,19 +73,20 @@ auto RandomValue(const C& values)
     return count ? Element(*(values.begin() + Exclusive(0, count))) : Element{};
 }
 
-template <class T> int WeightOf(const T& value)
+inline int WeightOf(int weight)
 {
-    if constexpr (std::is_arithmetic_v<T>)
-        return value;
-    else if constexpr (requires { value.Weight; })
-        return value.Weight;
-    else if constexpr (requires { value.GetWeight(); })
-        return value.GetWeight();
-    else
-        return value->GetWeight();
+    return weight;
+}
+template <IHasWeight T> int WeightOf(const T& value)
+{
+    return value.GetWeight();
+}
+template <IHasWeight T> int WeightOf(const Ref<T>& value)
+{
+    return value->GetWeight();
 }
 
-// An index, by the weights: of whole numbers, of WeightedValues, or of whatever answers GetWeight.
+// An index, by the weights: of whole numbers, or of what has a weight.
 // Draws from sum + 1 values, which favours the first positive weight a little: odds of the game are tuned with it.
 // All weights 0: the last index. An empty list: 0, which callers must not use.
 template <class C> int GetWeightedChoice(const C& values)

@@ -55,6 +55,10 @@ static std::string InPattern(double value, string_view pattern)
         text.pop_back();
     if (text.ends_with('.'))
         text.pop_back();
+    const string_view always = pattern.substr(0, point).substr(std::min(pattern.find('0'), point));
+    const size_t least = always.size() - size_t(std::ranges::count(always, ','));
+    const size_t first = text.starts_with('-'), digits = std::min(text.find('.'), text.size()) - first;
+    text.insert(first, least - std::min(digits, least), '0');
     return pattern.find(',') == None ? text : Grouped(text);
 }
 
@@ -79,6 +83,8 @@ std::string TextArg::Text(string_view format) const
     case 'f':
         return fmt::format("{:.{}f}", value, digits < 0 ? 2 : digits);
     case 'n':
+        if (kind == Kind::Whole) // a double has too few digits
+            return Grouped(text) + (digits == 0 ? "" : "." + std::string(size_t(digits < 0 ? 2 : digits), '0'));
         return Grouped(fmt::format("{:.{}f}", value, digits < 0 ? 2 : digits));
     default:
         return text;
@@ -99,6 +105,13 @@ char Last(string_view text)
 bool ContainsCI(string_view text, string_view searched)
 {
     return Contains(Text::Upper(text), Text::Upper(searched));
+}
+
+bool Contains(string_view text, string_view searched, StringComparison comparison)
+{
+    const bool ignoresCase
+        = comparison == StringComparison::CurrentCultureIgnoreCase || comparison == StringComparison::OrdinalIgnoreCase;
+    return ignoresCase ? ContainsCI(text, searched) : Contains(text, searched);
 }
 
 bool EqualsCI(string_view a, string_view b)
@@ -124,6 +137,14 @@ std::string CFormat(string_view text, const TextArg& arg0, const TextArg& arg1, 
     return filled;
 }
 
+static std::string Padded(const std::string& text, int width)
+{
+    if (width == 0)
+        return text;
+    const std::string blanks(size_t(std::max(std::abs(width) - int(Text::ToUnits(text).size()), 0)), ' ');
+    return width < 0 ? text + blanks : blanks + text;
+}
+
 std::string Formatted(string_view text, const std::vector<TextArg>& arguments)
 {
     if (arguments.empty())
@@ -140,10 +161,14 @@ std::string Formatted(string_view text, const std::vector<TextArg>& arguments)
         const size_t end = text.find('}', i);
         const string_view place = text.substr(i + 1, end - i - 1);
         const size_t colon = std::min(place.find(':'), place.size());
+        const string_view head = place.substr(0, colon);
+        const size_t comma = head.find(',');
         int number = -1;
-        if (c == '}' || end == None || !TryParse(place.substr(0, colon), number))
+        int16_t width = 0;
+        if (c == '}' || end == None || !TryParse(head.substr(0, comma), number)
+            || (comma != None && !TryParse(head.substr(comma + 1), width)))
             throw GameError(fmt::format("Not a text with numbered places: {}", text));
-        filled += At(arguments, size_t(number)).Text(place.substr(std::min(colon + 1, place.size())));
+        filled += Padded(At(arguments, size_t(number)).Text(place.substr(std::min(colon + 1, place.size()))), width);
         i = end;
     }
     return filled;

@@ -101,12 +101,15 @@ inline bool Contains(std::string_view text, std::string_view searched)
 {
     return text.find(searched) != text.npos;
 }
-bool ContainsCI(std::string_view text, std::string_view searched); // in any letter case
+bool ContainsCI(std::string_view text, std::string_view searched);                                          // in any letter case
+enum class StringComparison : int { CurrentCulture, CurrentCultureIgnoreCase, Ordinal, OrdinalIgnoreCase }; // one culture for all
+bool Contains(std::string_view text, std::string_view searched, StringComparison comparison);
 bool EqualsCI(std::string_view a, std::string_view b);
 
 // Replaces {0}, {1} and {2}, one after the other, and interprets nothing else. Nothing leaves its place as it is.
 std::string CFormat(std::string_view text, const TextArg& arg0, const TextArg& arg1 = nullptr, const TextArg& arg2 = nullptr);
-// {n} and {n:format}; {{ and }} stand for braces. A place without an argument is an error.
+// {n}, {n:format} and {n,width:format}, with a width below 0 for the left side; {{ and }} stand for braces. A place without an
+// argument is an error.
 std::string Formatted(std::string_view text, const std::vector<TextArg>& arguments);
 
 // Parts around an underscore, a dot or a searched text. What does not occur leaves the text whole.
@@ -146,9 +149,21 @@ bool TryParseInt(std::string_view text, int& value); // a sign and blanks around
 int SafeParseInt(std::string_view text);
 float SafeParseFloat(std::string_view text);
 int64_t ParseEnumValue(std::string_view text, const TypeDesc& type); // names, joined by commas for flags, or a number
-template <class E> E ToEnum(std::string_view text)
+inline int64_t ParseEnum(std::string_view text, const TypeDesc& type)
+{
+    return ParseEnumValue(text, type);
+}
+template <class E> E ParseEnum(std::string_view text)
 {
     return E(ParseEnumValue(text, TypeOf<E>()));
+}
+inline int64_t ToEnum(std::string_view text, const TypeDesc& type)
+{
+    return ParseEnumValue(text, type);
+}
+template <class E> E ToEnum(std::string_view text)
+{
+    return ParseEnum<E>(text);
 }
 bool VersionGreater(std::string_view version1, std::string_view version2); // "1.2" is less than "1.2.0"; no version: false
 bool VersionGreaterEqual(std::string_view version1, std::string_view version2);

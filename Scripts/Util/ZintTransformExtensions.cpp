@@ -1,6 +1,7 @@
 #include "Util/ZintTransformExtensions.h"
 #include "Core/Clock.h"
 #include "Scene/Collider.h"
+#include "Util/Mesh.h"
 #include "Util/ZintStringExtensions.h"
 
 constexpr float Degrees = 57.29578f;
@@ -277,16 +278,31 @@ Bounds GetLocalBounds(ObjectArg it, const List<Ref<SpriteRenderer>>& ignored)
     return {it.T().InverseTransformPoint(world.Center), world.Extents};
 }
 
+template <class Renderer> static void AddBounds(std::optional<Bounds>& all, ObjectArg it)
+{
+    List<Ref<Renderer>> renderers;
+    it->FindAllBelow(renderers, true);
+    for (const Ref<Renderer>& renderer : renderers) {
+        if (all)
+            all->Encapsulate(renderer->GetBounds());
+        else
+            all = renderer->GetBounds();
+    }
+}
+
+Bounds GetCombinedMeshRendererBounds(ObjectArg it)
+{
+    std::optional<Bounds> all;
+    AddBounds<MeshRenderer>(all, it);
+    return all.value_or(Bounds());
+}
+
 Bounds GetCombinedAllBounds(ObjectArg it)
 {
-    List<Ref<SpriteRenderer>> renderers;
-    it->FindAllBelow(renderers, true);
-    if (renderers.empty())
-        return {};
-    Bounds all = renderers[0]->GetBounds();
-    for (const Ref<SpriteRenderer>& renderer : renderers)
-        all.Encapsulate(renderer->GetBounds());
-    return all;
+    std::optional<Bounds> all;
+    AddBounds<SpriteRenderer>(all, it);
+    AddBounds<MeshRenderer>(all, it);
+    return all.value_or(Bounds());
 }
 
 bool InBounds2D(ObjectArg it, Vec3 min, Vec3 max)
@@ -304,10 +320,8 @@ void PivotToChild(ObjectArg it, const Bounds& child, Vec3 pivot, const List<Ref<
     for (const Ref<Transform>& transform : GetChildren(it))
         if (!ignored.Has(transform))
             transform->SetLocalPosition(transform->LocalPosition() + offset);
-    if (BoxCollider* box = it->Find<BoxCollider>())
-        box->Offset += offset.XY();
-    else if (CircleCollider* circle = it->Find<CircleCollider>())
-        circle->Offset += offset.XY();
+    if (const Ref<Collider> collider = GetCollider(it))
+        collider->Offset += offset.XY();
 }
 
 Routine Move(Ref<Transform> it, Vec3 start, Vec3 end, float time, AnimationCurve curve, bool hidesWhenFinished, float startDelay,

@@ -174,12 +174,17 @@ template <class C> void GrepFind(ObjectArg it, std::string_view text, List<Ref<C
 Bounds TransformBounds(ObjectArg it, const Bounds& local); // only the centre goes to the world, the extents stay
 Bounds GetWorldBounds(ObjectArg it, const List<Ref<SpriteRenderer>>& ignored = {}); // of all active sprites; empty without any
 Bounds GetLocalBounds(ObjectArg it, const List<Ref<SpriteRenderer>>& ignored = {});
-Bounds GetCombinedAllBounds(ObjectArg it); // inactive ones, too
+Bounds GetCombinedMeshRendererBounds(ObjectArg it); // inactive ones, too
+Bounds GetCombinedAllBounds(ObjectArg it);          // the same with the sprites
 bool InBounds2D(ObjectArg it, Vec3 min, Vec3 max);
 
 // Shifts the children, and the own collider, so that a point of their box lands on the transform. The pivot counts in half
 // sizes from the box's centre: (0, -1) is the middle of its lower side.
 void PivotToChild(ObjectArg it, const Bounds& child, Vec3 pivot, const List<Ref<Transform>>& ignored = {});
+inline void PivotToChild(ObjectArg it, Vec3 center, Vec3 extents, Vec3 pivot, const List<Ref<Transform>>& ignored)
+{
+    PivotToChild(it, Bounds{center, extents}, pivot, ignored);
+}
 
 // In unscaled time, locally. Not started. Can pass the end by a little before they set it exactly.
 Routine Move(Ref<Transform> it, Vec3 start, Vec3 end, float time, AnimationCurve curve = {}, bool hidesWhenFinished = false,

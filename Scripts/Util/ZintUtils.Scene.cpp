@@ -1,10 +1,13 @@
 #include "Util/ZintUtils.Scene.h"
 #include "Core/Clock.h"
+#include "Data/ShaderProps.h"
 #include "Phone/System.h"
 #include "Render/Camera.h"
 #include "Render/Renderer.h"
 #include "Scene/Collider.h"
 #include "Scene/RectTransform.h"
+#include "UI/Font.h"
+#include "Util/ZintAnimatorExtensions.h"
 #include "Util/ZintStringExtensions.h"
 #include "Util/ZintTransformExtensions.h"
 #include "Util/ZintVectorExtensions.h"
@@ -41,6 +44,14 @@ void ModOrderNonRecursive(ObjectArg target, int increment, std::optional<int> se
     ModOrder(renderers, increment, set);
 }
 
+void SetAnimatorSpeedRecursive(ObjectArg target, float value)
+{
+    List<Ref<AnimatorComponent>> animators;
+    target->FindAllBelow(animators, true);
+    for (const Ref<AnimatorComponent>& animator : animators)
+        animator->Machine.Speed = value;
+}
+
 bool IsWithinRadiusXY(Vec3 source, Vec3 target, float radius)
 {
     return std::abs(target.x - source.x) < radius && std::abs(target.y - source.y) < radius;
@@ -50,7 +61,17 @@ bool IsWithinRadiusXY(Vec3 source, Vec3 target, float radius)
 Vec3 ConvertMouseTouchToWorld(Vec3 screen)
 {
     const Camera* camera = Camera::Main();
-    return camera ? camera->ScreenToWorld(screen.XY()) : Vec3();
+    if (!camera)
+        return {};
+    const Vec3 point = camera->ScreenToWorld(screen.XY());
+    List<Ref<Collider>> colliders;
+    for (Transform* root : Scene::Roots())
+        root->Owner().FindAllBelow(colliders);
+    for (const Ref<Collider>& collider : colliders)
+        if (const Transform& place = collider->GetTransform();
+            collider->IsLive() && collider->Holds(place.InverseTransformPoint(point).XY()))
+            return {point.x, point.y, place.Position().z};
+    return {};
 }
 
 void Snap(ObjectArg it)
@@ -96,9 +117,28 @@ void GetMinMax_XY(const List<Vec3>& points, Vec3& min, Vec3& max)
     }
 }
 
-Ref<Texture> GetTexture(Color32 color)
+Ref<Mesh> CreateQuad(float width, float height)
+{
+    const Ref<Mesh> quad = New<Mesh>();
+    quad->Name = "Quad";
+    quad->Vertices = {Vec3(-width, -height), Vec3(width, height), Vec3(width, -height), Vec3(-width, height)};
+    quad->UV = {Vec2{0, 0}, Vec2{1, 1}, Vec2{1, 0}, Vec2{0, 1}};
+    quad->Triangles = {0, 1, 2, 1, 0, 3};
+    quad->RecalculateNormals();
+    return quad;
+}
+
+void MakeFontCrispy(const Ref<Font>& it)
+{
+    const PropertyValue* value = it && it->DefaultMaterial ? it->DefaultMaterial->Properties.Find(ShaderProps::MainTex) : nullptr;
+    if (const Ref<Texture>* texture = std::get_if<Ref<Texture>>(value); texture && *texture)
+        (*texture)->Filter = TextureFilter::Point;
+}
+
+Ref<Texture> GetTexture(Color32 color, HideFlags flags)
 {
     const Ref<Texture> texture = New<Texture>(1, 1);
+    texture->Hiding = flags;
     texture->SetPixel(0, 0, color);
     texture->Apply();
     return texture;
@@ -147,6 +187,18 @@ List<Vec3> BezierPoints(Vec3 start, Vec3 end, const List<Vec3>& controls, int sa
 Ref<Transform> NewTransform(const std::string& name, const Ref<Transform>& parent)
 {
     return &SceneObject::Create(name, parent.Get())->GetTransform();
+}
+
+Ref<Transform> NewTransform(const std::string& name, PrimitiveType primitive, const Ref<Transform>& parent)
+{
+    return &CreatePrimitive(primitive, name, parent)->GetTransform();
+}
+
+List<Ref<Transform>> GetRootTransforms(std::string_view scene)
+{
+    if (scene != GetCurrentSceneName())
+        return {};
+    return {Scene::Roots().begin(), Scene::Roots().end()};
 }
 
 List<Ref<Transform>> GetRootTransforms()

@@ -3,6 +3,7 @@
 #include "Core/Color.h"
 #include "Render/SpriteRenderer.h"
 #include "UI/Label.h"
+#include "Util/Mesh.h"
 #include "Util/ZintGameObjectExtensions.h"
 
 namespace ZintUtils {
@@ -16,21 +17,24 @@ inline void ModSortOrders(const List<Ref<SpriteRenderer>>& renderers, int modVal
 }
 void ModOrderRecursive(ObjectArg target, int increment, std::optional<int> set = {});    // with all below
 void ModOrderNonRecursive(ObjectArg target, int increment, std::optional<int> set = {}); // the direct children
+void SetAnimatorSpeedRecursive(ObjectArg target, float value);                           // of those with states
 
 // Places
 bool IsWithinRadiusXY(Vec3 source, Vec3 target, float radius); // a square, without its edges
-Vec3 ConvertMouseTouchToWorld(Vec3 screen);
-void Snap(ObjectArg it); // to whole units, with all below
+Vec3 ConvertMouseTouchToWorld(Vec3 screen);                    // the origin where there is no collider
+void Snap(ObjectArg it);                                       // to whole units, with all below
 Bounds Snap(const Bounds& box);
 void AdjustColliderToSprite(ObjectArg target);
 void GetWorldMinMax(ObjectArg target, float width, float height, Vec2 pivotOffset, Vec3& min, Vec3& max);
 void GetMinMax_XY(const List<Vec3>& points, Vec3& min, Vec3& max);
 
 // Pictures
-Ref<Texture> GetTexture(Color32 color); // a single pixel
-inline Ref<Texture> GetTexture(uint8_t r, uint8_t g, uint8_t b, uint8_t a)
+Ref<Mesh> CreateQuad(float width, float height); // half sizes
+void MakeFontCrispy(const Ref<Font>& it);
+Ref<Texture> GetTexture(Color32 color, HideFlags flags = HideFlags::None); // a single pixel
+inline Ref<Texture> GetTexture(uint8_t r, uint8_t g, uint8_t b, uint8_t a, HideFlags flags = HideFlags::None)
 {
-    return GetTexture(Color32{r, g, b, a});
+    return GetTexture(Color32{r, g, b, a}, flags);
 }
 Ref<Texture> ReadScreenPixels(); // of the finished frame: see EndOfFrame
 
@@ -42,7 +46,9 @@ List<Vec3> BezierPoints(Vec3 start, Vec3 end, const List<Vec3>& controls, int sa
 
 // Scene
 Ref<Transform> NewTransform(const std::string& name, const Ref<Transform>& parent = nullptr);
-List<Ref<Transform>> GetRootTransforms(); // active ones
+Ref<Transform> NewTransform(const std::string& name, PrimitiveType primitive, const Ref<Transform>& parent);
+List<Ref<Transform>> GetRootTransforms();                       // active ones
+List<Ref<Transform>> GetRootTransforms(std::string_view scene); // inactive ones, too; none of a scene that is not loaded
 std::string GetCurrentSceneName();
 
 // Counts a shown number up or down in unscaled time. Not started.

@@ -2,6 +2,8 @@
 #include "Core/List.h"
 #include "Core/Ref.h"
 #include "Scene/SceneObject.h"
+#include "Util/IsPresent.h"
+#include "Util/Mesh.h"
 
 #include <bit>
 #include <functional>
@@ -9,17 +11,6 @@
 
 // Small operations on values and lists. For texts see ZintUtils.Text.h, for scenes and curves ZintUtils.Scene.h.
 namespace ZintUtils {
-
-// Whether there is something: a Ref to a living thing, a callback, a set optional. Plain values always are.
-template <class T> bool IsPresent(const T& value)
-{
-    if constexpr (requires { value == nullptr; })
-        return !(value == nullptr);
-    else if constexpr (requires { value == std::nullopt; })
-        return value != std::nullopt;
-    else
-        return true;
-}
 
 // Makes the list exactly so long. Kept elements stay as they are.
 template <class T, class F> void UpdateList(List<T>& list, int newSize, F&& newInstance)
@@ -111,8 +102,13 @@ template <class C> Ref<C> NewGO(const std::string& name, const Ref<Transform>& p
 {
     return SceneObject::Create(name, parent.Get())->template Add<C>();
 }
+template <class C> Ref<C> NewGO(const std::string& name, PrimitiveType primitive, const Ref<Transform>& parent)
+{
+    return CreatePrimitive(primitive, name, parent)->template Add<C>();
+}
 
-// Copies the fields of the same name and type, whatever the two types are.
-void ReflectiveClone(void* destination, const TypeDesc& destinationType, const void* source, const TypeDesc& sourceType);
+// Copies the fields of the same name and type, whatever the two types are; when asked, the properties, too.
+void ReflectiveClone(void* destination, const TypeDesc& destinationType, const void* source, const TypeDesc& sourceType,
+    bool CopyPublicProperites = false);
 
 }

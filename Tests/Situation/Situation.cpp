@@ -106,6 +106,7 @@ static void Write(const Situation& situation, GameInst& game)
 void Situation::Arrange() const
 {
     StepUntil([] { return bool(GameCode::Game); });
+    GameCode::Game->IsCloudCheckOpen = false;
     GameCode::Game->SkipTutorial();
     StepUntilRestarted();
     Write(*this, *GameCode::Game);

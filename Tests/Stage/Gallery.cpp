@@ -215,7 +215,7 @@ const std::map<std::string, void (*)()> Samples = {
 void Gallery::SetLanguage(const std::string& name)
 {
     GameInst& game = *GameCode::Game;
-    const auto language = ParseEnum<eLanguage>(name);
+    const auto language = FindEnum<eLanguage>(name);
     if (!language)
         throw std::runtime_error("there is no language " + name);
     const eLanguage before = std::exchange(game.SaveData->Language, *language);
@@ -241,5 +241,5 @@ void Gallery::Open(const std::string& screen)
     if (const auto sample = Samples.find(screen); sample != Samples.end())
         sample->second();
     else
-        GameCode::UI->ShowElement(ParseEnum<eUIElement>(screen).value());
+        GameCode::UI->ShowElement(FindEnum<eUIElement>(screen).value());
 }

@@ -96,6 +96,10 @@ private:
         }
         const fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
         System::SetFolders(fs::absolute(options.SaveFolder), program.parent_path() / "bundles");
+        if (!System::LockDataFolder()) {
+            fmt::print(stderr, "Another game is running in {}\n", options.SaveFolder.string());
+            std::exit(2);
+        }
         TrustedClock::Simulate(FirstSecond() + int64_t(options.HoursLater * 3600));
         Loop::Start({
             .Window = {.Title = "Stage",

@@ -1,4 +1,5 @@
-// SerializerGenerator FILE: writes a serializer for the whole saved game.
+// SerializerGenerator FILE [--everything]: writes a serializer for the whole saved game. The option is for the tests: it adds the
+// members for text, and those of arrays, of which the saved game has none.
 #include "Frame/RegisterTypes.h"
 #include "Save/Records/SavedData.h"
 #include "Types/Register.h"
@@ -9,17 +10,20 @@
 
 int main(int count, char** arguments)
 {
-    if (count != 2) {
-        fmt::print(stderr, "SerializerGenerator FILE\n");
+    const bool isEverything = count == 3 && std::string_view(arguments[2]) == "--everything";
+    if (count != 2 && !isEverything) {
+        fmt::print(stderr, "SerializerGenerator FILE [--everything]\n");
         return 2;
     }
     RegisterEngineTypes();
     RegisterGameTypes();
-    // With all that the generator can write, for the tests. The saved game has no array of its own.
-    ZS_Generator::Options = ZS_GeneratorOptions::GenerateReadable;
-    const std::string source
-        = ZS_Generator::GenerateTypesCode("GeneratedSerializer", {&TypeOf<Ref<SavedData>>(), &TypeOf<std::array<float, 3>>()},
-            {"Online/Settings/StoreReward.h", "Save/Records/SavedData.h"});
+    ZS_Generator::TypeList roots{&TypeOf<Ref<SavedData>>()};
+    if (isEverything) {
+        ZS_Generator::Options = ZS_GeneratorOptions::GenerateReadable;
+        roots.insert(roots.end(), {&TypeOf<SizedArray<SizedArray<float>>>(), &TypeOf<std::array<float, 3>>()});
+    }
+    const std::string source = ZS_Generator::GenerateTypesCode(
+        "GeneratedSerializer", roots, {"Online/Settings/StoreReward.h", "Save/Records/SavedData.h"});
 
     std::stringstream old;
     old << std::ifstream(arguments[1]).rdbuf();

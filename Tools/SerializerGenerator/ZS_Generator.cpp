@@ -60,18 +60,11 @@ static const TypeDesc& RecordOf(const TypeDesc& type)
     return type.Kind == TypeKind::Ref ? *type.Element : type;
 }
 
-bool ZS_Generator::IsBaseType(const TypeDesc& type)
+const ZS_Generator::TypeList& ZS_Generator::BaseTypes()
 {
-    switch (type.Kind) {
-    case TypeKind::Bool:
-    case TypeKind::Integer:
-    case TypeKind::Float:
-    case TypeKind::Double:
-    case TypeKind::Text:
-        return true;
-    default:
-        return &type == &TypeOf<DateTime>();
-    }
+    static const TypeList types{&TypeOf<int>(), &TypeOf<float>(), &TypeOf<double>(), &TypeOf<std::string>(), &TypeOf<bool>(),
+        &TypeOf<int64_t>(), &TypeOf<uint64_t>(), &TypeOf<DateTime>()};
+    return types;
 }
 
 List<const FieldDesc*> ZS_Generator::GetTypeFields(const TypeDesc& type)
@@ -86,7 +79,7 @@ List<const FieldDesc*> ZS_Generator::GetTypeFields(const TypeDesc& type)
 
 void ZS_Generator::ResolveTypeDependency(const TypeDesc& type, TypeList& found)
 {
-    if (IsBaseType(type) || found.Has(&type))
+    if (BaseTypes().Has(&type) || found.Has(&type))
         return;
     found.push_back(&type);
     if (type.Kind == TypeKind::List || type.Kind == TypeKind::Array)
@@ -136,7 +129,6 @@ void ZS_Generator::GenerateUsings(const List<std::string>& customUsings)
 
 void ZS_Generator::GenerateTypeCode(const TypeDesc& type)
 {
-    GenerateSerializeDeserializeCliche(std::string(type.Name));
     if (type.Kind == TypeKind::Array)
         GenerateArrayCode(type);
     else if (type.Kind == TypeKind::List)
@@ -150,10 +142,10 @@ void ZS_Generator::GenerateTypeCode(const TypeDesc& type)
 void ZS_Generator::GenerateSerializeDeserializeCliche(const std::string& typeName)
 {
     {
-        const auto serialize = Indent.BlockNL("void Serialize(BinaryWriter& Writer, const {0}& Value)", {typeName});
+        const auto serialize = Indent.BlockNL(GetSerializeStub(typeName));
         Indent.Write("SerializeData(Writer, ConvertToData(Value));");
     }
-    const auto deserialize = Indent.BlockNL("ZS_Result Deserialize(BinaryReader& Reader, {0}& Output)", {typeName});
+    const auto deserialize = Indent.BlockNL(GetDeserializeStub(typeName));
     Indent.Write("ZS_SerializedValue Data;");
     Indent.Write("const ZS_Result Result = DeserializeData(Reader, Data);");
     Indent.Write("if (Result.IsSuccessful)");
@@ -161,18 +153,29 @@ void ZS_Generator::GenerateSerializeDeserializeCliche(const std::string& typeNam
     Indent.Write("return Result;");
 }
 
-static ZS_IndentedWriter::Scope ConvertToDataStub(const TypeDesc& type)
+std::string ZS_Generator::GetSerializeStub(std::string_view typeName)
 {
-    return ZS_Generator::Indent.BlockNL("ZS_SerializedValue ConvertToData(const {0}& Value)", {type.Name});
+    return fmt::format("void Serialize(BinaryWriter& Writer, const {}& Value)", typeName);
 }
 
-static ZS_IndentedWriter::Scope ConvertFromDataStub(const TypeDesc& type)
+std::string ZS_Generator::GetDeserializeStub(std::string_view typeName)
 {
-    return ZS_Generator::Indent.BlockNL("void ConvertFromData({0}& Output, const ZS_SerializedValue& Data)", {type.Name});
+    return fmt::format("ZS_Result Deserialize(BinaryReader& Reader, {}& Output)", typeName);
+}
+
+std::string ZS_Generator::GetConvertToDataStub(std::string_view typeName)
+{
+    return fmt::format("ZS_SerializedValue ConvertToData(const {}& Value)", typeName);
+}
+
+std::string ZS_Generator::GetConvertFromDataStub(std::string_view typeName)
+{
+    return fmt::format("void ConvertFromData({}& Output, const ZS_SerializedValue& Data)", typeName);
 }
 
 void ZS_Generator::GenerateObjectCode(const TypeDesc& type)
 {
+    GenerateSerializeDeserializeCliche(std::string(type.Name));
     if (HasOption(ZS_GeneratorOptions::GenerateReadable))
         GenerateReadableCode(type);
 
@@ -180,7 +183,7 @@ void ZS_Generator::GenerateObjectCode(const TypeDesc& type)
     const char* access = isReference ? "->" : ".";
     const List<const FieldDesc*> fields = GetTypeFields(type);
     {
-        const auto toData = ConvertToDataStub(type);
+        const auto toData = Indent.BlockNL(GetConvertToDataStub(type.Name));
         if (isReference) {
             Indent.Write("if (!Value)");
             Indent.Write("    return ZS_SerializedValue::Default(ZS_SerializedType::Object);");
@@ -190,7 +193,7 @@ void ZS_Generator::GenerateObjectCode(const TypeDesc& type)
             Indent.Write("Object.Set(\"{0}\", ConvertToData(Value{1}{0}));", {field->Name, access});
         Indent.Write("return Object;");
     }
-    const auto fromData = ConvertFromDataStub(type);
+    const auto fromData = Indent.BlockNL(GetConvertFromDataStub(type.Name));
     if (isReference) {
         {
             const auto absent = Indent.Block("if (!Data.AsObject())");
@@ -236,8 +239,9 @@ void ZS_Generator::GenerateReadableCode(const TypeDesc& type)
 
 void ZS_Generator::GenerateListCode(const TypeDesc& type)
 {
+    GenerateSerializeDeserializeCliche(std::string(type.Name));
     {
-        const auto toData = ConvertToDataStub(type);
+        const auto toData = Indent.BlockNL(GetConvertToDataStub(type.Name));
         Indent.Write("if (Value.IsAbsent())");
         Indent.Write("    return ZS_SerializedValue::Default(ZS_SerializedType::List);");
         Indent.Write("ZS_List Items;");
@@ -246,7 +250,7 @@ void ZS_Generator::GenerateListCode(const TypeDesc& type)
         Indent.Write("    Items.push_back(ConvertToData(Item));");
         Indent.Write("return Items;");
     }
-    const auto fromData = ConvertFromDataStub(type);
+    const auto fromData = Indent.BlockNL(GetConvertFromDataStub(type.Name));
     Indent.Write("const ZS_List* Items = Data.AsList();");
     Indent.Write("if (!Items)");
     Indent.Write("    return Output.SetAbsent();");
@@ -260,18 +264,28 @@ void ZS_Generator::GenerateListCode(const TypeDesc& type)
     Indent.Write("Output[i] = Item;");
 }
 
-// Arrays have a fixed length here: what is stored beyond it is left out.
 void ZS_Generator::GenerateArrayCode(const TypeDesc& type)
 {
+    GenerateSerializeDeserializeCliche(std::string(type.Name));
+    const bool isFixed = !type.Resize; // its length is part of its type: it is never absent, and takes what it has room for
     {
-        const auto toData = ConvertToDataStub(type);
+        const auto toData = Indent.BlockNL(GetConvertToDataStub(type.Name));
+        if (!isFixed) {
+            Indent.Write("if (Value.IsAbsent())");
+            Indent.Write("    return ZS_SerializedValue::Default(ZS_SerializedType::Array);");
+        }
         Indent.Write("ZS_Array Items;");
         Indent.Write("for (const {0}& Item : Value)", {type.Element->Name});
         Indent.Write("    Items.push_back(ConvertToData(Item));");
         Indent.Write("return Items;");
     }
-    const auto fromData = ConvertFromDataStub(type);
+    const auto fromData = Indent.BlockNL(GetConvertFromDataStub(type.Name));
     Indent.Write("const ZS_Array* Items = Data.AsArray();");
+    if (!isFixed) {
+        Indent.Write("if (!Items)");
+        Indent.Write("    return Output.SetAbsent();");
+        Indent.Write("Output = {0}(Items->size());", {type.Name});
+    }
     Indent.Write("size_t i = 0;");
     const auto each = Indent.Block("for ({0}& Item : Output)", {type.Element->Name});
     Indent.Write("Item = {};");
@@ -281,13 +295,14 @@ void ZS_Generator::GenerateArrayCode(const TypeDesc& type)
 
 void ZS_Generator::EnumCode(const TypeDesc& type)
 {
+    GenerateSerializeDeserializeCliche(std::string(type.Name));
     if (HasOption(ZS_GeneratorOptions::GenerateReadable))
         GenerateReadableCode(type);
     {
-        const auto toData = ConvertToDataStub(type);
+        const auto toData = Indent.BlockNL(GetConvertToDataStub(type.Name));
         Indent.Write("return int(Value);");
     }
-    const auto fromData = ConvertFromDataStub(type);
+    const auto fromData = Indent.BlockNL(GetConvertFromDataStub(type.Name));
     Indent.Write("Output = {0}(Data.AsInt());", {type.Name});
 }
 

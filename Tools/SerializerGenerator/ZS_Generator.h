@@ -59,13 +59,21 @@ public:
     static TypeList ResolveTypeDependencies(const TypeList& userTypes); // each before what it reaches
     static List<const FieldDesc*> GetTypeFields(const TypeDesc& type);
 
+    static const TypeList& BaseTypes(); // what ZS_Base converts by itself
+
+    // The head lines of a type's members.
+    static std::string GetSerializeStub(std::string_view typeName);
+    static std::string GetDeserializeStub(std::string_view typeName);
+    static std::string GetConvertToDataStub(std::string_view typeName);
+    static std::string GetConvertFromDataStub(std::string_view typeName);
+
+    template <class T> static void GenerateObjectCode() { GenerateObjectCode(TypeOf<T>()); }
     static void GenerateFromToString(const std::string& typeName); // members that go through Base64
     template <class T> static void GenerateFromToString() { GenerateFromToString(std::string(TypeOf<T>().Name)); }
 
     template <class A, class B> static int CombineHashCodes(const A& a, const B& b) { return ZintUtils::CombineHashCodes(a, b); }
 
 private:
-    static bool IsBaseType(const TypeDesc& type); // what ZS_Base converts by itself
     static void ResolveTypeDependency(const TypeDesc& type, TypeList& found);
     static void GenerateUsings(const List<std::string>& customUsings);
     static void GenerateTypeCode(const TypeDesc& type);

@@ -29,7 +29,6 @@
 #include "Util/ZintUtils.Scene.h"
 
 static constexpr int FirstUses = GameParams::PICKUP_LEVEL_USES * 3; // of a weapon that is found for the first time
-static constexpr float PizzaHealth = 0.35f;
 static constexpr float EatingTime = 1;
 static constexpr float FirstDistance = 32; // ahead of the fighter lies what a level introduces
 static constexpr float LyingHeight = 8;
@@ -192,7 +191,7 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
         }
         break;
     case ePickup::Pizza:
-        player.HealUpPercent(PizzaHealth, true, false, true);
+        player.HealUpPercent(GameParams::PizzaHealPercent, true, false, true);
         pickup->IsPicked = isUsed = true;
         if (!isBusy && !player.IsAttackingOrDoingAbility())
             Eat();

@@ -40,10 +40,6 @@ constexpr int DodgeTextRise = 4;
 constexpr float HealFlashTime = 0.5f;
 constexpr int HealFXOrder = 10;
 
-constexpr Color BarHealthy{111 / 255.f, 214 / 255.f, 0, 1};
-constexpr Color BarMiddle{248 / 255.f, 200 / 255.f, 0, 1};
-constexpr Color BarLow{230 / 255.f, 7 / 255.f, 0, 1};
-
 constexpr float KORest = 0.05f; // energy at which a flight is over
 constexpr float DownAfter = 0.8f;
 
@@ -180,11 +176,7 @@ void PlayerInst::TickInvincible(float dt)
 void PlayerInst::SetHealth(float value)
 {
     Health = std::max(std::min(value, GetMaxHealth()), 0.f);
-    const float share = GetHealthPercent();
-    SpriteRenderer& bar = *Refs()->HealthBarFill;
-    SetScaleX(bar, share * HP_BAR_MUL);
-    const Color color = share <= 0.25f ? BarLow : share <= 0.7f ? BarMiddle : BarHealthy;
-    bar.SetColor(color.WithAlpha(bar.GetColor().a));
+    GameUI::SetHealthBar(HP_BAR_MUL, *Refs()->HealthBarFill, nullptr, Health, GetMaxHealth());
     UIHud::SetDirty(eHudPortion::PlayerHP);
 }
 

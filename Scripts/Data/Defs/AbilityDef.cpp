@@ -2,14 +2,9 @@
 
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
+#include "Util/ZintListExtensions.h"
 
 namespace {
-
-// Levels first, then belts, then what is bought.
-bool ComesBefore(const Ref<AbilityDef>& a, const Ref<AbilityDef>& b)
-{
-    return std::pair(a->UnlockMethod, a->UnlockValue) < std::pair(b->UnlockMethod, b->UnlockValue);
-}
 
 Ref<AbilityDef> FindUnlock(const List<Ref<AbilityDef>>& items, eAbilityUnlock method, int value)
 {
@@ -46,6 +41,13 @@ std::string AbilityDef::ToString() const
     return EnumName(Type);
 }
 
+const GameAbilityData::AbilitySlotComparer GameAbilityData::AbilitySlotComparer::Instance;
+
+int GameAbilityData::AbilitySlotComparer::Compare(const AbilityDef& a, const AbilityDef& b) const
+{
+    return a.UnlockMethod != b.UnlockMethod ? int(a.UnlockMethod) - int(b.UnlockMethod) : a.UnlockValue - b.UnlockValue;
+}
+
 bool GameAbilityData::Compare(const Ref<AbilityDef>& a, const Ref<AbilityDef>& b)
 {
     return a && b ? a->Id == b->Id : a == b;
@@ -53,8 +55,12 @@ bool GameAbilityData::Compare(const Ref<AbilityDef>& a, const Ref<AbilityDef>& b
 
 Ref<AbilityDef> GameAbilityData::GetByType(eAbility abilityType) const
 {
-    const size_t index = size_t(abilityType);
-    return index < Items.size() ? Items[index] : nullptr;
+    if (size_t(abilityType) >= LookupByType.size())
+        return nullptr;
+    Ref<AbilityDef>& known = LookupByType[abilityType];
+    if (!known)
+        known = FindValue(Items, [&](const Ref<AbilityDef>& ability) { return ability->Type == abilityType; });
+    return known;
 }
 
 Ref<AbilityDef> GameAbilityData::GetById(int id) const
@@ -69,7 +75,7 @@ const List<Ref<AbilityDef>>& GameAbilityData::GetAllOfTier(eAbilityTier tier)
         for (const Ref<AbilityDef>& ability : Items)
             if (ability->Tier == tier && ability->UnlockMethod != eAbilityUnlock::NeverUnlock)
                 list.push_back(ability);
-        std::stable_sort(list.begin(), list.end(), ComesBefore);
+        std::stable_sort(list.begin(), list.end(), AbilitySlotComparer::Instance);
     }
     return list;
 }

@@ -26,6 +26,14 @@ struct AbilityDef : BaseDef {
 };
 
 struct GameAbilityData : ZintObject {
+    // Levels first, then belts, then what is bought.
+    struct AbilitySlotComparer {
+        static const AbilitySlotComparer Instance;
+
+        int Compare(const AbilityDef& a, const AbilityDef& b) const;
+        bool operator()(const Ref<AbilityDef>& a, const Ref<AbilityDef>& b) const { return Compare(*a, *b) < 0; }
+    };
+
     List<Ref<AbilityDef>> Items; // by eAbility
     List<float> TierCooldowns;   // seconds, by eAbilityTier
     List<int> TierSlotIndices;
@@ -43,5 +51,6 @@ struct GameAbilityData : ZintObject {
     Ref<AbilityDef> GetAtEventWave(int wavesCleared) const;
 
 private:
+    mutable EnumArray<eAbility, Ref<AbilityDef>> LookupByType; // what was asked for and found
     EnumArray<eAbilityTier, List<Ref<AbilityDef>>> LookupByTier;
 };

@@ -4,13 +4,15 @@
 #include "Data/GameDataRecord.h"
 
 struct AchDef : BaseDef {
+    static constexpr int NoReward = -2;
+
     eAchType Type = eAchType::ReachWave;
     uint64_t TargetValue = 0;
     std::string Id_Google; // at the games services
     std::string Id_IOS;
     int Variant = 0; // from 2 on the name gets a roman numeral
     eReward RewardType = eReward::Gems;
-    int RewardValue = -2; // a number of gems, or the eScroll of one scroll; -2: not set
+    int RewardValue = NoReward; // a number of gems, or the eScroll of one scroll
 
     Ref<Sprite> GetUncachedIcon() override;
     std::string GetUncachedDesc() override;

@@ -9,6 +9,15 @@ struct DailyRewardDef : BaseDef {
     int Value = 0;  // gold and mastery points in average upgrades, gems, the eRarity of a piece of gear, the eScroll of a scroll
     int Weight = 0; // among those of its type
 
+    DailyRewardDef() = default;
+    DailyRewardDef(int id, eReward type, int value, int weight)
+        : Type(type)
+        , Value(value)
+        , Weight(weight)
+    {
+        Id = id;
+    }
+
     int GetWeight() const { return Weight; }
     std::string ToString() const override;
 };

@@ -5,6 +5,8 @@
 #include "Data/eAudio.h"
 #include "Util/ZintRandom.h"
 
+class Transform;
+
 // A stretch of a visit, by progress, with its waves and its choice of enemies.
 struct ProgressDef {
     float RangeMin = 0;     // included
@@ -66,6 +68,16 @@ struct GameLevelData : GameDataRecord<LevelDef> {
     static constexpr int OUTPOST_UNLOCK = 240;
 
     Ref<LevelDef> GetPickupLevel(ePickup pickup) const; // the first level where it lies about
+};
+
+// Places in a street where something may appear. No level has any today.
+struct SpawnTrigger {
+    Ref<::Transform> Transform;
+};
+
+struct PickupTrigger {
+    Ref<::Transform> Transform;
+    int ItemId = 0;
 };
 
 // Where a streamed level puts things.

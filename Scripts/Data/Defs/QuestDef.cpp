@@ -44,7 +44,7 @@ std::string QuestDef::FillTarget(std::string text) const
         return Fill(std::move(text), "{ABILITY}", ability ? ability->GetName() : TOKEN("quest_any_ability"));
     }
     case eQuest::UpgradeGear:
-        return Fill(std::move(text), "{GEAR}", TOKEN(fmt::format("gear_type_{}", TargetSubValue)));
+        return isAny ? text : Fill(std::move(text), "{GEAR}", TOKEN(fmt::format("gear_type_{}", TargetSubValue + 1)));
     case eQuest::ReachHitStreak:
         return Fill(std::move(text), "{NUMBER}", std::to_string(TargetSubValue));
     default:

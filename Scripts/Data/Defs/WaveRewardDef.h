@@ -9,6 +9,15 @@ struct WaveRewardDef : BaseDef {
     float RewardValue = 0; // of a Level reward: the eLevel that opens
     int ReqWavesCleared = 0;
 
+    WaveRewardDef() = default;
+    WaveRewardDef(int id, int reqWavesCleared, eReward rewardType, float rewardValue)
+        : RewardType(rewardType)
+        , RewardValue(rewardValue)
+        , ReqWavesCleared(reqWavesCleared)
+    {
+        Id = id;
+    }
+
     // Kept with a collected reward. When it differs later, the reward has changed and can be collected again.
     int GetVersion() const;
     std::string ToString() const override;

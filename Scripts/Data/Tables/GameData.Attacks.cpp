@@ -49,6 +49,7 @@ struct HitRow {
 
 // clang-format off
 constexpr AttackRow AttackRows[] = {
+    // Type, Flags, DamageMul, AttackAnim, EffectAnim, Direction, AttackSFX, ReqPlayerLevel
     {Attack::LowKickRight,      Th,   0.75, Tag::LowKick_1,                         Tag::Nothing,                            M | L,     Sound::None,                1},
     {Attack::LowKickLeft,       Th,   0.75, Tag::LowKick_2,                         Tag::Nothing,                            M | L,     Sound::PlayerVoiceAttack_3, 1},
     {Attack::LowKickSweep,      Th,   1,    Tag::LowSweep,                          Tag::Nothing,                            M | L,     Sound::None,                1},
@@ -73,6 +74,7 @@ constexpr AttackRow AttackRows[] = {
 };
 
 constexpr HitRow HitRows[] = {
+    // Type, HitSFX, HitFX, KOChance, KOForce, KOVariance, Shake, PushBackAmount, GibsChance
     {Attack::LowKickRight,      Sound::PlayerKick_2,           Spawn::HitSpark_2,      0,     Default,    {1, 1},      Shake::None,     Push, 0},
     {Attack::LowKickLeft,       Sound::PlayerKick_2,           Spawn::HitSpark_2,      0,     Default,    {1, 1},      Shake::None,     Push, 0},
     {Attack::LowKickSweep,      Sound::PlayerKick_2,           Spawn::HitSpark_2,      0,     Default,    {1, 1},      Shake::None,     Push, 0},

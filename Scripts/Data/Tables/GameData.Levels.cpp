@@ -51,6 +51,8 @@ struct FightRow {
 
 // clang-format off
 constexpr LevelRow LevelRows[] = {
+    // PrefabName, Music, Callout, Flags, ReqWavesCleared, IconName, PickupFound, FrenzyChance, FrenzyWaveId, WaveCount,
+    // BossType, MinibossType, EnemyTypeCount, RandomWaves, EventType
     {"",                  Sound::None,     Sound::None,                  eLevelFlags::None, 0,   "",                           ePickup::None,        0, 0,  0,  Enemy::None,       Enemy::None,       0, true,  Event::None}, // None
     {"Level_Tutorial",    Sound::Music_4,  Sound::None,                  Closed,            0,   "",                           ePickup::None,        0, 0,  4,  Enemy::JohnyBoy,   Enemy::None,       2, false, Event::None}, // Tutorial
     {"Level_Mastery",     Sound::None,     Sound::None,                  Closed,            0,   "",                           ePickup::None,        0, 0,  1,  Enemy::None,       Enemy::None,       0, false, Event::None}, // Mastery
@@ -79,6 +81,7 @@ static_assert(std::size(LevelRows) == size_t(eLevel::Count));
 const std::vector<FightRow>& FightRows()
 {
     static const std::vector<FightRow> rows = {
+        // Type, EnemyTypes, ProgressData
         {Level::Tutorial, {{Enemy::Rat, 10}, {Enemy::Zombie, 80}},
             {{0, 1, {5, 6, 7, 10}, {}}}},
         {Level::Mastery, {},
@@ -155,17 +158,41 @@ void AddFights(LevelDef& level, const FightRow& row)
             {band.EnemyIndices.begin(), band.EnemyIndices.end()}});
 }
 
+// Both included. One of them is a main street, whose chunks come in patterns.
+void BuildLevels(List<Ref<LevelDef>>& items, eLevel first, eLevel last, eLevel mainStreet)
+{
+    for (size_t i = size_t(first); i <= size_t(last); ++i)
+        items[i] = BuildLevel(LevelRows[i]);
+    for (const FightRow& row : FightRows())
+        if (first <= row.Type && row.Type <= last)
+            AddFights(*items[size_t(row.Type)], row);
+    for (const std::vector<int>& chunks : MainStreetPatterns)
+        items[size_t(mainStreet)]->ChunkPatterns.push_back({{chunks.begin(), chunks.end()}});
+}
+
 }
 
 void GameData::InitLevelsData()
 {
     Levels = New<GameLevelData>();
-    List<Ref<LevelDef>>& items = Levels->Items;
-    for (const LevelRow& row : LevelRows)
-        items.push_back(BuildLevel(row));
-    for (const FightRow& row : FightRows())
-        AddFights(*items[size_t(row.Type)], row);
-    for (const eLevel level : {eLevel::Midtown, eLevel::Halloween_1, eLevel::Christmas_1})
-        for (const std::vector<int>& chunks : MainStreetPatterns)
-            items[size_t(level)]->ChunkPatterns.push_back({{chunks.begin(), chunks.end()}});
+    Levels->Items.resize(size_t(eLevel::Count));
+    Levels->Items[size_t(eLevel::None)] = BuildLevel(LevelRows[size_t(eLevel::None)]);
+    InitNormalLevels();
+    InitHalloweenLevels();
+    InitChristmasLevels();
+}
+
+void GameData::InitNormalLevels()
+{
+    BuildLevels(Levels->Items, Level::Tutorial, Level::Outpost, Level::Midtown);
+}
+
+void GameData::InitHalloweenLevels()
+{
+    BuildLevels(Levels->Items, Level::Halloween_1, Level::Halloween_5, Level::Halloween_1);
+}
+
+void GameData::InitChristmasLevels()
+{
+    BuildLevels(Levels->Items, Level::Christmas_1, Level::Christmas_4, Level::Christmas_1);
 }

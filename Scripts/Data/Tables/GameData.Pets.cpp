@@ -80,6 +80,7 @@ struct ShowRow {
 const std::vector<FightRow>& FightRows()
 {
     static const std::vector<FightRow> rows = {
+        // Type, Rarity, UnlockMethod, Ability, AbilityCooldown, ATK, INT, ATKSpeed, MoveSpeed, Attacks, FighterBonus
         {Pet::Pup,      Rare,   Unlock::InCardPack,          Ability::DoggyJumpKick,     6,  {575, 850},  {525, 1550}, 1.9666, {140.666, 150.666, 0}, {{1, 1, 4}, {2, 1, 4}, {3, 1, 4}},            {Attrib::MaxHP, 0.05, 0.01, 0}},
         {Pet::Robot,    Rare,   Unlock::InCardPack,          Ability::RobotMagnet,       10, {475, 900},  {575, 450},  1.3,    {120.666, 130.666, 0}, {{1, 3, 4}, {2, 3, 4}, {3, 3, 4}, {4, 1, 8}}, {Attrib::DEF, 0.05, 0.02, 0.5}},
         {Pet::Chicka,   Common, Unlock::InCardPack,          Ability::ChickKickMadness,  6,  {300, 330},  {350, 350},  1.45,   {120, 130, 1},         {{1, 1, 4}, {2, 1, 4}, {3, 1, 4}},            {Attrib::CritChance, 0.01, 0.005, 0.15}},
@@ -101,6 +102,7 @@ const std::vector<FightRow>& FightRows()
 const std::vector<SoundRow>& SoundRows()
 {
     static const std::vector<SoundRow> rows = {
+        // Type, Method, AttackSounds, AbilitySounds, RunningSound, EquipSound
         {Pet::Pup,      Random, {Sound::SidekickPupAttack_2, Sound::SidekickPupAttack_4, Sound::SidekickPupAttack_5},       {Sound::SidekickPupAttack_3},         Sound::SidekickPupPant,     Sound::SidekickPupAttack_1},
         {Pet::Robot,    Random, {Sound::SidekickRobotServo_1, Sound::SidekickRobotServo_2, Sound::SidekickRobotServo_3},    {Sound::SidekickRobotAbilityStart},   Sound::None,                Sound::None},
         {Pet::Chicka,   Random, {Sound::SidekickZhuLiAttack_1, Sound::SidekickZhuLiAttack_3, Sound::SidekickZhuLiAttack_4}, {Sound::SidekickZhuLiAbilityCallout}, Sound::None,                Sound::None},
@@ -120,6 +122,8 @@ const std::vector<SoundRow>& SoundRows()
 }
 
 constexpr ShowRow ShowRows[] = {
+    // Type, Shadow, AbilityShadowOffset, StandardAttackFlags, PalleteRow, FrameOffset, PreviewAnim, PreviewAnim2,
+    // PreviewSpeed, UnlockGemPrice, UpgradeGemPrice
     {Pet::Pup,      Shadow::Bounds,        0,  None,   0,  {0, -14},  Tag::Attack_1, Tag::Ability,  1,    500,  250},
     {Pet::Robot,    Shadow::Bounds,        0,  None,   0,  {0, -20},  Tag::Attack_2, Tag::Attack_2, 0.5,  600,  300},
     {Pet::Chicka,   Shadow::Bounds,        0,  None,   10, {0, -18},  Tag::Attack_1, Tag::Ability,  0.9,  250,  100},

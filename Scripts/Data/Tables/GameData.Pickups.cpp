@@ -46,6 +46,8 @@ constexpr Color Clear;
 const std::vector<DashRow>& DashRows()
 {
     static const std::vector<DashRow> rows = {
+        // Type, SpawnCount, SpawnRate, AlphaInitial, CloneLifetime, ScaleTime, ScaleFrom, ScaleTo, ColorTime, ColorValues,
+        // PaletteRow
         {Dash::PlayerDeath,     8,  0.1,   1,   1.25, 0,    1,    1,    0.1,  {Red},                      -1},
         {Dash::FireballOutline, 4,  0.015, 0.4, 1,    0.2,  0.75, 1.1,  0.4,  {Red, Blue, Magenta},       -1},
         {Dash::FireballTrail,   4,  0.015, 0.4, 0.2,  0.2,  0.5,  1.35, 0.15, {Red, Blue, Magenta},       -1},
@@ -67,6 +69,7 @@ const std::vector<DashRow>& DashRows()
 }
 
 constexpr PickupRow PickupRows[] = {
+    // Type, Kind, Attack1, Attack2, Callout, MulBase, SortOrder, BuyPrice, Outline1, Outline2
     {Pickup::None,        Kind::SpecialItem, NoAttack,                     NoAttack,                    Sound::None,                 0,    0, 1,  Clear, Clear},
     {Pickup::BasketBall,  Kind::SpecialItem, NoAttack,                     NoAttack,                    Sound::None,                 0,    0, 1,  Clear, Clear},
     {Pickup::BaseballBat, Kind::AttackItem,  eAttackType::BaseballBat,     NoAttack,                    Sound::CalloutLilSlugger,    1.3,  1, 10, Cyan,  Blue},

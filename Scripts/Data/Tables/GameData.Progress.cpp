@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr int GemsForNoReward = 888; // of an achievement that was given none
+
 using Sound = eAudio;
 
 constexpr eReward Gems = eReward::Gems;
@@ -102,6 +104,10 @@ void GameData::InitAchData()
         ach.Id_Google = ach.Id_IOS = fmt::format("vqr_ach_{}", row.Id);
         ach.RewardType = row.RewardType;
         ach.RewardValue = row.RewardValue;
+        if (ach.RewardValue == AchDef::NoReward) {
+            ach.RewardType = eReward::Gems;
+            ach.RewardValue = GemsForNoReward;
+        }
         Ach->Items.push_back(ref);
     }
 }
@@ -115,14 +121,8 @@ void GameData::InitDRData()
     DR->RewardTypeWeights[size_t(eReward::Scrolls)] = 3;
     DR->RewardTypeWeights[size_t(eReward::MP)] = 1;
     DR->RewardTypeWeights[size_t(eReward::Gears)] = 3;
-    for (const DailyRow& row : DailyRows) {
-        const Ref<DailyRewardDef> reward = New<DailyRewardDef>();
-        reward->Id = row.Id;
-        reward->Type = row.Type;
-        reward->Value = row.Value;
-        reward->Weight = row.Weight;
-        DR->Items.push_back(reward);
-    }
+    for (const DailyRow& row : DailyRows)
+        DR->Items.push_back(New<DailyRewardDef>(row.Id, row.Type, row.Value, row.Weight));
 }
 
 void GameData::InitSecretsData()

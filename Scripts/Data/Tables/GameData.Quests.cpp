@@ -153,7 +153,7 @@ void GameData::InitQuestsData()
         quest.TargetSubValue = row.TargetSubValue;
         quest.RewardType = row.Prize.Type;
         quest.RewardValue = row.Prize.Value;
-        quest.NameTokenId = row.NameTokenId;
+        quest.NameTokenId = row.NameTokenId < 1 ? row.Id : row.NameTokenId;
         quest.DescTokenId = row.DescTokenId;
         quest.Variant = row.Variant;
         quest.IsDisabled = row.IsDisabled;

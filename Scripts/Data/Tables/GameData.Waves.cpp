@@ -102,12 +102,6 @@ void GameData::InitBattleData()
 void GameData::InitWRData()
 {
     WRData = New<GameWRData>();
-    for (const RewardRow& row : RewardRows) {
-        const Ref<WaveRewardDef> reward = New<WaveRewardDef>();
-        reward->Id = row.Id;
-        reward->ReqWavesCleared = row.ReqWavesCleared;
-        reward->RewardType = row.RewardType;
-        reward->RewardValue = row.RewardValue;
-        WRData->Items.push_back(reward);
-    }
+    for (const RewardRow& row : RewardRows)
+        WRData->Items.push_back(New<WaveRewardDef>(row.Id, row.ReqWavesCleared, row.RewardType, row.RewardValue));
 }

@@ -178,7 +178,7 @@ std::string COLORIZE(std::string_view value, std::string_view color)
 
 eLanguage GetSystemLanguage()
 {
-    return ParseEnum<eLanguage>(System::Language()).value_or(eLanguage::English);
+    return FindEnum<eLanguage>(System::Language()).value_or(eLanguage::English);
 }
 
 }

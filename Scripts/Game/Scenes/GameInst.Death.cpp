@@ -34,7 +34,6 @@ constexpr int GameOverWipe = 1;
 constexpr Color GameOverColor{75 / 255.f, 0, 0, 1};
 constexpr float OverlayFade = 0.666f;
 constexpr float WipeOut = 0.75f;
-constexpr int FrenzyFailures = 3; // then the player is sent back
 constexpr float StillFlying = 20; // energy of the fall
 constexpr float BlastRadius = 40;
 
@@ -115,7 +114,7 @@ Routine GameInst::GameOverCR()
 
     if (isOnFrenzy && !isRevived)
         ++level.FrenzyTries;
-    const bool hasFailedFrenzy = isOnFrenzy && level.FrenzyTries > FrenzyFailures;
+    const bool hasFailedFrenzy = isOnFrenzy && level.FrenzyTries > GameParams::FrenzyTriesCount;
     if (screen)
         screen->FailedFrenzyThreeTimes = hasFailedFrenzy;
 

@@ -3,14 +3,13 @@
 #include "Core/Color.h"
 #include "Core/Vec.h"
 #include "Frame/ZintObject.h"
+#include "Presentation/eFadeState.h"
 
 class CameraRefs;
 class RenderTexture;
 class ShakeJuice;
 enum class eCameraShake : int;
 struct LevelSpawnInfo;
-
-enum class eFadeState : int { Invisible, FadingIn, Visible, FadingOut };
 
 // The one camera of the session. Follows the fighter, and never scrolls back past a point that only moves forward.
 class GameCamera : public ZintObject {

@@ -21,10 +21,15 @@ int PalleteRenderer::GetRandomRow() const
     return ZintRandom::Inclusive(1, RowCount() - 1);
 }
 
-void PalleteRenderer::ApplyProps()
+void PalleteRenderer::CheckRenderer()
 {
     if (!R)
         R = Owner().Find<SpriteRenderer>();
+}
+
+void PalleteRenderer::ApplyProps()
+{
+    CheckRenderer();
     if (LookupTex && PalleteMat && PalleteTex)
         SetProps(std::clamp(PalleteRow, 0, RowCount() - 1));
 }
@@ -34,9 +39,20 @@ void PalleteRenderer::SetProps(int row)
     if (!R)
         return;
     R->SetMaterial(PalleteMat);
-    PropertyBlock block = R->Properties();
-    block.Set(ShaderProps::PalleteTex, PalleteTex);
-    block.Set(ShaderProps::PalleteRow, float(row));
-    block.Set(ShaderProps::AlphaTex, LookupTex);
-    R->SetProperties(std::move(block));
+    BeginMatBlock();
+    MatBlock.Set(ShaderProps::PalleteTex, PalleteTex);
+    MatBlock.Set(ShaderProps::PalleteRow, float(row));
+    MatBlock.Set(ShaderProps::AlphaTex, LookupTex);
+    SetCustomProps();
+    EndMatBlock();
+}
+
+void PalleteRenderer::BeginMatBlock()
+{
+    MatBlock = R->Properties();
+}
+
+void PalleteRenderer::EndMatBlock()
+{
+    R->SetProperties(MatBlock);
 }

@@ -11,7 +11,8 @@ public:
     Ref<Texture> PalleteTex;
     Ref<Material> PalleteMat;
     int PalleteRow = 0;
-    Ref<SpriteRenderer> R; // nothing: the one on the same object
+    Ref<SpriteRenderer> R;             // nothing: the one on the same object
+    NOT_COPIED PropertyBlock MatBlock; // the renderer's values, while they are being changed
 
     int RowCount() const;
     void SetRow(int value);
@@ -19,7 +20,11 @@ public:
     int GetRandomRow() const;
     void ApplyProps();
     void SetProps(int row);
+    void CheckRenderer();
+    void BeginMatBlock();
+    void EndMatBlock();
 
 protected:
+    virtual void SetCustomProps() { } // while the block is open
     void OnEnable() override { ApplyProps(); }
 };

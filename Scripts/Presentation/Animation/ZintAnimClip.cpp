@@ -7,6 +7,12 @@ void ZintAnimFrame::SetSprite(Ref<Sprite> sprite)
     Name = sprite ? sprite->Name : "";
 }
 
+void ZintAnimClip::AddFrame(const ZintAnimFrame& frame)
+{
+    if (std::ranges::none_of(Frames, [&](const ZintAnimFrame& own) { return &own == &frame; }))
+        Frames.push_back(frame);
+}
+
 const ZintAnimFrame* ZintAnimClip::GetFrame(int index) const
 {
     return index >= 0 && index < FrameCount() ? &Frames[index] : nullptr;
@@ -61,7 +67,7 @@ Ref<ZintAnimClip> ZintAnimStorage::GetClipByName(const std::string& name) const
 
 Ref<ZintAnimClip> ZintAnimStorage::GetClipByIndex(int index) const
 {
-    return index >= 0 && index < ClipCount() ? Clips[index] : nullptr;
+    return IsValidIndex(index) ? Clips[index] : nullptr;
 }
 
 float ZintAnimStorage::GetClipLength(const ZintAnimClip* clip, float speed)

@@ -32,6 +32,11 @@ enum class eFrameFlags : int {
 enum class eFlipFlags : int { Nothing = 0, FlipX = 1, FlipY = 2, Both = 3 };
 enum class eAnimFlags : int { Nothing = 0, Loop = 1 };
 
+template <class E> E WithBits(E set, E bits, bool areOn)
+{
+    return E(areOn ? int(set) | int(bits) : int(set) & ~int(bits));
+}
+
 // One picture of an animation, and what happens when it is shown.
 struct ZintAnimFrame {
     eFrameProps Props = eFrameProps::Nothing;
@@ -49,10 +54,35 @@ struct ZintAnimFrame {
     bool HasProp(eFrameProps props) const { return int(Props) & int(props); }         // any
     bool HasFlag(eFrameFlags flags) const { return (int(flags) & ~int(Flags)) == 0; } // all
     bool IsHitFrame() const { return HasFlag(eFrameFlags::HitFrame); }
+    void SetProp(eFrameProps props, bool value) { Props = WithBits(Props, props, value); }
+    void SetFlag(eFrameFlags flags, bool value) { Flags = WithBits(Flags, flags, value); }
+
+    float TransformOffsetX() const { return Transform[0]; }
+    void SetTransformOffsetX(float value) { Transform[0] = value; }
+    float TransformOffsetY() const { return Transform[1]; }
+    void SetTransformOffsetY(float value) { Transform[1] = value; }
+    float TransformScale() const { return Transform[2]; }
+    void SetTransformScale(float value) { Transform[2] = value; }
+    float TransformRotation() const { return Transform[3]; }
+    void SetTransformRotation(float value) { Transform[3] = value; }
+    float CollisionOffsetX() const { return Collision[0]; }
+    void SetCollisionOffsetX(float value) { Collision[0] = value; }
+    float CollisionOffsetY() const { return Collision[1]; }
+    void SetCollisionOffsetY(float value) { Collision[1] = value; }
+    float CollisionSizeX() const { return Collision[2]; }
+    void SetCollisionSizeX(float value) { Collision[2] = value; }
+    float CollisionSizeY() const { return Collision[3]; }
+    void SetCollisionSizeY(float value) { Collision[3] = value; }
     bool CollisionIsEnabled() const { return Collision[4] == 1; }
+    void SetCollisionIsEnabled(bool value) { Collision[4] = value; }
+    // Before they are authored. Both are there with their defaults from the start, so nothing is left to do.
+    void CheckTransform() { }
+    void CheckCollision() { }
+
     Vec2 Offset() const { return {Transform[0], Transform[1]}; }
     Vec2 CollisionOffset() const { return {Collision[0], Collision[1]}; }
     Vec2 CollisionSize() const { return {Collision[2], Collision[3]}; }
+    Ref<Sprite> GetSprite() const { return Texture; }
     void SetSprite(Ref<Sprite> sprite);
     std::string ToString() const { return Name.empty() ? "<frame>" : Name; }
 };
@@ -65,8 +95,12 @@ public:
     MARKED(BitmaskAttribute{}) eAnimFlags Flags = eAnimFlags::Nothing;
     List<ZintAnimFrame> Frames;
 
-    bool HasTag(eAnimTag tag) const { return (int(tag) & ~int(Tag)) == 0; } // all bits
-    bool Loop() const { return int(Flags) & int(eAnimFlags::Loop); }
+    bool HasTag(eAnimTag tag) const { return (int(tag) & ~int(Tag)) == 0; }  // all bits
+    bool HasFlag(eAnimFlags flags) const { return int(Flags) & int(flags); } // any
+    void SetFlag(eAnimFlags flags, bool value) { Flags = WithBits(Flags, flags, value); }
+    bool Loop() const { return HasFlag(eAnimFlags::Loop); }
+    void SetLoop(bool value) { SetFlag(eAnimFlags::Loop, value); }
+    void AddFrame(const ZintAnimFrame& frame); // unless it is one of its own
     int FrameCount() const { return Frames.Count(); }
     const ZintAnimFrame* GetFrame(int index) const; // nullptr outside
     const ZintAnimFrame* GetLastFrame() const { return GetFrame(FrameCount() - 1); }
@@ -80,6 +114,8 @@ public:
     List<Ref<ZintAnimClip>> Clips;
 
     int ClipCount() const { return Clips.Count(); }
+    bool IsValidIndex(int index) const { return index >= 0 && index < ClipCount(); }
+    void Initialize(List<Ref<ZintAnimClip>> clips) { Clips = std::move(clips); }
     void AddClip(Ref<ZintAnimClip> clip);
     void Clear();
     Ref<ZintAnimClip> GetClipByTag(eAnimTag tag) const;

@@ -15,16 +15,16 @@ Ref<ZintAnimClip> ZintAnimScript::GetClip() const
 
 void ZintAnimScript::CheckInitialize()
 {
-    if (!animator)
-        animator = std::make_unique<ZintAnimator>();
+    if (!Animator)
+        Animator = std::make_unique<ZintAnimator>();
     Ref<Component> target = Owner().FindBelow<SpriteRenderer>();
     if (!target)
         target = Owner().FindBelow<Image>();
-    animator->SetTargets(&transform(), target, Owner().FindBelow<CollisionBox>(), transform().LocalPosition2());
-    animator->Storage = Storage;
-    animator->UINativeSize = UINativeSize;
-    animator->CurrentClip = GetClip();
-    animator->OnFinished = [self = Ref<ZintAnimScript>(this)] {
+    Animator->SetTargets(&transform(), target, Owner().FindBelow<CollisionBox>(), transform().LocalPosition2());
+    Animator->Storage = Storage;
+    Animator->UINativeSize = UINativeSize;
+    Animator->CurrentClip = GetClip();
+    Animator->OnFinished = [self = Ref<ZintAnimScript>(this)] {
         if (self)
             self->ExecuteOnFinished();
     };
@@ -33,7 +33,7 @@ void ZintAnimScript::CheckInitialize()
 ZintAnimator& ZintAnimScript::GetAnimator()
 {
     CheckInitialize();
-    return *animator;
+    return *Animator;
 }
 
 void ZintAnimScript::PlayClip()
@@ -42,7 +42,7 @@ void ZintAnimScript::PlayClip()
         return;
     CheckInitialize();
     if (const Ref<ZintAnimClip> clip = GetClip())
-        animator->PlayByClip(clip);
+        Animator->PlayByClip(clip);
 }
 
 void ZintAnimScript::OnEnable()
@@ -53,19 +53,19 @@ void ZintAnimScript::OnEnable()
 
 void ZintAnimScript::OnDisable()
 {
-    if (animator && PlayOnAwake)
-        animator->Stop();
+    if (Animator && PlayOnAwake)
+        Animator->Stop();
 }
 
 void ZintAnimScript::Tick()
 {
-    if (!animator) {
+    if (!Animator) {
         CheckInitialize();
         return;
     }
     const float dt = IgnoreTS ? Clock::UnscaledDt() : Clock::Dt();
-    animator->Tick(dt);
-    animator->Speed = Speed;
+    Animator->Tick(dt);
+    Animator->Speed = Speed;
     if (playTimer <= 0)
         return;
     playTimer -= dt;
@@ -96,17 +96,17 @@ void ZintAnimScript::ExecuteOnFinished()
         break;
     }
     playTimer = Random::Range(HoldTime.x, HoldTime.y);
-    animator->SetFrame(0);
+    Animator->SetFrame(0);
 }
 
 void ZintAnimScript::SetSpeed(float value)
 {
-    if (animator)
-        Speed = animator->Speed = value;
+    if (Animator)
+        Speed = Animator->Speed = value;
 }
 
 void ZintAnimScript::SetFrame(int index)
 {
-    if (animator)
-        animator->SetFrame(index);
+    if (Animator)
+        Animator->SetFrame(index);
 }

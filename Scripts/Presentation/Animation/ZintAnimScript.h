@@ -15,14 +15,16 @@ public:
     bool IgnoreTS = false;
     bool UINativeSize = true;
     float Speed = 1;
-    Vec2 HoldTime; // seconds until it plays again, drawn between the two; none: once
+    Vec2 HoldTime;                                     // seconds until it plays again, drawn between the two; none: once
+    NOT_COPIED std::unique_ptr<ZintAnimator> Animator; // nothing before its first use. Reading it changes nothing
 
-    ZintAnimator& GetAnimator(); // set up anew at each call, its end action included
+    void CheckInitialize();      // sets the animator up anew: its targets, its start, its clip and its end action
+    ZintAnimator& GetAnimator(); // after that, at each call
     void PlayClip();
     Ref<ZintAnimClip> GetClip() const;
     void SetSpeed(float value);
     void SetFrame(int index);
-    bool IsPlaying() const { return animator && animator->IsPlaying; }
+    bool IsPlaying() const { return Animator && Animator->IsPlaying; }
 
 protected:
     void OnEnable() override;
@@ -30,9 +32,7 @@ protected:
     void Tick() override;
 
 private:
-    void CheckInitialize();
     void ExecuteOnFinished();
 
-    NOT_COPIED std::unique_ptr<ZintAnimator> animator;
     NOT_COPIED float playTimer = 0;
 };

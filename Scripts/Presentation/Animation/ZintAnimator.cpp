@@ -36,7 +36,7 @@ bool ZintAnimator::PlayByClip(Ref<ZintAnimClip> clip, int startIndex, bool rever
     startIndex = startIndex < 0 ? last : std::min(startIndex, last);
     if (const ZintAnimFrame* start = startIndex > 0 ? clip->GetFrame(startIndex) : nullptr)
         PlaybackTime = start->StartTime;
-    SetFrame(startIndex);
+    BeginPass(startIndex);
     return true;
 }
 
@@ -63,15 +63,23 @@ bool ZintAnimator::PlayByNameIfNotAlready(const std::string& name, int startInde
     return PlayByClip(clip, startIndex, reverse);
 }
 
-// When the present frame is over, in playback time. A reversed clip starts at the time of its first frame and counts up like any
-// other, so each frame lasts as long as it does forward.
+static float EndOf(const ZintAnimFrame& frame, const ZintAnimFrame* following)
+{
+    return following ? following->StartTime : frame.StartTime + frame.HoldTime;
+}
+
+void ZintAnimator::BeginPass(int startIndex)
+{
+    if (const ZintAnimFrame* start = CurrentClip->GetFrame(startIndex))
+        turningTime = PlaybackTime + EndOf(*start, CurrentClip->GetFrame(startIndex + 1));
+    SetFrame(startIndex);
+}
+
+// When the present frame is over, in playback time. That counts up in a reversed clip, too, and each frame lasts as long as it
+// does forward.
 float ZintAnimator::NextFrameTime(const ZintAnimFrame& current, const ZintAnimFrame* next) const
 {
-    if (!IsReverse)
-        return next ? next->StartTime : current.StartTime + current.HoldTime;
-    const ZintAnimFrame* last = CurrentClip->GetLastFrame();
-    const float length = last->StartTime + last->HoldTime;
-    return last->StartTime + length - current.StartTime;
+    return IsReverse ? turningTime - current.StartTime : EndOf(current, next);
 }
 
 void ZintAnimator::Tick(float dt)
@@ -91,8 +99,8 @@ void ZintAnimator::Tick(float dt)
     }
 
     PlaybackTime = 0;
-    if (clip->Loop())
-        SetFrame(GetFirstFrameIndex());
+    if (IsLoopable(*clip))
+        BeginPass(GetFirstFrameIndex());
     else
         IsPlaying = false;
     if (const auto finished = OnFinished) // it may set another
@@ -123,7 +131,7 @@ void ZintAnimator::Apply(const ZintAnimFrame& frame, int index)
         if (frame.HasProp(eFrameProps::Position) && !OverrideIgnorePosition)
             transform->SetLocalPosition((frame.Offset() + Vec2{0, StartLocalPos.y}) * PositionOffsetMul);
         if (frame.HasProp(eFrameProps::Rotation))
-            transform->SetLocalEulerZ(frame.Transform[int(eFrameTransform::Rotation)]);
+            transform->SetLocalEulerZ(frame.TransformRotation());
     }
     ShowSprite(frame);
     ApplyColliderModifications(frame);

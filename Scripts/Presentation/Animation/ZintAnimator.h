@@ -34,6 +34,7 @@ public:
 
     bool IsPlayingTag(eAnimTag tag) const { return CurrentClip && CurrentClip->HasTag(tag); } // also when it has ended
     bool IsPlayingName(const std::string& name) const { return CurrentClip && CurrentClip->Name == name; }
+    static bool IsLoopable(const ZintAnimClip& clip) { return clip.Loop(); }
     bool IsOnFrame(eFrameFlags flags) const;
     bool IsOnLastFrame() const { return FrameIndex == GetLastFrameIndex(); }
     int GetFirstFrameIndex() const { return IsReverse ? GetCurrentFrameCount() - 1 : 0; }
@@ -71,4 +72,7 @@ private:
     void Apply(const ZintAnimFrame& frame, int index);
     void ShowSprite(const ZintAnimFrame& frame);
     float NextFrameTime(const ZintAnimFrame& current, const ZintAnimFrame* next) const;
+    void BeginPass(int startIndex);
+
+    float turningTime = 0; // in a reversed pass, a frame is over at this playback time less its own start time
 };

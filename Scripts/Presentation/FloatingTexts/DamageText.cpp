@@ -14,16 +14,16 @@ constexpr float RiseGrowth = 8;    // units a frame, each second
 constexpr float ColorSpeed = 0.1f; // the last colour at half of its time
 
 void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,
-    Color c2, float textPop, float visibleDuration, bool doShake, bool changeColors)
+    Color c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId)
 {
     BaseJuice::Begin();
     Speed = RiseGrowth;
     Acceleration = 0;
     ReturnLabel();
-    Text.Label = label ? label : TakeLabel();
-    Target = Text.Label;
+    Text.TextLabel = label ? label : TakeLabel();
+    Target = Text.TextLabel;
 
-    UIZintText& shown = *Text.Label;
+    UIZintText& shown = *Text.TextLabel;
     shown.transform().SetSiblingIndex(std::numeric_limits<int>::max());
     SetScale(1);
     shown.SetAlpha(1);
@@ -32,8 +32,8 @@ void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Ve
         shown.SetSize(*fontSize);
     shown.SetPosition(GameCode::GetUIPoint(worldP + Vec3(0, float(ZintRandom::Inclusive(6, 14)))));
 
-    Text.Color1 = c1;
-    Text.Color2 = c2;
+    Text.HitColor1 = c1;
+    Text.HitColor2 = c2;
     Text.ChangeColors = changeColors;
     Text.ColorSpeed = ColorSpeed;
     Text.DoShake = doShake;
@@ -44,12 +44,12 @@ void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Ve
 
 void DamageText::Tick(float dt)
 {
-    if (Text.State == eFadeState::Visible || Text.State == eFadeState::FadingOut)
+    if (Text.HitState == eFadeState::Visible || Text.HitState == eFadeState::FadingOut)
         Acceleration += Speed * dt;
-    if (Text.State == eFadeState::FadingOut || (Text.State == eFadeState::Visible && Text.Ticker <= RisesFrom))
-        Text.OriginalPos.y += GameCode::Game->GetGlobalTimeScale() * Acceleration;
+    if (Text.HitState == eFadeState::FadingOut || (Text.HitState == eFadeState::Visible && Text.HitTicker <= RisesFrom))
+        Text.HitOriginalPos.y += GameCode::Game->GetGlobalTimeScale() * Acceleration;
     Text.Tick(dt);
-    if (Text.State == eFadeState::Invisible)
+    if (Text.HitState == eFadeState::Invisible)
         Finished();
 }
 
@@ -71,7 +71,7 @@ Ref<UIZintText> DamageText::TakeLabel()
 
 void DamageText::ReturnLabel()
 {
-    if (IsFromPool && Text.Label)
-        GameCode::Game->DamageTextPool_1->RestoreItem(&Text.Label->Owner());
+    if (IsFromPool && Text.TextLabel)
+        GameCode::Game->DamageTextPool_1->RestoreItem(&Text.TextLabel->Owner());
     IsFromPool = false;
 }

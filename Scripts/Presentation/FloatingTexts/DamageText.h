@@ -9,11 +9,12 @@ public:
     float Acceleration = 0;
     bool IsFromPool = false; // the label goes back there in the end
 
-    // Without a label it takes one from the pool. The point is one of the street.
+    // Without a label it takes one from the first pool, whatever the number says. The point is one of the street.
     void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,
-        Color c2, float textPop, float visibleDuration, bool doShake, bool changeColors);
+        Color c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId = 1);
+    Ref<UIZintText> HitText() const { return Text.TextLabel; }
 
-    eJuiceType Kind() const override { return eJuiceType::None; }
+    eJuiceType Type() const override { return eJuiceType::None; }
     void Tick(float dt) override;
     void Finished() override;
 

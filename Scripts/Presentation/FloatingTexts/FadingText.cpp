@@ -20,46 +20,46 @@ static float Share(float value)
 
 void FadingText::Begin()
 {
-    OriginalPos = Label->localPosition();
-    const bool isGone = State == eFadeState::Invisible || State == eFadeState::FadingOut;
+    HitOriginalPos = TextLabel->localPosition();
+    const bool isGone = HitState == eFadeState::Invisible || HitState == eFadeState::FadingOut;
     if (isGone)
-        State = eFadeState::FadingIn;
-    Ticker = isGone ? 0 : 1;
+        HitState = eFadeState::FadingIn;
+    HitTicker = isGone ? 0 : 1;
 }
 
 void FadingText::Tick(float dt)
 {
     const auto goOn = [this](eFadeState next) {
-        State = next;
-        Ticker = 1;
+        HitState = next;
+        HitTicker = 1;
     };
-    switch (State) {
+    switch (HitState) {
     case eFadeState::FadingIn:
-        Label->SetAlpha(Ticker);
-        SetScale(Label, Lerp(1.f, PopInScale, Share(GameCode::Game->Curves->bulgeIn.Evaluate(Ticker))));
+        TextLabel->SetAlpha(HitTicker);
+        SetScale(TextLabel, Lerp(1.f, PopInScale, Share(GameCode::Game->Curves->bulgeIn.Evaluate(HitTicker))));
         SetColor(0);
         Place(DoShake);
-        Ticker += dt / FadeInDuration;
-        if (Ticker >= 1)
+        HitTicker += dt / FadeInDuration;
+        if (HitTicker >= 1)
             goOn(eFadeState::Visible);
         return;
     case eFadeState::Visible: {
-        const float popped = (1 - Ticker) / PopBackDuration;
-        Label->SetAlpha(1);
-        SetScale(Label, Lerp(PopInScale, 1.f, Share(popped)));
+        const float popped = (1 - HitTicker) / PopBackDuration;
+        TextLabel->SetAlpha(1);
+        SetScale(TextLabel, Lerp(PopInScale, 1.f, Share(popped)));
         SetColor(Share(popped * ColorSpeed));
-        Place(DoShake && Ticker > ShakesUntil);
-        Ticker = VisibleDuration > 0 ? Ticker - dt / VisibleDuration : 0;
-        if (Ticker <= 0)
+        Place(DoShake && HitTicker > ShakesUntil);
+        HitTicker = VisibleDuration > 0 ? HitTicker - dt / VisibleDuration : 0;
+        if (HitTicker <= 0)
             goOn(eFadeState::FadingOut);
         return;
     }
     case eFadeState::FadingOut:
-        Label->SetAlpha(Ticker);
-        SetScale(Label, Lerp(1.f, PopOutScale, Share(1 - Ticker)));
+        TextLabel->SetAlpha(HitTicker);
+        SetScale(TextLabel, Lerp(1.f, PopOutScale, Share(1 - HitTicker)));
         Place(false);
-        Ticker -= dt / FadeOutDuration;
-        if (Ticker <= 0)
+        HitTicker -= dt / FadeOutDuration;
+        if (HitTicker <= 0)
             Hide();
         return;
     case eFadeState::Invisible:
@@ -69,20 +69,20 @@ void FadingText::Tick(float dt)
 
 void FadingText::Hide()
 {
-    State = eFadeState::Invisible;
-    Ticker = 0;
-    if (Label)
-        ::Hide(Label);
+    HitState = eFadeState::Invisible;
+    HitTicker = 0;
+    if (TextLabel)
+        ::Hide(TextLabel);
 }
 
 void FadingText::Place(bool shakes) const
 {
     const Vec2 offset = shakes ? GameCode::GetRandomCircle(ShakeAmount, ShakeAmount) : Vec2();
-    Label->SetLocalPosition(OriginalPos + Vec3(offset));
+    TextLabel->SetLocalPosition(HitOriginalPos + Vec3(offset));
 }
 
 void FadingText::SetColor(float share) const
 {
     if (ChangeColors)
-        Label->SetColor(Lerp(Color1, Color2, share).WithAlpha(Label->alpha()));
+        TextLabel->SetColor(Lerp(HitColor1, HitColor2, share).WithAlpha(TextLabel->alpha()));
 }

@@ -1,18 +1,19 @@
 #pragma once
 #include "Core/Color.h"
+#include "Core/Ref.h"
 #include "Core/Vec.h"
-#include "Game/World/GameCamera.h"
+#include "Presentation/eFadeState.h"
 
 class UIZintText;
 
 // How a text over the fight comes and goes: it bulges in, holds, then shrinks and fades.
 struct FadingText {
-    Ref<UIZintText> Label;
-    eFadeState State = eFadeState::Invisible;
-    float Ticker = 0; // up to 1 while it comes; from 1 down to 0 while it holds, and again while it goes
-    Vec3 OriginalPos; // in its parent. It trembles about it, and follows when it is moved.
-    Color Color1;
-    Color Color2;
+    Ref<UIZintText> TextLabel;
+    eFadeState HitState = eFadeState::Invisible;
+    float HitTicker = 0; // up to 1 while it comes; from 1 down to 0 while it holds, and again while it goes
+    Vec3 HitOriginalPos; // in its parent. It trembles about it, and follows when it is moved.
+    Color HitColor1;
+    Color HitColor2;
     bool ChangeColors = true;
     float ColorSpeed = 0; // the colour changes so much slower than the size
     bool DoShake = true;

@@ -7,6 +7,7 @@
 #include "Frame/Globals.h"
 #include "Game/World/GameAudio.h"
 #include "Game/GameInst.h"
+#include "Game/World/GameCamera.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Controls/UIZintText.h"
 #include "Presentation/Views/UIHudRefs.h"
@@ -20,7 +21,7 @@ constexpr float RiseOut = 8; // units a frame at the end
 
 HitStreakText::HitStreakText(const Ref<UIZintText>& label)
 {
-    Text.Label = label;
+    Text.TextLabel = label;
     Text.ColorSpeed = 0.25f;
     Text.PopInScale = 1.2f;
     Text.VisibleDuration = 1.25f;
@@ -39,25 +40,25 @@ static Ref<Font> GetCounterFont()
 void HitStreakText::Begin(const std::string& text, Vec3 spawnPos, bool isStreak, Color c1, Color c2, int fontSize)
 {
     IsStreakText = isStreak;
-    UIZintText& label = *Text.Label;
+    UIZintText& label = *Text.TextLabel;
     label.Show(text);
     if (const Ref<Font> font = GetCounterFont())
         label.SetFont(font);
     if (fontSize > 0)
         label.SetSize(fontSize);
     label.SetPosition(spawnPos);
-    Text.Color1 = c1;
-    Text.Color2 = c2;
+    Text.HitColor1 = c1;
+    Text.HitColor2 = c2;
     Text.Begin();
 }
 
 void HitStreakText::Tick(float dt)
 {
-    const eFadeState before = Text.State;
+    const eFadeState before = Text.HitState;
     if (before == eFadeState::FadingOut)
-        Text.OriginalPos.y += RiseOut * (1 - Text.Ticker);
+        Text.HitOriginalPos.y += RiseOut * (1 - Text.HitTicker);
     Text.Tick(dt);
-    if (IsStreakText && before == eFadeState::Visible && Text.State == eFadeState::FadingOut)
+    if (IsStreakText && before == eFadeState::Visible && Text.HitState == eFadeState::FadingOut)
         EndStreak();
 }
 

@@ -37,17 +37,19 @@ public:
     AnimationCurve Curve; // of the progress; without keys it is even
     eCallback OnFinished = eCallback::None;
     std::function<void(const Ref<BaseJuice>&)> OnFinishedCallback;
+    float WaitTimer = 0;  // no effect reads it: each starts at once
+    Ref<Object> UserData; // for whoever started it
     int State = -1;       // -1: not begun, 0: finished; above, the leg that it is on
     float StateTimer = 0; // 0..1 along the leg, and 1 in the end
     float Speed = 0;      // legs a second
     bool IsKept = false;  // its owner begins it again. Without, it is freed after its end.
 
-    virtual eJuiceType Kind() const = 0;
+    virtual eJuiceType Type() const = 0;
     virtual void Begin();
     virtual void Tick(float dt) { }
     virtual void Finished(); // puts the end value in place, then calls back
 
-    std::string ToString() const { return std::string(EnumName(Kind())); }
+    std::string ToString() const { return std::string(EnumName(Type())); }
     bool IsFinished() const { return State == 0; }
     bool IsRunning() const { return State > 0; }
     void BaseTick(float dt);

@@ -5,6 +5,8 @@
 #include "Util/ZintRandom.h"
 #include "Util/ZintVectorExtensions.h"
 
+enum { Bouncing = 1, Resting, Flying }; // states
+
 constexpr float LeastEnergy = 0.05f;
 constexpr float ShrinksFrom = 0.9f; // share of the flight
 
@@ -17,13 +19,13 @@ void BounceJuice::Begin()
 void BounceJuice::Tick(float dt)
 {
     switch (State) {
-    case 1:
+    case Bouncing:
         Bounce(dt);
         return;
-    case 2:
+    case Resting:
         Rest(dt);
         return;
-    case 3:
+    case Flying:
         Fly(dt);
         return;
     }
@@ -43,8 +45,8 @@ void BounceJuice::Bounce(float dt)
             bounced();
     }
     const bool hasWaited = FlyAfterTimer > 0 && (FlyAfterTimer -= dt) < 0;
-    if (State == 1 && (CurrentEnergy <= LeastEnergy || hasWaited)) {
-        State = 2;
+    if (State == Bouncing && (CurrentEnergy <= LeastEnergy || hasWaited)) {
+        State = Resting;
         StateTimer = ZintRandom::RandomValue(WaitTimeRange);
     }
 }
@@ -58,7 +60,7 @@ void BounceJuice::Rest(float dt)
         Finished();
         return;
     }
-    State = 3;
+    State = Flying;
     FlyFinalDuration = StateTimer = ZintRandom::RandomValue(FlyDurationRange);
     FlyFromPos = TargetT()->Position();
     const float bend = ZintRandom::RandomValue(CurveV1), turn = ZintRandom::RandomValue(CurveV2);

@@ -25,7 +25,7 @@ public:
 
     Vec2 GetFlyPos() const;
 
-    eJuiceType Kind() const override { return eJuiceType::Bounce; }
+    eJuiceType Type() const override { return eJuiceType::Bounce; }
     void Begin() override;
     void Tick(float dt) override;
 

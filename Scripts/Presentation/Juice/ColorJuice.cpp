@@ -3,6 +3,8 @@
 #include "Data/Colors.h"
 #include "Render/SpriteRenderer.h"
 
+enum { OnWayThere = 1, OnWayBack }; // states
+
 Ref<ColorJuice> ColorJuice::Damage(const ActorInst& actor)
 {
     const Ref<ColorJuice> juice = New<ColorJuice>();
@@ -21,7 +23,7 @@ void ColorJuice::Begin()
     const bool startsOnWayBack = PingPong && StateTimer > 0;
     BaseJuice::Begin();
     if (startsOnWayBack)
-        State = 2;
+        State = OnWayBack;
     Speed2 = RateOf(Duration2);
     const Color color = GetColor();
     if (!StartColor)
@@ -33,7 +35,7 @@ void ColorJuice::Begin()
 
 void ColorJuice::Tick(float dt)
 {
-    const bool isWayBack = State == 2;
+    const bool isWayBack = State == OnWayBack;
     const Color from = isWayBack ? TargetColor : *StartColor;
     const Color to = isWayBack ? *StartColor : TargetColor;
     SetColor(Lerp(from, to, GetInterpolatedTime()));
@@ -44,7 +46,7 @@ void ColorJuice::Tick(float dt)
         Finished();
         return;
     }
-    State = 2;
+    State = OnWayBack;
     StateTimer = 0;
     SetColor(TargetColor);
 }

@@ -16,7 +16,7 @@ public:
     // The flash of whoever is hit. Begun by its owner; from the second time on it starts at the hit's colour.
     static Ref<ColorJuice> Damage(const ActorInst& actor);
 
-    eJuiceType Kind() const override { return eJuiceType::Color; }
+    eJuiceType Type() const override { return eJuiceType::Color; }
     void Begin() override;
     void Tick(float dt) override;
     void Finished() override;

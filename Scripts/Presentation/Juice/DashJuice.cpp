@@ -1,14 +1,41 @@
 #include "Presentation/Juice/DashJuice.h"
 #include "Data/Defs/DashDef.h"
 #include "Data/GameData.h"
-#include "Data/ShaderProps.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Presentation/Animation/PalleteRenderer.h"
 #include "Render/SpriteRenderer.h"
 #include "Util/ListPool.h"
+#include "Util/ZintListExtensions.h"
 #include "Util/ZintRandom.h"
 #include "Util/ZintTransformExtensions.h"
+
+static void CopyLook(SpriteRenderer& part, SpriteRenderer& source)
+{
+    part.Owner().Layer = source.Owner().Layer;
+    part.SetSprite(source.GetSprite());
+    part.SetFlip(source.FlipX(), source.FlipY());
+    part.SetSorting(source.SortingLayer(), source.SortingOrder());
+    part.SetMaterial(source.GetMaterial());
+    part.SetProperties(source.Properties());
+
+    const Vec2 scale = source.GetTransform().WorldScale();
+    const Vec2 above = part.GetTransform().Parent()->WorldScale();
+    Transform& transform = part.GetTransform();
+    transform.SetPosition(source.GetTransform().Position());
+    transform.SetEulerZ(source.GetTransform().EulerZ());
+    transform.SetLocalScale({above.x ? scale.x / above.x : 0, above.y ? scale.y / above.y : 0, 1});
+}
+
+static Ref<PalleteRenderer> CopyPallete(SpriteRenderer& part, const PalleteRenderer& source)
+{
+    const Ref<PalleteRenderer> pallete = part.Owner().FindOrAdd<PalleteRenderer>();
+    pallete->LookupTex = source.LookupTex;
+    pallete->PalleteTex = source.PalleteTex;
+    pallete->PalleteMat = source.PalleteMat;
+    pallete->PalleteRow = source.PalleteRow;
+    return pallete;
+}
 
 void DashJuice::Begin()
 {
@@ -22,7 +49,7 @@ void DashJuice::Begin()
 void DashJuice::Tick(float dt)
 {
     for (DashInst& clone : Clones)
-        Age(clone, dt);
+        Age(clone, *Params, dt);
     StateTimer += Step(Speed, dt);
     if (StateTimer > 1) {
         Finished();
@@ -42,76 +69,74 @@ void DashJuice::LeaveClone()
     if (!source)
         return;
     const bool isFull = Clones.Count() >= std::max(Params->SpawnCount, 1);
-    if (isFull)
-        std::rotate(Clones.begin(), Clones.begin() + 1, Clones.end());
-    else
-        Clones.emplace_back();
-    Dress(Clones.back(), *source);
+    Clones.push_back(GetDashClone(*source, Parent, *Params, SortOffset, isFull ? Dequeue(Clones) : DashInst()));
     SortOffset += isFull ? -OffsetPerSpawn : OffsetPerSpawn;
 }
 
-void DashJuice::Dress(DashInst& clone, SpriteRenderer& source) const
+DashInst DashJuice::GetOrCreateClone(SpriteRenderer& target, const Ref<Transform>& parent, DashInst old)
 {
-    if (!clone.T) {
-        clone.AllR.clear();
-        clone.T = &SceneObject::Create("Afterimage", Parent.Get())->GetTransform();
-    }
-    clone.T->SetLocalScale({1, 1, 1});
-    clone.T->SetPosition(source.GetTransform().Position());
-
+    DashInst clone = old.T ? std::move(old) : DashInst{.T = &SceneObject::Create("Afterimage", parent.Get())->GetTransform()};
     PooledList<Ref<SpriteRenderer>> sources = ListPool::Get<Ref<SpriteRenderer>>();
-    source.Owner().FindAllBelow(sources);
+    target.Owner().FindAllBelow(sources);
     while (clone.AllR.Count() < sources.Count())
         clone.AllR.push_back(SceneObject::Create("Part", clone.T.Get())->Add<SpriteRenderer>());
+
+    clone.SortOrder = target.SortingOrder();
+    clone.R = FirstOrDefault(clone.AllR);
+    clone.AllPR.clear();
+    clone.T->SetLocalScale({1, 1, 1});
+    clone.T->SetPosition(target.GetTransform().Position());
     for (size_t i = 0; i < clone.AllR.size(); ++i) {
-        clone.AllR[i]->SetEnabled(i < sources.size() && sources[i]->IsEnabled());
-        if (clone.AllR[i]->IsEnabled())
-            DressPart(*clone.AllR[i], *sources[i]);
+        SpriteRenderer& part = *clone.AllR[i];
+        part.SetEnabled(i < sources.size() && sources[i]->IsEnabled());
+        if (!part.IsEnabled())
+            continue;
+        CopyLook(part, *sources[i]);
+        if (const PalleteRenderer* pallete = sources[i]->Owner().Find<PalleteRenderer>())
+            clone.AllPR.push_back(CopyPallete(part, *pallete));
     }
-    clone.Tint = Params->ColorValues.empty() ? Color::White() : ZintRandom::RandomValue(Params->ColorValues);
-    clone.Age = 0;
-    Age(clone, 0);
+    return clone;
 }
 
-void DashJuice::DressPart(SpriteRenderer& part, SpriteRenderer& source) const
+DashInst DashJuice::GetDashClone(
+    SpriteRenderer& target, const Ref<Transform>& parent, const DashDef& params, int sortOffset, DashInst old)
 {
-    part.Owner().Layer = source.Owner().Layer;
-    part.SetSprite(source.GetSprite());
-    part.SetFlip(source.FlipX(), source.FlipY());
-    part.SetSorting(source.SortingLayer(), SortOffset + source.SortingOrder());
-    part.SetMaterial(source.GetMaterial());
-    PropertyBlock properties = source.Properties();
-    const PalleteRenderer* pallete = source.Owner().Find<PalleteRenderer>();
-    if (pallete && Params->PaletteRow >= 0)
-        properties.Set(ShaderProps::PalleteRow, float(std::min(Params->PaletteRow, pallete->RowCount() - 1)));
-    part.SetProperties(std::move(properties));
+    DashInst clone = GetOrCreateClone(target, parent, std::move(old));
+    for (const Ref<SpriteRenderer>& part : clone.AllR)
+        if (part->IsEnabled())
+            part->SetSorting(part->SortingLayer(), sortOffset + part->SortingOrder());
+    if (params.PaletteRow >= 0)
+        for (const Ref<PalleteRenderer>& pallete : clone.AllPR)
+            pallete->SetRow(params.PaletteRow);
+    clone.Tint = params.ColorValues.empty() ? Color::White() : ZintRandom::RandomValue(params.ColorValues);
+    clone.Age = 0;
+    Age(clone, params, 0);
+    return clone;
+}
 
-    const Vec2 scale = source.GetTransform().WorldScale();
-    const Vec2 above = part.GetTransform().Parent()->WorldScale();
-    Transform& transform = part.GetTransform();
-    transform.SetPosition(source.GetTransform().Position());
-    transform.SetEulerZ(source.GetTransform().EulerZ());
-    transform.SetLocalScale({above.x ? scale.x / above.x : 0, above.y ? scale.y / above.y : 0, 1});
+void DashJuice::DisposeOf(const DashInst& clone)
+{
+    GameCode::DestroyIt(clone.T);
 }
 
 // Fades it, and brings it to its colour and its size.
-void DashJuice::Age(DashInst& clone, float dt) const
+void DashJuice::Age(DashInst& clone, const DashDef& params, float dt)
 {
     clone.Age += dt;
     const auto progress = [&](float duration) { return std::min(Step(RateOf(duration), clone.Age), 1.f); };
-    const Color color = Lerp(Color::White(), clone.Tint, progress(Params->ColorTime));
-    const float alpha = Lerp(Params->AlphaInitial, 0.f, progress(Params->CloneLifetime));
+    const Color color = Lerp(Color::White(), clone.Tint, progress(params.ColorTime));
+    const float alpha = Lerp(params.AlphaInitial, 0.f, progress(params.CloneLifetime));
     for (const Ref<SpriteRenderer>& part : clone.AllR)
         if (part)
             part->SetColor(color.WithAlpha(alpha));
-    if (clone.T && Params->ScaleFrom != Params->ScaleTo)
-        ::SetScale(clone.T, Lerp(Params->ScaleFrom, Params->ScaleTo, progress(Params->ScaleTime)));
+    if (clone.T && params.ScaleFrom != params.ScaleTo)
+        ::SetScale(clone.T, Lerp(params.ScaleFrom, params.ScaleTo, progress(params.ScaleTime)));
 }
 
 void DashJuice::Finished()
 {
     BaseJuice::Finished();
     for (const DashInst& clone : Clones)
-        GameCode::DestroyIt(clone.T);
+        DisposeOf(clone);
     Clones.clear();
 }

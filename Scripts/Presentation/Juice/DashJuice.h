@@ -2,12 +2,16 @@
 #include "Data/Enums.h"
 #include "Presentation/Juice/BaseJuice.h"
 
+class PalleteRenderer;
 struct DashDef;
 
 // One picture of where somebody was a moment ago.
 struct DashInst {
+    int SortOrder = 0; // of the source
     Ref<Transform> T;
+    Ref<SpriteRenderer> R;          // of the source itself
     List<Ref<SpriteRenderer>> AllR; // one for each of the source's
+    List<Ref<PalleteRenderer>> AllPR;
     Color Tint;
     float Age = 0; // seconds
 };
@@ -25,14 +29,18 @@ public:
     Ref<Transform> Parent;
     int OffsetPerSpawn = 5;
 
-    eJuiceType Kind() const override { return eJuiceType::DashFX; }
+    eJuiceType Type() const override { return eJuiceType::DashFX; }
     void Begin() override;
     void Tick(float dt) override;
     void Finished() override;
 
+    // An old clone may be given, to be used again.
+    static DashInst GetOrCreateClone(SpriteRenderer& target, const Ref<Transform>& parent, DashInst old = {});
+    static DashInst GetDashClone(
+        SpriteRenderer& target, const Ref<Transform>& parent, const DashDef& params, int sortOffset, DashInst old = {});
+    static void DisposeOf(const DashInst& clone);
+
 private:
     void LeaveClone();
-    void Dress(DashInst& clone, SpriteRenderer& source) const;
-    void DressPart(SpriteRenderer& part, SpriteRenderer& source) const;
-    void Age(DashInst& clone, float dt) const;
+    static void Age(DashInst& clone, const DashDef& params, float dt);
 };

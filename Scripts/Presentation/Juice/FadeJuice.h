@@ -7,7 +7,7 @@ public:
     float StartAlpha = -1; // -1: the target's own at the beginning
     float TargetAlpha = 0;
 
-    eJuiceType Kind() const override { return eJuiceType::Fade; }
+    eJuiceType Type() const override { return eJuiceType::Fade; }
     void Begin() override;
     void Tick(float dt) override;
     void Finished() override;

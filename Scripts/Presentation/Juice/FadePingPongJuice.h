@@ -8,7 +8,7 @@ public:
     float Alpha2 = 0;
     float AlphaStart = 0;
 
-    eJuiceType Kind() const override { return eJuiceType::FadePingPong; }
+    eJuiceType Type() const override { return eJuiceType::FadePingPong; }
     void Begin() override;
     void Tick(float dt) override;
     void Finished() override;

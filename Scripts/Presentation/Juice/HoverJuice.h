@@ -10,7 +10,7 @@ public:
     float PositionA = 0;
     float PositionB = 0;
 
-    eJuiceType Kind() const override { return eJuiceType::Hover; }
+    eJuiceType Type() const override { return eJuiceType::Hover; }
     void Begin() override;
     void Tick(float dt) override;
     void Finished() override;

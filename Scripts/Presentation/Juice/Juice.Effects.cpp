@@ -111,15 +111,15 @@ void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 f
     }
 }
 
-static Routine JuiceAccelerateCR(Ref<BaseJuice> juice, float step)
+Routine JuiceAccelerateCR(Ref<BaseJuice> juice, float amount)
 {
     for (; JuiceExists(juice); co_await NextFrame())
-        juice->Speed += step;
+        juice->Speed += amount * 0.001f;
 }
 
 void JuiceAccelerate(const Ref<BaseJuice>& juice, float amount)
 {
-    Run(JuiceAccelerateCR(juice, amount * 0.001f));
+    Run(JuiceAccelerateCR(juice, amount));
 }
 
 }

@@ -15,14 +15,9 @@
 
 namespace GameCode {
 
-template <class T> static Ref<T> JuiceTryAdd(const Ref<Object>& target, eJuiceType type)
+void JuiceAdd(const Ref<BaseJuice>& juice)
 {
-    if (!target || JuiceExists(target, type))
-        return nullptr;
-    const Ref<T> juice = New<T>();
-    juice->Target = target;
     Game->JuiceList.push_back(juice);
-    return juice;
 }
 
 template <class T>

@@ -120,7 +120,7 @@ int JuiceFindIndex(const Ref<Object>& target, eJuiceType type)
 {
     const List<Ref<BaseJuice>>& juices = Game->JuiceList;
     for (int i = 0; i < juices.Count(); ++i)
-        if (const BaseJuice* juice = juices[size_t(i)].Get(); juice && juice->Target.Id() == target.Id() && juice->Kind() == type)
+        if (const BaseJuice* juice = juices[size_t(i)].Get(); juice && juice->Target.Id() == target.Id() && juice->Type() == type)
             return i;
     return -1;
 }

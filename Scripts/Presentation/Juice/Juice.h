@@ -37,6 +37,16 @@ inline bool JuiceExists(const Ref<Object>& target, eJuiceType type)
 {
     return JuiceFindIndex(target, type) >= 0;
 }
+void JuiceAdd(const Ref<BaseJuice>& juice);
+template <class T> Ref<T> JuiceTryAdd(const Ref<Object>& target, eJuiceType type) // to be filled in and begun
+{
+    if (!target || JuiceExists(target, type))
+        return nullptr;
+    const Ref<T> juice = New<T>();
+    juice->Target = target;
+    JuiceAdd(juice);
+    return juice;
+}
 void JuiceClearRecord(const Ref<Object>& target, bool callFinished);
 void JuiceKillIt(const Ref<BaseJuice>& juice);
 void Execute(eCallback callback, const Ref<Object>& param);
@@ -44,7 +54,7 @@ void Execute(eCallback callback, const Ref<Object>& param);
 Vec3 GetUIPoint(Vec3 worldPoint); // on the screen
 Vec2 GetWorldPoint(Vec3 uiPoint);
 
-// ---- One effect
+// ---- One effect. None has a delay: what follows the duration of a move or a fade is ignoreTS, and a number there means true.
 
 Ref<PopJuice> JuicePopIt(const Ref<Object>& it, float amount = 0.1f, float duration = 0.1f, bool ignoreTS = false,
     const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
@@ -95,6 +105,7 @@ Routine JuiceFlashItCR(
 void JuiceCoinDrop(int coinCount, Vec2 pos); // in the street; they fly to the gold on the screen
 void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 force, float energyLoss, float groundY);
 void JuiceAccelerate(const Ref<BaseJuice>& juice, float amount); // thousandths of its speed's unit, each frame while it runs
+Routine JuiceAccelerateCR(Ref<BaseJuice> juice, float amount);
 
 // ---- To wait for, or to run while the target is shown
 

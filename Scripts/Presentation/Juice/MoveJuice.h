@@ -13,7 +13,7 @@ public:
     std::optional<AnimationCurve> CurveY;
     float OffsetY = 0;
 
-    eJuiceType Kind() const override { return eJuiceType::Move; }
+    eJuiceType Type() const override { return eJuiceType::Move; }
     void Begin() override;
     void Tick(float dt) override;
     void Finished() override;

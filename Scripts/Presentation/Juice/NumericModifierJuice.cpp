@@ -1,6 +1,8 @@
 #include "Presentation/Juice/NumericModifierJuice.h"
 #include "UI/Canvas.h"
 
+enum { Rising = 1, Holding, Falling }; // states
+
 Ref<NumericModifierJuice> NumericModifierJuice::CanvasAlpha(
     const Ref<CanvasGroup>& group, float inDuration, float outDuration, float visibleDuration)
 {
@@ -17,32 +19,32 @@ Ref<NumericModifierJuice> NumericModifierJuice::CanvasAlpha(
 
 void NumericModifierJuice::Begin()
 {
-    if (State == 2)
+    if (State == Holding)
         return;
-    StateTimer = State == 1 ? 1 : 0; // rising already: there with the next tick
-    State = 1;
+    StateTimer = State == Rising ? 1 : 0; // rising already: there with the next tick
+    State = Rising;
 }
 
 void NumericModifierJuice::Tick(float dt)
 {
     const float share = std::clamp(StateTimer, 0.f, 1.f);
     switch (State) {
-    case 1:
+    case Rising:
         SetValue(Lerp(V1, V2, share));
         if (Advance(dt)) {
             SetValue(V2);
-            State = 2;
+            State = Holding;
             StateTimer = Duration;
         }
         return;
-    case 2:
+    case Holding:
         StateTimer -= dt;
         if (StateTimer <= 0) {
-            State = 3;
+            State = Falling;
             StateTimer = 0;
         }
         return;
-    case 3:
+    case Falling:
         SetValue(Lerp(V2, V1, share));
         StateTimer += Step(Speed2, dt);
         if (StateTimer >= 1)

@@ -13,7 +13,7 @@ public:
     static Ref<NumericModifierJuice> CanvasAlpha(
         const Ref<CanvasGroup>& group, float inDuration, float outDuration, float visibleDuration);
 
-    eJuiceType Kind() const override { return eJuiceType::NumericModifier; }
+    eJuiceType Type() const override { return eJuiceType::NumericModifier; }
     void Begin() override;
     void Tick(float dt) override;
     void Finished() override;

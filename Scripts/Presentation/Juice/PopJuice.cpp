@@ -1,6 +1,8 @@
 #include "Presentation/Juice/PopJuice.h"
 #include "Scene/Transform.h"
 
+enum { Growing = 1, Shrinking }; // states
+
 void PopJuice::Begin()
 {
     BaseJuice::Begin();
@@ -14,9 +16,9 @@ void PopJuice::Begin()
 void PopJuice::Tick(float dt)
 {
     SetScale(Lerp(ScaleA, ScaleB, GetInterpolatedTime()));
-    const bool isWayBack = State == 2;
+    const bool isWayBack = State == Shrinking;
     ThereAndBack(dt);
-    if (isWayBack && State == 1)
+    if (isWayBack && State == Growing)
         Finished();
 }
 

@@ -9,7 +9,7 @@ public:
     Vec3 ScaleA;
     Vec3 ScaleB;
 
-    eJuiceType Kind() const override { return eJuiceType::Pop; }
+    eJuiceType Type() const override { return eJuiceType::Pop; }
     void Begin() override;
     void Tick(float dt) override;
     void Finished() override;

@@ -7,7 +7,7 @@ public:
     std::optional<Vec3> StartScale; // nothing: the target's own at the beginning
     Vec3 TargetScale;
 
-    eJuiceType Kind() const override { return eJuiceType::Scale; }
+    eJuiceType Type() const override { return eJuiceType::Scale; }
     void Begin() override;
     void Tick(float dt) override;
     void Finished() override;

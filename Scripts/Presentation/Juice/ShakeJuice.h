@@ -7,7 +7,7 @@ public:
     Vec2 Amount; // radii
     Vec3 OriginalPos;
 
-    eJuiceType Kind() const override { return eJuiceType::Shake; }
+    eJuiceType Type() const override { return eJuiceType::Shake; }
     void Begin() override;
     void Tick(float dt) override;
     void Finished() override;

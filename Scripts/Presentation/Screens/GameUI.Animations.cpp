@@ -64,7 +64,7 @@ Ref<UIZintImage> GameUI::SpawnUIAnimation1(
     const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName)
 {
     const Ref<UIZintImage> copy = CopyForEffect(atTarget, scale);
-    const auto destroy = [copy] { GameCode::DestroyIt(&copy->Owner()); };
+    const auto destroy = [object = Ref<SceneObject>(&copy->Owner())] { GameCode::DestroyIt(object); };
     GameCode::Run(PlayAnimationCR(copy, GetEffectClip(anim, animName), ClipRate, tint, true, true, false, {}, destroy));
     return copy;
 }
@@ -210,6 +210,6 @@ void GameUI::SpawnText(const Ref<UIZintText>& label, const std::string& text, Ve
         return;
     const Ref<DamageText> shown = New<DamageText>();
     shown->Begin(label, text, worldP, textSize, c1.value_or(Colors::White), c2.value_or(Colors::White), textPop, visibleDuration,
-        doShake, changeColors);
+        doShake, changeColors, poolId);
     Game->JuiceList.push_back(shown);
 }

@@ -19,6 +19,7 @@
 #include "Presentation/Views/UIRootRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Run/UIHud.h"
+#include "Util/ZintTransformExtensions.h"
 
 // Buttons and badges
 
@@ -64,6 +65,14 @@ void GameUI::SetHealthBar(const UICmpBarRefs& bar, float currentValue, float max
 void GameUI::SetHealthBar(UIZintImage& barFill, float currentValue, float maxValue)
 {
     barFill.FillAmount = Share(currentValue, maxValue);
+}
+
+void GameUI::SetHealthBar(float widthMul, SpriteRenderer& barFill, SpriteRenderer* barBG, float currentValue, float maxValue)
+{
+    constexpr float Low = 0.25f, Middle = 0.7f;
+    const float share = Share(currentValue, maxValue);
+    SetScaleX(barFill, share * widthMul);
+    barFill.SetColor(HealthBarColors[share <= Low ? 2 : share <= Middle ? 1 : 0].WithAlpha(barFill.GetColor().a));
 }
 
 static std::string LevelText(int level, bool isMaxed)
@@ -157,8 +166,13 @@ void GameUI::ClickedCurrencyButton()
 void GameUI::PopulatePetInfo(const List<Ref<UIZintText>>& infoValues, const SavedPet& pet)
 {
     PetDef& data = *PetDef::Get(pet.Type);
-    const float attack
-        = GameCode::Game->GetPetAttribValue(*data.GetAttrib(eAttrib::ATK), pet.Level, GameCode::Game->SaveData->GetPetPower());
+    const auto power = data.GetAttrib(eAttrib::ATK);
+    if (!power) { // no pet
+        for (const Ref<UIZintText>& line : infoValues)
+            line->SetText("");
+        return;
+    }
+    const float attack = GameCode::Game->GetPetAttribValue(*power, pet.Level, GameCode::Game->SaveData->GetPetPower());
     infoValues[0]->SetText(GameCode::TEXT_K(attack) + " " + GameCode::GetAttribName(eAttrib::ATK));
     infoValues[1]->SetText(data.GetAbilityName());
     infoValues[2]->SetText(data.GetBonusText(pet.Level));

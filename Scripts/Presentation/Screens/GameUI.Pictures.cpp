@@ -82,8 +82,10 @@ Ref<Sprite> GameUI::GetRewardIcon(eReward reward, bool large, int valueId)
         return LevelDef::Get(eLevel(valueId))->GetIcon();
     case eReward::Tokens:
         return large ? GetSprite("TokenBundle_Icon_2") : GameCode::GetCurrencyIcon(eCurrency::Tokens);
-    case eReward::Costume:
-        return CostumeDef::Get(eCostume(valueId))->GetIcon();
+    case eReward::Costume: {
+        const Ref<CostumeDef> costume = CostumeDef::Get(eCostume(valueId));
+        return costume ? costume->GetIcon() : DefaultIcon;
+    }
     default:
         return DefaultIcon;
     }

@@ -42,12 +42,12 @@ Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Ob
     }
     if (Overlay)
         SetOverlayIndex();
-    Open(*element, content);
+    ShowElementInternal(*element, content);
     ActiveElements.push_back(element);
     return element;
 }
 
-void GameUI::Open(UIElement& element, const Ref<Object>& content)
+void GameUI::ShowElementInternal(UIElement& element, const Ref<Object>& content)
 {
     element.Show();
     element.SetInteractable(false);
@@ -76,7 +76,7 @@ void GameUI::ShowOverlay(eUIElement elementType, Ref<Object> content)
     }
     Overlay = element;
     SetOverlayIndex();
-    Open(*element, content);
+    ShowElementInternal(*element, content);
 }
 
 void GameUI::SetOverlayIndex()
@@ -156,8 +156,11 @@ void GameUI::TickElements(float dt)
     tickedElements = leavingOverlays;
     if (Overlay)
         tickedElements.push_back(Overlay);
-    for (const Ref<UIElement>& element : tickedElements)
+    for (const Ref<UIElement>& element : tickedElements) {
         element->Tick(dt);
+        if (element != Overlay && element->IsOpened())
+            element->Close(); // it was replaced while it was still opening
+    }
 }
 
 void GameUI::TickEscape()

@@ -11,6 +11,7 @@ class HitStreakText;
 class RectTransform;
 class SceneObject;
 class Sprite;
+class SpriteRenderer;
 class Transform;
 class UIActionSlotRefs;
 class UIClickShield;
@@ -162,6 +163,8 @@ public:
     void SetNotifIcon(const Ref<UIZintImage>& notif, bool value);
     void SetHealthBar(const UICmpBarRefs& bar, float currentValue, float maxValue);
     void SetHealthBar(UIZintImage& barFill, float currentValue, float maxValue);
+    static void SetHealthBar(
+        float widthMul, SpriteRenderer& barFill, SpriteRenderer* barBG, float currentValue, float maxValue); // in the street
     void SetLevelBar(UIZintImage& barFill, UIZintText& barText, int level, int xp, const GameXPData& data, bool showProgress);
     void SetLevelBar(UIZintImage& barFill, UIZintText& barText, int level, int maxLevel);
     void SetXPBar(UIZintImage& barFill, UIZintText& barText, int level, int xp, const GameXPData& data);
@@ -170,6 +173,11 @@ public:
     void ClickedCurrencyButton();
     void PopulatePetInfo(const List<Ref<UIZintText>>& infoValues, const SavedPet& pet);
 
+    // Healthy, middle, low.
+    static constexpr std::array<Color, 3> HealthBarColors{
+        {{111 / 255.f, 214 / 255.f, 0, 1}, {248 / 255.f, 200 / 255.f, 0, 1}, {230 / 255.f, 7 / 255.f, 0, 1}}};
+    static constexpr std::array<Color, 3> HealthTextColors{
+        {{6 / 255.f, 81 / 255.f, 8 / 255.f, 1}, {135 / 255.f, 109 / 255.f, 3 / 255.f, 1}, {150 / 255.f, 5 / 255.f, 0, 1}}};
     Color Banner_SaleColor{1, 0, 0, 1};
     Color Banner_BestValueColor{1, 0, 0, 1};
     Color Banner_MostPopularColor{1, 128 / 255.f, 0, 1};
@@ -225,7 +233,7 @@ private:
     void InitRoot();
     void InitUIElementsData();
     void InitActionSlots();
-    void Open(UIElement& element, const Ref<Object>& content);
+    void ShowElementInternal(UIElement& element, const Ref<Object>& content);
     void ShowMessage(eUIElement boxType, const Ref<Object>& content);
     void SetOverlayIndex();
     void TickElements(float dt);

@@ -1,6 +1,6 @@
 #pragma once
 #include "Frame/ZintObject.h"
-#include "Game/World/GameCamera.h"
+#include "Presentation/eFadeState.h"
 
 class Canvas;
 class CanvasGroup;

@@ -1,5 +1,6 @@
 #include "Presentation/Screens/UIElement.h"
 #include "Data/CurvesAsset.h"
+#include "Data/GameParams.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/World/GameAudio.h"
@@ -19,7 +20,6 @@
 
 constexpr float PopAmount = 0.1f;
 constexpr float ShrunkScale = 0.25f;
-constexpr Vec2 CloseButtonSize{16, 16};
 
 Ref<UIHud> UIElement::Hud() const
 {
@@ -153,7 +153,7 @@ void UIElement::StopLocal(RoutineHandle routine)
 void UIElement::SetCloseButton(const Ref<UIZintButton>& button, eAudio clickSFX)
 {
     button->SetCallback([this] { Close(); }).SetClickSFX(clickSFX);
-    static_cast<RectTransform&>(button->transform()).SetSizeDelta(CloseButtonSize);
+    static_cast<RectTransform&>(button->transform()).SetSizeDelta({GameParams::CloseButtonSize, GameParams::CloseButtonSize});
 }
 
 void UIElement::DisableButtons(bool disable, bool visually)
@@ -161,10 +161,9 @@ void UIElement::DisableButtons(bool disable, bool visually)
     List<Ref<UIZintButton>> buttons;
     T->Owner().FindAllBelow(buttons, true);
     for (const Ref<UIZintButton>& button : buttons) {
-        const bool isLookPutAside = bool(button->DisabledSprite);
-        if (!disable && isLookPutAside)
+        if (!disable)
             button->RestoreDisabledSprite();
-        else if (disable && !visually && !isLookPutAside) // twice would lose the look for good
+        else if (!visually && button->DisabledLook) // twice would lose the look for good
             button->ClearDisabledSprite();
         button->Interactable = !disable;
     }

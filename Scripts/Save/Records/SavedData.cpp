@@ -51,6 +51,8 @@ void SavedData::UpdateData()
     Currencies.resize(size_t(eCurrency::Count));
     Stats.resize(size_t(eStat::Count));
     ZintUtils::UpdateList(Abilities, int(eAbilityTier::Count), true);
+    if (SpecialEvent)
+        ZintUtils::UpdateList(SpecialEvent->Abilities, int(eAbilityTier::Count), true);
     Tips.resize(size_t(eTip::Count));
     ZintUtils::UpdateList(Secrets, int(eSecret::Count), true);
     PurchasedItems.resize(size_t(eStoreItemSubtype::Count));

@@ -14,6 +14,7 @@
 #include "Save/Records/SavedSecret.h"
 #include "Save/Records/SavedSpecialEvent.h"
 #include "Save/Records/SavedWR.h"
+#include "Save/Stream/ZS_Attributes.h"
 
 enum class eAbility : int;
 enum class eAbilityTier : int;
@@ -34,6 +35,8 @@ enum class eShopTab : int { Shop, Mastery, Pets, Quests, WaveRewards, Count };
 // Everything that is kept of a player. Names, order and types of the public fields are the format of the saved game:
 // add fields at the end, and neither rename nor move one.
 struct SavedData : ZintObject {
+    ZS_IncludeAttribute;
+
     static constexpr int CURRENT_VERSION = 3;
 
     SavedData();
@@ -64,7 +67,7 @@ struct SavedData : ZintObject {
     List<eAbility> PurchasedAbilities;
     List<eAbility> DirtyAbilities;
     Ref<SavedLevel> Level = New<SavedLevel>();
-    List<Ref<SavedGear>> Gears; // worn head, shirt and pants, then the bag
+    MAY_HAVE_GAPS List<Ref<SavedGear>> Gears; // worn head, shirt and pants, then the bag
     Ref<SavedProgressXP> ProgressXP = New<SavedProgressXP>();
     List<float> Stats;                     // by eStat
     List<Ref<SavedGear>> Costumes;         // head, shirt and foot piece last put on, then the others
@@ -93,9 +96,9 @@ struct SavedData : ZintObject {
     int WelcomeBackCount = 0;
     int dailyWelcomeBackAdsWatched = 0;
     float dailyWelcomeBackAdsTimer = 0;
-    int DayAge = 0;               // days on which the game was started
-    int LastSavedDay = -1;        // of the year
-    List<Ref<SavedQuest>> Quests; // three; an empty one is a free slot
+    int DayAge = 0;                             // days on which the game was started
+    int LastSavedDay = -1;                      // of the year
+    MAY_HAVE_GAPS List<Ref<SavedQuest>> Quests; // three; an empty one is a free slot
     float QuestRefreshTimer = 0;
     bool DisableAds = false;
     eShopTab ShopLastTab = eShopTab::Shop;

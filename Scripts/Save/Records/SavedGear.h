@@ -1,5 +1,6 @@
 #pragma once
 #include "Save/Records/SavedPerk.h"
+#include "Save/Stream/ZS_Attributes.h"
 
 enum class eGearFlags : int { None = 0, IsNew = 1 }; // IsNew: not looked at yet
 struct GearDef;
@@ -17,7 +18,7 @@ struct SavedGear : ZintObject {
     bool IsEquipped = false;
     List<Ref<SavedPerk>> Perks;
     eGearFlags Flags = eGearFlags::None;
-    HIDDEN_FROM_SAVE bool IsExpanded = false; // its row in the bag is unfolded
+    ZS_IgnoreAttribute bool IsExpanded = false; // its row in the bag is unfolded
 
     void SetId(int id);
     bool IsNew() const { return int(Flags) & int(eGearFlags::IsNew); }

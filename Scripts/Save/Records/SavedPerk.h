@@ -1,5 +1,6 @@
 #pragma once
 #include "Frame/ZintObject.h"
+#include "Save/Stream/ZS_Attributes.h"
 
 struct PerkDef;
 
@@ -19,6 +20,6 @@ struct SavedPerk : ZintObject {
     Ref<PerkDef> Data() const;
 
 private:
-    HIDDEN_FROM_SAVE NOT_RELOADED mutable std::string CachedDesc;
-    HIDDEN_FROM_SAVE NOT_RELOADED mutable Ref<PerkDef> CachedData;
+    ZS_IgnoreAttribute NOT_RELOADED mutable std::string CachedDesc;
+    ZS_IgnoreAttribute NOT_RELOADED mutable Ref<PerkDef> CachedData;
 };

@@ -5,6 +5,7 @@
 #include "Save/Records/SavedLevel.h"
 #include "Save/Records/SavedProgressXP.h"
 #include "Save/Records/SavedQuest.h"
+#include "Save/Stream/ZS_Attributes.h"
 
 enum class eCurrency : int;
 struct StoreReward;
@@ -18,9 +19,9 @@ struct SavedSpecialEvent : ZintObject {
     bool HasSeenWelcome = false;
     bool WantWindowCheck = false; // a reward of the event's shop has become affordable
     Ref<SavedLevel> Level = New<SavedLevel>();
-    List<Ref<SavedGear>> Gears;
+    MAY_HAVE_GAPS List<Ref<SavedGear>> Gears;
     Ref<SavedProgressXP> ProgressXP = New<SavedProgressXP>();
-    List<Ref<SavedQuest>> Quests;
+    MAY_HAVE_GAPS List<Ref<SavedQuest>> Quests;
     int QuestIndex = 0;
     int QuestCount = 0;
     float QuestRefreshTimer = 0;
@@ -40,8 +41,8 @@ struct SavedSpecialEvent : ZintObject {
     float Playtime = 0; // counted by AddPlaytime
     int EnterCount = 0;
     List<Ref<SavedAbilitySlot>> Abilities = NewSlots(); // by eAbilityTier
-    HIDDEN_FROM_SAVE bool IsBundleUIDirty = true;
-    HIDDEN_FROM_SAVE int BundleTimeCache = 0;
+    ZS_IgnoreAttribute bool IsBundleUIDirty = true;
+    ZS_IgnoreAttribute int BundleTimeCache = 0;
 
     void Reset();                          // keeps Rewards
     void KillTime() { TimeLeft = 0.001f; } // it ends at the next tick

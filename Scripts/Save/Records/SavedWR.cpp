@@ -14,8 +14,14 @@ std::string SavedWR::ToString() const
     return fmt::format("{} ({})", Id, EnumName(State));
 }
 
+const WaveRewardComparer WaveRewardComparer::Instance;
+
+int WaveRewardComparer::Compare(const SavedWR& a, const SavedWR& b) const
+{
+    return a.Data() && b.Data() ? a.Data()->ReqWavesCleared - b.Data()->ReqWavesCleared : 0;
+}
+
 bool WaveRewardComparer::operator()(const Ref<SavedWR>& a, const Ref<SavedWR>& b) const
 {
-    const auto order = [](const Ref<WaveRewardDef>& data) { return std::pair(bool(data), data ? data->ReqWavesCleared : 0); };
-    return order(a->Data()) < order(b->Data());
+    return b->Data() && (!a->Data() || Compare(*a, *b) < 0);
 }

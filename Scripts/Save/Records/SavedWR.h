@@ -1,5 +1,6 @@
 #pragma once
 #include "Frame/ZintObject.h"
+#include "Save/Stream/ZS_Attributes.h"
 
 enum class eWRState : int { NotCollected, ReadyToCollect, Collected };
 struct WaveRewardDef;
@@ -9,7 +10,7 @@ struct SavedWR : ZintObject {
     int Id = 0;
     int CollectVersion = 0; // of the definition when it was collected: a changed reward can be collected again
     eWRState State = eWRState::NotCollected;
-    HIDDEN_FROM_SAVE NOT_RELOADED bool IsDirty = false; // its row needs drawing
+    ZS_IgnoreAttribute NOT_RELOADED bool IsDirty = false; // its row needs drawing
 
     bool IsReadyToCollect() const { return State == eWRState::ReadyToCollect; }
     bool IsCollected() const { return State == eWRState::Collected; }
@@ -17,10 +18,13 @@ struct SavedWR : ZintObject {
     std::string ToString() const;
 
 private:
-    HIDDEN_FROM_SAVE NOT_RELOADED mutable Ref<WaveRewardDef> CachedData;
+    ZS_IgnoreAttribute NOT_RELOADED mutable Ref<WaveRewardDef> CachedData;
 };
 
 // By the waves that they need; those without a definition come first.
 struct WaveRewardComparer {
-    bool operator()(const Ref<SavedWR>& a, const Ref<SavedWR>& b) const;
+    static const WaveRewardComparer Instance;
+
+    int Compare(const SavedWR& a, const SavedWR& b) const;               // 0 when either has no definition
+    bool operator()(const Ref<SavedWR>& a, const Ref<SavedWR>& b) const; // for sorting, which needs an order among those, too
 };

@@ -3,10 +3,15 @@
 
 #include <charconv>
 
-static void Assert(bool condition)
+void ZS_Base::Error(std::string_view message, const std::vector<TextArg>& arguments)
+{
+    Log::Error(Formatted(message, arguments));
+}
+
+void ZS_Base::Assert(bool condition)
 {
     if (!condition)
-        Log::Error("Assertion failure");
+        Error("Assertion failure");
 }
 
 template <class T> static T Number(const std::string& text)
@@ -59,7 +64,7 @@ struct ZS_Base::Names {
             } else if (const auto text = Known.ConstantValues.find(name); text != Known.ConstantValues.end()) {
                 constant = &text->second;
             } else {
-                Log::Error("Parse error: Expected enum or constant. Got an unknown: " + name);
+                Error("Parse error: Expected enum or constant. Got an unknown: " + name);
             }
         }
         Prefix = word;
@@ -77,18 +82,35 @@ ZS_SerializedValue ZS_Base::ParseContainer(ZS_Tokenizer& tokenizer, ZS_TokenType
 {
     if (depth == DeepestNesting)
         throw GameError("Values are nested too deeply");
-    if (opening == ZS_TokenType::LBrace)
-        return ParseObject(tokenizer, depth + 1);
-    if (opening == ZS_TokenType::LAngleBracket)
-        return ParseItems(tokenizer, ZS_TokenType::RAngleBracket, depth + 1);
+    if (opening == ZS_TokenType::LBrace) {
+        ZS_SerializedObject object;
+        ParseObject(object, tokenizer, depth + 1);
+        return object;
+    }
+    if (opening == ZS_TokenType::LAngleBracket) {
+        ZS_List list;
+        ParseList(list, tokenizer, depth + 1);
+        return list;
+    }
     ZS_Array array;
-    static_cast<ZS_List&>(array) = ParseItems(tokenizer, ZS_TokenType::RBracket, depth + 1);
+    ParseArray(array, tokenizer, depth + 1);
     return array;
 }
 
-ZS_SerializedObject ZS_Base::ParseObject(ZS_Tokenizer& tokenizer, int depth) const
+void ZS_Base::ParseArray(ZS_Array& array, ZS_Tokenizer& tokenizer, int depth) const
 {
-    ZS_SerializedObject object;
+    array.clear();
+    ParseItems(array, tokenizer, ZS_TokenType::RBracket, depth);
+}
+
+void ZS_Base::ParseList(ZS_List& list, ZS_Tokenizer& tokenizer, int depth) const
+{
+    list.clear();
+    ParseItems(list, tokenizer, ZS_TokenType::RAngleBracket, depth);
+}
+
+void ZS_Base::ParseObject(ZS_SerializedObject& object, ZS_Tokenizer& tokenizer, int depth) const
+{
     std::optional<std::string> key;
     Names names{*this};
     const auto store = [&](ZS_SerializedValue value) {
@@ -108,9 +130,9 @@ ZS_SerializedObject ZS_Base::ParseObject(ZS_Tokenizer& tokenizer, int depth) con
         switch (token.Type) {
         case ZS_TokenType::EOS:
             tokenizer.ReportOpen("object");
-            return object;
+            return;
         case ZS_TokenType::RBrace:
-            return object;
+            return;
         case ZS_TokenType::Identifier:
             if (!key)
                 key = token.Content;
@@ -137,7 +159,7 @@ ZS_SerializedObject ZS_Base::ParseObject(ZS_Tokenizer& tokenizer, int depth) con
             key.reset();
             break;
         case ZS_TokenType::Unknown:
-            Log::Error("Unknown token: " + token.Content);
+            Error("Unknown token: " + token.Content);
             break;
         default:
             break;
@@ -145,9 +167,8 @@ ZS_SerializedObject ZS_Base::ParseObject(ZS_Tokenizer& tokenizer, int depth) con
     }
 }
 
-ZS_List ZS_Base::ParseItems(ZS_Tokenizer& tokenizer, ZS_TokenType closing, int depth) const
+void ZS_Base::ParseItems(ZS_List& items, ZS_Tokenizer& tokenizer, ZS_TokenType closing, int depth) const
 {
-    ZS_List items;
     Names names{*this};
     for (;;) {
         const ZS_Token token = tokenizer.GetToken();
@@ -157,7 +178,7 @@ ZS_List ZS_Base::ParseItems(ZS_Tokenizer& tokenizer, ZS_TokenType closing, int d
         if (token.Type == ZS_TokenType::EOS)
             tokenizer.ReportOpen("list");
         if (isEnd)
-            return items;
+            return;
 
         if (IsValue(token.Type)) {
             items.push_back(Value(token));
@@ -178,17 +199,17 @@ template <class F> void ZS_Base::ParseObjects(std::string_view text, F&& add) co
     ZS_Tokenizer tokenizer(text);
     for (ZS_Token token = tokenizer.GetToken(); token.Type != ZS_TokenType::EOS; token = tokenizer.GetToken())
         if (token.Type == ZS_TokenType::LBrace)
-            add(ParseObject(tokenizer, 1));
+            add(ParseContainer(tokenizer, token.Type, 0));
 }
 
 void ZS_Base::ParseData(ZS_List& output, std::string_view text) const
 {
-    ParseObjects(text, [&](ZS_SerializedObject object) { output.push_back(std::move(object)); });
+    ParseObjects(text, [&](ZS_SerializedValue object) { output.push_back(std::move(object)); });
 }
 
 void ZS_Base::ParseData(ZS_SerializedValue& output, std::string_view text) const
 {
-    ParseObjects(text, [&](ZS_SerializedObject object) { output = std::move(object); });
+    ParseObjects(text, [&](ZS_SerializedValue object) { output = std::move(object); });
 }
 
 static std::string ShortName(const TypeDesc& type)

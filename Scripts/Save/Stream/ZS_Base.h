@@ -1,7 +1,9 @@
 #pragma once
 #include "Save/Stream/BinaryReader.h"
 #include "Save/Stream/BinaryWriter.h"
+#include "Save/Stream/ZS_Attributes.h"
 #include "Save/Stream/ZS_SerializedValue.h"
+#include "Util/ZintStringExtensions.h"
 
 #include <unordered_map>
 
@@ -55,10 +57,18 @@ public:
     void AddEnums(std::span<const TypeDesc* const> types);                   // makes their members known
     void AddStaticTypes(std::span<const TypeDesc* const> types);             // and their static texts
 
+    // From behind the opening bracket up to the closing one.
+    void ParseObject(ZS_SerializedObject& object, ZS_Tokenizer& tokenizer, int depth = 1) const;
+    void ParseArray(ZS_Array& array, ZS_Tokenizer& tokenizer, int depth = 1) const;
+    void ParseList(ZS_List& list, ZS_Tokenizer& tokenizer, int depth = 1) const;
+
+    static void Error(std::string_view message, const std::vector<TextArg>& arguments = {}); // to the log
+    static void Assert(bool condition);
+
     static std::string ConvertSerializedValueToString(const ZS_SerializedValue& value); // for people; not the form that is read
 
 protected:
-    // Generated members that read text call this with each record. One that wants to know says "using ZS_ParseCallback = void;"
+    // Generated members that read text call this with each record. One that wants to know bears ZS_ParseCallbackAttribute
     // and has an OnAfterParse, with or without its place in the text.
     template <class T> static void AfterParse(T& record, int index)
     {
@@ -74,8 +84,7 @@ private:
     struct Names;
     template <class F> void ParseObjects(std::string_view text, F&& add) const;
     ZS_SerializedValue ParseContainer(ZS_Tokenizer& tokenizer, ZS_TokenType opening, int depth) const;
-    ZS_SerializedObject ParseObject(ZS_Tokenizer& tokenizer, int depth) const;
-    ZS_List ParseItems(ZS_Tokenizer& tokenizer, ZS_TokenType closing, int depth) const;
+    void ParseItems(ZS_List& items, ZS_Tokenizer& tokenizer, ZS_TokenType closing, int depth) const;
 
     std::unordered_map<std::string, int> EnumValues; // by type and member, in one word
     std::unordered_map<std::string, std::string> ConstantValues;

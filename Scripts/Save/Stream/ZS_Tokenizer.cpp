@@ -1,6 +1,6 @@
 #include "Save/Stream/ZS_Tokenizer.h"
-#include "Core/Log.h"
 #include "Core/Text.h"
+#include "Save/Stream/ZS_Base.h"
 
 #include <utf8proc.h>
 
@@ -25,13 +25,38 @@ ZS_Tokenizer::ZS_Tokenizer(std::string_view text)
 {
 }
 
+char16_t ZS_Tokenizer::operator[](size_t ahead) const
+{
+    return At(Content, CurrentIndex + ahead);
+}
+
+ZS_Tokenizer& ZS_Tokenizer::operator+=(size_t count)
+{
+    CurrentIndex += count;
+    return *this;
+}
+
+std::string ZS_Tokenizer::ToString() const
+{
+    return Valid() ? Text::FromUnits(Content.substr(CurrentIndex)) : "";
+}
+
+bool ZS_Tokenizer::SkipToNextLine()
+{
+    while (Valid() && !IsEOL(Current()))
+        ++CurrentIndex;
+    if (!Valid())
+        return false;
+    CurrentIndex += IsAt(u"\r\n") || IsAt(u"\n\r") ? 2 : 1;
+    return true;
+}
+
 void ZS_Tokenizer::SkipSpace()
 {
-    constexpr std::u16string_view Space = u" \t\r\n", LineEnd = u"\r\n";
     while (Valid()) {
-        if (IsAt(u"//"))
-            CurrentIndex = std::min(Content.find_first_of(LineEnd, CurrentIndex), Content.size());
-        else if (Space.find(Current()) != Space.npos)
+        if (IsAt(u"//") || IsEOL(Current()))
+            SkipToNextLine();
+        else if (IsWhitespace(Current()))
             ++CurrentIndex;
         else
             break;
@@ -91,9 +116,9 @@ ZS_Token ZS_Tokenizer::ParseNumber()
     ZS_Token number{ZS_TokenType::Int, {}};
     for (; Valid() && (IsDigit(Current()) || Current() == '-' || Current() == '.'); ++CurrentIndex) {
         if (Current() == '-' && !number.Content.empty())
-            Log::Error("Misplaced minus sign");
+            ZS_Base::Error("Misplaced minus sign");
         if (Current() == '.' && std::exchange(number.Type, ZS_TokenType::Float) == ZS_TokenType::Float)
-            Log::Error("Invalid numeric value");
+            ZS_Base::Error("Invalid numeric value");
         number.Content += char(Current());
     }
     if (number.Type == ZS_TokenType::Float && Valid() && Current() == 'f')
@@ -104,5 +129,5 @@ ZS_Token ZS_Tokenizer::ParseNumber()
 void ZS_Tokenizer::ReportOpen(std::string_view what)
 {
     if (!std::exchange(hasReportedOpen, true))
-        Log::Error(fmt::format("The text ends inside of this {}", what));
+        ZS_Base::Error("The text ends inside of this {0}", {what});
 }

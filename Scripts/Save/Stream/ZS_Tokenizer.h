@@ -38,14 +38,25 @@ public:
     ZS_Token GetToken();
     void ReportOpen(std::string_view what); // the text has ended inside it; only the innermost one is worth a line
 
-private:
     bool Valid() const { return CurrentIndex < Content.size(); }
-    char16_t Current() const { return Content[CurrentIndex]; }
-    bool IsAt(std::u16string_view characters) const { return Content.compare(CurrentIndex, characters.size(), characters) == 0; }
-    void SkipSpace();
-    ZS_Token ParseString();
+    char16_t Current() const { return (*this)[0]; }
+    char16_t operator[](size_t ahead) const; // beyond the text is an error
+    ZS_Tokenizer& operator++() { return *this += 1; }
+    ZS_Tokenizer& operator+=(size_t count);
+    ZS_Tokenizer operator+(size_t count) const { return ZS_Tokenizer(*this) += count; }
+    std::string ToString() const; // the rest
+
+    ZS_Token ParseString(); // each from its first character
     ZS_Token ParseIdentifier();
     ZS_Token ParseNumber();
+
+    static bool IsEOL(char16_t c) { return c == '\r' || c == '\n'; }
+    static bool IsWhitespace(char16_t c) { return c == ' ' || c == '\t'; }
+    bool SkipToNextLine(); // false: there is none
+
+private:
+    bool IsAt(std::u16string_view characters) const { return Content.compare(CurrentIndex, characters.size(), characters) == 0; }
+    void SkipSpace();
 
     std::u16string Content; // 16-bit units, so that every index is a character
     size_t CurrentIndex = 0;

@@ -34,7 +34,7 @@ ZS_SerializedValue ZintSerializer::ToData(const TypeDesc& type, const void* valu
             return *static_cast<const DateTime*>(value);
         return RecordToData(type, value);
     case TypeKind::Ref:
-        if (Object* object = Objects::Find(*static_cast<const int*>(value)))
+        if (Object* object = Objects::Find(TypeDesc::IdIn(value)))
             return RecordToData(*type.Element, type.Element->FromObject(object));
         return ZS_SerializedValue::Default(ZS_SerializedType::Object);
     case TypeKind::List:
@@ -99,7 +99,7 @@ void ZintSerializer::FromData(const TypeDesc& type, void* output, const ZS_Seria
         }
         return;
     case TypeKind::Ref:
-        return RefFromData(*type.Element, *static_cast<int*>(output), data.AsObject());
+        return RefFromData(*type.Element, TypeDesc::IdIn(output), data.AsObject());
     case TypeKind::List:
         return ListFromData(type, output, data.AsList());
     default:
@@ -117,6 +117,8 @@ void ZintSerializer::RecordFromData(const TypeDesc& type, void* record, const ZS
         if (const ZS_SerializedValue* value = data.Find(field.Name, place++))
             FromData(*field.Type, field.In(record), *value);
     }
+    if (type.AfterRestore)
+        type.AfterRestore(record);
 }
 
 void ZintSerializer::RefFromData(const TypeDesc& target, int& id, const ZS_SerializedObject* data)

@@ -2,6 +2,7 @@
 #include "Data/Colors.h"
 #include "Data/Defs/GearDef.h"
 #include "Data/Defs/RarityDef.h"
+#include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
@@ -17,7 +18,6 @@
 #include "Presentation/Animation/eAnimTag.h"
 #include "UI/Parts/Shown.h"
 
-constexpr float SecondsToCollect = 4;
 constexpr float ShakeBefore = 2; // a chest that nobody opens begins to tremble
 constexpr float CloseAfter = 0.2f;
 constexpr Color ShineOfMastery{0.33333334f, 1, 0.50980395f, 1};
@@ -161,7 +161,7 @@ void UIRewards::HideReward()
 
 void UIRewards::ResetTapTimer()
 {
-    AutoTapTimer = SecondsToCollect;
+    AutoTapTimer = GameParams::AutoTapTime_Rewards;
     std::string text;
     if (!TapToCollect)
         text = GameCode::TOKEN("rewards_tap_to_continue");

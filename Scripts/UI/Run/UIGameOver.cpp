@@ -3,6 +3,7 @@
 #include "Combat/Battle/GameBattle.h"
 #include "Data/CurvesAsset.h"
 #include "Data/Defs/ScrollDef.h"
+#include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/GameEngine.h"
@@ -24,7 +25,6 @@
 #include "Util/ZintRandom.h"
 #include "UI/Parts/Shown.h"
 
-constexpr float SecondsToDecide = 11;
 constexpr int TipCount = 11;
 constexpr Vec2 ScrollIconSize{10, 10};
 constexpr Vec2 GemsIconSize{10, 7};
@@ -51,7 +51,7 @@ void UIGameOver::SetContent(Ref<Object> rawContent)
     HasClickedRevive = false;
     FailedFrenzyThreeTimes = false;
     ShowReviveCost();
-    AutoTapTimer = SecondsToDecide;
+    AutoTapTimer = GameParams::AutoTapTime_GameOver;
 }
 
 void UIGameOver::SetCallbacks()

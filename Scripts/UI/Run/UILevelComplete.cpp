@@ -1,10 +1,9 @@
 #include "UI/Run/UILevelComplete.h"
+#include "Data/GameParams.h"
 #include "Frame/Globals.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UILevelCompleteRefs.h"
-
-constexpr float SecondsToGoOn = 8;
 
 void UILevelComplete::OnLoaded()
 {
@@ -19,7 +18,7 @@ void UILevelComplete::SetContent(Ref<Object> rawContent)
         name->Owner().SetActive(false);
     Refs->StageCompleteText->Owner().SetActive(false);
     Refs->ContinueText->Owner().SetActive(false);
-    AutoTapTicker = SecondsToGoOn;
+    AutoTapTicker = GameParams::AutoTapTime_StageClear;
     HasClickedNextStage = false;
 }
 

@@ -3,6 +3,7 @@
 #include "Data/CurvesAsset.h"
 #include "Data/GameData.h"
 #include "Data/Defs/LevelDef.h"
+#include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
@@ -24,7 +25,6 @@
 #include "Util/ZintRandom.h"
 #include "UI/Parts/Shown.h"
 
-constexpr float SecondsToLook = 16;
 constexpr float Dim = 0.75f;
 constexpr float GasSpeed = 90; // layout units a second
 constexpr float LongestFlight = 3;
@@ -158,8 +158,8 @@ Routine UIMap::MapEnterCR()
     PrepareNodes();
     ShowNews(GameCode::TOKEN("map_breakingnews"), 0);
     SetShown(views.TapText, false);
-    AutoTapTimer = SecondsToLook;
-    views.TapText->SetText(GameCode::TOKEN("gameover_tap_continue", int(SecondsToLook)));
+    AutoTapTimer = GameParams::AutoTapTime_Map;
+    views.TapText->SetText(GameCode::TOKEN("gameover_tap_continue", int(GameParams::AutoTapTime_Map)));
     GameCode::Game->Audio->Play(eAudio::UIMenuOpen);
     co_await GameCode::WaitReal(0.6f);
 

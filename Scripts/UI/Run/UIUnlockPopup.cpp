@@ -1,6 +1,7 @@
 #include "UI/Run/UIUnlockPopup.h"
 #include "Data/Defs/BaseDef.h"
 #include "Data/Colors.h"
+#include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
@@ -11,7 +12,6 @@
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Animation/eAnimTag.h"
 
-constexpr float SecondsWithoutTaps = 1;
 constexpr float SecondsToRead = 4;
 constexpr float CloseAfter = 0.2f;
 
@@ -25,7 +25,7 @@ void UIUnlockPopup::SetContent(Ref<Object> rawContent)
         ShowItem(*item);
     }
     AutoTapTicker = SecondsToRead;
-    TapWaitTime = SecondsWithoutTaps;
+    TapWaitTime = GameParams::UnlockContinueWait;
     GameCode::JuiceFadeItRetro(parts.Shine, 1, 0.888f, 0.666f, true);
     GameCode::JuiceFadeItRetro(parts.TapText, 1, 0.5f, 0.5f, true);
     GameCode::Game->Audio->Play(eAudio::UIRewardAppear);

@@ -28,7 +28,7 @@ TEST(NotificationsTest, OnlyWhatRemainsIsHandedToTheSystemsTimers)
     Notifications::Schedule(1, 5, "old", "text");
     Notifications::Schedule(1, 90.4, "$(touch x); --title", "a 'quoted' text");
     Notifications::Schedule(2, 5, "cancelled", "text");
-    Notifications::Schedule(3, -7, "late", "");
+    Notifications::Schedule(3, -7, "late", "", {.Icon = "fist", .HasSound = true, .IsImportant = true, .CallbackData = "{}"});
     Notifications::Cancel(2);
     Notifications::Cancel(0);
 
@@ -42,7 +42,8 @@ TEST(NotificationsTest, OnlyWhatRemainsIsHandedToTheSystemsTimers)
         "systemd-run|--user|--collect|--unit=game-notification-1|--on-active=90s|--timer-property=AccuracySec=10s|--|notify-send|"
         "--|"
         "$$(touch x); --title|a 'quoted' text|\n"
-        "systemd-run|--user|--collect|--unit=game-notification-3|--on-active=1s|--timer-property=AccuracySec=10s|--|notify-send|-"
-        "-|late||\n");
+        "systemd-run|--user|--collect|--unit=game-notification-3|--on-active=1s|--timer-property=AccuracySec=10s|--|notify-send|"
+        "--icon=fist|--hint=string:sound-name:message-new-instant|--urgency=critical|--hint=string:x-callback-data:{}|--|late||"
+        "\n");
     fs::remove_all(folder);
 }

@@ -8,6 +8,7 @@
 #include "Phone/TrustedClock.h"
 
 #include <fstream>
+#include <future>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -20,7 +21,11 @@ struct PhoneTest : testing::Test {
         System::SetFolders(folder / "game", folder / "bundles");
         Clock::Simulate();
     }
-    ~PhoneTest() { fs::remove_all(folder); }
+    ~PhoneTest()
+    {
+        System::WaitForWrites();
+        fs::remove_all(folder);
+    }
 
     fs::path folder;
 };
@@ -38,6 +43,39 @@ TEST_F(PhoneTest, FilesAreReplacedWholeAndReadByTheirOwnerAlone)
     EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
     EXPECT_EQ(fs::status(System::DataFolder()).permissions(), fs::perms::owner_all);
     EXPECT_FALSE(System::WriteWhole(folder / "missing" / "save", "x"));
+}
+
+TEST_F(PhoneTest, LateWritesDoNotHoldUpTheCallerAndTheNewestBytesWin)
+{
+    const fs::path file = System::DataFolder() / "save";
+    std::promise<void> slowDisk;
+    System::WriteWholeLater(System::DataFolder() / "other", "x", [&](bool) { slowDisk.get_future().wait(); });
+    std::string outcomes, read;
+    for (const char* bytes : {"1", "2", "3"})
+        System::WriteWholeLater(file, bytes, [&](bool isWritten) { outcomes += isWritten ? "+" : "-"; });
+    System::WriteWholeLater(folder / "missing" / "save", "x", [&](bool isWritten) { outcomes += isWritten ? "+" : "-"; });
+    EXPECT_FALSE(fs::exists(file));
+
+    slowDisk.set_value();
+    EXPECT_TRUE(System::ReadWhole(file, read));
+    EXPECT_EQ(read, "3");
+    System::WaitForWrites();
+    EXPECT_EQ(outcomes, "+++-");
+}
+
+TEST_F(PhoneTest, ASecondGameFindsTheFolderLocked)
+{
+    const auto anotherGetsIt = [] {
+        const pid_t other = fork();
+        if (other == 0)
+            _exit(System::LockDataFolder());
+        int status = 0;
+        waitpid(other, &status, 0);
+        return WEXITSTATUS(status) == 1;
+    };
+    EXPECT_TRUE(anotherGetsIt());
+    EXPECT_TRUE(System::LockDataFolder()); // that one has ended
+    EXPECT_FALSE(anotherGetsIt());
 }
 
 TEST_F(PhoneTest, WhatAKilledProcessLeftUnfinishedGoesAtTheNextStart)

@@ -61,6 +61,23 @@ TEST_F(PlatformTest, SignedOutNothingIsKeptAndNobodyIsCalled)
     EXPECT_EQ(answers, 1);
 }
 
+TEST_F(PlatformTest, ACopyThatCannotBeOpenedCallsNobody)
+{
+    const Ref<GamePlatform_Google> platform = New<GamePlatform_Google>();
+    const std::filesystem::path copy = folder.Path() / "data-saved-games" / platform->Cloud_GetFileName();
+    std::filesystem::create_directories(copy);
+    platform->Cloud_Load([](auto) { ADD_FAILURE(); });
+    Frames(2);
+    EXPECT_EQ(platform->CloudState, eGoogleCloudState::Loading);
+
+    std::filesystem::remove(copy);
+    platform->Cloud_Save({1});
+    EXPECT_EQ(platform->CloudState, eGoogleCloudState::Saving);
+    Frames(1);
+    EXPECT_EQ(platform->CloudState, eGoogleCloudState::Idle);
+    EXPECT_EQ(GamePlatform_Google::GetNotifCallbackJson(3), R"({"notifType":3,"creationUnix":0})");
+}
+
 TEST_F(PlatformTest, ANewPlayersCopyIsLookedForOnceTheSignInHasAnswered)
 {
     struct CountingPlatform : GamePlatform_Google {

@@ -13,7 +13,11 @@ public:
         System::SetFolders(path / "data", path / "bundles");
     }
     TemporaryFolder(const TemporaryFolder&) = delete;
-    ~TemporaryFolder() { std::filesystem::remove_all(path); }
+    ~TemporaryFolder()
+    {
+        System::WaitForWrites();
+        std::filesystem::remove_all(path);
+    }
 
     const std::filesystem::path& Path() const { return path; }
 

@@ -1,4 +1,5 @@
 #include "Frame/ZintResources.h"
+#include "Render/SpriteRenderer.h"
 #include "Scripts/Frame/StoredZip.h"
 #include "Scripts/Frame/TemporaryFolder.h"
 #include "Scripts/Frame/TestSession.h"
@@ -17,6 +18,7 @@ struct ZintResourcesTest : TestSession {
         zip.Add("Box.json", R"([{"name": "Box", "components": [{"type": "Transform"}]}])");
         std::filesystem::create_directories(System::BundleFolder());
         System::WriteWhole(ZintResources::GetBundlePath("ui"), zip.Bytes());
+        System::WriteWhole(ZintResources::GetBundlePath("levels"), zip.Bytes());
         log = Log::AddHandler([this](const LogLine& line) { fatals += line.Message.starts_with("[Fatal]"); });
     }
     ~ZintResourcesTest()
@@ -82,4 +84,36 @@ TEST_F(ZintResourcesTest, SpawnsAndDestroys)
     EXPECT_TRUE(parent);
     Pass(0.2f);
     EXPECT_FALSE(parent);
+}
+
+TEST_F(ZintResourcesTest, APictureOfAStreetThatNothingShowsGivesItsMemoryBack)
+{
+    const Ref<Sprite> sprite = resources->GetSprite(AB::levels, "Coin_1");
+    const Ref<SpriteRenderer> renderer = SceneObject::Create("Chunk")->Add<SpriteRenderer>();
+    renderer->SetSprite(sprite);
+    const Color32 pixel = sprite->Picture->Pixel(1, 1);
+    resources->UnloadUnused();
+    EXPECT_TRUE(sprite->Picture->HoldsPixels());
+    renderer->Owner().SetActive(false);
+    resources->UnloadUnused();
+    EXPECT_FALSE(sprite->Picture->HoldsPixels());
+    EXPECT_EQ(sprite->Picture->Pixel(1, 1), pixel);
+}
+
+TEST_F(ZintResourcesTest, ALoadEndsWithItsRequest)
+{
+    const Ref<AssetRequest> request = New<AssetRequest>();
+    const Ref<GameCode::ZintAsset> asset = New<GameCode::ZintAsset>();
+    int calls = 0;
+    asset->RawValue = request;
+    asset->OnLoaded = [&](GameCode::ZintAsset& loaded) { calls += loaded.IsLoaded(); };
+    resources->LoadingAssets.push_back(asset);
+    resources->Tick(0);
+    EXPECT_EQ(calls, 0);
+    request->IsDone = true;
+    request->Result = New<TextAsset>();
+    resources->Tick(0);
+    resources->Tick(0);
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(asset->RawValue, request->Result);
 }

@@ -52,6 +52,7 @@ struct SaveFileTest : SaveSession {
     std::vector<std::string> Files()
     {
         std::vector<std::string> names;
+        System::WaitForWrites();
         for (const auto& file : std::filesystem::directory_iterator(Platform->Folder))
             names.push_back(file.path().filename());
         std::ranges::sort(names);
@@ -142,6 +143,7 @@ TEST_F(SaveFileTest, AFullDiskLeavesTheLastSave)
 {
     Game->SaveData->PlayerId = 1;
     Game->SaveGame(false);
+    System::WaitForWrites();
     rlimit limit;
     getrlimit(RLIMIT_FSIZE, &limit);
     const rlimit full{1000, limit.rlim_max};
@@ -149,7 +151,9 @@ TEST_F(SaveFileTest, AFullDiskLeavesTheLastSave)
     setrlimit(RLIMIT_FSIZE, &full);
     Game->SaveData->PlayerId = 2;
     Game->SaveGame(false);
+    System::WaitForWrites();
     setrlimit(RLIMIT_FSIZE, &limit);
+    Log::DeliverWaiting();
 
     EXPECT_EQ(Errors, (std::vector<std::string>{"[Fatal] Error saving data: Could not write " + File(2)}));
     EXPECT_EQ(Start()->PlayerId, 1);
@@ -167,6 +171,7 @@ TEST_F(SaveFileTest, KilledAtAnyMomentTheLastFinishedSaveIsThere)
         if (saver == 0) {
             for (;; ++Game->SaveData->PlayerId) {
                 Game->SaveGame(false);
+                System::WaitForWrites();
                 if (write(finished[1], &Game->SaveData->PlayerId, sizeof(int)) < 0)
                     _exit(1);
             }

@@ -5,6 +5,7 @@
 #include "Game/GameInst.h"
 #include "Game/Economy/GameQuests.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Phone/System.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Save/Records/SavedData.h"
 
@@ -18,7 +19,11 @@ public:
         std::filesystem::remove_all(Folder);
         std::filesystem::create_directories(Folder);
     }
-    ~SavePlatform() { std::filesystem::remove_all(Folder); }
+    ~SavePlatform()
+    {
+        System::WaitForWrites();
+        std::filesystem::remove_all(Folder);
+    }
 
     const std::filesystem::path Folder = std::filesystem::temp_directory_path() / fmt::format("save-test-{}", getpid());
     DateTime Time = DateTime::From(2026, 12, 26, 12);

@@ -230,3 +230,31 @@ TEST_F(ListTest, CallbacksMayBeMissing)
     EXPECT_EQ(each(1) + each(2) + each(1), 4);
     EXPECT_EQ(calls, 3);
 }
+
+TEST_F(ListTest, MovesItemsOfAnyKindAndComparesThemAsTold)
+{
+    List<std::string> words{"a", "b", "c"};
+    MoveElementUp_NonGeneric({TypeOf<List<std::string>>(), &words}, 0);
+    EXPECT_EQ(JoinString(words), "cba");
+    EXPECT_THROW(Swap_NonGeneric({TypeOf<List<std::string>>(), &words}, 0, 3), GameError);
+    EXPECT_THROW(Shift(ClearAndGet(words), true), GameError);
+
+    const List<List<int>> lists{{1, 12, 22}, {2, 3}};
+    const auto endAlike = [](int a, int b) { return a % 10 == b % 10; };
+    EXPECT_EQ(UnionAll(lists, endAlike), (List<int>{1, 12, 3}));
+    EXPECT_EQ(IntersectAll(lists, endAlike), List<int>{12});
+}
+
+TEST_F(ListTest, AHandlerIsAMemberAndItsTarget)
+{
+    struct Counter {
+        int Count = 0;
+        void Add() { ++Count; }
+    } a, b;
+    CombinedAction callback;
+    callback += Handler::Of<&Counter::Add>(a);
+    callback();
+    EXPECT_EQ(a.Count, 1);
+    EXPECT_TRUE(HasHandler(callback, Handler::Of<&Counter::Add>(a)));
+    EXPECT_FALSE(HasHandler(callback, Handler::Of<&Counter::Add>(b)));
+}

@@ -165,6 +165,17 @@ TEST_F(SceneToolsTest, PoolsLendWhatIsFreeAndAlive)
     Scene::DestroyNow(pool->Prefab.Get());
 }
 
+TEST_F(SceneToolsTest, PrimitivesHaveABoxAndACollider)
+{
+    const Ref<Transform> group = ZintUtils::NewTransform("Group");
+    const Ref<Transform> disc = ZintUtils::NewTransform("Disc", PrimitiveType::Disc, group);
+    ZintUtils::NewTransform("Quad", PrimitiveType::Quad, group)->SetLocalPosition(Vec3(4, 0));
+    EXPECT_EQ(GetCombinedMeshRendererBounds(group).Size().XY(), (Vec2{5, 1}));
+    EXPECT_TRUE(GetCollider(disc)->Holds({0.3f, 0.3f}));
+    EXPECT_FALSE(GetCollider(disc)->Holds({0.4f, 0.4f}));
+    EXPECT_EQ(ZintUtils::CreateQuad(2, 1)->Normals[3], Vec3(0, 0, -1));
+}
+
 TEST_F(SceneToolsTest, Curves)
 {
     using namespace ZintUtils;

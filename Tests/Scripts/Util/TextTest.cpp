@@ -169,3 +169,11 @@ TEST(TextTest, TheNameFilterIsWellFormed)
     for (const char* name : {"saturday", "basement", "jessica", "scunthorpegang"})
         EXPECT_EQ(ZintUtils::HasBadWord(name), name[1] == 'c') << name;
 }
+
+TEST(TextTest, WidthsZerosAndLongNumbers)
+{
+    EXPECT_EQ(Formatted("{0,-4}|{1,5:0.0}|{0,1}", {"äb", 2}), "äb  |  2.0|äb");
+    EXPECT_EQ(Formatted("{0:00} {1:000.0} {2:#,0} {3:00}", {5, -1.5f, 1234, 123}), "05 -001.5 1,234 123");
+    EXPECT_THROW(Formatted("{0,x}", {1}), GameError);
+    EXPECT_EQ(ToCommaString(-9007199254740993), "-9,007,199,254,740,993");
+}

@@ -124,3 +124,14 @@ TEST_F(ZintAnimatorTest, ShowsItsFramesAlsoWhereNobodyTakesTheirMessages)
     GameCode::Game = game;
     EXPECT_EQ(seen, "0");
 }
+
+TEST_F(ZintAnimatorTest, BackwardsEachFrameLastsAsLongFromAnyStartAndInEveryPass)
+{
+    clip->SetLoop(true);
+    animator.PlayByClip(clip, 1, true);
+    EXPECT_EQ(After(1, 0.125f), "1");
+    EXPECT_EQ(After(1, 0.125f), "10");
+    EXPECT_EQ(After(2, 0.125f), "102|");
+    EXPECT_EQ(After(1, 0.125f), "102|");
+    EXPECT_EQ(After(5, 0.125f), "102|102|");
+}

@@ -26,7 +26,7 @@ public:
     int Ticks = 0;
     std::function<void()> OnTick;
 
-    eJuiceType Kind() const override { return eJuiceType::None; }
+    eJuiceType Type() const override { return eJuiceType::None; }
     void Tick(float) override
     {
         ++Ticks;

@@ -1,4 +1,6 @@
 #include "Save/Stream/SerializableDictionary.h"
+#include "Save/Stream/ZintSerializer.h"
+#include "Types/Json.h"
 
 namespace {
 
@@ -117,5 +119,24 @@ TEST(SerializableDictionaryTest, ARestoredTableThatDoesNotHoldTogetherIsMadeAnew
         EXPECT_EQ(dictionary.AsDictionary(), expected) << name;
         dictionary.Add(1000, "x");
         EXPECT_EQ(dictionary[1000], "x") << name;
+    }
+}
+
+TEST(SerializableDictionaryStoring, WhoeverRestoresOneHasItChecked)
+{
+    using Table = SerializableDictionary<int, std::string>;
+    Table stored(std::map<int, std::string>{{1, "a"}, {2, "b"}, {4, "c"}});
+    stored.Remove(2);
+    stored._Next.assign(3, 0); // chains in a circle
+
+    Table fromText, fromSave;
+    Json::ReadText(Json::WriteText(stored), fromText);
+    ZintSerializer::ConvertFromData(fromSave, ZintSerializer::ConvertToData(stored));
+    for (const Table& restored : {fromText, fromSave, Table(fromText, {})}) {
+        EXPECT_FALSE(restored.ContainsKey(7));
+        std::string seen;
+        for (const auto& [key, value] : restored)
+            seen += std::to_string(key) + value;
+        EXPECT_EQ(seen, "1a4c");
     }
 }

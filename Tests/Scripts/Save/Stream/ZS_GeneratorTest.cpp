@@ -76,6 +76,39 @@ TEST_F(ZS_GeneratorTest, GeneratedMembersReadText)
     EXPECT_EQ(numbers, (std::array<float, 3>{1, 2, 0}));
 }
 
+TEST_F(ZS_GeneratorTest, AnArrayTakesTheStoredLengthOrStaysAbsent)
+{
+    GeneratedSerializer serializer;
+    const ZS_SerializedValue absent = ZS_SerializedValue::Default(ZS_SerializedType::Array);
+    SizedArray<SizedArray<float>> rows(5);
+    serializer.ConvertFromData(rows, ZS_Array{ZS_Array{1.f, 2.f}, absent});
+    ASSERT_EQ(rows.Count(), 2);
+    EXPECT_EQ(rows[0], (SizedArray<float>{1, 2}));
+    EXPECT_EQ(serializer.ConvertToData(rows).ToString(), "1, 2, Null (Array)");
+}
+
+TEST_F(ZS_GeneratorTest, OnlyAMarkedRecordHearsOfItsParse)
+{
+    struct Unmarked {
+        int Heard = -1;
+        void OnAfterParse() { Heard = 0; }
+    };
+    struct Plain : Unmarked {
+        ZS_ParseCallbackAttribute;
+    };
+    struct Counting : Plain {
+        void OnAfterParse(int index) { Heard = index; }
+    };
+    struct Serializer : ZS_Base {
+        using ZS_Base::AfterParse;
+    };
+    const auto heard = [](auto record) {
+        Serializer::AfterParse(record, 7);
+        return record.Heard;
+    };
+    EXPECT_EQ((std::array{heard(Unmarked()), heard(Plain()), heard(Counting())}), (std::array{-1, 0, 7}));
+}
+
 TEST_F(ZS_GeneratorTest, CoversWhatTheSavedGameReaches)
 {
     const auto types = ZS_Generator::ResolveTypeDependencies({&TypeOf<Ref<SavedData>>()});

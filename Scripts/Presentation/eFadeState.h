@@ -1,0 +1,3 @@
+#pragma once
+
+enum class eFadeState : int { Invisible, FadingIn, Visible, FadingOut };

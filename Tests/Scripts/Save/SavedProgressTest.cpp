@@ -1,0 +1,99 @@
+#include "Data/Defs/GearDef.h"
+#include "Presentation/Screens/UIContents.h"
+#include "Scripts/GameTest.h"
+#include "UI/Dialogs/UIQuestion.h"
+
+namespace {
+
+struct SavedProgressTest : GameTest {
+    // A player whose progress is left in the cloud alone.
+    void LoseTheFile()
+    {
+        Start({.Gems = 2500});
+        Quit();
+        std::filesystem::remove(GameInst::GetSavePath(2));
+        StartAgain(Situation::QuietDay());
+    }
+    static bool IsAsked()
+    {
+        return PlayUntil([] { return Screen(eUIElement::Question).IsOpened(); }, 2);
+    }
+    static UIQuestionContent& Question() { return *Cast<UIQuestionContent>(Screen(eUIElement::Question).RawContent); }
+};
+
+}
+
+TEST_F(SavedProgressTest, TheCloudQuestionComesAgainUntilItIsAnswered)
+{
+    LoseTheFile();
+    StartAgain(Situation::QuietDay()); // not even the check has had its answer
+    ASSERT_TRUE(IsAsked());
+    StartAgain(Situation::QuietDay());
+    ASSERT_TRUE(IsAsked());
+
+    Game().SkipTutorial(); // and neither does playing on cost the copy
+    ASSERT_TRUE(PlayUntil([] { return GameEngine::ResetartCount == 1; }));
+    Save().PlayerId = 5;
+    Game().SaveGame(true);
+    StartAgain(Situation::QuietDay());
+    EXPECT_EQ(Save().PlayerId, 5);
+    EXPECT_FALSE(Game().IsTutorial());
+    ASSERT_TRUE(IsAsked());
+
+    Question().YesCallback();
+    Play(0.1f);
+    EXPECT_EQ(Save().Currencies[size_t(eCurrency::Gems)], 2500u);
+    EXPECT_FALSE(IsAsked());
+}
+
+TEST_F(SavedProgressTest, NoIsAnAnswer)
+{
+    LoseTheFile();
+    ASSERT_TRUE(IsAsked());
+    Question().NoCallback();
+    StartAgain(Situation::QuietDay());
+    EXPECT_FALSE(IsAsked());
+}
+
+TEST_F(SavedProgressTest, DamageDoesNotSurviveAStart)
+{
+    const struct {
+        const char* Name;
+        void (*Damage)(SavedData&);
+        bool (*IsSound)(SavedData&);
+    } cases[] = {
+        {"the event's slots", [](SavedData& data) { data.SpecialEvent->Abilities.SetAbsent(); },
+            [](SavedData& data) { return data.SpecialEvent->Abilities.Count() == 4; }},
+        {"a stat that is no number", [](SavedData& data) { data.Stats[size_t(eStat::HighestWave)] = NAN; },
+            [](SavedData& data) { return std::isfinite(data.Stats[size_t(eStat::HighestWave)]); }},
+        {"the kind of a chest timer", [](SavedData& data) { data.AdChestTimerSuper->ChestType = eAdChest(-99999); },
+            [](SavedData& data) { return data.AdChestTimerSuper->ChestType == eAdChest::Super; }},
+        {"the level of an old version", [](SavedData& data) { data.Version = 2, data.PlayerLevel = 0; },
+            [](SavedData& data) { return data.ProgressXP->PlayerLevel == 1; }},
+        {"gear behind an event that is none", [](SavedData& data) { data.IsInsideEvent = true, data.Gears[1] = nullptr; },
+            [](SavedData& data) { return !data.IsInsideEvent && data.Gears[1]; }},
+    };
+    for (const auto& [name, damage, isSound] : cases) {
+        Start();
+        Quit();
+        const Ref<SavedData> data = Game().LoadDataFromDisk();
+        damage(*data);
+        Game().SaveGame(data, false);
+        StartAgain(Situation::QuietDay());
+        EXPECT_TRUE(isSound(Save())) << name;
+    }
+}
+
+TEST_F(SavedProgressTest, AMessageReplacesAWornPiece)
+{
+    Start();
+    const Ref<GearDef> shirt = Save().Gears[1]->Data();
+    const Ref<SavedGear> hat = Save().Gears[0];
+    EXPECT_TRUE(GameEngine::SendGameMessage({.Type = eGameMessage::SetGear, .IntValue1 = 2, .IntValue3 = int(shirt->Subtype)}));
+    EXPECT_EQ(Save().Gears[1]->Level, 1000);
+    EXPECT_EQ(Save().Gears[1]->Data()->Subtype, shirt->Subtype);
+
+    EXPECT_TRUE(GameEngine::SendGameMessage({.Type = eGameMessage::SetGear, .IntValue1 = 1, .IntValue3 = int(shirt->Subtype)}));
+    EXPECT_EQ(Save().Gears[0], hat);
+    EXPECT_EQ(std::exchange(Errors, {}), std::vector{"[Fatal] Couldn't find any gear of subtype: " + EnumName(shirt->Subtype)});
+}

@@ -40,6 +40,7 @@ class GrenadeRefs;
 class InspectClass;
 class Material;
 class PetInst_Base;
+class PetInst_Real;
 class PickupRefs;
 class PlayerInst;
 class ProjectileInst;
@@ -63,6 +64,7 @@ enum class eAdLocations : int;
 enum class eFacing : int;
 enum class eDamageFlags : int;
 enum class eLeaderboard : int;
+enum class ePetState : int;
 enum class eRewardSource : int;
 enum class eSpawnable : int;
 enum class eStatusEffect : int;
@@ -83,6 +85,8 @@ struct PetDef;
 struct SavedData;
 struct SavedGear;
 struct SavedLevel;
+struct SavedPet;
+struct SavedPickup;
 struct SavedQuest;
 struct SavedScroll;
 struct SavedSpecialEvent;
@@ -297,6 +301,7 @@ public:
 
     Color GlobalShadowColor{0, 0, 0, 0.5f};
     Color GlobalTint = Color::White(); // of the street; the pet and all shadows follow it
+    Color RestingTint = Color::White(); // the last one that was set or is being eased to, whatever darkens the street for now
     bool IsTinted() const;
 
     void ScreenFlash(
@@ -305,6 +310,8 @@ public:
     void SetGlobalColor(Color tint);
     void SmoothSetColor(Color value, float duration);
     void SmoothTintColor(Color mul, float duration, bool ignoreTS);
+    void RestoreTint(float duration, bool ignoreTS); // after SmoothTintColor: back to the resting one
+    void Afterglow(Color color, float duration);      // of a flash, unless the street has a tint already
     void SmoothTintEnemies(Color mul, float duration, bool ignoreTS);
     void NegativeFX(float holdDuration, int id, Color c, std::function<void()> onFinished = {}); // time stands still behind it
     void SpawnStageText(eLevel level);
@@ -452,6 +459,7 @@ public:
     bool EquipAbility(eAbility ability); // false: unknown, or there already
     bool EquipAbility(const Ref<AbilityDef>& ability);
     void SpawnTapRing(Vec3 position, const Ref<Transform>& parent, float scale);
+    void KillBoombox() { } // it ends with its charges
     void SuperEndBlow(float damage, float radius, const std::string& beamAnim);
     void SuperSpawnBeam(const std::string& clipName);
     void OnAbilityUnlocked(const Ref<AbilityDef>& ability);
@@ -460,11 +468,21 @@ public:
     // ---- Pets (Combat/Pets/GameInst.Pets.cpp)
 
     void SetEquippedPet(ePet pet);
+    bool IsPetEquipped(ePet pet) const;
+    bool IsPetEquipped(const SavedPet& pet) const;
+    Vec2 GetPetSpawnPos() const; // behind the fighter
+    Ref<PetInst_Real> SpawnEquippedPet();
+    // Nobody ticks it but the caller. Layer 0: as its template has it.
+    Ref<PetInst_Real> SpawnPet(
+        ePet petType, Vec2 pos, int sortOrder, eFacing facing, int layer = 0, std::optional<ePetState> state = {});
 
     // ---- Scrolls (Combat/Pickups/GameInst.Scrolls.cpp)
 
     bool CanUseScroll(const Ref<SavedScroll>& scroll) const;
     bool UseScroll(const Ref<SavedScroll>& scroll);
+    void UseScrollFX(SavedScroll& scroll);
+    void UseTeleportScroll(bool toBoss); // or to whichever comes first of boss and miniboss
+    Routine UseTeleportScrollCR(bool toBoss);
     void TickScrolls(float dt);
     void KillActiveScrolls();
     void PauseActiveScrolls();
@@ -476,7 +494,14 @@ public:
     List<Ref<PickupRefs>> ActivePickups;
     void TickPickups(float dt, float dtUnscaled);
     void TickPickupRefs(float dt);
+    void TickPickupRef(PickupRefs& it, float dt);
     void KillActivePickups();
+    Vec2 GetPickupSpawnPosition();
+    ePickup GetNewPickupId(const LevelDef& levelData) const; // what the level introduces, until it is found
+    static bool IsPickupOpen(const SavedPickup& pickup);     // it may come by chance
+    static std::string GetPickupIconName(ePickup pickup);
+    // Loads charges: those in front are spent first. A count of 0 or less is that of one purchase.
+    void PickupActivate(const SavedPickup& pickup, bool playAudio, bool spawnText, bool addToFront, int useCount);
     Ref<PickupRefs> SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos = {}, bool fadeIt = false, bool popIt = false);
     void CheckPickupTip();
     void PickupUsed(ePickup pickup);     // one charge less
@@ -720,6 +745,7 @@ private:
     Ref<TrainRefs> passingTrain;
     Ref<TrainRefs> departingTrain;
     RoutineHandle smoothingColorCR;
+    RoutineHandle tintingEnemiesCR;
     RoutineHandle arrowCR;
     std::optional<float> arrowHome; // where the screen's author put it
     bool isCurrentSaveRead = false;

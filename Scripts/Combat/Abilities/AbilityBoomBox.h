@@ -1,8 +1,27 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
+#include "Combat/Actors/DamageParams.h"
 
 // The fighter spins on his head to the music of the boom box, and the player steers him.
 class AbilityBoomBox : public AbilityInst {
 public:
-    void Move(float direction) { } // a push along the street
+    static constexpr float MAX_VELOCITY = 500;
+    static constexpr float FRICTION = 128;
+    static constexpr float VELOCITY_INCREASE = 100;
+
+    void Initialize(eAbility type) override;
+    void Finished() override;
+    void Tick(float dt) override;
+    void OnEnemyHit(const Ref<EnemyInst>& enemy) override;
+    void Move(float direction); // a push along the street
+
+    float Velocity = 0;
+    Vec3 OriginalLocal; // of his body
+
+private:
+    void StandOnHead();
+    void StandUpright();
+    void Spin(float dt);
+
+    DamageParams damage; // a scene may give the fighter another meanwhile
 };

@@ -4,15 +4,11 @@
 #include "Data/CurvesAsset.h"
 #include "Data/GameParams.h"
 #include "Frame/Globals.h"
-#include "Frame/ZintResources.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
-#include "Game/World/GameLevel.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Animation/PalleteRenderer.h"
-#include "Presentation/Animation/ZintAnimScript.h"
-#include "Render/SpriteRenderer.h"
 #include "Util/ZintRandom.h"
 
 constexpr Vec2 HandPlace{12, 2};
@@ -34,7 +30,7 @@ void AbilityFireball::Initialize(eAbility type)
 void AbilityFireball::Tick(float dt)
 {
     if (!CountDown(dt) && GlobalTick(State, LastFrame, *P, Facing_f, PalleteRow()))
-        SpawnFireball(Damage, ProjType, P->Position() + HandPlace * Vec2{Facing_f, 1}, Facing_f, PalleteRow(), BlazeChance);
+        SpawnFireball(Damage, ProjType, Ahead(HandPlace), Facing_f, PalleteRow(), BlazeChance);
 }
 
 bool AbilityFireball::GlobalTick(int& state, int& lastFrame, const ActorInst& caster, float direction, int palleteRow)
@@ -58,29 +54,17 @@ void AbilityFireball::SpawnFireball(
     if (isBlaze)
         dp.KOForce *= ZintRandom::Inclusive(1.25f, 1.5f);
     const char* const prefab = isBlaze ? "Fireball_Blaze" : isSpider ? "Spiderball" : "Fireball";
-    const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::effects, prefab, Vec3(spawnPos), game.Level->T);
-    const ActorRefs* refs = view ? view->Find<ActorRefs>() : nullptr;
-    if (!refs)
+    const Ref<ProjectileInst> ball = ProjectileInst::Launch(projType, prefab, spawnPos, game.Player->BodySortOrder() + 1, direction < 0);
+    if (!ball)
         return;
-    if (refs->BodyAnimScript)
-        refs->BodyAnimScript->PlayClip();
-    refs->BodyR->SetSorting(refs->BodyR->SortingLayer(), game.Player->BodySortOrder() + 1);
-    refs->BodyR->SetFlip(direction < 0, false);
-    if (refs->BodyPR)
-        refs->BodyPR->SetRow(palleteRow);
-
-    const Ref<ProjectileInst> ball = New<ProjectileInst>(projType);
-    ball->T = refs->T;
-    ball->C = refs->HitBox;
-    ball->R = {refs->BodyR};
-    ball->PR = refs->BodyPR;
+    if (ball->PR)
+        ball->PR->SetRow(palleteRow);
     ball->Velocity = {(isSpider ? GameParams::SpiderballSpeed : GameParams::FireballSpeed) * direction, 0};
     ball->Acceleration = {BallAcceleration, 0};
     ball->Lifetime = GameParams::FireballLifetime;
     ball->Damage = dp;
-    game.Projectiles.push_back(ball);
 
-    GameCode::JuiceScaleIt(refs->T, 0.5f, isBlaze ? 0.8f : 1, 0.5f, false, isBlaze ? AnimationCurve() : game.Curves->fastToSlow);
+    GameCode::JuiceScaleIt(ball->T, 0.5f, isBlaze ? 0.8f : 1, 0.5f, false, isBlaze ? AnimationCurve() : game.Curves->fastToSlow);
     game.Camera->Shake(isBlaze ? 5 : 2, 0.15f, false);
     if (isSpider)
         game.SpawnItem(eSpawnable::Smoke_2, spawnPos + Vec2{0, 8},

@@ -26,28 +26,38 @@ bool AbilityInst::CountDown(float dt)
     StateTimer -= dt;
     if (StateTimer >= 0)
         return false;
+    End();
+    return true;
+}
+
+void AbilityInst::End()
+{
     Finished();
     P->DoneAbility();
-    return true;
+}
+
+Vec2 AbilityInst::Ahead(Vec2 offset) const
+{
+    return P->Position() + offset * Vec2{Facing_f, 1};
 }
 
 Ref<AbilityDef> AbilityInst::Data()
 {
-    if (!cachedData)
-        cachedData = GameCode::Datas->Abilities->GetByType(Type);
-    return cachedData;
+    if (!CachedData)
+        CachedData = GameCode::Datas->Abilities->GetByType(Type);
+    return CachedData;
 }
 
 void AbilityInst::PushFollow(float amount)
 {
     GameCamera& camera = *GameCode::Game->Camera;
-    isPushed = camera.FollowPercent == GameCamera::OriginalFollowPercent;
-    if (isPushed)
+    IsPushed = camera.FollowPercent == GameCamera::OriginalFollowPercent;
+    if (IsPushed)
         camera.SetFollow(amount);
 }
 
 void AbilityInst::PopFollow()
 {
-    if (isPushed)
+    if (std::exchange(IsPushed, false))
         GameCode::Game->Camera->ResetFollow();
 }

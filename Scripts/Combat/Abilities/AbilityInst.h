@@ -1,6 +1,7 @@
 #pragma once
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
+#include "Core/Vec.h"
 
 class EnemyInst;
 class PlayerInst;
@@ -25,12 +26,14 @@ public:
 
 protected:
     bool CountDown(float dt); // true: its time is over, and it has ended
+    void End();               // and the fighter is free again
+    Vec2 Ahead(Vec2 offset) const; // of the fighter, the way he faced at the start
 
     // The camera lags behind a fast move.
     void PushFollow(float amount);
     void PopFollow();
 
 private:
-    bool isPushed = false;
-    Ref<AbilityDef> cachedData;
+    bool IsPushed = false;
+    Ref<AbilityDef> CachedData;
 };

@@ -3,12 +3,8 @@
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
-#include "Frame/ZintResources.h"
 #include "Game/World/GameAudio.h"
 #include "Game/GameInst.h"
-#include "Game/World/GameLevel.h"
-#include "Game/Views/ShurikenRefs.h"
-#include "Render/SpriteRenderer.h"
 #include "Util/ZintVectorExtensions.h"
 
 constexpr float Angles[] = {0.8f, 0, -0.8f};
@@ -38,29 +34,19 @@ void AbilityShuriken::Initialize(eAbility type)
 Routine AbilityShuriken::ThrowShurikensCR(Ref<AbilityShuriken> ability)
 {
     for (const float angle : Angles) {
-        ability->ThrowShuriken(ability->P->Position() + HandPlace * Vec2{ability->Facing_f, 1}, angle);
+        ability->ThrowShuriken(ability->Ahead(HandPlace), angle);
         co_await NextFrame();
     }
 }
 
 void AbilityShuriken::ThrowShuriken(Vec2 throwPos, float angle) const
 {
-    GameInst& game = *GameCode::Game;
-    const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::effects, "Shuriken", Vec3(throwPos), game.Level->T);
-    const ShurikenRefs* refs = view ? view->Find<ShurikenRefs>() : nullptr;
-    if (!refs)
+    const Ref<ProjectileInst> star = ProjectileInst::Launch(eProjectile::Shuriken, "Shuriken", throwPos, P->BodySortOrder() - 1, P->IsFlipped());
+    if (!star)
         return;
-    refs->BodyR->SetSorting(refs->BodyR->SortingLayer(), P->BodySortOrder() - 1);
-    refs->BodyR->SetFlip(P->IsFlipped(), false);
-
-    const Ref<ProjectileInst> star = New<ProjectileInst>(eProjectile::Shuriken);
-    star->T = refs->T;
-    star->C = refs->C;
-    star->R = {refs->BodyR};
     star->Velocity = Rotate({SPEED * Facing_f, 0}, angle);
     star->Lifetime = LIFETIME;
     star->Damage = Damage;
     star->RotationSpeed = SpinSpeed;
     star->DashFX(eDashType::Shuriken, LIFETIME);
-    game.Projectiles.push_back(star);
 }

@@ -18,6 +18,7 @@
 #include "Render/SpriteRenderer.h"
 #include "UI/Run/UIHud.h"
 #include "Util/ZintRandom.h"
+#include "Data/Defs/AbilityDef.h"
 
 constexpr float FlashAfter = 1; // real seconds
 constexpr float NegativeTime = 0.5f;
@@ -44,7 +45,8 @@ static const std::array Styles{
         .HitFX = eSpawnable::SuperHit_Tiger,
         .ActivateSFX = eAudio::AbilitySuperTigerStyle,
         .VoiceSFX = eAudio::AbilityTigerStyleVoice,
-        .Beam = "PathOfTheTiger"},
+        .BeamAnim_1 = "PathOfTheTiger_Enter",
+        .BeamAnim_2 = "PathOfTheTiger_Exit"},
     SuperStyle{.Type = eAbility::PathOfTheDragon,
         .OutlineColorA = Colors::Red,
         .OutlineColorB = Colors::Orange,
@@ -56,7 +58,8 @@ static const std::array Styles{
         .SEType = eStatusEffect::Burn,
         .SEDuration = 4,
         .SETickRate = 0.5f,
-        .Beam = "PathOfTheDragon"},
+        .BeamAnim_1 = "PathOfTheDragon_Enter",
+        .BeamAnim_2 = "PathOfTheDragon_Exit"},
     SuperStyle{.Type = eAbility::PathOfTheSnake,
         .OutlineColorA = {0, 1, 0.118f, 1},
         .OutlineColorB = {0.471f, 1, 0, 1},
@@ -68,7 +71,8 @@ static const std::array Styles{
         .SEType = eStatusEffect::Poison,
         .SEDuration = 4,
         .SETickRate = 0.5f,
-        .Beam = "PathOfTheSnake"},
+        .BeamAnim_1 = "PathOfTheSnake_Enter",
+        .BeamAnim_2 = "PathOfTheSnake_Exit"},
     SuperStyle{.Type = eAbility::PathOfTheBat,
         .OutlineColorA = Colors::Purple,
         .OutlineColorB = Colors::Magenta,
@@ -80,7 +84,8 @@ static const std::array Styles{
         .SEType = eStatusEffect::Vampire,
         .SEDuration = 5,
         .SETickRate = 0.75f,
-        .Beam = "PathOfTheBat"},
+        .BeamAnim_1 = "PathOfTheBat_Enter",
+        .BeamAnim_2 = "PathOfTheBat_Exit"},
     SuperStyle{.Type = eAbility::PathOfChristmas,
         .OutlineColorA = Colors::Blue,
         .OutlineColorB = Colors::White,
@@ -94,14 +99,16 @@ static const std::array Styles{
         .SEType = eStatusEffect::Freeze,
         .SEDuration = 5,
         .SETickRate = 0.75f,
-        .Beam = "PathOfChristmas"},
+        .BeamAnim_1 = "PathOfChristmas_Enter",
+        .BeamAnim_2 = "PathOfChristmas_Exit"},
     SuperStyle{.Type = eAbility::Mastery,
         .OutlineColorA = Colors::Red,
         .OutlineColorB = Colors::Cyan,
         .NegativeColor = {0.380f, 0.443f, 0.749f, 1},
         .LevelTint = {0, 0, 0, 0},
         .ActivateSFX = eAudio::MasteryBlast,
-        .Beam = "MasteryFX",
+        .BeamAnim_1 = "MasteryFX_Enter",
+        .BeamAnim_2 = "MasteryFX_Exit",
         .AbilityDuration = GameParams::MasteryDuration,
         .IgnoreFlash = true},
 };
@@ -149,16 +156,23 @@ void AbilitySuper::Initialize(eAbility type)
         });
     P->SetBodyColor(Colors::Black);
     StateTimer = P->PlayAnimation(eAnimTag::SuperAbility);
-    game.SuperSpawnBeam(fmt::format("{}_Enter", Style.Beam));
+    game.SuperSpawnBeam(Style.BeamAnim_1);
     P->SetOutline(true, Style.OutlineColorA, Style.OutlineColorB);
 
     if (Damage > 0)
         game.AddStatusEffect(P, eAttrib::ATK, Damage, Style.AbilityDuration, eStatusOperator::Add, 0);
     AbilityEffect = game.AddStatusEffect(P, eAttrib::MoveSpeed, SpeedBonus, Style.AbilityDuration, eStatusOperator::Mul, 0);
+    ShowStatusIcon(Type != eAbility::Mastery);
     GameCode::RunDelayed(FlashAfter, [self = Ref<AbilitySuper>(this)] {
         if (self->isEntering)
             self->Flash();
     });
+}
+
+void AbilitySuper::ShowStatusIcon(bool isShown)
+{
+    if (const Ref<GameUI> ui = GameCode::Game->UI; ui && ui->Hud && ui->Hud->Refs)
+        ui->Hud->SetStatusIcon(UIHud::StatusIconIndex_Super, isShown, isShown ? Data()->GetIcon() : nullptr);
 }
 
 void AbilitySuper::Flash()
@@ -221,7 +235,7 @@ void AbilitySuper::Tick(float dt)
 
 void AbilitySuper::EndBlow()
 {
-    GameCode::Game->SuperEndBlow(Damage * BlowShare, EndRadius, fmt::format("{}_Exit", Style.Beam));
+    GameCode::Game->SuperEndBlow(Damage * BlowShare, EndRadius, Style.BeamAnim_2);
 }
 
 void AbilitySuper::Finished()
@@ -231,13 +245,14 @@ void AbilitySuper::Finished()
     EndEntrance();
     AbilityInst::Finished();
     GameInst& game = *GameCode::Game;
-    if (!IsSame(Style.LevelTint, {0, 0, 0, 0}) && IsSame(game.GlobalTint, Style.LevelTint))
+    if (!IsSame(Style.LevelTint, {0, 0, 0, 0}) && IsSame(game.RestingTint, Style.LevelTint))
         game.SmoothSetColor(Colors::White, TintFadeTime);
     if (AbilityEffect && AbilityEffect->IsActive())
         AbilityEffect->Finish();
     if (SEType != eStatusEffect::None)
         P->DamageContext.ClearStatusEffect();
     P->SetOutline(false);
+    ShowStatusIcon(false);
 }
 
 void AbilitySuper::OnEnemyHit(const Ref<EnemyInst>& enemy)

@@ -19,7 +19,8 @@ struct SuperStyle {
     eStatusEffect SEType = eStatusEffect::None;
     float SEDuration = 0;
     float SETickRate = 0;
-    const char* Beam = "";
+    const char* BeamAnim_1 = ""; // clips of the beam: at the start,
+    const char* BeamAnim_2 = ""; // and in the end
     float AbilityDuration = 20; // seconds
     bool IgnoreFlash = false;
 };
@@ -45,6 +46,7 @@ public:
     int SuperHitCount = 0;
 
 private:
+    void ShowStatusIcon(bool isShown);
     void Flash();
     void Burst();
     void EndEntrance();

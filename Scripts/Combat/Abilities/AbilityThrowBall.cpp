@@ -17,6 +17,7 @@
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintRandom.h"
 
+constexpr const char* ThrowClip = "BallThrow";
 constexpr int ThrowFrame = 3; // of the clip: the ball leaves the hands
 constexpr float HandX = 4;
 constexpr float LiftShare = 0.75f; // of the fighter's height
@@ -24,6 +25,8 @@ constexpr float LiftTime = 0.15f;
 constexpr float FlightTime = 1.666f;
 constexpr float ArcHeight = 1.75f; // times the way up
 constexpr float NetDrop = 48;
+constexpr float DunkChance = 0.2f;
+constexpr int DunkCoins = 20;
 
 AbilityThrowBall::AbilityThrowBall(Ref<PickupRefs> ball, Ref<Transform> target)
     : Ball(ball)
@@ -35,7 +38,7 @@ void AbilityThrowBall::Initialize(eAbility type)
 {
     AbilityInst::Initialize(type);
     State = 1;
-    P->PlayAnimation(eAnimTag::Nothing, {.ClipName = "BallThrow"});
+    P->PlayAnimation(eAnimTag::Nothing, {.ClipName = ThrowClip});
     if (!Ball)
         return;
     Ball->BodyR->SetSorting(Ball->BodyR->SortingLayer(), P->BodySortOrder() + 10);
@@ -51,10 +54,10 @@ void AbilityThrowBall::Finished()
 
 void AbilityThrowBall::Tick(float dt)
 {
-    const bool isOver = !P->BodyAnim.IsPlaying;
+    const bool isOver = !P->BodyAnim.IsPlaying || !P->BodyAnim.IsPlayingName(ThrowClip); // or a scene has given him another
     if (State == 1 && (isOver || P->BodyAnim.FrameIndex >= ThrowFrame)) {
         State = 2;
-        GameCode::Run(ThrowBallCR(Ball, Target));
+        GameCode::Run(ThrowBallCR(Ball, Target, ZintRandom::RollChance(DunkChance)));
     } else if (State == 2 && isOver)
         Finished();
 }
@@ -76,7 +79,7 @@ static void DropOutOfNet(const Ref<PickupRefs>& ball, float netY)
     GameCode::DestroyIt(&ball->Owner(), 4);
 }
 
-Routine AbilityThrowBall::ThrowBallCR(Ref<PickupRefs> ball, Ref<Transform> target)
+Routine AbilityThrowBall::ThrowBallCR(Ref<PickupRefs> ball, Ref<Transform> target, bool abobo)
 {
     GameInst& game = *GameCode::Game;
     game.Audio->Play(eAudio::PlayerSwingMiss);
@@ -90,14 +93,16 @@ Routine AbilityThrowBall::ThrowBallCR(Ref<PickupRefs> ball, Ref<Transform> targe
     if (ball) {
         const SpriteRenderer* net = target ? target->Owner().Find<SpriteRenderer>() : nullptr;
         ball->BodyR->SetSorting(SortLayerIDs::Midground, net ? net->SortingOrder() + 1 : ball->BodyR->SortingOrder());
+        if (abobo)
+            GameCode::Run(AboboDunkCR(ball, flight, hoop.x));
     }
     co_await GameCode::Wait(flight);
     if (!ball)
         co_return;
 
-    GameCode::JuiceCoinDrop(ZintRandom::Inclusive(8, 10), hoop.XY());
+    GameCode::JuiceCoinDrop(abobo ? DunkCoins : ZintRandom::Inclusive(8, 10), hoop.XY());
     game.Audio->Play(eAudio::EnemyAboboSwat);
-    game.Camera->Shake(eCameraShake::Standard, true);
+    game.Camera->Shake(abobo ? eCameraShake::SuperPowerful : eCameraShake::Standard, true);
     co_await GameCode::Wait(GameCode::JuiceShakeIt(ball->BodyT, {1.5f, 0.5f}, ZintRandom::Inclusive(0.25f, 0.5f)));
     if (ball)
         DropOutOfNet(ball, hoop.y);

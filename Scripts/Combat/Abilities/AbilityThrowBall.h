@@ -1,7 +1,9 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
 #include "Core/Routine.h"
+#include "Core/Color.h"
 
+class BaseJuice;
 class PickupRefs;
 class Transform;
 
@@ -15,9 +17,11 @@ public:
     void Finished() override;
     void Tick(float dt) override;
 
+    // A basket's coins are a show: it pays nothing.
+    static Routine ThrowBallCR(Ref<PickupRefs> ball, Ref<Transform> target, bool abobo);
+    static Routine AboboDunkCR(Ref<PickupRefs> ball, Ref<BaseJuice> flight, float hoopX);
+    static Routine AboboSexyLadyCR(float x, Ref<Transform> parent, Color hairColor, float delay);
+
     Ref<PickupRefs> Ball;
     Ref<Transform> Target;
-
-private:
-    static Routine ThrowBallCR(Ref<PickupRefs> ball, Ref<Transform> target);
 };

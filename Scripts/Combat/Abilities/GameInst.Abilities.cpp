@@ -99,9 +99,10 @@ bool GameInst::IsAbilityLocked(const Ref<AbilityDef>& ability, SavedData& data)
         return progress.BeltLevel < ability->UnlockValue;
     case eAbilityUnlock::Purchased:
         return !data.PurchasedAbilities.Has(ability->Type);
-    default:
-        return true;
+    case eAbilityUnlock::NeverUnlock:
+        break;
     }
+    return true;
 }
 
 // Into its slot, if that is empty.

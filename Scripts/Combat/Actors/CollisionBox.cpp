@@ -9,8 +9,8 @@ const Bounds& CollisionBox::Update()
     else if (const Transform* transform = T.Get())
         center = transform->TransformPoint(Vec3(Offset * Scale));
     else
-        return Box;
-    Box.Center = {center.x, center.y, 0};
-    Box.Extents = {std::abs(Size.x * Scale.x) / 2, std::abs(Size.y * Scale.y) / 2, 0};
-    return Box;
+        return Bounds;
+    Bounds.Center = {center.x, center.y, 0};
+    Bounds.Extents = {std::abs(Size.x * Scale.x) / 2, std::abs(Size.y * Scale.y) / 2, 0};
+    return Bounds;
 }

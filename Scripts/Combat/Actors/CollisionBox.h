@@ -14,8 +14,8 @@ public:
     Vec2 Offset;
     Vec2 Size;
     Vec2 Scale{1, 1}; // x is -1 while the picture is flipped
-    Bounds Box;       // as last worked out
+    ::Bounds Bounds;  // as last worked out
 
     // The box in the world, now. Without a transform it stays where it was.
-    const Bounds& Update();
+    const ::Bounds& Update();
 };

@@ -55,7 +55,7 @@ Ref<EnemyInst> GameBattle::SpawnBoss()
 {
     const eEnemy type = LevelDef::Get(CurrentLevel->Current)->BossType;
     const Ref<EnemyInst> boss
-        = SpawnEnemy(type, GetBossLevel(), FarAway, 0, int(eFacing::Left), 0, CurrentLevel->BOMBPallete, int(eEnemyState::Idle));
+        = SpawnEnemy(type, GetBossLevel(), FarAway, {.Facing = eFacing::Left, .PalleteRow = CurrentLevel->BOMBPallete, .State = eEnemyState::Idle});
     RememberLook(boss, *CurrentLevel);
     return boss;
 }
@@ -64,7 +64,7 @@ Ref<EnemyInst> GameBattle::SpawnMiniboss()
 {
     const eEnemy type = LevelDef::Get(CurrentLevel->Current)->MinibossType;
     const Ref<EnemyInst> miniboss = SpawnEnemy(
-        type, GetMinibossLevel(), GetSpawnPos(1), 0, int(eFacing::Left), 0, CurrentLevel->BOMBPallete, int(eEnemyState::Chase));
+        type, GetMinibossLevel(), GetSpawnPos(1), {.Facing = eFacing::Left, .PalleteRow = CurrentLevel->BOMBPallete, .State = eEnemyState::Chase});
     RememberLook(miniboss, *CurrentLevel);
     return miniboss;
 }

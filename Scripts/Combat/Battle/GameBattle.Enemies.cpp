@@ -12,8 +12,7 @@
 
 constexpr int FewEnemies = 4;
 
-Ref<EnemyInst> GameBattle::SpawnEnemy(eEnemy enemyType, int enemyLevel, Vec2 position, int flags, int facing, int layer,
-    int palleteRow, int state, int sortOrder, bool addToList)
+Ref<EnemyInst> GameBattle::SpawnEnemy(eEnemy enemyType, int enemyLevel, Vec2 position, const EnemySpawn& spawn)
 {
     GameInst& game = *GameCode::Game;
     const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::enemies, fmt::format("Enemy_{}", int(enemyType)), Vec3(position));
@@ -23,15 +22,15 @@ Ref<EnemyInst> GameBattle::SpawnEnemy(eEnemy enemyType, int enemyLevel, Vec2 pos
         return nullptr;
     }
     const Ref<EnemyInst> enemy = New<EnemyInst>();
-    enemy->Initialize(refs, EnemyDef::Get(enemyType), enemyLevel, position, flags,
-        sortOrder == -1 ? ZintRandom::RandomValue(GameParams::EnemySortRange) : sortOrder, palleteRow);
-    if (facing != 0)
-        enemy->SetFlipped(facing == int(eFacing::Left));
-    if (state != -1)
-        enemy->SetState(eEnemyState(state));
-    if (layer != 0)
-        enemy->SetLayer(layer);
-    if (addToList) {
+    enemy->Initialize(refs, EnemyDef::Get(enemyType), enemyLevel, position, spawn.Flags,
+        spawn.SortOrder ? *spawn.SortOrder : ZintRandom::RandomValue(GameParams::EnemySortRange), spawn.PalleteRow);
+    if (spawn.Facing)
+        enemy->SetFacing(*spawn.Facing);
+    if (spawn.State)
+        enemy->SetState(*spawn.State);
+    if (spawn.Layer != 0)
+        enemy->SetLayer(spawn.Layer);
+    if (spawn.AddToList) {
         Enemies.push_back(enemy);
         game.SaveData->SeenEnemy(enemyType);
     }

@@ -228,7 +228,7 @@ Ref<EnemyInst> GameBattle::SpawnWaveEnemy(Vec2 spawnPos, eEnemyFlags flags)
     int level = ZintRandom::RandomValue(GetEnemyLevelRange(CurrentLevel->WavesCleared));
     if (GameCode::Game->IsSubway)
         level = Truncate(float(level) * GameParams::SubwaySpawnLevelMul);
-    return SpawnEnemy(GetWeightedEnemy(SpawnList), level, spawnPos, int(flags));
+    return SpawnEnemy(GetWeightedEnemy(SpawnList), level, spawnPos, {.Flags = int(flags)});
 }
 
 eEnemy GameBattle::GetWeightedEnemy(const List<WeightedValue>& enemies)

@@ -24,6 +24,17 @@ enum class eBattleSubstate : int {
 };
 enum class eFrenzyState : int { None, PendingRoutine, EndedRoutine, StartedRoutine };
 
+// How an enemy comes, where that differs from the usual: SpawnEnemy(type, level, place, {.Facing = eFacing::Left}).
+struct EnemySpawn {
+    int Flags = 0; // eEnemyFlags
+    std::optional<eFacing> Facing;
+    int Layer = 0;       // 0: as its template has it
+    int PalleteRow = -1; // -1: drawn
+    std::optional<eEnemyState> State;
+    std::optional<int> SortOrder; // otherwise drawn
+    bool AddToList = true;        // without, it is only for show: nothing ticks or hits it
+};
+
 // The fight of the current level: its waves, its enemies, and who stands where.
 class GameBattle : public ZintObject {
 public:
@@ -67,9 +78,7 @@ public:
     void KillAllEnemies(bool regularKill); // irregular: they are just gone
     void ResetAbilityCooldowns(bool includeSupers);
     void SetSpawnDistance(float value) { SpawnDistance = value; }
-    // Facing, layer 0: as the template has them. Palette row, state, sort order -1: drawn, or the usual one.
-    Ref<EnemyInst> SpawnEnemy(eEnemy enemyType, int enemyLevel, Vec2 position, int flags = 0, int facing = 0, int layer = 0,
-        int palleteRow = -1, int state = -1, int sortOrder = -1, bool addToList = true);
+    Ref<EnemyInst> SpawnEnemy(eEnemy enemyType, int enemyLevel, Vec2 position, const EnemySpawn& spawn = {});
     Ref<EnemyInst> SpawnWaveEnemy(Vec2 spawnPos, eEnemyFlags flags);
     void CheckChestDrop(const EnemyInst& enemy);
 

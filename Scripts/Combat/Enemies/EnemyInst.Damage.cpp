@@ -59,7 +59,7 @@ bool EnemyInst::TakeDamage(DamageParams dp)
 {
     if (!CanTakeDamage(dp))
         return false;
-    if (dp.Version > 0)
+    if (dp.Version > 0 && !ExpiredDPList.Has(dp.Version)) // a forced hit comes again and again
         ExpiredDPList.push_back(dp.Version);
     GameInst& game = *GameCode::Game;
     if (dp.SEType != eStatusEffect::None) { // first: a blow that freezes hits somebody frozen

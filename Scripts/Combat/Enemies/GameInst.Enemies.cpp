@@ -10,6 +10,7 @@
 #include "Save/Records/SavedAbilitySlot.h"
 #include "Save/Records/SavedData.h"
 #include "Util/GameMath.h"
+#include "Combat/Pets/PetInst_Base.h"
 
 // One that has died for good leaves the list in its own tick; the next one then misses this frame.
 void GameInst::TickEnemies(float dt, bool tickState)
@@ -77,7 +78,7 @@ static float GetPlayerDamageRate(const GameInst& game)
             abilities += ability->ValueBase + player.GetAttribValue(eAttrib::INT) * ability->ValueMul;
     float rate = player.GetAttribValue(eAttrib::ATK) * 4.5f + abilities * 0.33f;
     if (game.SaveData->EquippedPet != ePet::None) {
-        const ActorInst& pet = *Ref<ActorInst>::FromId(game.Pet.Id());
+        const ActorInst& pet = *game.Pet;
         rate += pet.GetAttribValue(eAttrib::ATK) * pet.GetAttribValue(eAttrib::ATKSpeed) + pet.GetAttribValue(eAttrib::INT);
     }
     return rate;

@@ -37,20 +37,17 @@ static constexpr float ShineSpeed = 32; // degrees per second
 static constexpr int PickupOrder = 512; // in front of the actors
 static constexpr int ChildFXOrder = -10;
 
-// Scrolls
-
 // Charges of the weapons
 
-static void PickupActivate(ePickup pickup, bool playAudio, bool spawnText, bool addToFront, int useCount)
+void GameInst::PickupActivate(const SavedPickup& pickup, bool playAudio, bool spawnText, bool addToFront, int useCount)
 {
-    GameInst& game = *GameCode::Game;
-    List<ePickup>& uses = game.SaveData->PickupUses; // the last is the next
-    uses.insert(addToFront ? uses.end() : uses.begin(), size_t(useCount > 0 ? useCount : GameParams::PICKUP_BUY_USES), pickup);
+    List<ePickup>& uses = SaveData->PickupUses; // the last is the next
+    uses.insert(addToFront ? uses.end() : uses.begin(), size_t(useCount > 0 ? useCount : GameParams::PICKUP_BUY_USES), pickup.Type);
     if (playAudio)
-        game.Audio->Play(eAudio::CollectPickup, 0.45f);
+        Audio->Play(eAudio::CollectPickup, 0.45f);
     if (spawnText)
-        game.SpawnPickupText(pickup);
-    game.Player->SetPickupBar();
+        SpawnPickupText(pickup.Type);
+    Player->SetPickupBar();
 }
 
 void GameInst::PickupUsed(ePickup pickup)
@@ -68,11 +65,16 @@ eAttackType GameInst::GetPickupAttack() const
 
 // What lies in the street
 
-static void TickPickupRef(PickupRefs& it, float dt)
+std::string GameInst::GetPickupIconName(ePickup pickup)
+{
+    return fmt::format("Pickup_{}", int(pickup));
+}
+
+void GameInst::TickPickupRef(PickupRefs& it, float dt)
 {
     if (!it.CanTick || ePickup(it.TypeId) == ePickup::BasketBall || ePickup(it.TypeId) == ePickup::BoomBox)
         return;
-    const float phase = std::fmod(GameCode::Game->FrameTime * HoverHeight * 2, HoverHeight * 2);
+    const float phase = std::fmod(FrameTime * HoverHeight * 2, HoverHeight * 2);
     SetLocalY(it.BodyT, it.HoverOriginalY - std::abs(HoverHeight - phase));
     if (it.ShineT)
         it.ShineT->SetLocalEulerZ(it.CurrentAngle += ShineSpeed * dt);
@@ -93,12 +95,11 @@ void GameInst::KillActivePickups()
 }
 
 // Just beyond the right edge of the view, behind whatever lies there already.
-static Vec2 GetPickupSpawnPosition()
+Vec2 GameInst::GetPickupSpawnPosition()
 {
-    GameInst& game = *GameCode::Game;
-    game.Camera->UpdateBounds();
-    const float last = !game.ActivePickups.empty() && game.ActivePickups.back() ? game.ActivePickups.back()->T->Position().x : 0;
-    return {std::max(last, game.Camera->Max.x) + game.Camera->Extents.x / 2, game.Level->GroundY + LyingHeight};
+    Camera->UpdateBounds();
+    const float last = !ActivePickups.empty() && ActivePickups.back() ? ActivePickups.back()->T->Position().x : 0;
+    return {std::max(last, Camera->Max.x) + Camera->Extents.x / 2, Level->GroundY + LyingHeight};
 }
 
 Ref<PickupRefs> GameInst::SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos, bool fadeIt, bool popIt)
@@ -154,7 +155,7 @@ static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
     co_await GameCode::Wait(1);
 
     game.UI->Hud->EnableInteraction();
-    game.SmoothTintColor({1 / Dark, 1 / Dark, 1 / Dark, 1}, TintTime, false);
+    game.RestoreTint(TintTime, false);
     player.SetOutline(false);
     player.SetRenderer(eActorRenderer::HealthBar, true, false);
     if (pickup) {
@@ -199,23 +200,27 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
         break;
     case ePickup::BoomBox:
         if (!isBusy && player.UseAbilityByType(eAbility::BoomBox)) {
-            pickup->IsPicked = true;
-            PickupActivate(type, true, false, false, GameParams::PICKUP_BUY_USES);
+            pickup->IsPicked = isUsed = true;
+            game.PickupActivate(saved, true, false, false, GameParams::PICKUP_BUY_USES);
         }
-        isUsed = true;
         break;
     case ePickup::Cucumber:
-        player.HealUpPercent(1, true, false, true);
+        if (!std::exchange(pickup->HasHealed, true))
+            player.HealUpPercent(1, true, false, true);
         if (!isBusy && !player.IsDoingAbility()) {
             pickup->IsPicked = true;
             player.ThrowCucumber(pickup);
-            if (!player.IsAbilityActive(eAbility::ThrowCucumber))
-                RemoveWithSpark(pickup); // eaten
         }
         break;
-    default:
+    case ePickup::None:
+    case ePickup::Count:
+        break;
+    case ePickup::BaseballBat:
+    case ePickup::Nuckles:
+    case ePickup::Pepper:
+    case ePickup::Electrix:
         saved.IsNew |= !saved.IsFound;
-        PickupActivate(type, true, true, true, saved.IsFound ? GameParams::PICKUP_LEVEL_USES : FirstUses);
+        game.PickupActivate(saved, true, true, true, saved.IsFound ? GameParams::PICKUP_LEVEL_USES : FirstUses);
         pickup->IsPicked = isUsed = isWeapon = true;
     }
     saved.IsFound = true;
@@ -235,6 +240,17 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
 
 // Laying out the next
 
+ePickup GameInst::GetNewPickupId(const LevelDef& levelData) const
+{
+    const ePickup pickup = levelData.PickupFound;
+    return pickup != ePickup::None && !SaveData->IsPickupFound(pickup) ? pickup : ePickup::None;
+}
+
+bool GameInst::IsPickupOpen(const SavedPickup& pickup)
+{
+    return pickup.IsFound && !pickup.Data()->IsSpecialItem() && !pickup.Data()->IsDisabled;
+}
+
 // The world holds its breath for it.
 static void IntroducePickup(ePickup pickup)
 {
@@ -252,7 +268,7 @@ static void SpawnKnownPickup()
     GameInst& game = *GameCode::Game;
     List<Ref<SavedPickup>> open;
     for (const Ref<SavedPickup>& saved : game.SaveData->Pickups)
-        if (saved->IsFound && !saved->Data()->IsSpecialItem() && !saved->Data()->IsDisabled)
+        if (GameInst::IsPickupOpen(*saved))
             open.push_back(saved);
     if (open.empty())
         return;
@@ -286,9 +302,9 @@ void GameInst::TickPickups(float dt, float dtUnscaled)
     const LevelDef& level = *CurrentLevelData();
     if (!ActivePickups.empty() || !level.IsPickupAllowed())
         return;
-    if (level.PickupFound != ePickup::None && !SaveData->IsPickupFound(level.PickupFound)) {
+    if (const ePickup unknown = GetNewPickupId(level); unknown != ePickup::None) {
         if (Battle->CanSpawnNewPickup())
-            IntroducePickup(level.PickupFound);
+            IntroducePickup(unknown);
     } else if (SaveData->PickupTimer <= 0)
         SpawnKnownPickup();
 }

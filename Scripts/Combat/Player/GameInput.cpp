@@ -17,7 +17,10 @@
 #include "Util/GameExtensions.h"
 #include "Util/ZintMath.h"
 
-constexpr float TapLow = -0.18f, TapMid = 0.32f, TapTop = 0.5f, TapEnd = 1; // rows of the view, from below
+constexpr float TapEnd = 1; // where the rows of the view end and begin
+constexpr float TapTop = TapEnd - GameInput::TOP_RECT_HEIGHT;
+constexpr float TapMid = TapTop - GameInput::MID_RECT_HEIGHT;
+constexpr float TapLow = TapMid - GameInput::LOW_RECT_HEIGHT;
 constexpr float BoomBoxPush = 1.15f;
 constexpr float RunPause = 0.35f; // of the autopilot
 constexpr float DashTime = 0.35f;
@@ -112,8 +115,8 @@ ePlayerAction GameInput::CombatRangeTest(const Ref<EnemyInst>& enemy, Vec3 range
     distanceX = GameCode::GetClosestDistanceX(player, *enemy);
     if (distanceX > range.x)
         return distanceX > range.y && distanceX <= range.z ? ePlayerAction::Dash : ePlayerAction::Run;
-    const Bounds& own = player.RefsValue->HitBox->Box;
-    const Bounds& other = enemy->RefsValue->HitBox->Box;
+    const Bounds& own = player.RefsValue->HitBox->Bounds;
+    const Bounds& other = enemy->RefsValue->HitBox->Bounds;
     const float above = other.Center.y - other.Extents.y - (own.Center.y + own.Extents.y);
     return above > COMBAT_RANGE_Y ? ePlayerAction::Run : ePlayerAction::Attack;
 }

@@ -19,6 +19,9 @@ enum class ePlayerAction : int { None, Attack, Dash, Run };
 class GameInput : public ZintObject {
 public:
     static constexpr float QUEUE_RESET_TIME = 0.5f;
+    static constexpr float LOW_RECT_HEIGHT = 0.5f; // the rows of taps, in heights of the view: the top one ends with it
+    static constexpr float MID_RECT_HEIGHT = 0.18f;
+    static constexpr float TOP_RECT_HEIGHT = 0.5f;
     static constexpr float COMBAT_RANGE_Y = 56; // an enemy so high above the fighter's head is out of reach
 
     void Initialize() { AttackQueueCount = 0; }

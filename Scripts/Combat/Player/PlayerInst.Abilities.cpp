@@ -1,8 +1,4 @@
-#include "Combat/Abilities/AbilityDashForward.h"
-#include "Combat/Abilities/AbilityFireball.h"
-#include "Combat/Abilities/AbilityShuriken.h"
 #include "Combat/Abilities/AbilitySuper.h"
-#include "Combat/Abilities/AbilityThrowBall.h"
 #include "Combat/Abilities/AbilityThrowContext.h"
 #include "Combat/Enemies/EnemyInst.h"
 #include "Combat/Player/PlayerAutoInst.h"
@@ -15,7 +11,6 @@
 #include "Game/GameInst.h"
 #include "Game/Views/PickupRefs.h"
 #include "Save/Records/SavedData.h"
-#include "Util/ZintRandom.h"
 
 // Life of an ability
 
@@ -28,66 +23,6 @@ bool PlayerInst::UseAbility_Internal(const AbilityContext& context)
         return false;
     BeginAbility(context.Type, ability);
     return true;
-}
-
-// What it does to whom it hits.
-static DamageParams GetPayload(eAbility type, float damage, float facing)
-{
-    const auto draw = [](int from, int to) { return float(ZintRandom::Inclusive(from, to)); };
-    DamageParams dp(damage);
-    switch (type) {
-    case eAbility::Fireball:
-        dp.KOChance = 1;
-        dp.KOForce.x = facing * draw(135, 165);
-        dp.KOForce.y = draw(140, 180);
-        dp.SetStatusEffect(eStatusEffect::Burn, damage * 0.15f, 4, 0.75f, 0, eDamageFlags::None, 0);
-        break;
-    case eAbility::Iceball:
-        dp.SetStatusEffect(eStatusEffect::Freeze, 0, 4.666f, 0, 0, eDamageFlags::None, 0);
-        break;
-    case eAbility::Spiderball:
-        dp.KOChance = 1;
-        dp.KOForce.x = -facing * draw(40, 80);
-        dp.KOForce.y = draw(300, 600);
-        dp.Bounce = eBounceFlags::BounceY | eBounceFlags::DeathOnKO;
-        dp.HitSFX = eAudio::AbilitySpiderBallImpact;
-        dp.SetStatusEffect(eStatusEffect::SpiderBite, damage * 0.05f, 32, 1, 0, eDamageFlags::None, 0);
-        break;
-    case eAbility::Shurikens:
-        dp.Version = -1;
-        dp.Flags = eDamageFlags::IgnoreKO | eDamageFlags::AlignKOForce;
-        dp.DamageRate = 0.4f;
-        dp.PushBackAmount = 10;
-        dp.Shake = eCameraShake::Slight;
-        break;
-    default:
-        break;
-    }
-    return dp;
-}
-
-Ref<AbilityInst> PlayerInst::MakeAbility(const AbilityContext& context) const
-{
-    const float damage = GetAbilityDamage(context.Type);
-    const DamageParams payload = GetPayload(context.Type, damage, float(Facing()));
-    switch (context.Type) {
-    case eAbility::DashForward:
-        return New<AbilityDashForward>(FindInstance<EnemyInst>(context.TargetId), context.Direction, dashTime);
-    case eAbility::Fireball:
-        return New<AbilityFireball>(eProjectile::Fireball, payload);
-    case eAbility::Iceball:
-        return New<AbilityFireball>(eProjectile::Iceball, payload);
-    case eAbility::Spiderball:
-        return New<AbilityFireball>(eProjectile::Spiderball, payload);
-    case eAbility::Shurikens:
-        return New<AbilityShuriken>(payload);
-    case eAbility::ThrowBall: {
-        const Ref<AbilityThrowContext> thrown = FindInstance<AbilityThrowContext>(context.TargetId);
-        return thrown ? New<AbilityThrowBall>(thrown->Pickup, thrown->Target) : nullptr;
-    }
-    default:
-        return AbilitySuper::Make(context.Type, damage);
-    }
 }
 
 void PlayerInst::BeginAbility(eAbility type, const Ref<AbilityInst>& ability)
@@ -135,8 +70,22 @@ Ref<AbilityInst> PlayerInst::GetActiveAbility(std::optional<eAbility> type) cons
 
 void PlayerInst::KillActiveAbility(std::optional<eAbility> type)
 {
-    if (const Ref<AbilityInst> ability = GetActiveAbility(type))
-        ability->Finished();
+    const Ref<AbilityInst> ability = GetActiveAbility(type);
+    if (!ability)
+        return;
+    ability->Finished();
+    if (!GetActiveAbility()) // nobody is left to let him go
+        DoneAbility();
+}
+
+// What began in one street must not carry him off in the next. A super goes along.
+void PlayerInst::EndMoves()
+{
+    for (int i = 0; i < ActiveAbilities.Count(); ++i)
+        if (const Ref<AbilityInst> ability = ActiveAbilities[size_t(i)]; !ability->IsFinished() && !Cast<AbilitySuper>(ability)) {
+            ability->Finished();
+            DoneAbility();
+        }
 }
 
 Ref<AbilitySuper> PlayerInst::GetActiveSuper() const

@@ -82,9 +82,9 @@ Ref<EnemyInst> PlayerInst::FindTarget() const
 
 void PlayerInst::SteerBoomBox(AbilityBoomBox& boomBox, bool hadTarget, float left, float right)
 {
-    if (!GameCode::CheckTime(boomBoxSteerTime, boomBoxSteerDelay))
+    if (!GameCode::CheckTime(BB_LastMoveValue, BB_LastMoveDelay))
         return;
-    boomBoxSteerDelay = hadTarget ? ZintRandom::Inclusive(0.1f, 0.5f) : BoomBoxIdleDelay;
+    BB_LastMoveDelay = hadTarget ? ZintRandom::Inclusive(0.1f, 0.5f) : BoomBoxIdleDelay;
     if (Auto->IdleTimer > 0)
         return;
     const float targetX = ClosestEnemy ? ClosestEnemy->RefsValue->BodyT->Position2().x : right + 1;

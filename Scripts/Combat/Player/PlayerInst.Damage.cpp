@@ -81,13 +81,18 @@ bool PlayerInst::CanTakeDamage(const DamageParams& dp)
     return dp.HasFlag(eDamageFlags::Forced) || (!IsInvincible() && !IsDead() && !GameCode::Game->IsMastery);
 }
 
+bool PlayerInst::TryDodge(const DamageParams& dp) const
+{
+    return ZintRandom::RollChance(GetAttribValue(eAttrib::DodgeChance));
+}
+
 bool PlayerInst::TakeDamage(DamageParams dp)
 {
     if (!CanTakeDamage(dp))
         return false;
     if (IsDead())
         return true; // a forced hit must not end the game a second time
-    if (ZintRandom::RollChance(GetAttribValue(eAttrib::DodgeChance))) {
+    if (TryDodge(dp)) {
         SpawnDodgeText();
         return true;
     }
@@ -221,8 +226,8 @@ void PlayerInst::TickHealthBar()
 {
     const PlayerRefs& refs = *Refs();
     const float top = TopCenter(BodyBounds()).y;
-    const float over = top - (initialHPBarLocalY + refs.HealthBarT->Parent()->Position2().y);
-    SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - HP_BAR_MUL / 2, initialHPBarLocalY + std::max(over, 0.f));
+    const float over = top - (InitialHPBarLocalY + refs.HealthBarT->Parent()->Position2().y);
+    SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - HP_BAR_MUL / 2, InitialHPBarLocalY + std::max(over, 0.f));
 }
 
 void PlayerInst::SetPickupBar()

@@ -179,7 +179,7 @@ void PlayerInst::MakeOutlines()
         outline.T = refs.OutlineT[size_t(i)];
         outline.Ticker = float(count - 1 - i) * OutlinePhase;
         outline.ScaleFrom = outline.T->LocalScale().x;
-        outline.InitialPosDt = outline.T->LocalPosition2() - initialBodyPos;
+        outline.InitialPosDt = outline.T->LocalPosition2() - InitialBodyPos;
         outline.Speed = i < int(OutlineSpeeds.size()) ? OutlineSpeeds[size_t(i)] : 0;
         outline.R->SetEnabled(false);
         Outlines.push_back(outline);

@@ -86,6 +86,12 @@ bool PlayerInst::UseAbilityByType(eAbility type, int targetId, float direction)
     return true;
 }
 
+void PlayerInst::ResumeAbility()
+{
+    StateTimer = -1;
+    EnterState(ePlayerState::DoingAbility);
+}
+
 bool PlayerInst::SetState(ePlayerState newState, const StateContext& context)
 {
     const auto tag = [](float value) { return eAnimTag(int64_t(value)); };
@@ -177,7 +183,7 @@ eAnimTag PlayerInst::GetCasualRunOrWalk() const
 
 void PlayerInst::CheckRunFX()
 {
-    if (GameCode::CheckTime(lastRunDashTime, RunFXPause))
+    if (GameCode::CheckTime(LastRunDashTime, RunFXPause))
         DashFX(eDashType::PlayerRun, RunFXTime);
 }
 

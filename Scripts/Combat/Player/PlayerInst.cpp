@@ -15,6 +15,7 @@
 #include "Presentation/Animation/ZintAnimClip.h"
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintTransformExtensions.h"
+#include "Presentation/Juice/Juice.h"
 
 constexpr float StreetMargin = 8; // between the fighter and the edges of the view
 constexpr float PickupBarHeight = 2;
@@ -27,8 +28,8 @@ void PlayerInst::Initialize()
     RefsValue = view->Find<PlayerRefs>();
     PlayerRefs& refs = *Refs();
     refs.AlertR->Owner().SetActive(false);
-    initialBodyPos = refs.BodyT->LocalPosition2();
-    initialHPBarLocalY = refs.HealthBarT->LocalPosition2().y;
+    InitialBodyPos = refs.BodyT->LocalPosition2();
+    InitialHPBarLocalY = refs.HealthBarT->LocalPosition2().y;
     MakeOutlines();
 
     refs.HitBox->IsEnabled = true;
@@ -41,9 +42,9 @@ void PlayerInst::Initialize()
 
     ZintResources& resources = *GameCode::Game->Resources;
     const auto clips = resources.GetAsset<ZintAnimStorage>(AB::player, "Hero_1_Animations", ".asset");
-    BodyAnim = ZintAnimator(clips, refs.BodyT, refs.BodyR, refs.AttackBox, initialBodyPos);
+    BodyAnim = ZintAnimator(clips, refs.BodyT, refs.BodyR, refs.AttackBox, InitialBodyPos);
     const auto effects = resources.GetAsset<ZintAnimStorage>(AB::effects, "Effects_1_Animations", ".asset");
-    SyncedAnimator = ZintAnimator(effects, refs.EffectT, refs.EffectR, nullptr, initialBodyPos);
+    SyncedAnimator = ZintAnimator(effects, refs.EffectT, refs.EffectR, nullptr, InitialBodyPos);
     OnReload();
     refs.BodyPR->SetRow(0);
     Auto = New<PlayerAutoInst>();
@@ -59,6 +60,7 @@ void PlayerInst::OnReload()
 void PlayerInst::Reset(const LevelSpawnInfo& spawnInfo)
 {
     PlayerRefs& refs = *Refs();
+    EndMoves();
     Flags = 0;
     CanAttack = true;
     SetPosition(spawnInfo.EntryPoint);
@@ -67,7 +69,7 @@ void PlayerInst::Reset(const LevelSpawnInfo& spawnInfo)
     SetSortOrder(0);
     SetBodyColor(Color::White());
     refs.T->Owner().SetActive(true);
-    refs.BodyT->SetLocalPosition(Vec2{0, initialBodyPos.y});
+    refs.BodyT->SetLocalPosition(Vec2{0, InitialBodyPos.y});
     refs.BodyT->SetLocalEulerZ(0);
     refs.BodyT->SetLocalScale({1, 1, 1});
     InvincibleTimer = 0;
@@ -125,7 +127,7 @@ void PlayerInst::TickShadow()
 // A hit flashes on the body alone: his clothes flash along.
 void PlayerInst::TickClothes()
 {
-    if (Refs()->TopR->GetColor() != BodyColor())
+    if (GameCode::JuiceExists(DamageJuice)) // it stays listed for the frame of its last colour
         SetBodyColor(BodyColor());
 }
 

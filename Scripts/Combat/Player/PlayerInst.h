@@ -53,6 +53,7 @@ public:
     bool SetMove(eFacing facing, eAnimTag moveAnim);
     bool Attack(eAttackType attackType, eDirection attackDir = eDirection::None, float attackSnap = 0, bool force = false);
     bool SetState(ePlayerState newState, const StateContext& context = {}); // the same by numbers
+    bool SetState(ePlayerState newState, int value) { return SetState(newState, StateContext{.Value1 = float(value)}); }
     void MoveFaster();
     void RequestIdle() { IsPendingIdle = true; } // as soon as the state allows it
 
@@ -66,6 +67,7 @@ public:
     bool IsFlickering() const { return FlickerTimer > 0; }
     Ref<PlayerRefs> Refs() const { return Cast<PlayerRefs>(RefsValue); }
     int Layer() const;
+    static bool CheckDistance(float x1, float x2, float d) { return std::abs(x1 - x2) <= d; }
 
     // ---- Attacks
 
@@ -113,6 +115,7 @@ public:
     float FlickerTicker = 0;
 
     float GetMitigatedDamage(float damage); // what an attacker passes on
+    bool TryDodge(const DamageParams& dp) const;
     void HealUpAmount(float healthIncrease, bool healText, bool healSFX, bool healFX);
     void HealUpPercent(float healthPercent, bool healText, bool healSFX, bool healFX); // 0..1
     void ResetHealth() { SetHealth(GetMaxHealth()); }
@@ -161,7 +164,8 @@ public:
     void KillActiveAbility(std::optional<eAbility> type = {});
     Ref<AbilitySuper> GetActiveSuper() const;
     bool IsSuperActive() const { return bool(GetActiveSuper()); }
-    void DoneAbility(); // its active part is over
+    void DoneAbility();   // its active part is over
+    void ResumeAbility(); // one that a cutscene has interrupted takes him over again
     float GetAbilityDamage(eAbility type) const;
     void PerformDash(int moveDir, int enemyId, float facingDir, float dashTime); // directions: 0 as it faces
     void ThrowBall(const Ref<PickupRefs>& ball);
@@ -238,17 +242,18 @@ private:
     void HealUpInternal(float amount, bool healText, bool healSFX, bool healFX);
     float GetGearPerkBonus(const List<Ref<SavedGear>>& gears, eAttrib attrib, float baseValue) const;
     bool UseAbility_Internal(const AbilityContext& context);
-    Ref<AbilityInst> MakeAbility(const AbilityContext& context) const;
+    Ref<AbilityInst> MakeAbility(const AbilityContext& context);
+    void EndMoves();
     void OnEnemyHit(const Ref<EnemyInst>& enemy);
 
     void LoadGearSheets();
     void MakeOutlines();
     void UpdateOutlineSprites(const Ref<Sprite>& image);
 
-    Vec2 initialBodyPos; // in the template
-    float initialHPBarLocalY = 0;
-    float lastRunDashTime = 0;
+    Vec2 InitialBodyPos; // in the template
+    float InitialHPBarLocalY = 0;
+    float LastRunDashTime = 0;
     float dashTime = 0; // seconds, of the next dash
-    float boomBoxSteerTime = 0;
-    float boomBoxSteerDelay = 0.5f;
+    float BB_LastMoveValue = 0; // when the autopilot last steered the boom box
+    float BB_LastMoveDelay = 0.5f;
 };

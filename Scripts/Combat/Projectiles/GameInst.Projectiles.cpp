@@ -100,7 +100,7 @@ static void KnockPassedBy(const ProjectileInst& proj, EnemyInst& enemy, const Bo
     if (enemy.IsAirborne() || !enemy.Data->CanGetKnocked())
         return;
     const float x = proj.T->Position().x;
-    const float reach = TornadoPassShare * (enemyBox.Extents.x + proj.C->Box.Extents.x);
+    const float reach = TornadoPassShare * (enemyBox.Extents.x + proj.C->Bounds.Extents.x);
     const bool fliesRight = x > GameCode::Game->Player->BodyBounds().Center.x;
     if (fliesRight && x > enemy.Position().x + reach)
         enemy.Knockdown(TornadoForce, false, eBounceFlags::DeathOnKO);
@@ -132,7 +132,7 @@ static void Touch(ProjectileInst& proj, const Ref<EnemyInst>& enemy, const Bound
     if (proj.Type == eProjectile::Tornado)
         KnockPassedBy(proj, *enemy, enemyBox);
     dp.AttackerId = proj.InstanceId();
-    dp.DamagePoint = ClampedPositionInBounds(proj.C->Box, enemyBox.Center.XY());
+    dp.DamagePoint = ClampedPositionInBounds(proj.C->Bounds, enemyBox.Center.XY());
     if (proj.ExplodeOnImpact) {
         Impact(proj);
         return;
@@ -160,7 +160,7 @@ static void TestHits(ProjectileInst& proj, float dt, float dtUnscaled)
         if (enemy->IsDead())
             continue;
         const Bounds& box = enemy->RefsValue->HitBox->Update();
-        if (ZintMath::IsOverlappingAABB(proj.C->Box, box))
+        if (ZintMath::IsOverlappingAABB(proj.C->Bounds, box))
             Touch(proj, enemy, box);
     }
 }
@@ -267,7 +267,7 @@ void GameInst::ProjectileExplode(const Ref<ProjectileInst>& proj)
     for (const Ref<EnemyInst>& enemy : enemies) {
         DamageParams dp = proj->Damage;
         dp.AttackerId = proj->InstanceId();
-        dp.DamagePoint = proj->C ? ClampedPositionInBounds(proj->C->Box, enemy->Position()) : place;
+        dp.DamagePoint = proj->C ? ClampedPositionInBounds(proj->C->Bounds, enemy->Position()) : place;
         if (enemy->TakeDamage(dp) && !std::exchange(isShown, true))
             ProjShowDamage(enemy, dp);
     }

@@ -1,6 +1,65 @@
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Presentation/Juice/Juice.h"
 #include "Render/SpriteRenderer.h"
+#include "Combat/Actors/CollisionBox.h"
+#include "Frame/Diagnostics.h"
+#include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
+#include "Game/Views/ActorRefs.h"
+#include "Game/Views/CandyCaneRefs.h"
+#include "Game/Views/ShurikenRefs.h"
+#include "Presentation/Animation/PalleteRenderer.h"
+#include "Presentation/Animation/ZintAnimScript.h"
+
+static bool TakeParts(ProjectileInst& proj, const SceneObject& view)
+{
+    const auto take = [&](const Ref<SpriteRenderer>& body, const Ref<CollisionBox>& box) {
+        proj.T = &view.GetTransform();
+        proj.R = {body};
+        proj.C = box;
+    };
+    if (const ActorRefs* actor = view.Find<ActorRefs>()) {
+        take(actor->BodyR, actor->HitBox);
+        proj.PR = actor->BodyPR;
+    } else if (const ShurikenRefs* star = view.Find<ShurikenRefs>())
+        take(star->BodyR, star->C);
+    else if (const CandyCaneRefs* cane = view.Find<CandyCaneRefs>())
+        take(cane->BodyR, cane->C);
+    return bool(proj.T);
+}
+
+Ref<ProjectileInst> ProjectileInst::Launch(eProjectile type, std::string_view prefabName, Vec2 place, int sortOrder, bool isFlipped)
+{
+    GameInst& game = *GameCode::Game;
+    const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::effects, prefabName, Vec3(place), game.Level->T);
+    const Ref<ProjectileInst> proj = New<ProjectileInst>(type);
+    if (!view || !TakeParts(*proj, *view)) {
+        GameCode::fatal(fmt::format("There is no template for the projectile {}", prefabName));
+        GameCode::DestroyIt(view);
+        Objects::Retire(*proj);
+        return nullptr;
+    }
+    proj->PlayClip();
+    SpriteRenderer& body = *proj->R[0];
+    body.SetSorting(body.SortingLayer(), sortOrder);
+    body.SetFlip(isFlipped, false);
+    game.Projectiles.push_back(proj);
+    return proj;
+}
+
+void ProjectileInst::PlayClip(const std::string& clipName)
+{
+    const ActorRefs* refs = T ? T->Owner().Find<ActorRefs>() : nullptr;
+    ZintAnimScript* script = refs ? refs->BodyAnimScript.Get() : nullptr;
+    if (!script)
+        return;
+    if (!clipName.empty() && std::exchange(script->ClipName, clipName) == clipName)
+        return; // it plays already
+    script->PlayClip();
+    script->GetAnimator().OnFinished = {};
+}
 
 void ProjectileInst::DashFX(eDashType dashType, float duration)
 {

@@ -69,7 +69,7 @@ void GameInst::WalkCivilian(const Ref<ActorRefs>& civilian, int slot, float dela
 void GameInst::ChaseCivilian(const Ref<ActorRefs>& civilian, eEnemy type, float delay, float duration)
 {
     const Ref<EnemyInst> enemy = Battle->SpawnEnemy(
-        type, 1, civilian->T->Position2(), 0, int(eFacing::Left), 0, -1, -1, civilian->BodyR->SortingOrder(), false);
+        type, 1, civilian->T->Position2(), {.Facing = eFacing::Left, .SortOrder = civilian->BodyR->SortingOrder(), .AddToList = false});
     if (!enemy)
         return;
     const Ref<ActorRefs> view = enemy->RefsValue;

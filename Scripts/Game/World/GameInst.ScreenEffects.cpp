@@ -96,12 +96,17 @@ bool GameInst::IsTinted() const
     return !(off.r * off.r + off.g * off.g + off.b * off.b + off.a * off.a < SameColor);
 }
 
+static void ShowTint(GameInst& game, Color tint)
+{
+    game.GlobalTint = tint;
+    for (const Ref<LevelChunkRefs>& chunk : game.Level->Chunks)
+        game.Level->TintChunk(*chunk, tint);
+    game.Pet->OnLevelTinted(tint);
+}
+
 void GameInst::SetGlobalColor(Color tint)
 {
-    GlobalTint = tint;
-    for (const Ref<LevelChunkRefs>& chunk : Level->Chunks)
-        Level->TintChunk(*chunk, tint);
-    Pet->OnLevelTinted(tint);
+    ShowTint(*this, RestingTint = tint);
 }
 
 // One at a time changes the street; the next waits for its end. Lowered by itself, also when the routine is stopped.
@@ -125,20 +130,38 @@ static Routine TintStreetCR(std::function<Color()> getTarget, float duration, bo
         GameInst& game = *GameCode::Game;
         t = duration > 0 ? t + game.GetDt(ignoreTS) / duration : 1;
         const float share = Share(game.Curves->transOut.Evaluate(t));
-        game.SetGlobalColor(duration > 0 ? Lerp(game.GlobalTint, target, share) : target);
+        ShowTint(game, duration > 0 ? Lerp(game.GlobalTint, target, share) : target);
         co_await NextFrame();
     }
 }
 
 void GameInst::SmoothSetColor(Color value, float duration)
 {
+    RestingTint = value;
     GameCode::Stop(smoothingColorCR);
     smoothingColorCR = GameCode::Run(TintStreetCR([value] { return value; }, duration, false));
 }
 
 void GameInst::SmoothTintColor(Color mul, float duration, bool ignoreTS)
 {
-    GameCode::Run(TintStreetCR([mul] { return GameCode::Game->GlobalTint * mul; }, duration, ignoreTS));
+    const auto getTarget = [mul] {
+        const Color tint = GameCode::Game->GlobalTint * mul;
+        return Color{Share(tint.r), Share(tint.g), Share(tint.b), Share(tint.a)};
+    };
+    GameCode::Run(TintStreetCR(getTarget, duration, ignoreTS));
+}
+
+void GameInst::RestoreTint(float duration, bool ignoreTS)
+{
+    GameCode::Run(TintStreetCR([] { return GameCode::Game->RestingTint; }, duration, ignoreTS));
+}
+
+void GameInst::Afterglow(Color color, float duration)
+{
+    if (IsTinted() || RestingTint != Color::White())
+        return;
+    SetGlobalColor(color);
+    SmoothSetColor(Color::White(), duration);
 }
 
 static Routine SmoothTintEnemiesCR(Color mul, float duration, bool ignoreTS)
@@ -156,7 +179,8 @@ static Routine SmoothTintEnemiesCR(Color mul, float duration, bool ignoreTS)
 
 void GameInst::SmoothTintEnemies(Color mul, float duration, bool ignoreTS)
 {
-    GameCode::Run(SmoothTintEnemiesCR(mul, duration, ignoreTS));
+    GameCode::Stop(tintingEnemiesCR);
+    tintingEnemiesCR = GameCode::Run(SmoothTintEnemiesCR(mul, duration, ignoreTS));
 }
 
 // Time stands still

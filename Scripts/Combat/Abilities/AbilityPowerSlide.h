@@ -1,0 +1,26 @@
+#pragma once
+#include "Combat/Abilities/AbilityRush.h"
+#include "Combat/Actors/DamageParams.h"
+
+// A step back, then a slide through them all that leaves the street crackling.
+class AbilityPowerSlide : public AbilityRush {
+public:
+    static constexpr float ForwardThrustX = 150;
+    static constexpr float ForwardThrustTime = 0.65f;
+    static constexpr float BackThrustX = 4;
+    static constexpr float BackThrustTime = 0.05f;
+    static constexpr float MIN_SPWN_DISTANCE = 16.666f;
+
+    AbilityPowerSlide() = default;
+    explicit AbilityPowerSlide(const DamageParams& fullDamage);
+
+    void Tick(float dt) override;
+
+    DamageParams SparkDamage;
+    float LastLocalX = 0; // of the fighter, at the last sparks
+
+private:
+    void TickBackStep();
+    void TickSlide();
+    void SpawnSparkBurst(float lifetime, const DamageParams& dp) const;
+};

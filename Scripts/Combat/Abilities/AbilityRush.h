@@ -1,0 +1,19 @@
+#pragma once
+#include "Combat/Abilities/AbilityInst.h"
+#include "Data/eAudio.h"
+#include "Presentation/Animation/eAnimTag.h"
+
+class MoveJuice;
+
+// The fighter shoots along the street in one pose, and hits with his body. The camera lags behind.
+class AbilityRush : public AbilityInst {
+public:
+    void Initialize(eAbility type) override;
+    void Finished() override;
+
+    Ref<MoveJuice> Juice; // carries him
+
+protected:
+    void TakeOff(eAnimTag clip, eAudio voice, float follow);
+    void FinishMove() const;
+};

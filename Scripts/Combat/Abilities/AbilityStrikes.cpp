@@ -1,0 +1,51 @@
+#include "Combat/Abilities/AbilityStrikes.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Frame/Scheduling.h"
+
+void AbilityStrikes::Tick(float dt)
+{
+    if (IsDone)
+        End();
+}
+
+void AbilityStrikes::BeginPoses(float interval)
+{
+    Interval = interval / P->GetModifiedSpeed(1);
+    wasFlipped = P->IsFlipped();
+    poses = P->BodyAnim.CurrentClip;
+    P->BodyAnim.Pause();
+}
+
+void AbilityStrikes::Pose(int frame) const
+{
+    if (P->BodyAnim.CurrentClip == poses) // he may be falling by now
+        P->BodyAnim.SetFrame(frame);
+}
+
+void AbilityStrikes::Turn() const
+{
+    P->SetFlipped(!P->IsFlipped());
+}
+
+void AbilityStrikes::EndPoses()
+{
+    P->SetFlipped(wasFlipped);
+    IsDone = true;
+}
+
+std::function<void()> AbilityStrikes::ExpectFlash()
+{
+    hasFlashed = false;
+    return [self = Ref<AbilityStrikes>(this)] {
+        if (self)
+            self->hasFlashed = true;
+    };
+}
+
+Routine AbilityStrikes::WaitForNextStrikeCR(Ref<AbilityStrikes> ability)
+{
+    while (ability && !ability->hasFlashed)
+        co_await NextFrame();
+    if (ability)
+        co_await GameCode::Wait(ability->Interval);
+}

@@ -1,0 +1,4 @@
+#pragma once
+#include "Combat/Abilities/AbilityInst.h"
+
+

@@ -476,7 +476,7 @@ public:
     Ref<PetInst_Real> SpawnPet(
         ePet petType, Vec2 pos, int sortOrder, eFacing facing, int layer = 0, std::optional<ePetState> state = {});
 
-    // ---- Scrolls (Combat/Pickups/GameInst.Scrolls.cpp)
+    // ---- Scrolls (Combat/Pickups/GameInst.Scrolls.cpp, GameInst.Teleport.cpp)
 
     bool CanUseScroll(const Ref<SavedScroll>& scroll) const;
     bool UseScroll(const Ref<SavedScroll>& scroll);

@@ -1,4 +1,47 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
+#include "Combat/Actors/DamageParams.h"
+#include "Core/Routine.h"
 
+class PetInst_Real;
+class PickupRefs;
 
+// The fighter hurls the cucumber through the crowd, and a pup comes from nowhere, catches it in the air and lands on the rest
+// of them. A cutscene from start to end.
+class AbilityThrowCucumber : public AbilityInst {
+public:
+    AbilityThrowCucumber() = default;
+    explicit AbilityThrowCucumber(const Ref<PickupRefs>& cucumber)
+        : Cucumber(cucumber)
+    {
+    }
+
+    void Initialize(eAbility type) override;
+    void Finished() override;
+    void Tick(float dt) override;
+
+    Ref<PickupRefs> Cucumber;
+    DamageParams CucumDamage;
+    DamageParams PupDamage; // of its landing
+    Ref<PetInst_Real> Pup;  // the scene's own
+
+private:
+    void TurnToCrowd();
+    void MakePayloads();
+    void TickCucumberCollision() const;
+    void CallPup();
+    void Land(Vec2 place) const;
+    void CloseScene();
+
+    // The scene stops them before the ability goes.
+    Routine ThrowCucumberCR();
+    Routine FlyCR(Vec2 top);
+    Routine PupCR(Vec2 top);
+    Routine CatchCR(Vec2 top);
+    Routine DiveCR();
+    Routine FarewellCR();
+    static Routine SpawnHeartsCR(Ref<PetInst_Real> pup, int count, float delay);
+
+    RoutineHandle scene;
+    RoutineHandle pupScene;
+};

@@ -15,6 +15,8 @@
 #include "UI/Run/UIMap.h"
 #include "UI/Player/UIOptions.h"
 #include "UI/Player/UIPlayerBag1.h"
+#include "UI/Player/UIPlayerBag2.h"
+#include "UI/Player/UIPlayerMenu.h"
 #include "UI/Dialogs/UIQuestion.h"
 #include "UI/Offers/UIRewards.h"
 #include "UI/Run/UISpecialUnlock.h"
@@ -70,10 +72,10 @@ const Row Rows[] = {
     {eUIElement::Question, A<UIQuestion>, "PopupQuestion", Box | Preload, Popup},
     {eUIElement::Loading, A<UILoading>, "ScreenLoading", IgnoreEscapeButton | DestroyOnClose, Page},
     {eUIElement::LevelComplete, A<UILevelComplete>, "ScreenLevelComplete", DestroyOnClose, Page},
-    {eUIElement::PlayerMenu, A<UIElement>, "PopupPlayerMenu", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
+    {eUIElement::PlayerMenu, A<UIPlayerMenu>, "PopupPlayerMenu", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::DebugMenu, A<UIElement>, "PopupDebug", SaveOnExit | PauseGame, Panel, Sounds::None, MidRight, MidRight},
     {eUIElement::PlayerBag1, A<UIPlayerBag1>, "PopupPlayerBag1", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
-    {eUIElement::PlayerBag2, A<UIElement>, "PopupPlayerBag2", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
+    {eUIElement::PlayerBag2, A<UIPlayerBag2>, "PopupPlayerBag2", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::WelcomeBack, A<UIWelcomeBack>, "PopupWelcomeBack", Modal | DestroyOnClose, Page},
     {eUIElement::MasteryScreen, A<UIElement>, "ScreenMastery", DestroyOnClose, Page},
     {eUIElement::MasteryPopup, A<UIElement>, "PopupMastery", Modal, Popup, Sounds::Menu},

@@ -1,0 +1,78 @@
+#pragma once
+#include "Core/Color.h"
+#include "Data/Enums.h"
+#include "UI/Parts/Screen.h"
+
+class UIAbilityRowRefs;
+class UIAbilitySlotRefs;
+class UIPlayerMenuRefs;
+struct AbilityDef;
+struct ArrowStrip;
+
+// What the fighter can do and has done: his abilities, his special attacks, his record, and his place among all players.
+class UIPlayerMenu : public Screen<UIPlayerMenuRefs> {
+public:
+    enum class eTab : int { Abilities, Combos, Stats, LB, Count };
+
+    static constexpr std::array PlayerAttribs{eAttrib::ATK, eAttrib::MaxHP, eAttrib::DEF, eAttrib::INT};
+    static constexpr Color32 StatNameColor{255, 255, 255, 255};
+    static constexpr Color32 StatValueColor{39, 174, 255, 255};
+
+    // What the tabs were last built from.
+    struct PlayerCache {
+        int PlayerLevel = 0;
+        List<float> Stats; // by eStat
+        std::array<float, 4> Attribs{};
+    };
+
+    std::optional<eTab> CurrentTab;
+    PlayerCache Cache;
+    std::array<bool, size_t(eTab::Count)> DirtyTabs{};
+    std::array<int, size_t(eAbilityTier::Count)> DataIndexOffset{}; // of the ability in each row's first slot
+
+    void OnLoaded() override;
+    void SetCallbacks() override;
+    void SetContent(Ref<Object> rawContent) override;
+    void Tick(float dt) override;
+
+    void SelectTab(eTab tab);
+    void ClickedTab(eTab tab) { SelectTab(tab); }
+    void RefreshTab(); // selects the current one anew
+    void UpdateTab(eTab tab);
+    void SetAllTabsDirty() { DirtyTabs.fill(true); }
+    void InvalidateCache();
+    void SetTabNotif(eTab tab, bool isOn);
+
+    void UpdateCombos();
+    void UpdateStats();
+    std::string GetStatValueText(eStat stat) const;
+
+    // ---- Abilities (UIPlayerMenu.Abilities.cpp)
+
+    void UpdateAbilities();
+    void UpdateAbilities(eAbilityTier tier);
+    void ClickedLeftArrow(int row) { MoveRow(eAbilityTier(row), -1); }
+    void ClickedRightArrow(int row) { MoveRow(eAbilityTier(row), 1); }
+    void ClickedAbilitySlot(const Ref<UIAbilityRowRefs>& row, int slot);
+    Ref<UIAbilityRowRefs> GetAbilitiesRow(eAbilityTier tier) const;
+
+    // ---- The leaderboard (UIPlayerMenu.LB.cpp)
+
+    void UpdateLB() { } // it is filled when it is selected
+
+private:
+    bool IsCacheStale() const;
+    void LayOutTab(eTab tab);
+
+    void OnAbilitiesLoaded();
+    void SetAbilityCallbacks();
+    void BringEquippedIntoSight();
+    ArrowStrip GetStrip(eAbilityTier tier);
+    void MoveRow(eAbilityTier tier, int steps);
+    void CheckAbilityArrowNotif(eAbilityTier tier);
+
+    void OnLBLoaded();
+    void SetLBCallbacks();
+    void SelectLB();
+    void TickLB();
+};

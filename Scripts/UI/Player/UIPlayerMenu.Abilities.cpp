@@ -123,7 +123,7 @@ static void PopulateAbilityInfo(const UIAbilityRowRefs& row, const Ref<AbilityDe
         return;
     row.AbilityName->SetText(ability->GetName());
     row.AbilityDesc->SetText(ability->GetDesc());
-    row.AbilityDesc->SetColor(Color(GameCode::UI->CommonDescColor));
+    row.AbilityDesc->SetColor(Color::From(GameCode::UI->CommonDescColor));
 }
 
 static void SetHighlightedSlot(const UIAbilityRowRefs& row, int slot)

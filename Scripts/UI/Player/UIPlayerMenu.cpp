@@ -165,7 +165,7 @@ void UIPlayerMenu::UpdateCombos()
         const bool isLocked = attack.IsLocked();
         row.ComboName->SetText(attack.GetName());
         row.ComboDesc->SetText(isLocked ? GameCode::TOKEN("attack_special_locked", attack.ReqPlayerLevel) : attack.GetDesc());
-        row.ComboDesc->SetColor(isLocked ? Colors::Red : Color(GameCode::UI->CommonDescColor));
+        row.ComboDesc->SetColor(isLocked ? Colors::Red : Color::From(GameCode::UI->CommonDescColor));
         SetShown(row.ComboLock, isLocked);
     }
 }
@@ -175,9 +175,9 @@ void UIPlayerMenu::UpdateCombos()
 static void SetLine(UIZintText& name, UIZintText& value, const std::string& nameText, const std::string& valueText)
 {
     name.SetText(nameText);
-    name.SetColor(Color(UIPlayerMenu::StatNameColor));
+    name.SetColor(Color::From(UIPlayerMenu::StatNameColor));
     value.SetText(valueText);
-    value.SetColor(Color(UIPlayerMenu::StatValueColor));
+    value.SetColor(Color::From(UIPlayerMenu::StatValueColor));
 }
 
 void UIPlayerMenu::UpdateStats()

@@ -300,7 +300,7 @@ public:
     // ---- Effects of the whole screen, and texts over the street (World/GameInst.ScreenEffects.cpp)
 
     Color GlobalShadowColor{0, 0, 0, 0.5f};
-    Color GlobalTint = Color::White(); // of the street; the pet and all shadows follow it
+    Color GlobalTint = Color::White();  // of the street; the pet and all shadows follow it
     Color RestingTint = Color::White(); // the last one that was set or is being eased to, whatever darkens the street for now
     bool IsTinted() const;
 
@@ -311,7 +311,7 @@ public:
     void SmoothSetColor(Color value, float duration);
     void SmoothTintColor(Color mul, float duration, bool ignoreTS);
     void RestoreTint(float duration, bool ignoreTS); // after SmoothTintColor: back to the resting one
-    void Afterglow(Color color, float duration);      // of a flash, unless the street has a tint already
+    void Afterglow(Color color, float duration);     // of a flash, unless the street has a tint already
     void SmoothTintEnemies(Color mul, float duration, bool ignoreTS);
     void NegativeFX(float holdDuration, int id, Color c, std::function<void()> onFinished = {}); // time stands still behind it
     void SpawnStageText(eLevel level);

@@ -32,7 +32,8 @@ void AbilityCandyCane::Initialize(eAbility type)
 
 void AbilityCandyCane::ThrowCane(Vec2 throwPos, float damageAmount) const
 {
-    const Ref<ProjectileInst> cane = ProjectileInst::Launch(eProjectile::CandyCane, "CandyCaneThrow", throwPos, P->BodySortOrder() + 1);
+    const Ref<ProjectileInst> cane
+        = ProjectileInst::Launch(eProjectile::CandyCane, "CandyCaneThrow", throwPos, P->BodySortOrder() + 1);
     if (!cane)
         return;
     cane->Velocity = cane->PrimaryVelocity = {FlyingSpeed * Facing_f, 0};

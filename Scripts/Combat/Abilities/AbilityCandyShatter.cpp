@@ -64,7 +64,10 @@ AbilityCandyShatter::Candy AbilityCandyShatter::SpawnCandy(Vec2 spawnPos, float 
 {
     GameInst& game = *GameCode::Game;
     const Ref<SpawnableInst> item = game.SpawnItem(eSpawnable::CandyCorn, spawnPos,
-        {.Lifetime = -1, .Parent = game.Level->T, .ScaleTo = candyScale, .SortOrder = P->BodySortOrder() + ZintRandom::Inclusive(-8, 8)});
+        {.Lifetime = -1,
+            .Parent = game.Level->T,
+            .ScaleTo = candyScale,
+            .SortOrder = P->BodySortOrder() + ZintRandom::Inclusive(-8, 8)});
     if (!item)
         return {};
     dp.UpdateVersion(); // each may hit the same enemy

@@ -56,5 +56,9 @@ void AbilityEarthShatter::SpawnFireBurst(float dir, const DamageParams& dp) cons
     burst->Lifetime = BurstLifetime;
     burst->Damage = dp;
     GameCode::Game->SpawnItem(eSpawnable::Smoke_1, place + Vec2{-1, 2},
-        {.ScaleTo = 0.15f, .ScaleDuration = 0.666f, .FadeOutDuration = 1, .Color = Color{0, 0, 0, 0.75f}, .SortOrder = order - 1});
+        {.ScaleTo = 0.15f,
+            .ScaleDuration = 0.666f,
+            .FadeOutDuration = 1,
+            .Color = Color{0, 0, 0, 0.75f},
+            .SortOrder = order - 1});
 }

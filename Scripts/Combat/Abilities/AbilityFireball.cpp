@@ -54,7 +54,8 @@ void AbilityFireball::SpawnFireball(
     if (isBlaze)
         dp.KOForce *= ZintRandom::Inclusive(1.25f, 1.5f);
     const char* const prefab = isBlaze ? "Fireball_Blaze" : isSpider ? "Spiderball" : "Fireball";
-    const Ref<ProjectileInst> ball = ProjectileInst::Launch(projType, prefab, spawnPos, game.Player->BodySortOrder() + 1, direction < 0);
+    const Ref<ProjectileInst> ball
+        = ProjectileInst::Launch(projType, prefab, spawnPos, game.Player->BodySortOrder() + 1, direction < 0);
     if (!ball)
         return;
     if (ball->PR)

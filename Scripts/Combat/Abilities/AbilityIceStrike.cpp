@@ -85,11 +85,16 @@ static void BreakThrough(const Ref<SpawnableRefs>& spike, DamageParams dp, Vec2 
     GameCode::RunDelayed(HazardAfter, [spike, dp] { LeaveHazard(spike, dp); });
 }
 
-void AbilityIceStrike::IceStrike(DamageParams dp, int sortOrder, Vec2 spawnPos, float radius, bool flash, std::function<void()> onFlashed)
+void AbilityIceStrike::IceStrike(
+    DamageParams dp, int sortOrder, Vec2 spawnPos, float radius, bool flash, std::function<void()> onFlashed)
 {
     GameInst& game = *GameCode::Game;
     const Ref<SpawnableInst> item = game.SpawnItem(eSpawnable::Ice_Strike, spawnPos,
-        {.Lifetime = SpikeLifetime, .AnimSpeed = SpikeSpeed, .Parent = game.Level->T, .ScaleTo = SpikeScale, .SortOrder = sortOrder + 10});
+        {.Lifetime = SpikeLifetime,
+            .AnimSpeed = SpikeSpeed,
+            .Parent = game.Level->T,
+            .ScaleTo = SpikeScale,
+            .SortOrder = sortOrder + 10});
     if (item) {
         const Ref<SpawnableRefs> spike = item->Refs;
         ZintAnimator& animator = spike->A->GetAnimator();
@@ -99,7 +104,8 @@ void AbilityIceStrike::IceStrike(DamageParams dp, int sortOrder, Vec2 spawnPos, 
             if (!frame.HasFlag(eFrameFlags::SwitchFrame))
                 return;
             animator.Pause();
-            GameCode::RunDelayed(SpikeLifetime / 2, [picture = spike->R] { GameCode::JuiceFadeItRetro(picture, 1, 0, FlickerTime); });
+            GameCode::RunDelayed(
+                SpikeLifetime / 2, [picture = spike->R] { GameCode::JuiceFadeItRetro(picture, 1, 0, FlickerTime); });
         };
     }
     if (flash)

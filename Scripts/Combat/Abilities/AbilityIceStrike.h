@@ -10,7 +10,8 @@ public:
 
     void Initialize(eAbility type) override;
     void Finished() override;
-    static void IceStrike(DamageParams dp, int sortOrder, Vec2 spawnPos, float radius, bool flash, std::function<void()> onFlashed = {});
+    static void IceStrike(
+        DamageParams dp, int sortOrder, Vec2 spawnPos, float radius, bool flash, std::function<void()> onFlashed = {});
 
 private:
     static Routine IceStrikesCR(Ref<AbilityIceStrike> ability);

@@ -25,8 +25,8 @@ public:
     float Facing_f = 1; // the fighter's when it started
 
 protected:
-    bool CountDown(float dt); // true: its time is over, and it has ended
-    void End();               // and the fighter is free again
+    bool CountDown(float dt);      // true: its time is over, and it has ended
+    void End();                    // and the fighter is free again
     Vec2 Ahead(Vec2 offset) const; // of the fighter, the way he faced at the start
 
     // The camera lags behind a fast move.

@@ -48,7 +48,8 @@ Routine AbilityLightning::LightningStrikesCR(Ref<AbilityLightning> ability)
         if (bolt.Turns)
             ability->Turn();
         ability->Pose(bolt.Frame);
-        LightningStrike(ability->Damage, ability->P->BodySortOrder(), ability->Ahead({bolt.Offset, 0}), DAMAGE_RADIUS, ability->ExpectFlash());
+        LightningStrike(ability->Damage, ability->P->BodySortOrder(), ability->Ahead({bolt.Offset, 0}), DAMAGE_RADIUS,
+            ability->ExpectFlash());
         GameCode::Game->Audio->Play(bolt.Sound, bolt.Volume);
         co_await WaitForNextStrikeCR(ability);
         if (!ability)
@@ -66,7 +67,8 @@ static void HitGround(DamageParams dp, int sortOrder, Vec2 place, float radius)
     game.ExplosiveDamageV2(place, radius, dp);
 }
 
-void AbilityLightning::LightningStrike(DamageParams dp, int sortOrder, Vec2 spawnPos, float radius, std::function<void()> onFlashed)
+void AbilityLightning::LightningStrike(
+    DamageParams dp, int sortOrder, Vec2 spawnPos, float radius, std::function<void()> onFlashed)
 {
     GameInst& game = *GameCode::Game;
     const Ref<SpawnableInst> bolt = game.SpawnItem(

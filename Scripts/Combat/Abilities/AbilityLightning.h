@@ -9,7 +9,8 @@ public:
     using AbilityStrikes::AbilityStrikes;
 
     void Initialize(eAbility type) override;
-    static void LightningStrike(DamageParams dp, int sortOrder, Vec2 spawnPos, float radius, std::function<void()> onFlashed = {});
+    static void LightningStrike(
+        DamageParams dp, int sortOrder, Vec2 spawnPos, float radius, std::function<void()> onFlashed = {});
 
 private:
     static Routine LightningStrikesCR(Ref<AbilityLightning> ability);

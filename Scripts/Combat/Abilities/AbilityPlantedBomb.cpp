@@ -20,7 +20,8 @@ void AbilityPlantedBomb::Initialize(eAbility type)
 
 Ref<ProjectileInst> AbilityPlantedBomb::PutDown(eProjectile type, std::string_view prefabName, float scale) const
 {
-    const Ref<ProjectileInst> bomb = ProjectileInst::Launch(type, prefabName, Ahead(BombPlace), P->BodySortOrder() + 4, P->IsFlipped());
+    const Ref<ProjectileInst> bomb
+        = ProjectileInst::Launch(type, prefabName, Ahead(BombPlace), P->BodySortOrder() + 4, P->IsFlipped());
     if (!bomb)
         return nullptr;
     bomb->Lifetime = BombLifetime;

@@ -20,5 +20,6 @@ public:
 
 protected:
     virtual void PlantBomb() = 0;
-    Ref<ProjectileInst> PutDown(eProjectile type, std::string_view prefabName, float scale) const; // its explosion is still to be told
+    Ref<ProjectileInst> PutDown(
+        eProjectile type, std::string_view prefabName, float scale) const; // its explosion is still to be told
 };

@@ -37,7 +37,8 @@ void AbilityPoisonBomb::ThrowGrenade(Vec2 throwPos) const
         return GameCode::fatal("There is no template for the poison bomb");
     const Vec2 end = game.Battle->GetAverageEnemiesPos(P->Position(), Facing_f, MinThrowRadius, MaxThrowRadius);
     const Vec2 top = AddY(MidPoint(throwPos, end), float(ZintRandom::RandomValue(ArcHeight)));
-    GameCode::Run(GameCode::MoveItWorldBezier(grenade->T, Vec3(throwPos), [end] { return Vec3(end); }, Vec3(top), ThrowDuration, false,
+    GameCode::Run(GameCode::MoveItWorldBezier(
+        grenade->T, Vec3(throwPos), [end] { return Vec3(end); }, Vec3(top), ThrowDuration, false,
         [grenade, dp = Damage] { ExplodeGrenade(grenade, dp); }));
     GameCode::JuiceDashIt(grenade->BodyR, eDashType::PoisonBomb, ThrowDuration * TrailShare);
 }

@@ -42,14 +42,15 @@ void AbilityPowerSlide::TickBackStep()
     const CurvesAsset& curves = *GameCode::Game->Curves;
     const Ref<Transform> root = P->RefsValue->T;
     if (!Juice)
-        Juice = GameCode::JuiceMoveItLocal(root, GameCode::ToOffsetX(-BackThrustX * Facing_f), BackThrustTime, false, curves.bulgeIn);
+        Juice = GameCode::JuiceMoveItLocal(
+            root, GameCode::ToOffsetX(-BackThrustX * Facing_f), BackThrustTime, false, curves.bulgeIn);
     if (!Juice || GameCode::JuiceExists(Juice))
         return;
     State = Sliding;
     if (P->BodyAnim.IsPlayingTag(eAnimTag::SlideKick))
         P->BodyAnim.SetFrame(1);
-    Juice = GameCode::JuiceMoveItLocal(
-        root, GameCode::ToOffsetX(ForwardThrustX * Facing_f), ForwardThrustTime / P->GetModifiedSpeed(1), false, curves.dashSlideCurve);
+    Juice = GameCode::JuiceMoveItLocal(root, GameCode::ToOffsetX(ForwardThrustX * Facing_f),
+        ForwardThrustTime / P->GetModifiedSpeed(1), false, curves.dashSlideCurve);
 }
 
 void AbilityPowerSlide::TickSlide()
@@ -66,13 +67,20 @@ void AbilityPowerSlide::SpawnSparkBurst(float lifetime, const DamageParams& dp) 
 {
     const Vec2 place = Ahead(SparkPlace);
     const int order = P->BodySortOrder() - 1;
-    const Ref<ProjectileInst> sparks = ProjectileInst::Launch(eProjectile::SparkBurst, "SparkBurst", place, order, P->IsFlipped());
+    const Ref<ProjectileInst> sparks
+        = ProjectileInst::Launch(eProjectile::SparkBurst, "SparkBurst", place, order, P->IsFlipped());
     if (!sparks)
         return;
     sparks->Lifetime = lifetime;
     sparks->Damage = dp;
     const float fadeTime = lifetime * SparkFadeShare;
-    GameCode::RunDelayed(lifetime - fadeTime, [picture = sparks->R[0], fadeTime] { GameCode::JuiceFadeItOut(picture, fadeTime); });
+    GameCode::RunDelayed(
+        lifetime - fadeTime, [picture = sparks->R[0], fadeTime] { GameCode::JuiceFadeItOut(picture, fadeTime); });
     GameCode::Game->SpawnItem(eSpawnable::Smoke_2, place + Vec2{5 * Facing_f, 5},
-        {.ScaleTo = 0.75f, .ScaleFrom = 0.15f, .ScaleDuration = 0.75f, .FadeOutDuration = 0.75f, .Color = Color{0, 0, 0, 0.25f}, .SortOrder = order - 1});
+        {.ScaleTo = 0.75f,
+            .ScaleFrom = 0.15f,
+            .ScaleDuration = 0.75f,
+            .FadeOutDuration = 0.75f,
+            .Color = Color{0, 0, 0, 0.25f},
+            .SortOrder = order - 1});
 }

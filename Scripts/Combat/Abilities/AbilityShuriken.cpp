@@ -41,7 +41,8 @@ Routine AbilityShuriken::ThrowShurikensCR(Ref<AbilityShuriken> ability)
 
 void AbilityShuriken::ThrowShuriken(Vec2 throwPos, float angle) const
 {
-    const Ref<ProjectileInst> star = ProjectileInst::Launch(eProjectile::Shuriken, "Shuriken", throwPos, P->BodySortOrder() - 1, P->IsFlipped());
+    const Ref<ProjectileInst> star
+        = ProjectileInst::Launch(eProjectile::Shuriken, "Shuriken", throwPos, P->BodySortOrder() - 1, P->IsFlipped());
     if (!star)
         return;
     star->Velocity = Rotate({SPEED * Facing_f, 0}, angle);

@@ -21,7 +21,7 @@ struct SuperStyle {
     float SETickRate = 0;
     const char* BeamAnim_1 = ""; // clips of the beam: at the start,
     const char* BeamAnim_2 = ""; // and in the end
-    float AbilityDuration = 20; // seconds
+    float AbilityDuration = 20;  // seconds
     bool IgnoreFlash = false;
 };
 

@@ -90,7 +90,8 @@ static Ref<BaseJuice> HangOnHoop(EnemyInst& giant)
     giant.RefsValue->SetPivot({0, 0});
     giant.ModXY(Grip.x, Grip.y);
     if (const Ref<HitStreakText> call = GameCode::UI->HitText)
-        call->Begin("Dunk City", GameCode::GetUIPoint(Vec3(giant.Position() + Vec2{0, 4})), true, Colors::White, Colors::White, CallSize);
+        call->Begin(
+            "Dunk City", GameCode::GetUIPoint(Vec3(giant.Position() + Vec2{0, 4})), true, Colors::White, Colors::White, CallSize);
     GameCode::Game->Audio->Play(eAudio::CalloutDunkCity);
     giant.RunLocal(SwingCR(giant.RefsValue->T));
     return GameCode::JuiceMoveItLocal(giant.RefsValue->T, GameCode::ToOffset(Swing), HangTime);
@@ -120,7 +121,8 @@ static Routine DunkCR(Ref<EnemyInst> giant, Ref<SpriteRenderer> ball, Ref<BaseJu
     const Ref<BaseJuice> hang = HangOnHoop(*giant);
     co_await GameCode::Wait(hang, 0.35f);
     for (const DunkFan& fan : Fans)
-        GameCode::Run(AbilityThrowBall::AboboSexyLadyCR(hoopX + fan.Offset, giant->T().Parent(), fan.Hair, ZintRandom::RandomValue(fan.Delay)));
+        GameCode::Run(AbilityThrowBall::AboboSexyLadyCR(
+            hoopX + fan.Offset, giant->T().Parent(), fan.Hair, ZintRandom::RandomValue(fan.Delay)));
     co_await GameCode::Wait(hang);
     co_await FallOffCR(giant);
 }
@@ -128,7 +130,8 @@ static Routine DunkCR(Ref<EnemyInst> giant, Ref<SpriteRenderer> ball, Ref<BaseJu
 Routine AbilityThrowBall::AboboDunkCR(Ref<PickupRefs> ball, Ref<BaseJuice> flight, float hoopX)
 {
     GameInst& game = *GameCode::Game;
-    const Ref<EnemyInst> giant = game.Battle->SpawnEnemy(eEnemy::Abobo, 1, {hoopX - RunUp, game.Level->GroundY}, {.AddToList = false});
+    const Ref<EnemyInst> giant
+        = game.Battle->SpawnEnemy(eEnemy::Abobo, 1, {hoopX - RunUp, game.Level->GroundY}, {.AddToList = false});
     if (!giant)
         co_return;
     game.DummyActors.push_back(giant->RefsValue);

@@ -73,7 +73,8 @@ void AbilityThrowCucumber::Initialize(eAbility type)
 void AbilityThrowCucumber::TurnToCrowd()
 {
     const auto count = [this](float side) {
-        return GameCode::Game->Battle->GetEnemyCount(P->Position().x, eFacing(side), [](const EnemyInst& enemy) { return !enemy.IsOffScreen(); });
+        return GameCode::Game->Battle->GetEnemyCount(
+            P->Position().x, eFacing(side), [](const EnemyInst& enemy) { return !enemy.IsOffScreen(); });
     };
     if (count(Facing_f) < count(-Facing_f))
         P->SetFacing(eFacing(Facing_f = -Facing_f));
@@ -153,7 +154,8 @@ void AbilityThrowCucumber::CallPup()
     if (!Pup)
         return;
     Hide(Pup->RefsValue);
-    GameCode::RunWhile([pup = Pup] { return pup && pup->RefsValue; }, [pup = Pup] { pup->TickAnimations(GameCode::Game->FrameDtUnscaled); });
+    GameCode::RunWhile(
+        [pup = Pup] { return pup && pup->RefsValue; }, [pup = Pup] { pup->TickAnimations(GameCode::Game->FrameDtUnscaled); });
 }
 
 // To the edge of the view, and from there up to its middle.
@@ -164,7 +166,8 @@ Routine AbilityThrowCucumber::FlyCR(Vec2 top)
     Cucumber->ShineR->SetColor(Cucumber->ShineR->GetColor().WithAlpha(0.5f));
     Cucumber->C->Size.y = AnyHeight;
     GameCode::Run(GameCode::RotateItWhileActive(place, SpinSpeed));
-    GameCode::RunWhile([place] { return bool(place); }, [self = Ref<AbilityThrowCucumber>(this)] { self->TickCucumberCollision(); });
+    GameCode::RunWhile(
+        [place] { return bool(place); }, [self = Ref<AbilityThrowCucumber>(this)] { self->TickCucumberCollision(); });
     const float edge = game.Camera->Center.x + game.Camera->Extents.x * Facing_f;
     const Ref<BaseJuice> flight = GameCode::JuiceMoveItWorld(place, GameCode::ToPositionX(edge), FlightTime);
     co_await Wait(flight, 0.15f);
@@ -196,7 +199,8 @@ static Routine OfferStarterBundleCR()
 
 static bool OwnsStarterBundle(const SavedData& data)
 {
-    return data.IsPetUnlocked(ePet::Pup) && data.PurchasedItems[size_t(eStoreItemSubtype::SpecialBundle_6)] > 0 && data.HasCostume(eCostume::Fancy);
+    return data.IsPetUnlocked(ePet::Pup) && data.PurchasedItems[size_t(eStoreItemSubtype::SpecialBundle_6)] > 0
+        && data.HasCostume(eCostume::Fancy);
 }
 
 Routine AbilityThrowCucumber::PupCR(Vec2 top)
@@ -230,7 +234,8 @@ Routine AbilityThrowCucumber::CatchCR(Vec2 top)
     Pup->SetRenderer(eActorRenderer::Shadow, false, false);
     Pup->PlayClip("Secret_Jump");
     const Vec2 catchPoint = top - MouthPlace * Vec2{Facing_f, 1};
-    co_await Wait(GameCode::JuiceBezierIt(place, ToPosition(catchPoint), Vec3(AddY(MidPoint(Pup->Position(), catchPoint), 24)), 1, Space::Self, true));
+    co_await Wait(GameCode::JuiceBezierIt(
+        place, ToPosition(catchPoint), Vec3(AddY(MidPoint(Pup->Position(), catchPoint), 24)), 1, Space::Self, true));
 
     game.Audio->Play(eAudio::SidekickPupAttack_4);
     game.SetGlobalTimeScale(1);
@@ -245,7 +250,8 @@ Routine AbilityThrowCucumber::DiveCR()
     GameInst& game = *GameCode::Game;
     const Ref<Transform> place = Pup->RefsValue->T;
     P->PlayAnimation(eAnimTag::Nothing, {.ClipName = "Idle_MorvoPose"});
-    game.SpawnItem(eSpawnable::HitSpark_7, P->BodyBounds().Center.XY(), {.IgnoreTS = true, .Color = Colors::Blue, .SortOrder = P->BodySortOrder() - 1});
+    game.SpawnItem(eSpawnable::HitSpark_7, P->BodyBounds().Center.XY(),
+        {.IgnoreTS = true, .Color = Colors::Blue, .SortOrder = P->BodySortOrder() - 1});
     game.Audio->Play(eAudio::SidekickPupAttack_2);
     Pup->KillDash(); // or the new trail would be refused
     Pup->DashFX(eDashType::SpecialAttack, 0.4f);
@@ -270,7 +276,8 @@ void AbilityThrowCucumber::Land(Vec2 place) const
     game.SetGlobalTimeScale(0.25f);
     Pup->SetRenderer(eActorRenderer::Shadow, true, false);
     const int order = Pup->BodySortOrder();
-    game.SpawnItem(eSpawnable::TapRingWorld, AddY(BottomCenter(Pup->BodyBounds()).XY(), 4), {.Parent = game.Level->T, .SortOrder = order - 3});
+    game.SpawnItem(eSpawnable::TapRingWorld, AddY(BottomCenter(Pup->BodyBounds()).XY(), 4),
+        {.Parent = game.Level->T, .SortOrder = order - 3});
     game.SpawnItem(eSpawnable::SenseiSmoke, place, {.Parent = game.Level->T, .SortOrder = order - 4});
     GameCode::JuiceByForce([] { return GameCode::Game->Camera->Shake(eCameraShake::SuperPowerful, true); });
     Pup->PlayClip("Secret_Chew");
@@ -284,7 +291,8 @@ Routine AbilityThrowCucumber::FarewellCR()
     game.Audio->Play(eAudio::SidekickPupPant);
     P->PlayAnimation(eAnimTag::Nothing, {.ClipName = "Idle_Peace"});
     game.Audio->Play(eAudio::CollectPickup);
-    game.SpawnItem(eSpawnable::TapRingWorld, P->BodyBounds().Center.XY(), {.Parent = game.Level->T, .SortOrder = P->BodySortOrder() - 4});
+    game.SpawnItem(
+        eSpawnable::TapRingWorld, P->BodyBounds().Center.XY(), {.Parent = game.Level->T, .SortOrder = P->BodySortOrder() - 4});
     Pup->SetFacing(eFacing(Facing_f));
     Pup->PlayAnimation(eAnimTag::Walk | eAnimTag::Variant_2);
     const Vec2 away{game.Camera->Center.x + (game.Camera->Extents.x + 32) * Facing_f, game.Level->GroundY};
@@ -297,7 +305,11 @@ Routine AbilityThrowCucumber::SpawnHeartsCR(Ref<PetInst_Real> pup, int count, fl
     for (int i = 0; i < count && pup && pup->RefsValue; ++i) {
         const Vec2 beside = Vec2{8, 4} * (i % 2 ? 1.f : -1.f);
         game.SpawnItem(eSpawnable::Heart, TopCenter(pup->BodyBounds()).XY() + beside,
-            {.Parent = game.Level->T, .IgnoreTS = true, .FadeOutDelay = 0.15f, .FadeOutDuration = 1, .SortOrder = pup->BodySortOrder() + 1});
+            {.Parent = game.Level->T,
+                .IgnoreTS = true,
+                .FadeOutDelay = 0.15f,
+                .FadeOutDuration = 1,
+                .SortOrder = pup->BodySortOrder() + 1});
         co_await WaitReal(delay);
     }
 }

@@ -81,7 +81,11 @@ static void OnCloneFrame(ProjectileInst& clone, const ZintAnimFrame& frame)
     clone.C->Size.y = AnyHeight;
     if (frame.IsHitFrame())
         game.SpawnItem(eSpawnable::Smoke_1, body.GetTransform().Position2() + Vec2{0, body.GetBounds().Extents.y},
-            {.ScaleTo = 0.25f, .ScaleDuration = 0.4f, .FadeOutDuration = 0.9f, .Color = Color{0, 0, 0, 0.25f}, .SortOrder = body.SortingOrder() - 1});
+            {.ScaleTo = 0.25f,
+                .ScaleDuration = 0.4f,
+                .FadeOutDuration = 0.9f,
+                .Color = Color{0, 0, 0, 0.25f},
+                .SortOrder = body.SortingOrder() - 1});
 }
 
 void AbilityTornadoKick::SpawnClone(const DamageParams& damage, float direction, Color color) const

@@ -54,8 +54,8 @@ static void RememberLook(const Ref<EnemyInst>& enemy, SavedLevel& level)
 Ref<EnemyInst> GameBattle::SpawnBoss()
 {
     const eEnemy type = LevelDef::Get(CurrentLevel->Current)->BossType;
-    const Ref<EnemyInst> boss
-        = SpawnEnemy(type, GetBossLevel(), FarAway, {.Facing = eFacing::Left, .PalleteRow = CurrentLevel->BOMBPallete, .State = eEnemyState::Idle});
+    const Ref<EnemyInst> boss = SpawnEnemy(type, GetBossLevel(), FarAway,
+        {.Facing = eFacing::Left, .PalleteRow = CurrentLevel->BOMBPallete, .State = eEnemyState::Idle});
     RememberLook(boss, *CurrentLevel);
     return boss;
 }
@@ -63,8 +63,8 @@ Ref<EnemyInst> GameBattle::SpawnBoss()
 Ref<EnemyInst> GameBattle::SpawnMiniboss()
 {
     const eEnemy type = LevelDef::Get(CurrentLevel->Current)->MinibossType;
-    const Ref<EnemyInst> miniboss = SpawnEnemy(
-        type, GetMinibossLevel(), GetSpawnPos(1), {.Facing = eFacing::Left, .PalleteRow = CurrentLevel->BOMBPallete, .State = eEnemyState::Chase});
+    const Ref<EnemyInst> miniboss = SpawnEnemy(type, GetMinibossLevel(), GetSpawnPos(1),
+        {.Facing = eFacing::Left, .PalleteRow = CurrentLevel->BOMBPallete, .State = eEnemyState::Chase});
     RememberLook(miniboss, *CurrentLevel);
     return miniboss;
 }

@@ -44,10 +44,12 @@ Vec2 GameInst::GetPetSpawnPos() const
 
 Ref<PetInst_Real> GameInst::SpawnEquippedPet()
 {
-    return SpawnPet(SaveData->EquippedPet, GetPetSpawnPos(), Player->BodySortOrder() + PetOrder, Player->Facing(), 0, ePetState::Chill);
+    return SpawnPet(
+        SaveData->EquippedPet, GetPetSpawnPos(), Player->BodySortOrder() + PetOrder, Player->Facing(), 0, ePetState::Chill);
 }
 
-Ref<PetInst_Real> GameInst::SpawnPet(ePet petType, Vec2 pos, int sortOrder, eFacing facing, int layer, std::optional<ePetState> state)
+Ref<PetInst_Real> GameInst::SpawnPet(
+    ePet petType, Vec2 pos, int sortOrder, eFacing facing, int layer, std::optional<ePetState> state)
 {
     const std::string name = fmt::format("Pet_{}", int(petType));
     const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::pets, name, Vec3(pos));
@@ -58,7 +60,8 @@ Ref<PetInst_Real> GameInst::SpawnPet(ePet petType, Vec2 pos, int sortOrder, eFac
         return nullptr;
     }
     const Ref<PetInst_Real> pet = New<PetInst_Real>();
-    pet->Initialize(petType, refs, Resources->GetAsset<ZintAnimStorage>(AB::pets, name + "_Animations", ".asset"), pos, sortOrder);
+    pet->Initialize(
+        petType, refs, Resources->GetAsset<ZintAnimStorage>(AB::pets, name + "_Animations", ".asset"), pos, sortOrder);
     pet->SetFacing(facing);
     if (state)
         pet->SetState(*state);

@@ -268,7 +268,8 @@ void PetInst_Real::StartMagnet()
     dp.Shake = eCameraShake::Standard;
     dp.PushBackAmount = MagnetPushBack;
     dp.GibsChance = 0.1f;
-    dp.SetStatusEffect(eStatusEffect::Electric, Intelligence() / 2, MagnetDuration, 0.2f, MagnetPushBack, eDamageFlags::PullTowardsAttacker, InstanceId());
+    dp.SetStatusEffect(eStatusEffect::Electric, Intelligence() / 2, MagnetDuration, 0.2f, MagnetPushBack,
+        eDamageFlags::PullTowardsAttacker, InstanceId());
     SetDamageContext(dp);
     AbilityTimer = PlayClip("Channeling");
     StateTimer = AbilityTimer + MagnetDuration;
@@ -338,7 +339,8 @@ void PetInst_Real::TickGeyser(float dt)
         BeginStep(Erupting, GeyserLifetime);
         GeyserTicker = 0;
         GeyserProj = SpawnGeyser(DamageContext, GeyserLifetime);
-        SetPosition(GeyserProj ? GeyserProj->T->Position2() : Vec2{game.Player->Position().x - ResurfaceDistance, game.Level->GroundY});
+        SetPosition(
+            GeyserProj ? GeyserProj->T->Position2() : Vec2{game.Player->Position().x - ResurfaceDistance, game.Level->GroundY});
         if (GeyserProj)
             game.Audio->Play(eAudio::SidekickDragonWaterspout);
         else

@@ -102,7 +102,8 @@ void PetInst_Real::TickJumpKick()
 void PetInst_Real::DoggyLand(Vec2 landPos)
 {
     GameInst& game = *GameCode::Game;
-    game.SpawnItem(eSpawnable::Smoke_2, landPos, {.AnimSpeed = 2, .Parent = game.Level->T, .ScaleTo = 0.5f, .SortOrder = BodySortOrder() - 1});
+    game.SpawnItem(eSpawnable::Smoke_2, landPos,
+        {.AnimSpeed = 2, .Parent = game.Level->T, .ScaleTo = 0.5f, .SortOrder = BodySortOrder() - 1});
     game.Camera->Shake(eCameraShake::Powerful);
     DamageParams dp = DamageContext;
     dp.UpdateVersion();
@@ -191,7 +192,8 @@ enum { Hopping = 1, Rolling, Recovering };
 
 void PetInst_Real::StartElfRoll()
 {
-    DamageParams dp = GetHeavyDamage(0.1f, eDamageFlags::Forced | eDamageFlags::IgnoreKO, 0.2f, {-120 * Forward(), 300}, eCameraShake::Slight);
+    DamageParams dp = GetHeavyDamage(
+        0.1f, eDamageFlags::Forced | eDamageFlags::IgnoreKO, 0.2f, {-120 * Forward(), 300}, eCameraShake::Slight);
     dp.PushBackAmount = 2 * Forward();
     SetDamageContext(dp);
     PlayClip("Ability_1");
@@ -214,7 +216,8 @@ bool PetInst_Real::TickElfHop()
     if (!AbilityJuice) {
         SetSortOrder(GameCode::Game->Player->BodySortOrder() - 1);
         TurnToCrowd();
-        AbilityJuice = GameCode::JuiceMoveItLocal(RefsValue->T, GameCode::ToOffset(ElfRollUpX * Forward(), ElfRollUpY), ElfRollUpTime);
+        AbilityJuice
+            = GameCode::JuiceMoveItLocal(RefsValue->T, GameCode::ToOffset(ElfRollUpX * Forward(), ElfRollUpY), ElfRollUpTime);
         RefsValue->ShadowR->SetEnabled(false);
     }
     return !AbilityJuice || AbilityJuice->IsFinished();
@@ -224,7 +227,8 @@ bool PetInst_Real::TickElfChurn(float dt)
 {
     GameInst& game = *GameCode::Game;
     if (!AbilityJuice) {
-        AbilityJuice = GameCode::JuiceMoveItLocal(RefsValue->T, GameCode::ToOffset(ElfAttackXDistance * Forward(), -ElfRollUpY), ElfRollAttackTime);
+        AbilityJuice = GameCode::JuiceMoveItLocal(
+            RefsValue->T, GameCode::ToOffset(ElfAttackXDistance * Forward(), -ElfRollUpY), ElfRollAttackTime);
         ElfRollSpeed = AbilityJuice->Speed;
         DashFX(eDashType::ElfRoll, 2.2f);
     }
@@ -280,7 +284,8 @@ void PetInst_Real::StartFury()
 bool PetInst_Real::TickBrawlerSwing(float dt)
 {
     if (!AbilityJuice)
-        AbilityJuice = GameCode::JuiceMoveItLocal(RefsValue->T, GameCode::ToOffsetX(BrawlerDashDist * Forward()), BrawlerDashTime);
+        AbilityJuice
+            = GameCode::JuiceMoveItLocal(RefsValue->T, GameCode::ToOffsetX(BrawlerDashDist * Forward()), BrawlerDashTime);
     return CountSwingTime(dt, BrawlerMaxSwingTime);
 }
 
@@ -314,8 +319,10 @@ bool PetInst_Real::TickTurtleFly(float dt)
 {
     GameCamera& camera = *GameCode::Game->Camera;
     if (!AbilityJuice)
-        AbilityJuice = GameCode::JuiceMoveItLocal(RefsValue->T, GameCode::ToOffsetX(TurtleOffsetDistance * Forward()), TurtleFlyTime);
-    else if (const float off = Position().x - camera.WorldBounds.Center.x; std::abs(off) >= camera.WorldBounds.Extents.x && off * Forward() > 0) {
+        AbilityJuice
+            = GameCode::JuiceMoveItLocal(RefsValue->T, GameCode::ToOffsetX(TurtleOffsetDistance * Forward()), TurtleFlyTime);
+    else if (const float off = Position().x - camera.WorldBounds.Center.x;
+             std::abs(off) >= camera.WorldBounds.Extents.x && off * Forward() > 0) {
         SetFlipped(off > 0);
         AbilityJuice->StartPos = Vec3(Ahead({TurtleRebound, 0}));
         AbilityJuice->TargetPos = Vec3(Ahead({TurtleOffsetDistance, 0}));

@@ -95,7 +95,8 @@ void PetInst_Real::SpawnAbilityArrows()
 
 DamageParams PetInst_Real::GetBeamDamage() const
 {
-    DamageParams dp = GetHeavyDamage(1, eDamageFlags::IgnoreKO | eDamageFlags::FactorEnemyDirection, 1.2f, {200, 200}, eCameraShake::Standard);
+    DamageParams dp = GetHeavyDamage(
+        1, eDamageFlags::IgnoreKO | eDamageFlags::FactorEnemyDirection, 1.2f, {200, 200}, eCameraShake::Standard);
     dp.PushBackAmount = 15;
     dp.GibsChance = 0.3f;
     dp.GibsSlowmoRate = 8;
@@ -105,8 +106,8 @@ DamageParams PetInst_Real::GetBeamDamage() const
 
 void PetInst_Real::SpawnReplusar(bool large)
 {
-    const Ref<ProjectileInst> wave
-        = Shoot(eProjectile::Repulsar, large ? "RepluserLargeProjectile" : "RepluserSmallProjectile", ShotHeight, GetBeamDamage());
+    const Ref<ProjectileInst> wave = Shoot(
+        eProjectile::Repulsar, large ? "RepluserLargeProjectile" : "RepluserSmallProjectile", ShotHeight, GetBeamDamage());
     if (!wave)
         return;
     wave->useSinWave = true;
@@ -117,7 +118,8 @@ void PetInst_Real::SpawnReplusar(bool large)
 void PetInst_Real::SpawnPlasmaBall(bool bottom)
 {
     Swish();
-    if (const Ref<ProjectileInst> ball = Shoot(eProjectile::PlasmaBall, "PlasmaProjectile", bottom ? ShotHeight - 10 : ShotHeight, GetBeamDamage()))
+    if (const Ref<ProjectileInst> ball
+        = Shoot(eProjectile::PlasmaBall, "PlasmaProjectile", bottom ? ShotHeight - 10 : ShotHeight, GetBeamDamage()))
         ball->DashFX(eDashType::LightArrow, TrailTime);
 }
 

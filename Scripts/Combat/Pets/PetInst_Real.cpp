@@ -28,7 +28,8 @@ constexpr float RunningVolume = 0.35f, RunningSoundPause = 6;
 constexpr float AttackVolume = 0.45f;
 constexpr int TextPool = 2;
 
-void PetInst_Real::Initialize(ePet petType, const Ref<ActorRefs>& refs, const Ref<ZintAnimStorage>& petAnims, Vec2 pos, int sortOrder)
+void PetInst_Real::Initialize(
+    ePet petType, const Ref<ActorRefs>& refs, const Ref<ZintAnimStorage>& petAnims, Vec2 pos, int sortOrder)
 {
     Type = petType;
     Data = PetDef::Get(petType);
@@ -57,7 +58,8 @@ void PetInst_Real::RebuildAttribsCache()
 {
     const GameInst& game = *GameCode::Game;
     for (const AttribDef& attrib : Data->Attribs)
-        SetAttribValue(attrib.Type, game.GetPetAttribValue(attrib, game.SaveData->GetEquippedPetLevel(), game.SaveData->GetPetPower()));
+        SetAttribValue(
+            attrib.Type, game.GetPetAttribValue(attrib, game.SaveData->GetEquippedPetLevel(), game.SaveData->GetPetPower()));
 }
 
 // Looks

@@ -42,7 +42,8 @@ static constexpr int ChildFXOrder = -10;
 void GameInst::PickupActivate(const SavedPickup& pickup, bool playAudio, bool spawnText, bool addToFront, int useCount)
 {
     List<ePickup>& uses = SaveData->PickupUses; // the last is the next
-    uses.insert(addToFront ? uses.end() : uses.begin(), size_t(useCount > 0 ? useCount : GameParams::PICKUP_BUY_USES), pickup.Type);
+    uses.insert(
+        addToFront ? uses.end() : uses.begin(), size_t(useCount > 0 ? useCount : GameParams::PICKUP_BUY_USES), pickup.Type);
     if (playAudio)
         Audio->Play(eAudio::CollectPickup, 0.45f);
     if (spawnText)

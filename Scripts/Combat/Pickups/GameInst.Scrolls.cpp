@@ -47,7 +47,8 @@ bool GameInst::UseScroll(const Ref<SavedScroll>& scroll)
         UseTeleportScroll(false);
     else if (const ScrollDef& data = *scroll->Data(); data.EffectDuration > 0) {
         scroll->Timer->Start(data.EffectDuration);
-        AddStatusEffect(Player, data.EffectAttrib, data.EffectValue, data.EffectDuration, eStatusOperator::Mul, data.EffectTickRate);
+        AddStatusEffect(
+            Player, data.EffectAttrib, data.EffectValue, data.EffectDuration, eStatusOperator::Mul, data.EffectTickRate);
         ShowStatusIcon(*scroll, true);
     }
     Quests->Tick(eQuest::UseScroll, 1, QuestContext::Default().SetScroll(scroll->Type));

@@ -253,7 +253,7 @@ private:
     Vec2 InitialBodyPos; // in the template
     float InitialHPBarLocalY = 0;
     float LastRunDashTime = 0;
-    float dashTime = 0; // seconds, of the next dash
+    float dashTime = 0;         // seconds, of the next dash
     float BB_LastMoveValue = 0; // when the autopilot last steered the boom box
     float BB_LastMoveDelay = 0.5f;
 };

@@ -30,7 +30,8 @@ static bool TakeParts(ProjectileInst& proj, const SceneObject& view)
     return bool(proj.T);
 }
 
-Ref<ProjectileInst> ProjectileInst::Launch(eProjectile type, std::string_view prefabName, Vec2 place, int sortOrder, bool isFlipped)
+Ref<ProjectileInst> ProjectileInst::Launch(
+    eProjectile type, std::string_view prefabName, Vec2 place, int sortOrder, bool isFlipped)
 {
     GameInst& game = *GameCode::Game;
     const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::effects, prefabName, Vec3(place), game.Level->T);

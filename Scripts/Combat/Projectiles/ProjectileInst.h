@@ -49,7 +49,8 @@ public:
     }
 
     // A copy of that template of the effects, in the street and among the session's projectiles. Nothing when there is none.
-    static Ref<ProjectileInst> Launch(eProjectile type, std::string_view prefabName, Vec2 place, int sortOrder, bool isFlipped = false);
+    static Ref<ProjectileInst> Launch(
+        eProjectile type, std::string_view prefabName, Vec2 place, int sortOrder, bool isFlipped = false);
 
     eProjectile Type;
     Ref<Transform> T; // moved below its parent
@@ -89,7 +90,7 @@ public:
     SinWaveSettings sinWaveSettings;
     std::function<void()> OnDead; // when it ends by itself
 
-    void EndLife() { Lifetime = ExplodeTime = 0; } // with the next frame
+    void EndLife() { Lifetime = ExplodeTime = 0; }   // with the next frame
     void PlayClip(const std::string& clipName = {}); // of its body, which keeps the last picture; none: its own
     void DashFX(eDashType dashType, float duration);
 };

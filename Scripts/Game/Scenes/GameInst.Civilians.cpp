@@ -68,8 +68,8 @@ void GameInst::WalkCivilian(const Ref<ActorRefs>& civilian, int slot, float dela
 // Zombies run after some of them. They belong to no wave, so nobody else moves them.
 void GameInst::ChaseCivilian(const Ref<ActorRefs>& civilian, eEnemy type, float delay, float duration)
 {
-    const Ref<EnemyInst> enemy = Battle->SpawnEnemy(
-        type, 1, civilian->T->Position2(), {.Facing = eFacing::Left, .SortOrder = civilian->BodyR->SortingOrder(), .AddToList = false});
+    const Ref<EnemyInst> enemy = Battle->SpawnEnemy(type, 1, civilian->T->Position2(),
+        {.Facing = eFacing::Left, .SortOrder = civilian->BodyR->SortingOrder(), .AddToList = false});
     if (!enemy)
         return;
     const Ref<ActorRefs> view = enemy->RefsValue;

@@ -17,7 +17,7 @@ public:
     // While it lies there
     bool IsPicked = false;
     bool HasHealed = false; // a cucumber that cannot be thrown yet does so once
-    int TypeId = 0; // ePickup
+    int TypeId = 0;         // ePickup
     MAY_BE_UNBOUND Ref<Transform> ThrowTarget;
     bool CanTick = false; // hovers and turns its shine
     float HoverOriginalY = 0;

@@ -35,7 +35,8 @@ void UIPlayerBag2::ListPickups()
         const Ref<PickupDef> data = pickup->Data();
         return !data || data->Kind != ePickupKind::AttackItem || data->IsDisabled;
     });
-    std::ranges::stable_sort(Pickups, {}, [](const Ref<SavedPickup>& pickup) { return std::pair(!pickup->IsFound, pickup->Data()->SortOrder); });
+    std::ranges::stable_sort(
+        Pickups, {}, [](const Ref<SavedPickup>& pickup) { return std::pair(!pickup->IsFound, pickup->Data()->SortOrder); });
 }
 
 void UIPlayerBag2::ShowPickups()
@@ -45,7 +46,8 @@ void UIPlayerBag2::ShowPickups()
         pickup->IsExpanded = false;
     if (!views.PickupsSV->IsInitialized())
         views.PickupsSV->Initialize(views.PickupsLayout, views.PickupRefs, 1);
-    views.PickupsSV->Set(Pickups.Count(), [this](ISVItem& view, int index) { SetPickupUI(&dynamic_cast<UIPickupRefs&>(view), Pickups[size_t(index)]); });
+    views.PickupsSV->Set(Pickups.Count(),
+        [this](ISVItem& view, int index) { SetPickupUI(&dynamic_cast<UIPickupRefs&>(view), Pickups[size_t(index)]); });
     views.PickupsSV->PopulateItems();
     UpdatePickupsAvail();
     DoNewPickupsFX();
@@ -66,7 +68,8 @@ static PriceButton PriceOf(const UIPickupRefs& view, const SavedPickup& pickup)
 // One charge that is left takes the room of a whole purchase.
 static int GetBuysLeft()
 {
-    return GameParams::PICKUP_BUY_MAX - ZintMath::Ceil(float(GameCode::Game->SaveData->GetPickupTotalUses()) / GameParams::PICKUP_BUY_USES);
+    return GameParams::PICKUP_BUY_MAX
+        - ZintMath::Ceil(float(GameCode::Game->SaveData->GetPickupTotalUses()) / GameParams::PICKUP_BUY_USES);
 }
 
 static void SetPickupBG(const UIPickupRefs& view, const SavedPickup& pickup)
@@ -162,7 +165,8 @@ void UIPlayerBag2::DoNewPickupsFX()
 void UIPlayerBag2::ClickedPickupBuy(const Ref<UIPickupRefs>& view)
 {
     const Ref<SavedPickup> pickup = FindInstance<SavedPickup>(view->DataInstanceId);
-    if (!pickup || !pickup->IsFound || GetBuysLeft() <= 0 || !PriceOf(*view, *pickup).PayOrOffer([this] { RefreshPickupPrices(); }))
+    if (!pickup || !pickup->IsFound || GetBuysLeft() <= 0
+        || !PriceOf(*view, *pickup).PayOrOffer([this] { RefreshPickupPrices(); }))
         return;
     GameInst& game = *GameCode::Game;
     game.Audio->Play(eAudio::UiGemSpend, SpendVolume);

@@ -37,7 +37,8 @@ void UIPlayerBag2::ListScrolls()
     const GameInst& game = *GameCode::Game;
     Scrolls = game.SaveData->Scrolls;
     if (game.Tips->IsActive(eTip::Scrolls))
-        std::ranges::stable_partition(Scrolls, [](const Ref<SavedScroll>& scroll) { return scroll->Type == GameParams::TUT_SCROLL; });
+        std::ranges::stable_partition(
+            Scrolls, [](const Ref<SavedScroll>& scroll) { return scroll->Type == GameParams::TUT_SCROLL; });
     else
         std::ranges::stable_sort(Scrolls, {}, [](const Ref<SavedScroll>& scroll) { return scroll->Data()->SortOrder; });
 }
@@ -47,7 +48,8 @@ void UIPlayerBag2::ShowScrolls()
     const UIPlayerBag2Refs& views = *Refs();
     if (!views.ScrollsSV->IsInitialized())
         views.ScrollsSV->Initialize(views.ScrollsLayout, views.ScrollRefs, 1);
-    views.ScrollsSV->Set(Scrolls.Count(), [this](ISVItem& view, int index) { SetScrollUI(&dynamic_cast<UIScrollRefs&>(view), Scrolls[size_t(index)]); });
+    views.ScrollsSV->Set(Scrolls.Count(),
+        [this](ISVItem& view, int index) { SetScrollUI(&dynamic_cast<UIScrollRefs&>(view), Scrolls[size_t(index)]); });
     views.ScrollsSV->PopulateItems();
 }
 

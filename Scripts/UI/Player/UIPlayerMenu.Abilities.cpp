@@ -55,7 +55,9 @@ void UIPlayerMenu::SetAbilityCallbacks()
         row->ArrowLeftButton->SetCallback([this, tier] { ClickedLeftArrow(tier); }).SetClickSFX(eAudio::UIClick_3);
         row->ArrowRightButton->SetCallback([this, tier] { ClickedRightArrow(tier); }).SetClickSFX(eAudio::UIClick_3);
         for (int slot = 0; slot < row->SlotCount(); ++slot)
-            row->AbilitySlots[size_t(slot)]->Button->SetCallback([this, row, slot] { ClickedAbilitySlot(row, slot); }).SetClickSFX(eAudio::UIEquipAbility);
+            row->AbilitySlots[size_t(slot)]
+                ->Button->SetCallback([this, row, slot] { ClickedAbilitySlot(row, slot); })
+                .SetClickSFX(eAudio::UIEquipAbility);
     }
 }
 
@@ -170,7 +172,8 @@ void UIPlayerMenu::UpdateAbilities(eAbilityTier tier)
 
 void UIPlayerMenu::CheckAbilityArrowNotif(eAbilityTier tier)
 {
-    const auto isNew = [tier](int item) { return GameCode::Game->SaveData->DirtyAbilities.Has(AbilitiesOf(tier)[size_t(item)]->Type); };
+    const auto isNew
+        = [tier](int item) { return GameCode::Game->SaveData->DirtyAbilities.Has(AbilitiesOf(tier)[size_t(item)]->Type); };
     SetShown(GetAbilitiesRow(tier)->ArrowRightNotif, GetStrip(tier).HasOutOfSight(isNew));
 }
 

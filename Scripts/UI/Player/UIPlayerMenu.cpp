@@ -90,7 +90,8 @@ void UIPlayerMenu::Tick(float dt)
 static std::array<float, 4> ReadAttribs()
 {
     std::array<float, 4> values;
-    std::ranges::transform(UIPlayerMenu::PlayerAttribs, values.begin(), [](eAttrib attrib) { return GameCode::Game->Player->GetAttribValue(attrib); });
+    std::ranges::transform(UIPlayerMenu::PlayerAttribs, values.begin(),
+        [](eAttrib attrib) { return GameCode::Game->Player->GetAttribValue(attrib); });
     return values;
 }
 

@@ -51,6 +51,12 @@ target_include_directories(situation PUBLIC Tests)
 target_precompile_headers(situation PRIVATE Scripts/Pch.h)
 target_link_libraries(situation PUBLIC game)
 
+# Screens with sample content. Objects, not an archive: nothing calls the files of samples, they enter themselves.
+file(GLOB GALLERY_SOURCES CONFIGURE_DEPENDS Tests/Gallery/*.cpp)
+add_library(gallery OBJECT ${GALLERY_SOURCES})
+target_precompile_headers(gallery PRIVATE Scripts/Pch.h)
+target_link_libraries(gallery PUBLIC situation)
+
 # Tests, in the same folders as what they test.
 enable_testing()
 find_package(GTest REQUIRED)
@@ -67,7 +73,7 @@ function(vqr_tests NAME FOLDER)
     gtest_discover_tests(${NAME} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
 endfunction()
 vqr_tests(engine_tests Engine engine)
-vqr_tests(game_tests Scripts situation)
+vqr_tests(game_tests Scripts gallery situation)
 add_dependencies(game_tests assets) # many play the game as it is, on the bundles of the build
 target_compile_definitions(game_tests PRIVATE BUNDLES="${CMAKE_BINARY_DIR}/bundles")
 vqr_tests(sound_tests Tools/SoundForge engine PkgConfig::GAME_LIBS)
@@ -131,4 +137,4 @@ target_link_libraries(vqr PRIVATE game)
 file(GLOB STAGE_SOURCES CONFIGURE_DEPENDS Tests/Stage/*.cpp)
 add_executable(stage ${STAGE_SOURCES})
 target_precompile_headers(stage PRIVATE Scripts/Pch.h)
-target_link_libraries(stage PRIVATE situation)
+target_link_libraries(stage PRIVATE gallery situation)

@@ -1,6 +1,8 @@
 #pragma once
 #include "UI/TextMaterial.h"
 
+class PixelFace;
+
 // One of the files that make up a font.
 struct FontFace {
     std::string File; // where the system's font package puts it
@@ -13,7 +15,8 @@ struct FontFace {
 // A typeface with those that stand in for its missing characters.
 class Font : public Asset {
 public:
-    List<FontFace> Faces; // a character is drawn by the first one that has it
+    List<FontFace> Faces;  // a character is drawn by the first one that has it
+    Ref<PixelFace> Pixels; // goes before all of them, for a text that it can set whole and that fits
     Ref<TextMaterial> DefaultMaterial;
 
     // Chinese, Japanese and Korean write some characters in different shapes. As in "de", "ja", "zh-Hans".

@@ -2,12 +2,17 @@
 #include "UI/GlyphAtlas.h"
 #include "UI/Painter.h"
 #include "UI/TextLayout.h"
+#include "UI/PixelFace.h"
 
 // While a label grows or shrinks from frame to frame, its glyphs are stretched up to this much before they are drawn anew.
 // Numbers that pop on their own are few glyphs, and get a finer look than the texts of a whole window that pops.
 static constexpr float CoarseStretch = 1.15f, CoarseSqueeze = 0.2f;
 static constexpr float FineStep = 1.1f;
 static constexpr size_t FewGlyphs = 12;
+
+// Of pixel letters.
+static constexpr float FootShare = 0.4f;       // of their height has the darker tone
+static constexpr float DarkestOutlined = 0.2f; // darker ones would drown in their outline
 
 // In steps, so that the next label on the same way finds its glyphs drawn.
 static float NearestStep(float scale)
@@ -85,6 +90,26 @@ bool Label::IsCut() const
 {
     const Layout* now = UpToDate();
     return now && now->Laid.IsCut;
+}
+
+Rect Label::TextArea() const
+{
+    const Layout* now = UpToDate();
+    const Rect area = now ? now->Laid.Area : Rect{};
+    const Vec2 corner = GetRect().LocalRect().Min();
+    return {corner.x + area.x, corner.y + area.y, area.w, area.h};
+}
+
+bool Label::LacksGlyph() const
+{
+    const Layout* now = UpToDate();
+    return now && now->Laid.LacksGlyph;
+}
+
+bool Label::IsInPixels() const
+{
+    const Layout* now = UpToDate();
+    return now && now->Laid.PixelCut >= 0;
 }
 
 float Label::CaretX(size_t byte) const
@@ -188,6 +213,38 @@ private:
     Vec2 origin;
 };
 
+// The same for rectangles in layout units. Upright, their edges lie on whole pixels, as those of images do.
+struct PixelPainter {
+    const Painter& Screen;
+    const Matrix2D& ToScreen;
+    Vec2 Corner;
+
+    Vec2 Place(Vec2 units) const
+    {
+        const Vec2 at = ToScreen.Point(Corner + Vec2{std::round(units.x), std::round(units.y)});
+        return ToScreen.b == 0 && ToScreen.c == 0 ? Vec2{std::floor(at.x + 0.5f), std::floor(at.y + 0.5f)} : at;
+    }
+
+    void Draw(const Texture& picture, Rect from, Rect to, Color color, const Material* look = nullptr) const
+    {
+        if (to.h <= 0 || color.a <= 0)
+            return;
+        const Vec2 size{float(picture.Width()), float(picture.Height())};
+        const Vec2 a = to.Min(), b = to.Max(), p{from.x / size.x, from.y / size.y},
+                   q{from.Max().x / size.x, from.Max().y / size.y};
+        const Color32 shade = Screen.Shade(color);
+        Vertex corners[4] = {{Place(a), p, shade}, {Place({a.x, b.y}), {p.x, q.y}, shade}, {Place(b), q, shade},
+            {Place({b.x, a.y}), {q.x, p.y}, shade}};
+        Screen.Quad(corners, picture, look);
+    }
+
+    // Those rows of a glyph's area.
+    void DrawRows(const Texture& picture, Rect area, Vec2 at, float first, float end, Color color) const
+    {
+        Draw(picture, {area.x, area.y + first, area.w, end - first}, {at.x, at.y + first, area.w, end - first}, color);
+    }
+};
+
 }
 
 const TextMaterial& Label::Look() const
@@ -199,12 +256,49 @@ const TextMaterial& Label::Look() const
     return fonts ? *fonts : *plain;
 }
 
+void Label::PaintPixels(Painter& painter) const
+{
+    const TextLayout& laid = layout->Laid;
+    const PixelFace& face = *font->Pixels;
+    const Texture& picture = face.PictureOf(laid.PixelCut);
+    const TextMaterial& look = Look();
+    const PixelPainter pixels{painter, GetRect().ToWorld(), GetRect().LocalRect().Min()};
+    const auto faded = [&](Color value) { return value.WithAlpha(value.a * color.a); };
+    const auto drawOutlines = [&](int fall, Color value) {
+        for (const TextLayout::Glyph& each : laid.Glyphs) {
+            const PixelFace::Glyph& glyph = face.GlyphOf(laid.PixelCut, each.Number);
+            const Vec2 at = each.Pen + glyph.Offset - Vec2{0, float(fall)};
+            pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, faded(value));
+        }
+    };
+    if (look.OutlineWidth > 0 && std::max({color.r, color.g, color.b}) > DarkestOutlined) {
+        if (const int fall = face.Cuts[size_t(laid.PixelCut)].Shadow; fall > 0)
+            drawOutlines(fall, look.ShadowColor);
+        drawOutlines(0, look.OutlineColor);
+    }
+
+    for (const TextLayout::Glyph& each : laid.Glyphs) {
+        const PixelFace::Glyph& glyph = face.GlyphOf(laid.PixelCut, each.Number);
+        const std::optional<Color>& own = laid.Parts[size_t(each.Part)].Format.Fill;
+        const Color fill = own ? faded(*own) : color;
+        const float foot = std::clamp(std::round(laid.FontSize * FootShare) - glyph.Offset.y, 0.f, glyph.Face.h);
+        pixels.DrawRows(picture, glyph.Face, each.Pen + glyph.Offset, 0, foot, fill * look.FootColor);
+        pixels.DrawRows(picture, glyph.Face, each.Pen + glyph.Offset, foot, glyph.Face.h, fill);
+    }
+    for (const TextLayout::Bar& bar : laid.Bars)
+        pixels.Draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(),
+            {bar.Area.x - 1, bar.Area.y, bar.Area.w + 1, std::max(1.f, bar.Area.h)}, bar.HasFill ? faded(bar.Fill) : color,
+            &GlyphAtlas::Look());
+}
+
 void Label::Paint(Painter& painter) const
 {
     const Matrix2D& toScreen = GetRect().ToWorld();
     const float scale = std::sqrt(std::abs(toScreen.a * toScreen.d - toScreen.b * toScreen.c));
     if (text.empty() || scale <= 0 || !UpToDate())
         return;
+    if (layout->Laid.PixelCut >= 0)
+        return PaintPixels(painter);
     const TextMaterial& look = Look();
     const float outline = look.OutlineColor.a > 0 ? look.OutlineWidth : 0;
     layout->Prepare(scale, GetRect().LocalScale().x != 1, outline);

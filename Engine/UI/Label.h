@@ -19,8 +19,8 @@ enum class TextStyle : int {
 enum class TextAlign { Left, Center, Right };
 enum class TextAnchor { Top, Middle, Bottom };
 
-// Rich text, drawn at the full resolution of the screen. Knows <b>, <br>, <color=name or #rrggbb>, </color>, <s>, and <size=n>;
-// unknown or half-typed tags show as text. A TextMaterial gives it outline and shadow.
+// Rich text, drawn at the full resolution of the screen or in a pixel face. Knows <b>, <br>, <color=name or #rrggbb>, </color>,
+// <s>, and <size=n>; unknown or half-typed tags show as text. A TextMaterial gives it outline and shadow.
 class Label : public Graphic {
 public:
     Label();
@@ -44,6 +44,9 @@ public:
 
     Vec2 TextSize() const;           // of the laid out text, in layout units
     bool IsCut() const;              // some of the text does not show
+    Rect TextArea() const;           // where it stands in the label's own space
+    bool LacksGlyph() const;         // no face has one of its characters
+    bool IsInPixels() const;         // it is set in the font's pixel face
     float CaretX(size_t byte) const; // where that character of a one-line text begins, from the left of the rectangle
 
 protected:
@@ -53,6 +56,7 @@ private:
     struct Layout;
     const Layout* UpToDate() const; // nothing without a font
     const TextMaterial& Look() const;
+    void PaintPixels(Painter& painter) const;
 
     std::string text;
     Ref<Font> font;

@@ -2,6 +2,7 @@
 #include "Core/Text.h"
 #include "UI/GlyphAtlas.h"
 #include "UI/Typeface.h"
+#include "UI/PixelFace.h"
 
 #include <hb.h>
 #include <utf8proc.h>
@@ -13,11 +14,13 @@ static constexpr float SmallCapsScale = 0.8f;
 static constexpr float ScriptScale = 0.6f;
 static constexpr float SuperscriptRise = 0.35f;
 static constexpr float SubscriptRise = -0.12f;
+static constexpr float TailDepth = 0.2f;
 static constexpr float BarThickness = 0.07f;
-static constexpr float StrikeHeight = 0.32f;
+static constexpr float StrikeHeight = 0.32f, PixelStrikeHeight = 0.42f;
 static constexpr float UnderlineHeight = -0.16f;
 static constexpr Color HighlightColor{1, 0.92f, 0.02f, 0.35f};
 
+static constexpr int PixelLineGap = 3;
 static constexpr float SizeStep = 0.25f; // of shrinking, in layout units
 
 namespace {
@@ -65,6 +68,8 @@ public:
     void Set(const std::string& text);
 
 private:
+    bool SetInPixels(const std::string& plain);
+    void ShapePixels(const std::string& text, const std::vector<int>& parts, int cut);
     const Face* FaceAt(size_t index);
     int ChooseFace(char32_t character, int present);
     void Shape(const std::string& plain);
@@ -75,6 +80,7 @@ private:
     void Cut();
     void Shorten(Line& line);
     void Place();
+    float StartOfLine(float width) const;
     void PlaceLine(const Line& line, float baseline);
     void AddBars(const Cell& cell, Vec2 pen, float width);
     bool Has(TextStyle style) const { return (frame.Style & int(style)) != 0; }
@@ -87,8 +93,8 @@ private:
     std::vector<Line> lines;
     // Shares of the font size.
     float lineHeight = 1.2f;
-    float above = 0.8f; // what letters take above the first base line
-    float below = 0.2f; // and below the last
+    float above = 0.8f;      // what letters take above the first base line
+    float below = TailDepth; // and below the last
 };
 
 }
@@ -116,19 +122,74 @@ TextLayout TextLayout::Of(const std::string& text, const Font& font, const TextF
 
 void TypeSetter::Set(const std::string& text)
 {
+    if (frame.FontSize <= 0)
+        return;
+    RichText rich = frame.HasTags ? RichText::Parse(text) : RichText::Unmarked(text);
+    result.Parts = std::move(rich.Parts);
+    if (font.Pixels && SetInPixels(rich.Plain))
+        return;
+
     const Face* first = FaceAt(0);
-    if (!first || frame.FontSize <= 0)
+    if (!first)
         return;
     result.FontSize = frame.FontSize;
     result.CapHeight = first->Type->CapHeight * first->Scale;
     lineHeight = (first->Type->Ascent + first->Type->Descent) * first->Scale * frame.LineSpacing;
     above = result.CapHeight + 0.08f;
-
-    RichText rich = frame.HasTags ? RichText::Parse(text) : RichText::Unmarked(text);
-    result.Parts = std::move(rich.Parts);
+    below = TailDepth;
     Shape(rich.Plain);
     Fit();
     Place();
+}
+
+// False: a character is missing, or not even the smallest cut fits. The font size is then the height of the capitals.
+bool TypeSetter::SetInPixels(const std::string& plain)
+{
+    const PixelFace& face = *font.Pixels;
+    std::u32string letters;
+    std::vector<int> parts; // of each letter
+    for (size_t at = 0, part = 0; at < plain.size();) {
+        while (part + 1 < result.Parts.size() && result.Parts[part + 1].Start <= at)
+            ++part;
+        if (const char32_t character = Text::Next(plain, at); character != '\r' && !face.Spell(character, letters))
+            return false;
+        parts.resize(letters.size(), int(part));
+    }
+    std::string text;
+    for (const char32_t letter : letters)
+        Text::Append(text, letter);
+
+    for (int cut = face.Cuts.Count() - 1; cut >= 0; --cut) {
+        if (face.Cuts[size_t(cut)].FromSize > frame.FontSize)
+            continue;
+        ShapePixels(text, parts, cut);
+        if (Wrap(result.FontSize) || !frame.Shrinks) {
+            result.PixelCut = cut;
+            Place();
+            return true;
+        }
+    }
+    cells.clear();
+    return false;
+}
+
+void TypeSetter::ShapePixels(const std::string& text, const std::vector<int>& parts, int cut)
+{
+    const PixelFace& face = *font.Pixels;
+    const PixelCut& sizes = face.Cuts[size_t(cut)];
+    const float height = result.FontSize = float(sizes.Height);
+    result.CapHeight = above = 1;
+    below = 0;
+    lineHeight = (height + float(std::min(PixelLineGap, sizes.Height / 2) + sizes.Shadow)) / height;
+    cells.clear();
+    for (size_t at = 0; at < text.size();) {
+        const size_t byte = at;
+        const char32_t letter = Text::Next(text, at);
+        const bool endsLine = letter == '\n', isSpace = endsLine || letter == ' ';
+        const int advance = isSpace ? sizes.Space : face.GlyphOf(cut, letter).Advance;
+        cells.push_back({0, letter, float(advance) / height, {}, 1, parts[cells.size()], byte, isSpace, endsLine, endsLine});
+    }
+    MarkBreaks(text);
 }
 
 const Face* TypeSetter::FaceAt(size_t index)
@@ -221,6 +282,7 @@ void TypeSetter::ShapeRun(const std::string& text, const Run& run, size_t end)
     for (unsigned i = 0; i < count; ++i) {
         const float advance = places[i].x_advance ? float(places[i].x_advance) * unit + weight * scale : 0;
         const Vec2 offset{float(places[i].x_offset) * unit, float(places[i].y_offset) * unit};
+        result.LacksGlyph |= infos[i].codepoint == 0;
         const bool isSpace = text[infos[i].cluster] == ' ';
         cells.push_back({style, infos[i].codepoint, advance, offset, scale, run.Part, infos[i].cluster, isSpace});
     }
@@ -377,18 +439,31 @@ void TypeSetter::Place()
     if (frame.Anchor == TextAnchor::Middle && rest + up + down <= height)
         baseline = std::clamp(baseline, rest + down, height - up);
 
+    if (result.PixelCut >= 0)
+        baseline = std::floor(baseline + 0.51f);
+    result.Area.y = baseline - rest;
+    result.Area.h = rest + result.CapHeight * result.FontSize;
+
     for (const Line& line : lines) {
         PlaceLine(line, baseline);
         baseline -= lineHeight * result.FontSize;
         result.Size.x = std::max(result.Size.x, line.Width * result.FontSize);
     }
     result.Size.y = rest + up + down;
+    result.Area.x = StartOfLine(result.Size.x);
+    result.Area.w = result.Size.x;
+}
+
+float TypeSetter::StartOfLine(float width) const
+{
+    const float free = frame.Size.x - width;
+    const float start = frame.Align == TextAlign::Left ? 0 : frame.Align == TextAlign::Right ? free : free / 2;
+    return result.PixelCut >= 0 ? std::floor(start + 0.51f) : start;
 }
 
 void TypeSetter::PlaceLine(const Line& line, float baseline)
 {
-    const float free = frame.Size.x - line.Width * result.FontSize;
-    float pen = frame.Align == TextAlign::Left ? 0 : frame.Align == TextAlign::Right ? free : free / 2;
+    float pen = StartOfLine(line.Width * result.FontSize);
     float rise = 0;
     if (Has(TextStyle::Superscript))
         rise = SuperscriptRise * result.FontSize;
@@ -428,5 +503,6 @@ void TypeSetter::AddBars(const Cell& cell, Vec2 pen, float width)
     if (Has(TextStyle::Underline))
         add(UnderlineHeight, BarThickness, format.Fill);
     if (format.IsStruck || Has(TextStyle::Strikethrough))
-        add(StrikeHeight, BarThickness, format.IsStruck ? format.StrikeColor : format.Fill);
+        add(result.PixelCut >= 0 ? PixelStrikeHeight : StrikeHeight, BarThickness,
+            format.IsStruck ? format.StrikeColor : format.Fill);
 }

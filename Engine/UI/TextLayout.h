@@ -51,5 +51,8 @@ struct TextLayout {
     Vec2 Size;
     float FontSize = 0; // after shrinking
     float CapHeight = 0;
+    Rect Area;         // from the first line's capitals to the last base line
+    int PixelCut = -1; // of the font's pixel face, whose letters the glyphs' numbers then are
+    bool LacksGlyph = false;
     bool IsCut = false; // did not fit even at the smallest size
 };

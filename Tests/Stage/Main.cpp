@@ -3,7 +3,7 @@
 #include "Frame/Globals.h"
 #include "Frame/RegisterTypes.h"
 #include "Game/GameInst.h"
-#include "Gallery.h"
+#include "Gallery/Gallery.h"
 #include "Options.h"
 #include "Phone/System.h"
 #include "Presentation/Screens/GameUI.h"

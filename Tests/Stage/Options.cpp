@@ -1,5 +1,5 @@
 #include "Options.h"
-#include "Gallery.h"
+#include "Gallery/Gallery.h"
 
 #include <fmt/format.h>
 

@@ -1,0 +1,234 @@
+#include "UI/PixelFace.h"
+#include "Core/Text.h"
+
+#include <set>
+#include <sstream>
+#include <utf8proc.h>
+
+static constexpr int PictureWidth = 256;
+static constexpr char32_t FirstAccented = 0xC0, LastAccented = 0x45F; // Latin and Cyrillic
+static constexpr char32_t Cedilla = U'¸';
+static const std::map<utf8proc_int32_t, char32_t> Accents
+    = {{0x300, U'`'}, {0x301, U'´'}, {0x302, U'^'}, {0x303, U'~'}, {0x306, U'˘'}, {0x308, U'¨'}, {0x327, Cedilla}};
+
+namespace {
+
+// Columns count from the pen, rows down from the top of the capitals.
+struct Shape {
+    int Width = 0;
+    std::set<std::pair<int, int>> Dots;
+
+    bool Has(int x, int y) const { return Dots.contains({x, y}); }
+};
+using Shapes = std::map<char32_t, Shape>;
+
+struct Box {
+    int Left = 0, Top = 0, Right = 0, Bottom = 0; // all within
+    int Width() const { return Right - Left + 1; }
+    int Height() const { return Bottom - Top + 1; }
+};
+
+}
+
+struct PixelFace::Drawn {
+    Shapes Upright;
+    std::map<char32_t, Glyph> Glyphs;
+    Ref<Texture> Picture; // made when the first glyph is asked for
+};
+
+static Box BoxOf(const Shape& shape)
+{
+    if (shape.Dots.empty())
+        return {};
+    Box box{INT_MAX, INT_MAX, INT_MIN, INT_MIN};
+    for (const auto& [x, y] : shape.Dots)
+        box = {std::min(box.Left, x), std::min(box.Top, y), std::max(box.Right, x), std::max(box.Bottom, y)};
+    return box;
+}
+
+static void ReadSheet(const PixelSheet& sheet, Shapes& shapes)
+{
+    std::istringstream rows(sheet.Rows);
+    int y = 0;
+    for (std::string row; std::getline(rows, row); ++y) {
+        std::istringstream pieces(row);
+        for (size_t at = 0; at < sheet.Letters.size();) {
+            Shape& shape = shapes[Text::Next(sheet.Letters, at)];
+            std::string piece;
+            if (!(pieces >> piece) || (y > 0 && int(piece.size()) != shape.Width))
+                throw GameError(fmt::format("Row {} of the pixel letters {} does not match the first", y + 1, sheet.Letters));
+            shape.Width = int(piece.size());
+            for (int x = 0; x < shape.Width; ++x)
+                if (piece[size_t(x)] == '#')
+                    shape.Dots.insert({x, y});
+        }
+    }
+}
+
+// Where that row or column begins once all before it are repeated.
+static int StartOf(int index, const List<int>& times)
+{
+    int start = 0;
+    for (int i = 0; i < index; ++i)
+        start += times[size_t(i) % times.size()];
+    return start;
+}
+
+// An empty pixel between two full ones, at a stair of a slope or a bow; not in the square corner of two strokes.
+static bool IsStair(const Shape& shape, int x, int y, int dx, int dy)
+{
+    const bool isCorner = shape.Has(x + dx, y) && shape.Has(x, y + dy) && !shape.Has(x - dx, y) && !shape.Has(x, y - dy);
+    return isCorner && !(shape.Has(x + dx, y - dy) && shape.Has(x - dx, y + dy));
+}
+
+static Shape Enlarged(const Shape& shape, const PixelCut& cut)
+{
+    Shape large{StartOf(shape.Width, cut.ColumnTimes)};
+    const Box box = BoxOf(shape);
+    for (int y = box.Top; y <= box.Bottom; ++y)
+        for (int x = box.Left; x <= box.Right; ++x) {
+            const Box block{StartOf(x, cut.ColumnTimes), StartOf(y, cut.RowTimes), StartOf(x + 1, cut.ColumnTimes) - 1,
+                StartOf(y + 1, cut.RowTimes) - 1};
+            if (shape.Has(x, y)) {
+                for (int i = 0; i < block.Width() * block.Height(); ++i)
+                    large.Dots.insert({block.Left + i % block.Width(), block.Top + i / block.Width()});
+            } else if (block.Width() * block.Height() > 1 && large.Width > shape.Width) {
+                for (const auto& [dx, dy] : {std::pair{-1, -1}, {1, -1}, {-1, 1}, {1, 1}})
+                    if (IsStair(shape, x, y, dx, dy))
+                        large.Dots.insert({dx < 0 ? block.Left : block.Right, dy < 0 ? block.Top : block.Bottom});
+            }
+        }
+    return large;
+}
+
+static Shape WithAccent(Shape letter, const Shape& accent, bool isBelow, int height)
+{
+    const Box box = BoxOf(accent);
+    const int left = (letter.Width - accent.Width + 1) >> 1, top = isBelow ? height - box.Top : -box.Bottom - 2;
+    for (const auto& [x, y] : accent.Dots)
+        letter.Dots.insert({left + x, top + y});
+    return letter;
+}
+
+static void AddAccented(Shapes& shapes, int height)
+{
+    for (char32_t letter = FirstAccented; letter <= LastAccented; ++letter) {
+        utf8proc_int32_t pieces[4];
+        if (utf8proc_decompose_char(utf8proc_int32_t(letter), pieces, 4, UTF8PROC_DECOMPOSE, nullptr) != 2)
+            continue;
+        const auto accent = Accents.find(pieces[1]);
+        if (accent != Accents.end() && shapes.contains(accent->second) && shapes.contains(char32_t(pieces[0])))
+            shapes.try_emplace(
+                letter, WithAccent(shapes[char32_t(pieces[0])], shapes[accent->second], accent->second == Cedilla, height));
+    }
+}
+
+// About the middle row, so that the letter stays between its neighbours.
+static Shape Slanted(const Shape& shape, const PixelCut& cut)
+{
+    const auto shiftOf = [&](int y) { return int(float(cut.Height - 1 - y) * cut.Slant); };
+    Shape slanted{shape.Width};
+    for (const auto& [x, y] : shape.Dots)
+        slanted.Dots.insert({x + shiftOf(std::max(y, 0)) - shiftOf(0) / 2, y});
+    return slanted;
+}
+
+static Shape Grown(const Shape& shape)
+{
+    Shape grown{shape.Width};
+    for (const auto& [x, y] : shape.Dots)
+        for (int i = 0; i < 9; ++i)
+            grown.Dots.insert({x + i % 3 - 1, y + i / 3 - 1});
+    return grown;
+}
+
+// Every letter twice, as it is and as its outline, in rows from the bottom.
+static Ref<Texture> DrawGlyphs(const Shapes& upright, const PixelCut& cut, std::map<char32_t, PixelFace::Glyph>& glyphs)
+{
+    std::vector<std::pair<int, int>> dots;
+    int penX = 1, penY = 1, rowHeight = 0;
+    const auto place = [&](const Shape& shape, Box box) {
+        if (penX + box.Width() >= PictureWidth) {
+            penX = 1;
+            penY += std::exchange(rowHeight, 0) + 1;
+        }
+        for (const auto& [x, y] : shape.Dots)
+            dots.emplace_back(penX + x - box.Left, penY + box.Bottom - y);
+        rowHeight = std::max(rowHeight, box.Height());
+        return Rect{float(std::exchange(penX, penX + box.Width() + 1)), float(penY), float(box.Width()), float(box.Height())};
+    };
+    for (const auto& [letter, shape] : upright) {
+        const Shape face = Slanted(shape, cut), outline = Grown(face);
+        const Box box = BoxOf(outline);
+        glyphs[letter] = {
+            shape.Width + cut.Gap, {float(box.Left), float(cut.Height - 1 - box.Bottom)}, place(face, box), place(outline, box)};
+    }
+    const Ref<Texture> picture = New<Texture>(PictureWidth, penY + rowHeight + 1);
+    std::ranges::fill(picture->AllPixels(), Color32{255, 255, 255, 0});
+    for (const auto& [x, y] : dots)
+        picture->SetPixel(x, y, {255, 255, 255, 255});
+    picture->Apply();
+    return picture;
+}
+
+PixelFace::Drawn& PixelFace::DrawnCut(int index) const
+{
+    const PixelCut& cut = Cuts[size_t(index)];
+    drawn.resize(Cuts.size());
+    if (drawn[size_t(index)])
+        return *drawn[size_t(index)];
+
+    const auto made = std::make_shared<Drawn>();
+    if (cut.Of >= 0 && cut.Of < index)
+        for (const auto& [letter, shape] : DrawnCut(cut.Of).Upright)
+            if (BoxOf(shape).Top >= 0) // accents are put on anew
+                made->Upright[letter] = Enlarged(shape, cut);
+    for (const PixelSheet& sheet : cut.Sheets) {
+        Shapes own;
+        ReadSheet(sheet, own);
+        own.merge(made->Upright);
+        made->Upright = std::move(own);
+    }
+    for (const PixelSpelling& spelling : Spellings) {
+        size_t letterEnd = 0, asEnd = 0;
+        const char32_t letter = Text::Next(spelling.Letter, letterEnd), as = Text::Next(spelling.As, asEnd);
+        if (asEnd == spelling.As.size() && made->Upright.contains(as)) // it may carry accents
+            made->Upright.try_emplace(letter, made->Upright[as]);
+    }
+    AddAccented(made->Upright, cut.Height);
+    return *(drawn[size_t(index)] = made);
+}
+
+bool PixelFace::Spell(char32_t character, std::u32string& letters) const
+{
+    const auto capital = char32_t(utf8proc_toupper(utf8proc_int32_t(character)));
+    if (capital == ' ' || capital == '\n' || DrawnCut(0).Upright.contains(capital)) {
+        letters += capital;
+        return true;
+    }
+    for (const PixelSpelling& spelling : Spellings)
+        if (size_t at = 0; Text::Next(spelling.Letter, at) == character || (at = 0, Text::Next(spelling.Letter, at)) == capital) {
+            for (at = 0; at < spelling.As.size();)
+                letters += Text::Next(spelling.As, at);
+            return true;
+        }
+    return false;
+}
+
+const Texture& PixelFace::PictureOf(int cut) const
+{
+    Drawn& made = DrawnCut(cut);
+    if (!made.Picture)
+        made.Picture = DrawGlyphs(made.Upright, Cuts[size_t(cut)], made.Glyphs);
+    return *made.Picture;
+}
+
+const PixelFace::Glyph& PixelFace::GlyphOf(int cut, char32_t letter) const
+{
+    PictureOf(cut);
+    const auto& glyphs = DrawnCut(cut).Glyphs;
+    const auto found = glyphs.find(letter);
+    if (found == glyphs.end())
+        throw GameError(fmt::format("Cut {} of {} lacks the letter U+{:04X}", cut, Name, uint32_t(letter)));
+    return found->second;
+}

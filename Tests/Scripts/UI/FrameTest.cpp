@@ -1,0 +1,65 @@
+#include "Gallery/FrameCheck.h"
+#include "Gallery/Gallery.h"
+#include "GameTest.h"
+#include "Presentation/Views/UIQuestionRefs.h"
+#include "UI/Dialogs/UIQuestion.h"
+
+constexpr float SecondsToSettle = 1.25f;
+
+// True once all are gone but the HUD.
+static bool CloseScreens()
+{
+    GameUI& ui = *GameCode::UI;
+    ui.ShowRequests.clear();
+    bool areGone = true;
+    for (const Ref<UIElement>& screen : ui.AllElements)
+        if (screen != ui.Hud && !screen->IsClosed()) {
+            screen->UIElement::Close();
+            areGone = false;
+        }
+    return areGone;
+}
+
+// Each sample is opened ten times in one session. One screen alone: game_tests --gtest_filter='*Frame/Shop*'
+class GalleryTest : public GameTest, public testing::WithParamInterface<std::string> { };
+
+TEST_P(GalleryTest, NothingLeavesItsFrame)
+{
+    Start();
+    for (int language = 0; language < int(eLanguage::Count); ++language) {
+        const std::string name(EnumName(eLanguage(language)));
+        Gallery::SetLanguage(name);
+        Gallery::Open(GetParam());
+        Play(SecondsToSettle);
+        for (const std::string& fault : FindFrameFaults())
+            ADD_FAILURE() << name << ": " << fault;
+        ASSERT_TRUE(PlayUntil(CloseScreens, 5));
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, GalleryTest, testing::ValuesIn(Gallery::SampleNames()), [](const auto& info) { return info.param; });
+
+TEST_F(GameTest, TheFrameCheckFindsEachKindOfFault)
+{
+    using Spoil = void (*)(const UIQuestionRefs&);
+    const std::pair<const char*, Spoil> cases[] = {
+        {"overflows", [](const UIQuestionRefs& box) { box.YesText->SetText(std::string(200, 'W')); }},
+        {"shows a token", [](const UIQuestionRefs& box) { box.BodyText->SetText("Buy shop_title_9!"); }},
+        {"shows a placeholder", [](const UIQuestionRefs& box) { box.BodyText->SetText("Wave {0}"); }},
+        {"lacks a glyph", [](const UIQuestionRefs& box) { box.TitleText->SetText("\U0001F9DF"); }},
+        {"runs into", [](const UIQuestionRefs& box) { box.TitleText->SetPosition(box.BodyText->position()); }},
+        {"lies under", [](const UIQuestionRefs& box) { box.YesButton->SetPosition(box.NoButton->position()); }},
+        {"leaves the picture", [](const UIQuestionRefs& box) { box.YesButton->SetPosition({}); }},
+    };
+    Start();
+    for (const auto& [fault, spoil] : cases) {
+        Gallery::Open("Question");
+        Play(0.3f);
+        spoil(*Screen<UIQuestion>(eUIElement::Question).Refs());
+        const std::vector<std::string> found = FindFrameFaults();
+        ASSERT_FALSE(found.empty()) << fault;
+        EXPECT_NE(found[0].find(fault), std::string::npos) << found[0];
+        ASSERT_TRUE(PlayUntil(CloseScreens));
+        Screen(eUIElement::Question).Forget();
+    }
+}

@@ -65,7 +65,8 @@ bool GameInst::Initialize(Ref<GameUI>& ui, Ref<GameData>& datas, Ref<GameServer>
 
     IsCloudCheckOpen = SaveData->HasFlag(eSaveFlags::IsNew);
     SaveData->SetFlag(eSaveFlags::IsNew, false);
-    const bool hasPlayedOn = !SaveData->IsTutorial && !SaveData->Gears.empty(); // without an answer: he is only asked again
+    const eLevel level = SaveData->Level->Current;
+    const bool hasPlayedOn = level != eLevel::None && level != eLevel::Tutorial; // without an answer: he is only asked again
     const bool isNewPlayer = IsCloudCheckOpen && !hasPlayedOn;
     if (isNewPlayer)
         WelcomeNewPlayer();

@@ -1,6 +1,7 @@
 #include "Save/Stream/ZintSerializer.h"
 #include "Scripts/GameTest.h"
 
+#include <sys/resource.h>
 #include <sys/wait.h>
 
 // Damages each field of a late save in turn. The game must start from it, play a minute, and be sound at the next start.
@@ -77,6 +78,7 @@ struct DamagedSave : GameTest {
         Save().Abilities[1]->Id = 3;
         Save().AdChestTimerNormal->Timer = Save().AdChestTimerSuper->Timer = Save().PickupTimer = 5;
         Quit();
+        Errors.clear(); // the repair has given the level its experience
         return ZintSerializer::ConvertToData(Game().LoadDataFromDisk());
     }
 
@@ -110,7 +112,7 @@ struct DamagedSave : GameTest {
 
 TEST_F(DamagedSave, DISABLED_EveryFieldInTurn)
 {
-    constexpr unsigned MostSeconds = 120;
+    constexpr rlimit MostSeconds{30, 30};
     size_t share = 0, shares = 1;
     std::sscanf(Setting("SHARE", "0/1").c_str(), "%zu/%zu", &share, &shares);
     const ZS_SerializedValue record = LateSave();
@@ -123,7 +125,7 @@ TEST_F(DamagedSave, DISABLED_EveryFieldInTurn)
         std::fflush(stdout);
         const pid_t trial = fork(); // a crash or a hang ends that one alone
         if (trial == 0) {
-            alarm(MostSeconds);
+            setrlimit(RLIMIT_CPU, &MostSeconds);
             damages[i].Set(damages[i].Value);
             const std::string faults = Try(record);
             fmt::print("{}:{}\n", name, faults.empty() ? " sound" : faults);

@@ -42,7 +42,7 @@ struct Layer {
         : From(Source::Load(file))
     {
         const auto rows = PaletteRows(From);
-        Colours = rows[std::clamp(row, 0, int(rows.size()) - 1)];
+        Colours = rows[size_t(row) < rows.size() ? row : 0];
         // A weapon knows only some clips of its wearer.
         for (const Clip& clip : From.Pictures.empty() ? std::vector<Clip>() : From.Clips)
             for (const Clip& worn : From.Wearer->Clips)

@@ -136,7 +136,10 @@ Canvas DrawFrame(const Source& source, const Clip& clip, size_t frame, const Vie
         chosen.Thrust = chosen.Swing = -1;
         chosen.Rush = false;
     }
-    return Draw(source, PlaceClip(source, shown)[frame], view);
+    PlacedFrame placed = PlaceClip(source, shown)[frame];
+    if (view.Trimmed)
+        placed.Ribbons.clear();
+    return Draw(source, placed, view);
 }
 
 std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame)

@@ -23,7 +23,7 @@ std::pair<std::string, size_t> NameAndNumber(const std::string& word, size_t mis
 std::vector<Forge::Pixel> Colours(const Source& source, size_t row, const Forge::Ramp& tones)
 {
     const auto rows = PaletteRows(source);
-    std::vector<Forge::Pixel> colours = rows[std::min(row, rows.size() - 1)];
+    std::vector<Forge::Pixel> colours = rows[row < rows.size() ? row : 0];
     for (size_t ink = 1; ink < colours.size() && !tones.empty(); ++ink) {
         const Forge::Pixel colour = colours[ink];
         colours[ink] = tones[size_t(colour.r * 3 + colour.g * 6 + colour.b) * tones.size() / 2560];
@@ -50,7 +50,7 @@ void Portrait::Draw(Forge::Picture& picture, int x, int y, const Forge::Palette&
     }
 
     const Skeleton& body = figure.Look.Body;
-    const View view{Size, Only.empty() ? -1 : body.Find(Only), Alone, Still};
+    const View view{Size, Only.empty() ? -1 : body.Find(Only), Alone, Trimmed, Still};
     const std::string& anchor = Anchor.empty() ? Only : Anchor;
     const Vec origin = anchor.empty() ? Vec() : PlaceFrame(figure, clip.Frames[frame])[body.Find(anchor)].Origin * Size;
     const auto draw = [&](const Source& source, size_t row) {

@@ -14,7 +14,7 @@ struct Portrait {
     std::string Anchor;            // the bone that comes to lie at the given place, instead of the ground between the feet
     float Size = 1;
     int Row = 0;
-    bool Flip = false, Still = false;
+    bool Flip = false, Still = false, Trimmed = false;
     bool Alone = false; // the worn pieces without their wearer
     Forge::Ramp Tones;  // if any: all colours give way to these, by their brightness
 

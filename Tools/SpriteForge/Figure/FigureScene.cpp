@@ -20,18 +20,19 @@ template <typename Drawing> bool FitsFace(const Drawing& drawing, const std::vec
         [&](const Drawing* other) { return other->Bone == drawing.Bone && !other->Face.empty() && pose.Shows(other->Face); });
 }
 
-// Of the sizes in which the maps of a bone are drawn, the one that is nearest to the picture's.
+// Of the sizes in which the maps of a bone and a face are drawn, the one that is nearest to the picture's.
 bool FitsZoom(const PixelMap& map, const std::vector<PixelMap>& maps, float zoom)
 {
     const auto off = [&](const PixelMap& each) { return std::max(zoom / each.Size, each.Size / zoom); };
     return std::none_of(maps.begin(), maps.end(),
-        [&](const PixelMap& other) { return other.Bone == map.Bone && other.Decal == map.Decal && off(other) < off(map); });
+        [&](const PixelMap& other) { return other.Bone == map.Bone && other.Face == map.Face && other.Decal == map.Decal && off(other) < off(map); });
 }
 
 }
 
-void Scene::Place(const Solid& solid, const Skin& skin, const Bone& bone, const Wear& wear)
+void Scene::Place(const Solid& solid, const Skin& skin, const std::vector<Bone>& bones, const Wear& wear)
 {
+    const Bone& bone = bones[solid.Bone];
     const float grow = solid.Group < 5 ? wear.Grow[solid.Group] : 0;
     Form form;
     form.Shape = solid.Form;
@@ -63,6 +64,8 @@ void Scene::Place(const Solid& solid, const Skin& skin, const Bone& bone, const 
     const int segments = std::max(1, int(solid.Radii.size()) - 1);
     for (int i = 0; i < segments; ++i) {
         const auto point = [&](int knot) {
+            if (solid.Other >= 0)
+                return Mix(bone.At(solid.At * bone.Scale()), bones[solid.Other].At(solid.At * bones[solid.Other].Scale()), float(knot) / float(segments));
             const float along = Mix(solid.From, solid.To, float(knot) / float(segments)) * bone.Length;
             return bone.At((solid.At + Vec{solid.Bulge[knot], 0, 0}) * bone.Scale() + Vec{0, along, 0});
         };
@@ -92,7 +95,7 @@ void Scene::Add(
     const auto shows = [&](const auto& part) { return Shows(skin, part.Bone) && (part.Face.empty() || pose.Shows(part.Face)); };
     for (const Solid& solid : skin.Solids)
         if (shows(solid))
-            Place(solid, skin, bones[solid.Bone], wear);
+            Place(solid, skin, bones, wear);
     AddCreases(bones, wear);
     AddMaps(skin, bones, pose, wear);
     AddExtremities(skin, bones, pose, wear);
@@ -123,8 +126,9 @@ void Scene::AddMaps(const Skin& skin, const std::vector<Bone>& bones, const Pose
             const float angle = map->Upright ? 0 : std::atan2(-bone.Turn.Y.x * upright, bone.Turn.Y.y * upright) / Degrees;
             const float step = map->Decal ? 90 : TurnStep;
             const float turn = std::abs(angle) * Zoom < LeastTurn ? 0 : std::round(angle / step) * step;
+            const float scale = Zoom / map->Size;
             const bool mirrored = pose.Shows("left") && map->Bone == 2;
-            Place((mirrored ? map->Mirrored() : *map).Turned(turn, Zoom / map->Size),
+            Place((mirrored ? map->Mirrored() : *map).Turned(turn, map->Decal ? std::max(1.f, std::round(scale)) : scale),
                 bone.At(map->Decal ? map->At * bone.Scale() : map->At), map->Depth, map->Decal ? map->Group : MapGroup, wear);
         }
 }
@@ -162,7 +166,7 @@ void Scene::AddTrail(const Skin& skin, const std::vector<Bone>& bones, int part,
         if (solid.Bone != part || !solid.Face.empty())
             continue;
         const size_t first = forms.size();
-        Place(solid, skin, bones[solid.Bone], wear);
+        Place(solid, skin, bones, wear);
         for (size_t i = first; i < forms.size(); ++i) {
             Form& form = forms[i];
             const float thin = 1 - 0.8f * age;

@@ -90,7 +90,7 @@ private:
         uint8_t Layer;
     };
 
-    void Place(const Solid& solid, const Skin& skin, const Bone& bone, const Wear& wear);
+    void Place(const Solid& solid, const Skin& skin, const std::vector<Bone>& bones, const Wear& wear);
     void Place(PixelMap map, Vec middle, float depth, int group, const Wear& wear);
     void AddMaps(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear);
     void AddExtremities(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear);

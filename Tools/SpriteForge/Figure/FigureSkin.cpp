@@ -160,6 +160,8 @@ void Skin::ReadSolid(const YAML::Node& node)
         solid.Radii = radii.as<std::vector<float>>();
         solid.Bulge = node["bulge"].as<std::vector<float>>(std::vector<float>());
         solid.Bulge.resize(solid.Radii.size() + 1);
+        if (node["to"])
+            solid.Other = Body.Find(node["to"].as<std::string>());
         if (const YAML::Node span = node["span"]) {
             solid.From = span[0].as<float>();
             solid.To = span[1].as<float>();

@@ -495,7 +495,7 @@ void PixelMapsPen::Portray(Words& words)
     const std::map<std::string, std::string*> texts
         = {{"with", &portrait.Changes}, {"only", &portrait.Only}, {"at", &portrait.Anchor}};
     const std::map<std::string, bool*> switches
-        = {{"flip", &portrait.Flip}, {"still", &portrait.Still}, {"alone", &portrait.Alone}};
+        = {{"flip", &portrait.Flip}, {"still", &portrait.Still}, {"trimmed", &portrait.Trimmed}, {"alone", &portrait.Alone}};
     while (words.More()) {
         const std::string option = words.Text();
         if (texts.contains(option))

@@ -24,8 +24,9 @@ template <typename Drawing> bool FitsFace(const Drawing& drawing, const std::vec
 bool FitsZoom(const PixelMap& map, const std::vector<PixelMap>& maps, float zoom)
 {
     const auto off = [&](const PixelMap& each) { return std::max(zoom / each.Size, each.Size / zoom); };
-    return std::none_of(maps.begin(), maps.end(),
-        [&](const PixelMap& other) { return other.Bone == map.Bone && other.Face == map.Face && other.Decal == map.Decal && off(other) < off(map); });
+    return std::none_of(maps.begin(), maps.end(), [&](const PixelMap& other) {
+        return other.Bone == map.Bone && other.Face == map.Face && other.Decal == map.Decal && off(other) < off(map);
+    });
 }
 
 }
@@ -65,7 +66,8 @@ void Scene::Place(const Solid& solid, const Skin& skin, const std::vector<Bone>&
     for (int i = 0; i < segments; ++i) {
         const auto point = [&](int knot) {
             if (solid.Other >= 0)
-                return Mix(bone.At(solid.At * bone.Scale()), bones[solid.Other].At(solid.At * bones[solid.Other].Scale()), float(knot) / float(segments));
+                return Mix(bone.At(solid.At * bone.Scale()), bones[solid.Other].At(solid.At * bones[solid.Other].Scale()),
+                    float(knot) / float(segments));
             const float along = Mix(solid.From, solid.To, float(knot) / float(segments)) * bone.Length;
             return bone.At((solid.At + Vec{solid.Bulge[knot], 0, 0}) * bone.Scale() + Vec{0, along, 0});
         };

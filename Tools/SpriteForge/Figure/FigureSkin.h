@@ -31,7 +31,7 @@ struct Solid {
     float Angle = 0;          // in the picture plane
     std::vector<float> Radii; // of a cone, evenly spaced along its bone
     std::vector<float> Bulge; // by how much each of them lies ahead of the bone: a calf, a biceps
-    int Other = -1; // a cone that spans from At on its bone to At on this one: a skirt between the legs
+    int Other = -1;           // a cone that spans from At on its bone to At on this one: a skirt between the legs
     float From = 0, To = 1;   // the part of the bone that a cone covers
     float Taper = 1;          // upper width of a drum over its lower width
     float Round = 1;

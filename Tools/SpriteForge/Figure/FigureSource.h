@@ -79,10 +79,10 @@ std::vector<Canvas> DrawFrames(const Source& source);
 // One frame, as other pictures use it.
 struct View {
     float Zoom = 1;
-    int Only = -1;      // a bone: nothing but what hangs on it
-    bool Alone = false; // a worn piece as if nobody wore it
+    int Only = -1;        // a bone: nothing but what hangs on it
+    bool Alone = false;   // a worn piece as if nobody wore it
     bool Trimmed = false; // without ribbons
-    bool Still = false; // without smears and the air that it cuts
+    bool Still = false;   // without smears and the air that it cuts
 };
 Canvas DrawFrame(const Source& source, const Clip& clip, size_t frame, const View& view = {});
 

@@ -17,6 +17,7 @@
 #include "Save/Records/SavedData.h"
 #include "UI/Offers/UIFeaturedSidekick.h"
 #include "UI/Run/UIHud.h"
+#include "UI/Shop/UIShop.h"
 #include "Util/ZintMath.h"
 #include "Util/ZintRandom.h"
 #include "Util/ZintUtils.Text.h"
@@ -154,8 +155,8 @@ static Ref<UICardReward> GiveCard(ePet type, int share)
 
 static Ref<UIZintText> GetCardPriceLabel(GameUI& ui)
 {
-    if (const Ref<UIElement> shop = ui.GetActiveElement(eUIElement::Shop))
-        return Cast<UIShopRefs>(shop->RefsValue)->CardBuyPrice;
+    if (const Ref<UIShop> shop = UIShop::IfOpen())
+        return shop->Refs()->CardBuyPrice;
     const Ref<UIElement> offer = ui.GetActiveElement(eUIElement::FeaturedSidekick);
     return offer ? Cast<UIFeaturedSidekickRefs>(offer->RefsValue)->CardBuyPrice : nullptr;
 }
@@ -181,13 +182,19 @@ void GameInst::ClickedCardBuy()
     Player->RebuildAttribsCache();
     SaveGame(true);
 
+    const Ref<UIShop> shop = UIShop::IfOpen();
+    if (shop && !SaveData->CanBuyPetCards())
+        shop->FlashCardPackAway();
     UI->ShowElement(eUIElement::CardRewards, false, content);
     Metrics->Submit(eMetricType::CardPackPurchased);
     const ePet featured = GetFeaturedPet() == ePet::None ? ePet::Pup : GetFeaturedPet();
-    if (UI->GetActiveElement(eUIElement::Shop))
-        Metrics->SubmitCardPackPurchaseShop(featured);
-    else
+    if (!shop) {
         Metrics->SubmitCardPackPurchaseFeaturedWindow(featured);
+        return;
+    }
+    Metrics->SubmitCardPackPurchaseShop(featured);
+    shop->SortPetList();
+    shop->SelectTab(eShopTab::Pets, true);
 }
 
 void GameInst::ClickedCardBuyDebug(std::map<ePet, int>& allPets)
@@ -240,6 +247,11 @@ void GameInst::TickFeaturedSidekick(float dt)
             Rotate(offer, settings.PetRotation);
         if (const Ref<UIFeaturedSidekick> screen = Cast<UIFeaturedSidekick>(UI->GetActiveElement(eUIElement::FeaturedSidekick)))
             screen->UpdatePanels();
+        if (const Ref<UIShop> shop = UIShop::IfOpen()) {
+            shop->SortPetList();
+            if (shop->CurrentTab == eShopTab::Pets)
+                shop->RefreshTab();
+        }
         UI->Hud->ShowFeaturedButton(GetFeaturedPet());
     }
     offer.HUDShowTime -= dt;

@@ -60,8 +60,13 @@ void GameInst::GiveQuestReward(eReward rewardType, uint64_t rewardAmount, int re
 // Levels open by themselves. All else waits until it is collected.
 void GameInst::CheckWR(int highestWaveCleared)
 {
-    for (const Ref<SavedWR>& reward : SaveData->WaveRewards)
-        CheckWR(*reward, highestWaveCleared);
+    for (const Ref<WaveRewardDef>& data : Datas->WRData->Items) {
+        if (!SaveData->GetWR(data->Id)) { // a new player's first session
+            SaveData->WaveRewards.push_back(New<SavedWR>());
+            SaveData->WaveRewards.back()->Id = data->Id;
+        }
+        CheckWR(*SaveData->GetWR(data->Id), highestWaveCleared);
+    }
 }
 
 void GameInst::CheckWR(SavedWR& reward, int highestWaveCleared)

@@ -57,6 +57,7 @@ void JuiceSpawnUp(const Ref<UIZintImage>& target, const std::string& iconName)
     const Ref<UIZintImage> copy = Instantiate(target, target->GetTransform().Parent());
     if (!iconName.empty()) {
         copy->SetSprite(UI->GetSprite(iconName));
+        copy->SetMaterial(nullptr);
         copy->SetNativeSize();
     }
     copy->GetRect().SetAnchoredPosition(target->GetRect().AnchoredPosition());

@@ -119,7 +119,7 @@ void GameUI::CheckHudButtons()
     const GameTips& tips = *GameCode::Game->Tips;
     const UIHudRefs& views = *Hud->Refs;
     const auto exists = [this](eUIElement screen) { return AllElements[size_t(screen)]->HasTemplate(); };
-    const bool hasShop = !isTutorial && exists(eUIElement::Shop);
+    const bool hasShop = !isTutorial;
     views.PlayerMenuButton->Owner().SetActive(!isTutorial || tips.IsSeen(eTip::Abilities));
     views.PlayerMenuButton->Interactable = exists(eUIElement::PlayerMenu); // it is the fighter's face, too
     views.PlayerBag1Button->Owner().SetActive(!isTutorial || tips.IsSeen(eTip::GearUpgrades));

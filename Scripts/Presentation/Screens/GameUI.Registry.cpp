@@ -2,6 +2,9 @@
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Presentation/Screens/GameUI.h"
+#include "UI/Offers/UICardRewards.h"
+#include "UI/Offers/UIGemOffer.h"
+#include "UI/Offers/UISpecialOffer.h"
 #include "UI/Run/UIAbilityUnlock.h"
 #include "UI/Offers/UIAdOffer.h"
 #include "UI/Dialogs/UIConfirm.h"
@@ -19,8 +22,11 @@
 #include "UI/Player/UIPlayerMenu.h"
 #include "UI/Dialogs/UIQuestion.h"
 #include "UI/Offers/UIRewards.h"
+#include "UI/Run/UIMasteryScreen.h"
 #include "UI/Run/UISpecialUnlock.h"
 #include "UI/Run/UIWelcomeBack.h"
+#include "UI/Shop/UIMasteryPopup.h"
+#include "UI/Shop/UIShop.h"
 
 namespace {
 
@@ -77,22 +83,22 @@ const Row Rows[] = {
     {eUIElement::PlayerBag1, A<UIPlayerBag1>, "PopupPlayerBag1", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::PlayerBag2, A<UIPlayerBag2>, "PopupPlayerBag2", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::WelcomeBack, A<UIWelcomeBack>, "PopupWelcomeBack", Modal | DestroyOnClose, Page},
-    {eUIElement::MasteryScreen, A<UIElement>, "ScreenMastery", DestroyOnClose, Page},
-    {eUIElement::MasteryPopup, A<UIElement>, "PopupMastery", Modal, Popup, Sounds::Menu},
+    {eUIElement::MasteryScreen, A<UIMasteryScreen>, "ScreenMastery", DestroyOnClose, Page},
+    {eUIElement::MasteryPopup, A<UIMasteryPopup>, "PopupMastery", Modal, Popup, Sounds::Menu},
     {eUIElement::Rewards, A<UIRewards>, "ScreenRewards", Menu, Page},
-    {eUIElement::Shop, A<UIElement>, "PopupShop", Menu, Panel, Sounds::Menu, MidRight},
+    {eUIElement::Shop, A<UIShop>, "PopupShop", Menu, Panel, Sounds::Menu, MidRight},
     {eUIElement::Dialog, A<UIDialog>, "PopupDialog", Modal | Preload, Speech, Sounds::None, BottomCenter, BottomCenter},
     {eUIElement::IntroScreen, A<UIIntro>, "ScreenIntro", IgnoreEscapeButton, OnlyFadesOut},
     {eUIElement::AdOffer, A<UIAdOffer>, "PopupAdOffer", Box | Preload | SaveOnExit, Popup, Sounds::Menu},
-    {eUIElement::GemOffer, A<UIElement>, "PopupGemOffer", Box, Popup, Sounds::OnlyOpen},
-    {eUIElement::SpecialOffer, A<UIElement>, "PopupSpecialOffer", Offer, Popup, Sounds::Menu},
+    {eUIElement::GemOffer, A<UIGemOffer>, "PopupGemOffer", Box, Popup, Sounds::OnlyOpen},
+    {eUIElement::SpecialOffer, A<UISpecialOffer>, "PopupSpecialOffer", Offer, Popup, Sounds::Menu},
     {eUIElement::AbilityUnlock, A<UIAbilityUnlock>, "ScreenAbilityUnlock", Modal, Page},
     {eUIElement::LanguageMenu, A<UILanguageMenu>, "PopupLanguageMenu", Offer | DestroyOnClose, Popup},
     {eUIElement::RateUs, A<UIElement>, "PopupRateUs", Box | DestroyOnClose | SaveOnExit, Popup},
     {eUIElement::Map, A<UIMap>, "ScreenMap", eUIFlags::None, Popup},
     {eUIElement::SpecialUnlock, A<UISpecialUnlock>, "ScreenSpecialUnlock", Modal, Page},
     {eUIElement::FakeAd, A<UIElement>, "ScreenFakeAd", Modal, AtOnce},
-    {eUIElement::CardRewards, A<UIElement>, "ScreenCardRewards", Offer, Page},
+    {eUIElement::CardRewards, A<UICardRewards>, "ScreenCardRewards", Offer, Page},
     {eUIElement::SidekickPromo, A<UIElement>, "PopupSidekickPromo", Box | IgnoreEscapeButton | DestroyOnClose, Popup},
     {eUIElement::EventWindow, A<UIElement>, "PopupEventWindow", Offer, Panel, Sounds::Menu, TopCenter},
     {eUIElement::EventWelcome, A<UIElement>, "PopupEventWelcome", Box | DestroyOnClose, Popup},

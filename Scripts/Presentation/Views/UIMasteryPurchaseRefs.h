@@ -12,5 +12,4 @@ public:
     Ref<UIZintText> CurrentValue;
     Ref<UIZintText> CurrentCount;
     Ref<UIZintText> MaxedText;
-    int DataInstanceId = 0;
 };

@@ -22,7 +22,7 @@ public:
     Ref<UIZintLayout> DailyReward;
     Ref<UIZintLayout> ShopItems;
     List<Ref<UIShopItemRefs>> ItemRefs;
-    Ref<UIZintImage> TabNotif_PetUp;
+    MAY_BE_UNBOUND Ref<UIZintImage> TabNotif_PetUp;
     List<Ref<UIZintImage>> TabNotifs_EX;
     Ref<UIZintLayout> ButtonsLayout;
     List<Ref<UIZintButton>> ShopTabButtons;
@@ -42,7 +42,7 @@ public:
     Ref<UIZintText> MasteryButtonText;
     Ref<UIZintButton> MasteryButton;
     Ref<UIZintText> MilestoneText;
-    Ref<UIZintText> MasteryConfirmText;
+    MAY_BE_UNBOUND Ref<UIZintText> MasteryConfirmText;
     Ref<UIZintText> MasteryUpgradesTitle;
     Ref<UIZintImage> MasteryUpgradesNotif_EX;
     Ref<UIZintText> WavesClearedText;

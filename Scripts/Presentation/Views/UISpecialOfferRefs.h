@@ -12,7 +12,7 @@ public:
     List<Ref<UIZintImage>> Decorations;
     Ref<UIZintText> PriceText;
     Ref<UIZintText> DealText;
-    Ref<UIZintText> AdsText;
+    MAY_BE_UNBOUND Ref<UIZintText> AdsText;
     Ref<UIZintText> OfferText;
     Ref<UIZintText> TimeText;
     Ref<UIZintImage> TimeBG;

@@ -1,12 +1,32 @@
 #include "UI/Parts/PetPreview.h"
 #include "Data/Defs/PetDef.h"
+#include "Data/ShaderProps.h"
+#include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
+#include "Game/GameInst.h"
+#include "Presentation/Animation/PalleteRenderer.h"
 #include "Presentation/Animation/eAnimTag.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Util/ZintGameObjectExtensions.h"
+
+// A pet's pixels are numbers of colours: the image needs the palette of its body in the street.
+static void GiveColors(UIZintImage& image, const PetDef& pet)
+{
+    const Ref<SceneObject> view = GameCode::Game->Resources->GetPrefab(AB::pets, fmt::format("Pet_{}", int(pet.Type)));
+    const PalleteRenderer& body = *GetComponentInChild<PalleteRenderer>(view, "Body");
+    if (!image.GetMaterial())
+        image.SetMaterial(body.PalleteMat->Clone());
+    PropertyBlock& colors = image.GetMaterial()->Properties;
+    colors.Set(ShaderProps::AlphaTex, body.LookupTex);
+    colors.Set(ShaderProps::PalleteTex, body.PalleteTex);
+    colors.Set(ShaderProps::PalleteRow, float(body.PalleteRow));
+}
 
 static ZintAnimator& Play(const Ref<UIZintImage>& image, const PetDef& pet, eAnimTag clip, eAnimTag next)
 {
     ZintAnimScript& script = *image->Owner().Find<ZintAnimScript>();
     image->transform().SetAnchoredPosition(pet.FrameOffset);
+    GiveColors(*image, pet);
     script.SetEnabled(true);
     script.Storage = PetDef::GetAnimations(int(pet.Type));
     script.ClipTag = clip;
@@ -38,6 +58,7 @@ void PetPreview::Stop(const Ref<UIZintImage>& image)
 {
     if (const Ref<ZintAnimScript> script = image->Owner().Find<ZintAnimScript>())
         script->SetEnabled(false);
+    image->SetMaterial(nullptr);
     image->transform().SetPivot({0.5f, 0.5f});
     image->transform().SetAnchoredPosition({});
 }

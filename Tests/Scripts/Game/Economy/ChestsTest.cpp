@@ -50,7 +50,10 @@ TEST_F(ChestsTest, NoPerkComesTwice)
             std::set<int> perks;
             for (const Ref<SavedPerk>& perk : gear->Perks)
                 EXPECT_TRUE(perks.insert(perk->Id).second);
-            EXPECT_LE(gear->Perks.Count(), gear->Data()->RarityData()->MaxPerkCount);
+            const GearDef& data = *gear->Data();
+            const int full = std::min(data.PossiblePerks.Count(), data.RarityData()->MaxPerkCount);
+            EXPECT_LE(gear->Perks.Count(), full);
+            EXPECT_GE(gear->Perks.Count(), data.Rarity == eRarity::Common ? full - 1 : full);
         }
 }
 

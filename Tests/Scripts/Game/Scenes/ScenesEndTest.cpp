@@ -92,6 +92,7 @@ TEST_F(ScenesEndTest, AnErrorInAnySceneLeavesTheGamePlaying)
             eLevel::Subway},
         {"stage change", [] { Defeat(eWaveType::Boss); }, Take(&GameInst::UI), shows(eUIElement::LevelComplete), eLevel::Midtown,
             eLevel::Subway},
+        {"mastery", [] { Game().DoMastery(); }, Take(&GameInst::Audio), [] { return Game().Level->Data->Type == eLevel::Mastery; }},
         {"frenzy", [] { GoTo(eWaveType::Frenzy); }},
         {"boarding", ride, Take(&GameInst::Audio), {}, eLevel::Subway, eLevel::Park},
         {"ride", ride, Take(&GameInst::Audio), isCovered, eLevel::Subway, eLevel::Park},

@@ -1,0 +1,34 @@
+#pragma once
+#include "UI/Parts/Screen.h"
+
+class UICardRefs;
+class UICardRewardRefs;
+struct UICardReward;
+struct UICardRewardContent;
+
+// Opens a pack of pet cards and turns them over, one by one. The pets have been given before.
+class UICardRewards : public Screen<UICardRewardRefs, UICardRewardContent> {
+public:
+    bool IsDone = false; // every card lies face up
+    bool CanTapFlip = false;
+    bool HasTappedSplash = false;
+
+    void OnEscape(eEscapeMethod method) override { ClickedContinue(); }
+    void SetState(eUIElementState newState) override;
+    void SetCallbacks() override;
+    void SetContent(Ref<Object> rawContent) override;
+    void Tick(float dt) override;
+    void ClickedSplash() { HasTappedSplash = true; }
+    void ClickedCard(int index);
+    void ClickedContinue();
+    bool AreAllFlipped() const;
+
+private:
+    int CardCount() const;
+    Routine EnterCR();
+    Routine DealCR();
+    bool Flip(int index); // false: it has been turned before
+    Routine FlipCardCR(Ref<UICardRefs> view, Ref<UICardReward> card);
+
+    List<RoutineHandle> routines; // of this showing
+};

@@ -1,0 +1,135 @@
+#include "UI/Shop/UIShop.h"
+#include "Data/Defs/WaveRewardDef.h"
+#include "Data/GameData.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Game/Economy/eRewardSource.h"
+#include "Game/GameInst.h"
+#include "Online/Services/GameMetrics.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Views/UIRefs.h"
+#include "Presentation/Views/UIShopRefs.h"
+#include "Presentation/Views/UIWRItemRefs.h"
+#include "Save/Records/SavedData.h"
+#include "UI/Parts/Celebrate.h"
+#include "UI/Parts/ClaimCell.h"
+#include "UI/Parts/Shown.h"
+#include "UI/Run/UIHud.h"
+#include "Util/ZintGameObjectExtensions.h"
+#include "Util/ZintMath.h"
+
+using GameCode::Game, GameCode::TOKEN;
+
+static const List<Ref<WaveRewardDef>>& Track()
+{
+    return GameCode::Datas->WRData->Items;
+}
+
+// A player who has not cleared a wave yet has no records.
+static SavedWR& SavedAt(int index)
+{
+    SavedData& save = *Game->SaveData;
+    const int id = Track()[index]->Id;
+    if (!save.GetWR(id))
+        Game->CheckWR(save.GetHighestWaveCleared());
+    return *save.GetWR(id);
+}
+
+void UIShop::LoadWaveRewards()
+{
+    UIShopRefs& views = *Refs();
+    GameCode::AllocateUIRefs(views.WRList, views.WRRefs, Track().Count());
+    views.WRLayout->PerformLayout();
+    WRStepWidth = views.WRList[0]->RT->Size().x + views.WRLayout->Spacing.x;
+    views.WRBar->SetWidth(WRStepWidth * float(Track().Count()));
+    for (const Ref<UIWRItemRefs>& cell : views.WRList) {
+        SetParent(cell->Notch, &views.WRBar->GetTransform()); // it stays still when its cell pops
+        SetShown(cell->CollectNotif_EX, false);
+    }
+}
+
+void UIShop::SelectWaveRewards()
+{
+    const UIShopRefs& views = *Refs();
+    const float lead = views.WRLayout->GetTransform().LocalPosition().x; // the bar begins before the first cell
+    views.WRScrollview->SetContentSize(lead + 2 * views.WRLayout->PerformLayout().Extents.x);
+    views.WRScrollview->ResetPosition();
+    UpdateWR();
+}
+
+int UIShop::GetNextWRIndex(int wavesCleared)
+{
+    const auto next = std::ranges::find_if(Track(), [=](const Ref<WaveRewardDef>& it) { return it->ReqWavesCleared > wavesCleared; });
+    return std::min(int(next - Track().begin()), Track().Count() - 1);
+}
+
+uint64_t UIShop::GetWRRewardAmount(eReward type, float rewardValue)
+{
+    if (type == eReward::Scrolls)
+        return Truncate<uint64_t>(rewardValue) * uint64_t(eScroll::Count);
+    if (type == eReward::Gems || type == eReward::Gold || type == eReward::MP)
+        return Game->GetQuestRewardAmount(type, rewardValue);
+    return type == eReward::Pet || type == eReward::Level ? 1 : 0;
+}
+
+static ClaimCell::Reward RewardAt(int index)
+{
+    const WaveRewardDef& data = *Track()[index];
+    return {data.RewardType, UIShop::GetWRRewardAmount(data.RewardType, data.RewardValue), Truncate(data.RewardValue)};
+}
+
+void UIShop::UpdateWR()
+{
+    const UIShopRefs& views = *Refs();
+    const int best = Game->SaveData->GetHighestWaveCleared(), next = GetNextWRIndex(best);
+    const int from = next > 0 ? Track()[next - 1]->ReqWavesCleared : 0;
+    const float share = ZintMath::Remap01(float(best), float(from), float(Track()[next]->ReqWavesCleared), 0, 1);
+    views.WRWavesCleared->SetText(TOKEN("wr_wavescleared", best));
+    views.WRFill->SetWidth(std::max((float(next) + share) * WRStepWidth - 1, 0.f));
+    for (int i = 0; i < Track().Count(); ++i)
+        UpdateWR(i);
+}
+
+void UIShop::UpdateWR(int index)
+{
+    using enum ClaimCell::eState;
+    SavedWR& saved = SavedAt(index);
+    const UIWRItemRefs& cell = *Refs()->WRList[index];
+    const ClaimCell::Reward reward = RewardAt(index);
+    const ClaimCell::eState state = saved.IsCollected() ? Claimed : saved.IsReadyToCollect() ? Ready : OutOfReach;
+    ClaimCell::Show(cell, reward, state, [this, index] { ClickedWRCollect(index); });
+    if (reward.Type == eReward::Scrolls) {
+        cell.ItemIcon->SetSprite(GameCode::UI->GetSprite("ScrollBundle_Icon_1"));
+        cell.ItemIcon->SetNativeSize();
+    }
+    cell.ItemIcon->SetWidth(std::min(cell.ItemIcon->Width(), cell.RT->Size().x - 2));
+    cell.WaveNum->SetText(TOKEN("g_wave") + "\n" + GameCode::TEXT_K(Track()[index]->ReqWavesCleared));
+    saved.IsDirty = false;
+}
+
+void UIShop::ClickedWRCollect(int index)
+{
+    SavedWR& saved = SavedAt(index);
+    if (!saved.IsReadyToCollect())
+        return;
+    const ClaimCell::Reward reward = RewardAt(index);
+    saved.State = eWRState::Collected;
+    saved.CollectVersion = saved.Data()->GetVersion();
+    Game->GiveQuestReward(reward.Type, reward.Amount, reward.Value, eRewardSource::DailyReward);
+    UpdateWR(index);
+    UIHud::SetDirty(eHudPortion::Wave);
+    const UIWRItemRefs& cell = *Refs()->WRList[index];
+    Celebrate::Claimed(T, cell.T, cell.Flash, cell.CheckIcon);
+    Game->Metrics->SubmitWR(*saved.Data());
+}
+
+void UIShop::TickWR()
+{
+    for (int i = 0; i < Track().Count(); ++i) {
+        if (!SavedAt(i).IsDirty)
+            continue;
+        UpdateWR(i);
+        Celebrate::BecameReady(T, Refs()->WRList[i]->T);
+    }
+}

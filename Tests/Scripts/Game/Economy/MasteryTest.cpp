@@ -1,0 +1,132 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/GameData.h"
+#include "Data/GameParams.h"
+#include "Game/World/GameLevel.h"
+#include "Presentation/Views/UIMasteryPopupRefs.h"
+#include "Scripts/UI/Shop/ShopTest.h"
+#include "UI/Shop/UIMasteryPopup.h"
+
+struct MasteryTest : ShopTest {
+    void StartRun()
+    {
+        Start({.Level = eLevel::Park, .Wave = 2, .WavesCleared = 40, .GearLevel = 60, .Gold = 5000, .Pet = ePet::Pup});
+        Save().AddGear(Game().GetRewardedGear(1014), eRewardSource{});
+        Play(1);
+    }
+    // With 40 waves: (1.5 + 8 * 1.5) * 40 + 10 points, times 1.5; 54 percent of the waves stay.
+    static void ExpectMastered()
+    {
+        EXPECT_EQ(Save().MasteryCount, 1);
+        EXPECT_EQ(Save().MP(), 825u);
+        EXPECT_EQ(Game().Battle->WavesCleared(), 22);
+        EXPECT_NE(Game().CurrentLevel(), eLevel::Mastery);
+        EXPECT_EQ(Game().Level->Data->Type, Game().CurrentLevel());
+        EXPECT_EQ(Save().Gears.Count(), 6);
+        EXPECT_NEAR(Save().ShirtGear()->Level, 40.5, 1.5);
+        EXPECT_EQ(Game().GameTimeScale, 1);
+        EXPECT_EQ(GameParams::KOForceDefault, GameParams::KOForceInitial);
+    }
+    static bool IsOver() { return !Game().IsSaveHeld; }
+};
+
+TEST_F(MasteryTest, FromTheShopToTheNextRun)
+{
+    StartRun();
+    Open(eShopTab::Mastery);
+    Tap(Views().MasteryButton);
+    WaitFor(eUIElement::MasteryPopup);
+    const UIMasteryPopupRefs& popup = *Screen<UIMasteryPopup>(eUIElement::MasteryPopup).Refs();
+    EXPECT_EQ(popup.RewardValues[0]->text(), "+825");
+    EXPECT_EQ(popup.MPValues[3]->text(), "x1.5");
+    EXPECT_EQ(popup.WaveName->text(), "22");
+    TapTwice(popup.MasteryButton);
+    ASSERT_TRUE(PlayUntil([] { return Game().IsMastery && Game().IsPlaying(); }));
+    PressBack();
+    ASSERT_TRUE(PlayUntil([] { return Game().Battle->SpawnKills() > 10; }, 10));
+    ASSERT_TRUE(TapOnUntil(IsOver));
+    ExpectMastered();
+    ExpectPlaying();
+    EXPECT_FALSE(Game().IsTinted());
+    KillAndStartAgain();
+    ExpectMastered();
+}
+
+TEST_F(MasteryTest, WhoeverQuitsDuringOneKeepsTheRun)
+{
+    const std::function<bool()> moments[] = {
+        [] { return true; },
+        [] { return Game().IsMastery && Game().IsPlaying(); },
+        [] { return IsOnTop(eUIElement::AdOffer); },
+        [] { return Save().ShirtGear()->Level < 60; },
+    };
+    for (const auto& isThere : moments) {
+        StartRun();
+        const uint64_t gold = Save().Gold();
+        const int gears = Save().Gears.Count();
+        Game().DoMastery();
+        ASSERT_TRUE(TapOnUntil(isThere));
+        StartAgain(Situation::QuietDay());
+        EXPECT_EQ(std::tuple(Save().MasteryCount, Save().MP(), Save().Gold()), std::tuple(0, 0u, gold));
+        EXPECT_EQ(std::tuple(Game().CurrentLevel(), Game().Battle->WavesCleared()), std::tuple(eLevel::Park, 40));
+        EXPECT_EQ(std::tuple(Save().Gears.Count(), Save().ShirtGear()->Level), std::tuple(gears, 60));
+    }
+}
+
+TEST_F(MasteryTest, OneThatBreaksIsStillPaidInFull)
+{
+    StartRun();
+    Game().DoMastery();
+    ASSERT_TRUE(PlayUntil([] { return Game().IsMastery && Game().IsPlaying(); }));
+    const Ref<CurvesAsset> curves = Game().Curves;
+    ASSERT_TRUE(PlayUntil([] { return Game().Battle->SpawnKills() > 0; }));
+    Game().Player->KillActiveAbility();
+    Game().Curves = nullptr;
+    const int handler = Log::AddHandler([&](const LogLine& line) { Game().Curves = curves; });
+    EXPECT_TRUE(PlayUntil(IsOver, 1));
+    Log::RemoveHandler(handler);
+    EXPECT_EQ(std::exchange(Errors, {}).size(), 1u);
+    ExpectMastered();
+    ExpectPlaying();
+}
+
+TEST_F(MasteryTest, ThePayoutGrowsWithMilestonesAndEpicGear)
+{
+    Start();
+    const auto payout = [](int waves) {
+        std::tuple<uint64_t, int, int> result;
+        auto& [points, chests, scrolls] = result;
+        Game().GetMasteryRewards(waves, points, chests, scrolls);
+        return result;
+    };
+    EXPECT_EQ(payout(14), std::tuple(0u, 0, 0));
+    EXPECT_EQ(payout(15), std::tuple(100u, 1, 0));
+    EXPECT_EQ(payout(100), std::tuple(6952u, 3, 3));
+    Save().MasteryEpicGears = 3;
+    EXPECT_EQ(std::get<0>(payout(15)), 100 + 3 * Game().GetAverageMasteryCost(0.05f) + 500);
+
+    Save().ShirtGear()->Level = 300;
+    EXPECT_NEAR(Game().GetMasteryGear(100, eGearType::Shirt)->Level, 127, 5);
+    EXPECT_EQ(Game().GetMasteryGear(100, eGearType::Head)->Level, 1);
+}
+
+TEST_F(MasteryTest, TheWayBackLeadsThroughOpenLevelsOnly)
+{
+    Start();
+    const List<eLevel>& levels = GameCode::Datas->GetLevelList(eSpecialEvent::None);
+    const auto destination = [](int waves) {
+        int wave = -1;
+        const eLevel level = Game().GetMasteryLevel(waves, wave);
+        return std::pair(level, wave);
+    };
+    for (const eLevel level : levels)
+        Save().Level->SetNodeState(level, eNodeState::Locked, false);
+    EXPECT_EQ(destination(25), std::pair(levels[0], 0));
+
+    for (const eLevel level : {levels[0], levels[2]})
+        Save().Level->SetNodeState(level, eNodeState::Unlocked, false);
+    const int first = LevelDef::Get(levels[0])->WaveCount, second = LevelDef::Get(levels[2])->WaveCount;
+    EXPECT_EQ(destination(first - 1), std::pair(levels[0], first - 1));
+    EXPECT_EQ(destination(first), std::pair(levels[2], 0));
+    EXPECT_EQ(destination(first + second + 3), std::pair(levels[0], 3));
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "Phone/Store.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Views/UIShopRefs.h"
+#include "Scripts/Game/Scenes/SceneTest.h"
+#include "UI/Parts/Shown.h"
+#include "UI/Shop/UIShop.h"
+
+struct ShopTest : SceneTest {
+    static UIShop& Shop() { return Screen<UIShop>(eUIElement::Shop); }
+    static UIShopRefs& Views() { return *Shop().Refs(); }
+    static bool IsOnTop(eUIElement screen) { return UI().IsLastElementActive(screen) && UI().GetActiveElement()->IsOpened(); }
+    static void WaitFor(eUIElement screen)
+    {
+        EXPECT_TRUE(PlayUntil([=] { return IsOnTop(screen); }, 3)) << UI().GetElementsLog();
+    }
+
+    static void Open(std::optional<eShopTab> tab = {})
+    {
+        UI().ShowElement(eUIElement::Shop);
+        WaitFor(eUIElement::Shop);
+        if (tab)
+            Tap(Views().ShopTabButtons[int(*tab)]);
+    }
+    // The second comes before the screen has had a frame to answer the first.
+    static void TapTwice(const Ref<UIZintButton>& button)
+    {
+        Tap(button);
+        button->Click();
+    }
+
+    // The next start finds the file as it is now: nothing is saved on the way out.
+    void KillAndStartAgain()
+    {
+        Game().IsSaveHeld = true;
+        StartAgain(Situation::QuietDay());
+        Play(0.1f);
+    }
+};

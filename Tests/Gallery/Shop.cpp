@@ -28,8 +28,7 @@ static Ref<UIShop> ShowShop(eShopTab tab, float scrolled = 0)
     data.WaveRewards.front()->State = eWRState::Collected;
     data.MasteryEpicGears = 2;
     data.ProgressXP->BeltXP = 120;
-    for (const ePet pet : {ePet::Pup, ePet::Dragon, ePet::Robot})
-    {
+    for (const ePet pet : {ePet::Pup, ePet::Dragon, ePet::Robot}) {
         data.UnlockPet(pet);
         data.GetPet(pet)->Level = 25 * int(pet);
     }
@@ -48,7 +47,8 @@ static Ref<UIShop> ShowShop(eShopTab tab, float scrolled = 0)
     GameCode::UI->SetCurrencyOverlay(true);
     shop->SelectTab(tab, true);
     const UIShopRefs& views = *shop->Refs();
-    std::array{views.ShopSV, views.MasterySV, views.PetSV, views.QuestSV, views.WRScrollview}[size_t(tab)]->SetPosition1D(scrolled);
+    std::array{views.ShopSV, views.MasterySV, views.PetSV, views.QuestSV, views.WRScrollview}[size_t(tab)]->SetPosition1D(
+        scrolled);
     return shop;
 }
 

@@ -150,11 +150,12 @@ Routine UICardRewards::DealCR()
     co_await WaitAWhileCR([this] { return HasTappedSplash; });
 
     Game->Audio->Play(eAudio::UICardReveal);
-    const Ref<BaseJuice> drop = GameCode::JuiceMoveItLocal(
-        &views->CardSplash->GetTransform(), GameCode::ToOffsetY(-PackDrop), 0.3f, true, Game->Curves->transOut, eCallback::HideTarget);
+    const Ref<BaseJuice> drop = GameCode::JuiceMoveItLocal(&views->CardSplash->GetTransform(), GameCode::ToOffsetY(-PackDrop),
+        0.3f, true, Game->Curves->transOut, eCallback::HideTarget);
     co_await Wait(drop, 0.75f);
     for (int i = 0; i < CardCount(); ++i)
-        GameCode::JuiceMoveItLocal(views->CardList[i]->T, GameCode::ToPosition(places[i]), DealTime, true, Game->Curves->fastToSlow);
+        GameCode::JuiceMoveItLocal(
+            views->CardList[i]->T, GameCode::ToPosition(places[i]), DealTime, true, Game->Curves->fastToSlow);
     co_await WaitReal(DealTime);
 }
 
@@ -176,7 +177,8 @@ bool UICardRewards::Flip(int index)
     return true;
 }
 
-static void ShowPicture(const UICardRefs& view, Ref<Sprite> picture, float zoom, const std::string& name, std::string_view typeToken)
+static void ShowPicture(
+    const UICardRefs& view, Ref<Sprite> picture, float zoom, const std::string& name, std::string_view typeToken)
 {
     view.CardIcon->SetSprite(picture);
     view.CardIcon->SetNativeSize();

@@ -126,7 +126,8 @@ void UISpecialOffer::Arrange(const List<Ref<RectTransform>>& shown) const
     const List<Vec3>& at = RewardPositions;
     const auto between = [&](size_t a, size_t b) { return (at[a] + at[b]) / 2; };
     const Vec3 middle = std::accumulate(at.begin(), at.end(), Vec3{}) / float(at.size());
-    const List<List<Vec3>> byCount{{}, {middle}, {between(0, 2), between(1, 3)}, {at[0], at[1], between(2, 3)}, {at[0], at[1], at[2], at[3]}};
+    const List<List<Vec3>> byCount{
+        {}, {middle}, {between(0, 2), between(1, 3)}, {at[0], at[1], between(2, 3)}, {at[0], at[1], at[2], at[3]}};
     if (shown.size() >= byCount.size())
         return;
     for (size_t i = 0; i < shown.size(); ++i)
@@ -143,7 +144,8 @@ void UISpecialOffer::ShowTime(bool value)
 
 void UISpecialOffer::SetBundleTimer()
 {
-    TimeLeft::Tick(Refs()->TimeText, shownSeconds, "shop_offer_ends_in", Game->SaveData->Bundle->ShowSecondsLeft(), eTimeFormat::Units);
+    TimeLeft::Tick(
+        Refs()->TimeText, shownSeconds, "shop_offer_ends_in", Game->SaveData->Bundle->ShowSecondsLeft(), eTimeFormat::Units);
 }
 
 void UISpecialOffer::Tick(float dt)

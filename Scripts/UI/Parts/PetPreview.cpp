@@ -15,11 +15,11 @@ static void GiveColors(UIZintImage& image, const PetDef& pet)
     const Ref<SceneObject> view = GameCode::Game->Resources->GetPrefab(AB::pets, fmt::format("Pet_{}", int(pet.Type)));
     const PalleteRenderer& body = *GetComponentInChild<PalleteRenderer>(view, "Body");
     if (!image.GetMaterial())
-        image.SetMaterial(body.PalleteMat->Clone());
+        image.SetMaterial(GameCode::Game->GetMaterial("MatPallete")->Clone());
     PropertyBlock& colors = image.GetMaterial()->Properties;
     colors.Set(ShaderProps::AlphaTex, body.LookupTex);
     colors.Set(ShaderProps::PalleteTex, body.PalleteTex);
-    colors.Set(ShaderProps::PalleteRow, float(body.PalleteRow));
+    colors.Set(ShaderProps::PalleteRow, float(pet.PalleteRow));
 }
 
 static ZintAnimator& Play(const Ref<UIZintImage>& image, const PetDef& pet, eAnimTag clip, eAnimTag next)

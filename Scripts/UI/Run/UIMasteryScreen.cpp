@@ -23,7 +23,7 @@ void UIMasteryScreen::SetState(eUIElementState newState)
 {
     if (newState == eUIElementState::Closed) { // while its label still exists
         ResetText();
-        GameCode::UI->HitText->Text.Label = Hud()->Refs->TextHits;
+        GameCode::UI->HitText->Text.TextLabel = Hud()->Refs->TextHits;
     }
     UIElement::SetState(newState);
 }
@@ -69,7 +69,7 @@ void UIMasteryScreen::Step()
 void UIMasteryScreen::SpawnWaveText(int value)
 {
     HitStreakText& callOut = *GameCode::UI->HitText;
-    callOut.Text.Label = Refs()->WaveText;
+    callOut.Text.TextLabel = Refs()->WaveText;
     callOut.Begin(fmt::format("{} {}", GameCode::TOKEN("g_wave"), value), OriginalWaveTextPos, false, Colors::Red, Colors::White);
 }
 

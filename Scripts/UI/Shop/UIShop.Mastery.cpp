@@ -76,7 +76,8 @@ void UIShop::PopulateMasteryBelt(bool popBelt)
     views.BeltIcon->SetSprite(UI->GetBeltIcon(progress.BeltLevel, true));
     if (popBelt)
         GameCode::JuicePopIt(views.BeltIcon, 0.2f, 0.2f, true);
-    UI->SetLevelBar(*views.BeltLevelFill, *views.BeltLevelValue, progress.BeltLevel, progress.BeltXP, *GameCode::Datas->BeltLevels, true);
+    UI->SetLevelBar(
+        *views.BeltLevelFill, *views.BeltLevelValue, progress.BeltLevel, progress.BeltXP, *GameCode::Datas->BeltLevels, true);
 }
 
 // The last two that are reached, then those that come.
@@ -85,7 +86,8 @@ void UIShop::PopulateMasteryMilestones()
     const UIShopRefs& views = *Refs();
     const List<MilestoneDef>& milestones = Table().Milestones;
     const int reached = Game->GetMasteryMilestoneIndex(Game->Battle->WavesCleared()) + 1;
-    int index = reached == milestones.Count() ? reached - views.MilestoneRefs.Count() : std::max(reached - ReachedMilestonesShown, 0);
+    int index
+        = reached == milestones.Count() ? reached - views.MilestoneRefs.Count() : std::max(reached - ReachedMilestonesShown, 0);
     views.MilestoneText->SetText(TOKEN("mastery_milestone"));
     for (const Ref<UIMasteryMilestoneRefs>& card : views.MilestoneRefs) {
         SetShown(card, index >= 0 && index < milestones.Count());
@@ -186,7 +188,8 @@ void UIShop::SetMasteryUpgradeUI(const Ref<UIMasteryPurchaseRefs>& row, const Ma
     const eAttrib attrib = upgrade.Attrib;
     const bool canUpgrade = upgrade.CanUpgrade(upgradeCount);
     row->AttribIcon->SetSprite(UI->GetAttribIcon(attrib));
-    row->CurrentValue->SetText(GameCode::TEXT100_K(1 + upgrade.GetValueTotal(upgradeCount)) + "% " + GameCode::GetAttribName(attrib));
+    row->CurrentValue->SetText(
+        GameCode::TEXT100_K(1 + upgrade.GetValueTotal(upgradeCount)) + "% " + GameCode::GetAttribName(attrib));
     row->CurrentCount->SetText(GameCode::TEXT(upgradeCount + 1));
     GameCode::SetCurrencyLabel(row->BuyValue, upgrade.GetCost(upgradeCount), eCurrency::MP);
     row->BuyButton->SetCallback([this, row, attrib] { ClickedBuyMasteryUpgrade(row, attrib); });

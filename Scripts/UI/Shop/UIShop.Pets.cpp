@@ -196,7 +196,8 @@ void UIShop::ShowOwnedPet(UIPetRefs& row, SavedPet& pet, bool isFeatured)
     UI->SetButtonType(equip, isEquipped ? "Red" : "Blue");
     (isOffered ? row.SecondaryText : row.PrimaryText)->SetText(TOKEN(isEquipped ? "g_unequip" : "g_equip"));
     // By the pet, not by its place: the list may have been sorted since.
-    equip->SetCallback([this, shown = Ref<SavedPet>(&pet)] { ClickedPetEquip(int(std::ranges::find(PetList, shown) - PetList.begin())); });
+    equip->SetCallback(
+        [this, shown = Ref<SavedPet>(&pet)] { ClickedPetEquip(int(std::ranges::find(PetList, shown) - PetList.begin())); });
 }
 
 void UIShop::OfferFeaturedPet(UIPetRefs& row, std::string_view token)

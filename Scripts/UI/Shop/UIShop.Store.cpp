@@ -42,7 +42,8 @@ static void SetLocalY(Transform& place, float y)
 
 static bool IsOnOffer(const Ref<StoreItemDef>& item)
 {
-    return item && (item->Type != eStoreItemType::GoldAds || (AdManager::Instance && AdManager::Instance->IsRewardedVideoAdAvailable()));
+    return item
+        && (item->Type != eStoreItemType::GoldAds || (AdManager::Instance && AdManager::Instance->IsRewardedVideoAdAvailable()));
 }
 
 void UIShop::OpenStore()
@@ -59,7 +60,8 @@ void UIShop::OpenStore()
     StoreItems = ShopDataList;
     std::erase_if(StoreItems, [](const Ref<StoreItemDef>& item) { return item->IsSpecialBundle() || item->Rewards.empty(); });
 
-    const bool hasSale = std::ranges::any_of(ActiveSale->Items, [&](const Ref<SaleItem>& item) { return listed.Has(item->Type); });
+    const bool hasSale
+        = std::ranges::any_of(ActiveSale->Items, [&](const Ref<SaleItem>& item) { return listed.Has(item->Type); });
     SetShown(views.SaleBanner, hasSale);
     SetShown(views.SaleTimer, hasSale);
     views.SaleBanner->SetAlpha(1);
@@ -143,9 +145,8 @@ void UIShop::SelectStore()
 void UIShop::ClickedBuyItem(const Ref<UIShopItemRefs>& cell)
 {
     const Ref<StoreItemDef> item = GetItemData(*cell);
-    const auto reward = [self = Ref<UIShop>(this)](const Ref<StoreItemDef>& bought, eRewardSource source) {
-        self->ShopRewardItem(bought, source);
-    };
+    const auto reward = [self = Ref<UIShop>(this)](
+                            const Ref<StoreItemDef>& bought, eRewardSource source) { self->ShopRewardItem(bought, source); };
     switch (item->PriceType) {
     case eStorePrice::Money:
         Game->BuyStoreItem(item, reward);

@@ -60,7 +60,8 @@ void UIShop::SelectWaveRewards()
 
 int UIShop::GetNextWRIndex(int wavesCleared)
 {
-    const auto next = std::ranges::find_if(Track(), [=](const Ref<WaveRewardDef>& it) { return it->ReqWavesCleared > wavesCleared; });
+    const auto next
+        = std::ranges::find_if(Track(), [=](const Ref<WaveRewardDef>& it) { return it->ReqWavesCleared > wavesCleared; });
     return std::min(int(next - Track().begin()), Track().Count() - 1);
 }
 

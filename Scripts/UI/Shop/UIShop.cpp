@@ -124,7 +124,8 @@ void UIShop::SelectTab(eShopTab tab, bool force)
 void UIShop::UpdateShopTitle()
 {
     const bool isGreeting = CurrentTab == eShopTab::Shop && !Game->SaveData->DisableAds;
-    Refs()->TabText->SetText(GameCode::TOKEN(isGreeting ? "shop_banner_ads" : fmt::format("shop_tab_title_{}", int(CurrentTab) + 1)));
+    Refs()->TabText->SetText(
+        GameCode::TOKEN(isGreeting ? "shop_banner_ads" : fmt::format("shop_tab_title_{}", int(CurrentTab) + 1)));
 }
 
 // Badges

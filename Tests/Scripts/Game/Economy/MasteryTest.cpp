@@ -8,10 +8,12 @@
 #include "UI/Shop/UIMasteryPopup.h"
 
 struct MasteryTest : ShopTest {
+    static constexpr int InTheBag = 1014;
+
     void StartRun()
     {
         Start({.Level = eLevel::Park, .Wave = 2, .WavesCleared = 40, .GearLevel = 60, .Gold = 5000, .Pet = ePet::Pup});
-        Save().AddGear(Game().GetRewardedGear(1014), eRewardSource{});
+        Save().AddGear(Game().GenerateGear(InTheBag, 7), eRewardSource{});
         Play(1);
     }
     // With 40 waves: (1.5 + 8 * 1.5) * 40 + 10 points, times 1.5; 54 percent of the waves stay.
@@ -22,7 +24,8 @@ struct MasteryTest : ShopTest {
         EXPECT_EQ(Game().Battle->WavesCleared(), 22);
         EXPECT_NE(Game().CurrentLevel(), eLevel::Mastery);
         EXPECT_EQ(Game().Level->Data->Type, Game().CurrentLevel());
-        EXPECT_EQ(Save().Gears.Count(), 6);
+        EXPECT_FALSE(Save().HasGear(InTheBag) && Save().GetGear(InTheBag)->Level == 7);
+        EXPECT_GE(Save().Gears.Count(), 6) << "three worn, three given, and what the chests held";
         EXPECT_NEAR(Save().ShirtGear()->Level, 40.5, 1.5);
         EXPECT_EQ(Game().GameTimeScale, 1);
         EXPECT_EQ(GameParams::KOForceDefault, GameParams::KOForceInitial);

@@ -108,7 +108,8 @@ TEST_F(PetCardsTest, PacksHoldNoExclusivePetButTheFeaturedOneWhenItIsOverdue)
 {
     Start();
     for (const auto& [pet, count] : Roll(300))
-        EXPECT_TRUE(PetDef::Get(pet)->UnlockMethod == ePetUnlock::InCardPack || PetDef::Get(pet)->UnlockMethod == ePetUnlock::ExclusiveToCardPack);
+        EXPECT_TRUE(PetDef::Get(pet)->UnlockMethod == ePetUnlock::InCardPack
+            || PetDef::Get(pet)->UnlockMethod == ePetUnlock::ExclusiveToCardPack);
 
     Feature({ePet::Vincent});
     Rules().PityPullThreshold = {3, 3, 3};

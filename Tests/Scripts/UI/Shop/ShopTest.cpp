@@ -122,7 +122,8 @@ TEST_F(ShopTest, DailyRewardsComeOneAfterTheOtherAndThenAnew)
 {
     Start();
     Open();
-    const int tenGems = std::ranges::find(GameCode::Datas->DR->Items, eReward::Gems, [](const auto& it) { return it->Type; })[0]->Id;
+    const int tenGems
+        = std::ranges::find(GameCode::Datas->DR->Items, eReward::Gems, [](const auto& it) { return it->Type; })[0]->Id;
     for (int i = 0; i < 3; ++i) {
         Save().DailyRewards[i]->SetId(tenGems);
         Save().DailyRewards[i]->RewardValue = 10;
@@ -242,7 +243,8 @@ TEST_F(ShopTest, TheGemOfferIsTheSmallestThatSufficesAndGoesOnWithWhatWasWanted)
     UIGemOffer& offer = Screen<UIGemOffer>(eUIElement::GemOffer);
     Game().ShowGemOffer(50, {});
     EXPECT_TRUE(offer.IsClosed());
-    for (const auto& [price, item] : {std::pair{150, Item::GemBundle_1}, {151, Item::GemBundle_5}, {99'999, Item::GemBundle_100}}) {
+    for (const auto& [price, item] :
+        {std::pair{150, Item::GemBundle_1}, {151, Item::GemBundle_5}, {99'999, Item::GemBundle_100}}) {
         Game().ShowGemOffer(uint64_t(price), {});
         WaitFor(eUIElement::GemOffer);
         EXPECT_EQ(offer.Content()->StoreItem->Subtype, item);

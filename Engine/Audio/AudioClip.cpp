@@ -88,6 +88,14 @@ float AudioClip::Length() const
     return State() == ClipState::Loaded ? float(Sound->Seconds) : 0;
 }
 
+void AudioClip::UnloadData()
+{
+    if (State() != ClipState::Loaded)
+        return;
+    AudioDevice::Forget(*Sound);
+    File = std::exchange(Sound, nullptr)->File;
+}
+
 void AudioClip::LoadData()
 {
     if (Sound)
@@ -108,8 +116,6 @@ void AudioClip::LoadData()
             sound->Samples.resize(size_t(stream.Seconds * stream.Rate + 1) * size_t(stream.Channels));
             sound->Samples.resize(stream.Read(sound->Samples.data(), sound->Samples.size()));
         }
-        if (!sound->IsStreamed || !isHeard)
-            std::string().swap(sound->File);
         sound->State = ClipState::Loaded;
     });
 }

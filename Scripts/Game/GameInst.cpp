@@ -49,6 +49,7 @@ GameInst::GameInst()
     GameParams::PlayerATKMul = 1;
     GameParams::EnemyATKMul = 1;
     GameParams::KOForceDefault = GameParams::KOForceInitial;
+    GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP = false;
 }
 
 // Start-up

@@ -4,6 +4,7 @@
 #include "Data/GameData.h"
 #include "Data/Defs/GameMasteryData.h"
 #include "Data/Texts/Texts.h"
+#include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/ChestInst.h"
 #include "Game/GameInst.h"
@@ -183,10 +184,12 @@ void GameInst::GiveReward(eReward reward, uint64_t value, int subValue, eRewardS
         SaveData->GetLevel().SetNodeState(eLevel(number), eNodeState::Unlocked, true);
         break;
     case eReward::Ability:
-        if (SaveData->PurchasedAbilities.Has(eAbility(number)))
-            break;
-        SaveData->PurchasedAbilities.push_back(eAbility(number));
-        OnAbilityUnlocked(Datas->Abilities->GetByType(eAbility(number)));
+        if (const Ref<AbilityDef> ability = Datas->Abilities->GetByType(eAbility(number)); !ability) {
+            GameCode::fatal(fmt::format("There is no ability to give: {}", number));
+        } else if (!SaveData->PurchasedAbilities.Has(eAbility(number))) {
+            SaveData->PurchasedAbilities.push_back(eAbility(number));
+            OnAbilityUnlocked(ability);
+        }
         break;
     case eReward::Costume:
         GiveCostume(eCostume(number));

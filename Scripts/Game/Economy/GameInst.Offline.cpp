@@ -152,5 +152,5 @@ void GameInst::PayOfflineGold()
         return;
     const Ref<ChestInst> chest = New<ChestInst>();
     chest->Add(eReward::Gold, LastSuccessfulSim->GoldEarned);
-    AwardChest(*chest, eRewardSource::OfflineSim);
+    AwardChest(*chest, eRewardSource::AdBoxNormal);
 }

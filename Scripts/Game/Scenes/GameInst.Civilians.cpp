@@ -49,11 +49,14 @@ static float BeyondLeftEdge(const Ref<ActorRefs>& actor)
     return GameCode::Game->Camera->Min.x - actor->BodyR->GetBounds().Size().x * 2;
 }
 
-static Routine WalkOffCR(Ref<ActorRefs> actor, float x, float delay, float duration)
+// Without a goal it runs to where the view ends by then.
+static void WalkOff(const Ref<ActorRefs>& actor, std::optional<float> goal, float delay, float duration)
 {
-    co_await GameCode::Wait(delay);
-    if (actor)
-        GameCode::JuiceMoveItWorld(actor->T, GameCode::ToPositionX(x), duration, false, {}, eCallback::DestroyTarget);
+    GameCode::RunDelayed(delay, [=] {
+        if (actor)
+            GameCode::JuiceMoveItWorld(
+                actor->T, GameCode::ToPositionX(goal.value_or(BeyondLeftEdge(actor))), duration, false, {}, eCallback::DestroyTarget);
+    });
 }
 
 void GameInst::WalkCivilian(const Ref<ActorRefs>& civilian, int slot, float delay, float duration)
@@ -62,7 +65,7 @@ void GameInst::WalkCivilian(const Ref<ActorRefs>& civilian, int slot, float dela
     const int order = Player->BodySortOrder() + LaneOrders[size_t(slot)];
     civilian->BodyR->SetSorting(civilian->BodyR->SortingLayer(), order);
     civilian->T->SetLocalPosition(civilian->T->LocalPosition2() + Vec2{0, LaneOffsets[size_t(slot)]});
-    GameCode::Run(WalkOffCR(civilian, BeyondLeftEdge(civilian), delay, duration));
+    WalkOff(civilian, BeyondLeftEdge(civilian), delay, duration);
 }
 
 // Zombies run after some of them. They belong to no wave, so nobody else moves them.
@@ -77,7 +80,7 @@ void GameInst::ChaseCivilian(const Ref<ActorRefs>& civilian, eEnemy type, float 
     enemy->PlayAnimation(eAnimTag::Walk);
     GameCode::RunDelayed(
         delay * ZintRandom::Inclusive(0.5f, 1.25f), [] { GameCode::Game->Audio->Play(eAudio::EnemyZombieIdle); });
-    GameCode::Run(WalkOffCR(view, BeyondLeftEdge(view), delay * 1.25f, duration * 1.25f));
+    WalkOff(view, {}, delay * 1.25f, duration * 1.25f);
     GameCode::RunWhile([view] { return bool(view); }, [enemy] { enemy->BodyAnim.Tick(GameCode::Game->FrameDt); });
 }
 

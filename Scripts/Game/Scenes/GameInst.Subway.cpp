@@ -250,6 +250,7 @@ void GameInst::TrainDepart()
     if (!IsSubway || DepartState == eDepartState::Leaving)
         return;
     DepartState = eDepartState::Leaving;
+    UIHud::SetDirty(eHudPortion::Wave);
     departureScene = RunScene(TrainDepartCR(), [this](bool isWhole) {
         if (!isWhole)
             SendTrainOffEmpty();

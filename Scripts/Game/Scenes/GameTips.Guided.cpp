@@ -17,83 +17,153 @@
 #include "Presentation/Views/UIPlayerBagRefs.h"
 #include "Presentation/Screens/eUIElement.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Parts/Shown.h"
 #include "UI/Run/UIHud.h"
 #include "UI/Player/UIPlayerBag1.h"
 
 // Lessons that the player does once by himself: a hand points, and nothing else can be tapped.
 
-Ref<UIPlayerBag1> GameTips::Bag()
+template <class T> static Ref<T> ScreenOf(eUIElement type)
 {
-    return Cast<UIPlayerBag1>(GameCode::UI->AllElements[size_t(eUIElement::PlayerBag1)]);
+    return Cast<T>(GameCode::UI->AllElements[size_t(type)]);
 }
 
-Routine GameTips::PointAtCR(Ref<UIZintButton> button, std::function<void()> action)
+static Routine PointAtCR(Ref<Component> target, std::function<void()> action)
 {
-    const auto& rect = static_cast<const RectTransform&>(button->GetTransform());
+    const auto& rect = static_cast<const RectTransform&>(target->GetTransform());
     GameCode::UI->SetPointer(RectInfo(rect).MidCenter, action);
     co_await GameCode::UI->WaitForPointer();
 }
 
-Routine GameTips::OpenBagCR()
+// By its button on the HUD, which the player may not have had yet. It is still opening afterwards, if it could be opened.
+static Routine LeadToCR(Ref<UIZintButton> UIHudRefs::*which, eUIElement screen)
 {
-    const Ref<UIZintButton> button = GameCode::UI->Hud->Refs->PlayerBag1Button;
-    button->Owner().SetActive(true);
+    const Ref<UIZintButton> button = (*GameCode::UI->Hud->Refs).*which;
+    SetShown(button, true);
     button->Interactable = true;
-    co_await NextFrame(); // until it has its place
-    co_await PointAtCR(button, [] { GameCode::UI->ShowElement(eUIElement::PlayerBag1); });
-    GameCode::Game->Audio->Play(eAudio::UIPositive);
-    while (!Bag()->IsOpened())
+    do
+        co_await NextFrame(); // until it has its place
+    while (GameCode::UI->Hud->IsInTransition());
+    co_await PointAtCR(button, [screen] { GameCode::UI->ShowElement(screen); });
+}
+
+static Routine UntilAtRestCR(Ref<UIElement> screen)
+{
+    while (screen->IsInTransition())
         co_await NextFrame();
 }
 
-// The worn piece stands first in its tab. Whoever lacks the gold gets it.
-Routine GameTips::UpgradeCR(eGearType type)
+static Routine UntilClosedCR(Ref<UIElement> screen)
+{
+    while (!screen->IsClosed())
+        co_await NextFrame();
+}
+
+static Routine CloseCR(Ref<UIElement> screen)
+{
+    screen->Close();
+    co_await UntilClosedCR(screen);
+}
+
+// Who is short gets the whole price. True: he was.
+static bool TopUp(eCurrency currency, uint64_t price)
 {
     GameInst& game = *GameCode::Game;
-    const Ref<UIPlayerBag1> bag = Bag();
-    bag->SelectTab(type);
-    const uint64_t price = game.SaveData->GetGears()[size_t(type)]->GetUpgradePrice();
-    if (!game.HasCurrency(eCurrency::Gold, price))
-        game.IncreaseCurrency(eCurrency::Gold, price, eRewardSource::None, true, false);
-    const Ref<UIZintScrollviewPooled> list = Cast<UIPlayerBagRefs>(bag->RefsValue)->Scrollview;
-    list->ResetPosition();
-    bag->RefreshGearPrices();
-    bag->SetInteractable(true);
-    co_await NextFrame();
-    const Ref<UIGearRefs> worn = Cast<UIGearRefs>(list->Items.front());
-    co_await PointAtCR(worn->UpgradeButton, [bag, worn] { bag->ClickedGearUpgrade(worn); });
-    bag->SetInteractable(false);
+    if (game.HasCurrency(currency, price))
+        return false;
+    game.IncreaseCurrency(currency, price, eRewardSource::None, true, false);
+    return true;
+}
+
+// Gear
+
+// The row of the worn piece, ready to be upgraded. Nothing when the bag did not open.
+static Ref<UIGearRefs> PrepareUpgrade(UIPlayerBag1& bag, eGearType type)
+{
+    if (!bag.IsOpened())
+        return nullptr;
+    const Ref<SavedGear> worn = GameCode::Game->SaveData->GetGears()[size_t(type)];
+    TopUp(eCurrency::Gold, worn->GetUpgradePrice());
+    bag.SelectTab(type);
+    bag.Refs()->Scrollview->ResetPosition();
+    bag.RefreshGearPrices();
+    bag.SetInteractable(true);
+    return bag.GetGearUI(worn->InstanceId());
+}
+
+static Routine OpenBagCR(eGearType tab)
+{
+    const Ref<UIPlayerBag1> bag = ScreenOf<UIPlayerBag1>(eUIElement::PlayerBag1);
+    co_await LeadToCR(&UIHudRefs::PlayerBag1Button, eUIElement::PlayerBag1);
+    if (bag->IsClosed())
+        co_return;
+    GameCode::Game->Audio->Play(eAudio::UIPositive);
+    bag->SelectTab(tab);
+    co_await UntilAtRestCR(bag);
 }
 
 Routine GameTips::GearUpgradesCR()
 {
     const Ref<GameInst> game = GameCode::Game;
+    const Ref<UIPlayerBag1> bag = ScreenOf<UIPlayerBag1>(eUIElement::PlayerBag1);
     co_await GameCode::UI->WaitUntilHudIsActive();
     game->Player->SetIdle(eAnimTag::Idle_1, -1);
     co_await SayCR({"tut_playerbag_0", "tut_playerbag_1"}, eCharacter::Sensei, 1);
-    co_await OpenBagCR();
-    co_await UpgradeCR(eGearType::Pants);
+    co_await OpenBagCR(eGearType::Pants);
+    const Ref<UIGearRefs> view = PrepareUpgrade(*bag, eGearType::Pants);
+    if (!view)
+        co_return;
+    co_await PointAtCR(view->UpgradeButton, [bag, view] { bag->ClickedGearUpgrade(view); });
+    bag->SetInteractable(false);
     co_await SayCR({"tut_playerbag_2", "tut_playerbag_3"});
-    Bag()->Close();
-    while (!Bag()->IsClosed())
-        co_await NextFrame();
+    co_await CloseCR(bag);
     game->Metrics->SubmitFtue(eMetricFtueStep::P1_Upgrade);
 }
 
 Routine GameTips::GearUpgradesReminderCR()
 {
     const Ref<GameInst> game = GameCode::Game;
+    const Ref<UIPlayerBag1> bag = ScreenOf<UIPlayerBag1>(eUIElement::PlayerBag1);
     co_await GameCode::UI->WaitUntilHudIsActive();
     game->Player->SetIdle(eAnimTag::Idle_1, -1);
     co_await SayCR({"tut_upgrade_0"});
-    co_await OpenBagCR();
-    co_await UpgradeCR(eGearType::Shirt);
+    co_await OpenBagCR(eGearType::Shirt);
+    const Ref<UIGearRefs> view = PrepareUpgrade(*bag, eGearType::Shirt);
+    if (!view)
+        co_return;
+    co_await PointAtCR(view->UpgradeButton, [bag, view] { bag->ClickedGearUpgrade(view); });
+    bag->SetInteractable(false);
     co_await SayCR({"tut_upgrade_1", "tut_upgrade_2"});
     co_await GameCode::WaitReal(1.666f);
-    Bag()->SetInteractable(true);
-    while (!Bag()->IsClosed()) // the player may shop on
-        co_await NextFrame();
+    bag->SetInteractable(true); // the player may shop on
+    co_await UntilClosedCR(bag);
     game->Player->SetIdle(eAnimTag::Idle_1, -1);
+}
+
+Routine GameTips::GearPerksCR(Ref<SavedGear> gear)
+{
+    if (!gear)
+        co_return;
+    const Ref<UIPlayerBag1> bag = ScreenOf<UIPlayerBag1>(eUIElement::PlayerBag1);
+    co_await GameCode::UI->WaitUntilHudIsActive();
+    co_await SayCR({"tut_gearperk_1"}, eCharacter::Sensei, 1);
+    co_await OpenBagCR(gear->Data()->Type);
+    const Ref<UIGearRefs> view = bag->IsOpened() ? bag->GetGearUI(gear->InstanceId()) : nullptr;
+    if (!view)
+        co_return;
+    co_await PointAtCR(view->PerkInfoButton, [bag, view] { bag->ClickedGearInfo(view); });
+    bag->SetInteractable(false);
+    co_await GameCode::WaitReal(1);
+    bag->SetGearExpand(view, false);
+    co_await SayCR({"tut_gearperk_2"});
+    bag->SetInteractable(true);
+    if (!gear->IsEquipped)
+        co_await PointAtCR(view->EquipButton, [bag, view] { bag->ClickedGearEquip(view); });
+    bag->SetInteractable(false);
+    co_await GameCode::WaitReal(1);
+    co_await SayCR({"tut_gearperk_3"});
+    co_await CloseCR(bag);
+    GameCode::Game->Metrics->SubmitFtue(eMetricFtueStep::P1_GearPerk);
 }
 
 // It has gone into its slot by itself; what is left is to try it.
@@ -110,34 +180,4 @@ Routine GameTips::AbilitiesCR(Ref<AbilityDef> ability)
     ui.Hud->SetAbilityHighlight(slot.Get(), true);
     co_await PointAtCR(slot->UseButton, [slot] { GameCode::Game->UseAbilitySlot(*slot, false); });
     GameCode::Game->Metrics->SubmitFtue(eMetricFtueStep::P1_Ability);
-}
-
-Routine GameTips::GearPerksCR(Ref<SavedGear> gear)
-{
-    if (!gear)
-        co_return;
-    const Ref<UIPlayerBag1> bag = Bag();
-    co_await GameCode::UI->WaitUntilHudIsActive();
-    co_await SayCR({"tut_gearperk_1"}, eCharacter::Sensei, 1);
-    co_await OpenBagCR();
-    bag->SelectTab(gear->Data()->Type);
-    co_await NextFrame();
-    const Ref<UIGearRefs> view = bag->GetGearUI(gear->InstanceId());
-    if (!view)
-        co_return;
-    co_await PointAtCR(view->PerkInfoButton, [bag, view] { bag->ClickedGearInfo(view); });
-    bag->SetInteractable(false);
-    co_await GameCode::WaitReal(1);
-    bag->SetGearExpand(view, false);
-    co_await SayCR({"tut_gearperk_2"});
-    bag->SetInteractable(true);
-    if (!gear->IsEquipped)
-        co_await PointAtCR(view->EquipButton, [bag, view] { bag->ClickedGearEquip(view); });
-    bag->SetInteractable(false);
-    co_await GameCode::WaitReal(1);
-    co_await SayCR({"tut_gearperk_3"});
-    bag->Close();
-    while (!bag->IsClosed())
-        co_await NextFrame();
-    GameCode::Game->Metrics->SubmitFtue(eMetricFtueStep::P1_GearPerk);
 }

@@ -13,11 +13,12 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Juice/MoveJuice.h"
-#include "Presentation/Animation/ZintAnimScript.h"
 
 constexpr float Above = 64; // of the picture
 constexpr float Down = -150;
+constexpr float Up = 80;
 
+// Nothing without its template: he speaks all the same.
 static Ref<Transform> SpawnDrone()
 {
     const GameInst& game = *GameCode::Game;
@@ -37,8 +38,6 @@ Routine GameTips::VisitBeforeBossCR()
 {
     const Ref<GameAudio> audio = GameCode::Game->Audio;
     const Ref<Transform> drone = SpawnDrone();
-    if (!drone)
-        co_return;
     co_await FlyInCR(drone, 1.2f);
     const RoutineHandle hover = GameCode::Run(GameCode::HoverItWhileActive(drone, -2, 2, 2));
     co_await GameCode::Wait(0.75f);
@@ -48,7 +47,7 @@ Routine GameTips::VisitBeforeBossCR()
     audio->Play(eAudio::DrZCopter, 0.75f);
     audio->Play(eAudio::DrZVoice_3);
     co_await GameCode::Wait(
-        GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(-Down), 1.2f, true, {}, eCallback::DestroyTarget));
+        GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Up), 1.2f, true, {}, eCallback::DestroyTarget));
 }
 
 Routine GameTips::MeetVillainCR()
@@ -69,7 +68,6 @@ Routine GameTips::MeetVillainCR()
     co_await GameCode::WaitReal(0.35f);
 
     const Ref<Transform> drone = SpawnDrone();
-    if (drone) {
         co_await FlyInCR(drone, 2.4f);
         const RoutineHandle hover = GameCode::Run(GameCode::HoverItWhileActive(drone, -2, 2, 2));
         co_await GameCode::WaitReal(0.35f);
@@ -91,7 +89,6 @@ Routine GameTips::MeetVillainCR()
             0.5f);
         game.Audio->Play(eAudio::DrZVoice_3);
         co_await GameCode::WaitReal(1.7f);
-    }
     game.SenseiPoofOut(sensei);
     game.Audio->Play(eAudio::SenseiAppear, 0.75f);
 }

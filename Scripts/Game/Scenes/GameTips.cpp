@@ -1,18 +1,37 @@
 #include "Game/Scenes/GameTips.h"
 #include "Data/Defs/AbilityDef.h"
+#include "Data/Defs/TipDef.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
+#include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Online/Services/GameMetrics.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
+#include "Presentation/Screens/UIContents.h"
 #include "Presentation/Screens/UIElement.h"
+#include "Presentation/Screens/eUIElement.h"
 #include "Save/Records/SavedData.h"
+#include "Util/ZintRandom.h"
 
 constexpr float PanFollow = 0.1f;
 constexpr float PanDistance = 4;
+
+void GameTips::Initialize()
+{
+    for (int i = 0; i < int(eTip::Count); ++i) {
+        DataList.push_back(New<TipDef>());
+        DataList.back()->Type = eTip(i);
+    }
+}
+
+Ref<TipDef> GameTips::GetDef(eTip tip) const
+{
+    return size_t(tip) < DataList.size() ? DataList[size_t(tip)] : nullptr;
+}
 
 void GameTips::Check(eTip tipType, bool force, Ref<Object> context)
 {
@@ -25,11 +44,17 @@ bool GameTips::IsSeen(eTip tip) const
     return size_t(tip) < tips.size() && tips[size_t(tip)] == eTipState::Seen;
 }
 
-void GameTips::SetSeen(eTip tip)
+void GameTips::SetState(eTip tip, eTipState state)
 {
     List<eTipState>& tips = GameCode::Game->SaveData->Tips;
     if (size_t(tip) < tips.size())
-        tips[size_t(tip)] = eTipState::Seen;
+        tips[size_t(tip)] = state;
+}
+
+void GameTips::Clear()
+{
+    std::ranges::fill(GameCode::Game->SaveData->Tips, eTipState::NotSeen);
+    GameCode::Game->SaveGame(false);
 }
 
 // The others teach screens that are still to come. They stay unseen until then.
@@ -45,6 +70,8 @@ bool GameTips::HasScript(eTip tip)
     case eTip::DrZIntro:
     case eTip::DrZBigBoss:
     case eTip::DrZFrenzy:
+    case eTip::Costumes:
+    case eTip::SidekickPromo:
         return true;
     default:
         return false;
@@ -54,17 +81,30 @@ bool GameTips::HasScript(eTip tip)
 Routine GameTips::CheckCR(eTip tipType, bool force, Ref<Object> context)
 {
     GameInst& game = *GameCode::Game;
-    if (!HasScript(tipType) || IsActive() || (!force && (game.IsInsideEvent() || IsSeen(tipType))))
+    const Ref<TipDef> tip = GetDef(tipType);
+    if (!tip || !HasScript(tipType) || IsActive() || (game.IsInsideEvent() && !force))
+        co_return;
+    const bool wasNotSeen = !IsSeen(tipType);
+    if (!wasNotSeen && !force && tip->Flags != eTipFlags::Repeatable)
         co_return;
     ActiveTipType = tipType;
-    co_await game.CutsceneCR(PlayCR(tipType, context), [this, tipType](bool) {
-        ActiveTipType.reset();
-        GameCode::UI->SetPointer({});
-        if (const Ref<UIElement> top = GameCode::UI->GetActiveElement(); top && top->IsOpened())
-            top->SetInteractable(true);
-        SetSeen(tipType);
-        GameCode::Game->SaveGame(false);
-    });
+    if (wasNotSeen)
+        game.Metrics->SubmitTipEvent(tipType, true);
+    co_await game.CutsceneCR(PlayCR(tipType, context), [=, this](bool) { End(tipType, wasNotSeen); });
+}
+
+// A script may have stopped anywhere: the screen that it leaves open is the player's.
+void GameTips::End(eTip tip, bool wasNotSeen)
+{
+    GameInst& game = *GameCode::Game;
+    ActiveTipType.reset();
+    game.UI->SetPointer({});
+    if (const Ref<UIElement> top = game.UI->GetActiveElement(); top && top->IsOpened())
+        top->SetInteractable(true);
+    SetSeen(tip);
+    game.SaveGame(false);
+    if (wasNotSeen)
+        game.Metrics->SubmitTipEvent(tip, false);
 }
 
 Routine GameTips::PlayCR(eTip tip, Ref<Object> context)
@@ -98,6 +138,9 @@ Routine GameTips::PlayCR(eTip tip, Ref<Object> context)
         co_await SayCR(
             {"dialog_drz_frenzy_1", "dialog_drz_frenzy_2", "dialog_drz_frenzy_3", "dialog_drz_frenzy_4"}, eCharacter::DrZ, 1);
         break;
+    case eTip::Costumes:
+        co_await SayCR({"tut_costume_1", "tut_costume_2"});
+        break;
     default:
         break;
     }
@@ -123,4 +166,31 @@ Routine GameTips::PanCameraToPlayerCR()
     while (std::abs(game.Camera->Position().x - game.Player->Position().x) > PanDistance)
         co_await NextFrame();
     game.Camera->SetFollow(follow);
+}
+
+static UIAction Blow(eAnimTag move, eCameraShake shake, eAudio voice, eAudio praise)
+{
+    return [=] {
+        GameInst& game = *GameCode::Game;
+        game.Player->PlayAnimation(move, {.ResetPosition = true});
+        game.Camera->Shake(shake);
+        game.Audio->Play(voice);
+        game.Audio->Play(praise);
+    };
+}
+
+Routine GameTips::ComboTutCR()
+{
+    const auto kick = [](eAudio voice) {
+        const eAnimTag move = ZintRandom::RollChance(0.5f) ? eAnimTag::LowKick_1 : eAnimTag::LowKick_2;
+        return Blow(move, eCameraShake::Slight, voice, eAudio::UIPositive);
+    };
+    const Ref<UIIntroContent> content = New<UIIntroContent>();
+    content->Mode = eUIIntroMode::TapRegions;
+    content->WantedTapRegions = {2, 2, 1};
+    content->TapMetActions = {kick(eAudio::PlayerVoiceAttack_3), kick(eAudio::PlayerVoiceAttack_2),
+        Blow(eAnimTag::Uppercut_2, eCameraShake::Powerful, eAudio::PlayerVoiceAttack_1, eAudio::UICollect2)};
+    co_await GameCode::Wait(GameCode::UI->ShowElement(eUIElement::IntroScreen, false, content));
+    co_await GameCode::WaitReal(0.3f);
+    GameCode::Game->Player->PlayAnimation(eAnimTag::Idle_1);
 }

@@ -3,11 +3,9 @@
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
-class Transform;
-class UIPlayerBag1;
-class UIZintButton;
 struct AbilityDef;
 struct SavedGear;
+struct TipDef;
 
 // What a tip is to say, when that depends on the moment.
 struct TipText : ZintObject {
@@ -22,32 +20,42 @@ struct TipText : ZintObject {
 class GameTips : public ZintObject {
 public:
     std::optional<eTip> ActiveTipType; // while one runs
+    List<Ref<TipDef>> DataList; // by eTip
 
-    void Initialize() { }
+    void Initialize();
+    Ref<TipDef> GetDef(eTip tip) const; // nothing outside of the table
     void Check(eTip tipType, bool force = false, Ref<Object> context = nullptr);
     Routine CheckCR(eTip tipType, bool force = false, Ref<Object> context = nullptr); // a forced one is shown again
     bool IsActive() const { return ActiveTipType.has_value(); }
     bool IsActive(eTip tip) const { return ActiveTipType == tip; }
     bool IsSeen(eTip tip) const;
-    void SetSeen(eTip tip);
+    void SetSeen(eTip tip) { SetState(tip, eTipState::Seen); }
+    void SetNotSeen(eTip tip) { SetState(tip, eTipState::NotSeen); }
+    void Clear(); // all are shown again
 
     void LockHudWhileActive();
     Routine PanCameraToPlayerCR();
+    Routine ComboTutCR(); // three taps, three blows
 
 private:
     static bool HasScript(eTip tip);
+    static void SetState(eTip tip, eTipState state);
     Routine PlayCR(eTip tip, Ref<Object> context);
-    Routine SayCR(List<std::string> tokens, eCharacter speaker = eCharacter::Sensei, float tapDelay = 0);
+    void End(eTip tip, bool wasNotSeen);
+    static Routine SayCR(List<std::string> tokens, eCharacter speaker = eCharacter::Sensei, float tapDelay = 0);
 
+    // GameTips.Villain.cpp
     Routine MeetVillainCR();
     Routine VisitBeforeBossCR();
 
+    // GameTips.Guided.cpp
     Routine GearUpgradesCR();
     Routine GearUpgradesReminderCR();
     Routine AbilitiesCR(Ref<AbilityDef> ability);
     Routine GearPerksCR(Ref<SavedGear> gear);
-    Routine OpenBagCR();
-    Routine PointAtCR(Ref<UIZintButton> button, std::function<void()> action);
-    Routine UpgradeCR(eGearType type);
-    static Ref<UIPlayerBag1> Bag();
+    Routine FirstMasteryCR(Ref<TipText> firstWords);
+    Routine MasteryUpgradeCR();
+    Routine ScrollsCR();
+    Routine PickupsCR();
+    Routine WaveRewardsCR();
 };

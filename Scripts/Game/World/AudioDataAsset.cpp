@@ -1,5 +1,10 @@
 #include "Game/World/AudioDataAsset.h"
 
+std::string AudioDef::ToString() const
+{
+    return EnumName(Type);
+}
+
 const AudioDef* AudioDataAsset::GetByType(eAudio audioType)
 {
     if (const auto found = lookup.find(audioType); found != lookup.end())

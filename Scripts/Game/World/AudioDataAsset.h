@@ -23,6 +23,10 @@ struct AudioDef {
 
     bool PlayAsMusic() const { return HasFlag(Flags, eAudioFlags::PlayAsMusic); }
     bool IsLoop() const { return HasFlag(Flags, eAudioFlags::Loop); }
+    void SetFlag(eAudioFlags flag, bool value) { Flags = value ? Flags | flag : Flags & ~flag; }
+    void SetPlayAsMusic(bool value) { SetFlag(eAudioFlags::PlayAsMusic, value); }
+    void SetIsLoop(bool value) { SetFlag(eAudioFlags::Loop, value); }
+    std::string ToString() const;
 };
 
 // What is known of every sound.

@@ -77,7 +77,14 @@ eAudioFetchResult GameAudio::GetLoadedOrBeginLoadingClip(eAudio clipType, Ref<Au
 
 void GameAudio::UnloadClip(eAudio clipType)
 {
-    LoadedClips.erase(clipType);
+    if (const auto entry = LoadedClips.extract(clipType); entry && entry.mapped())
+        entry.mapped()->UnloadData();
+}
+
+void GameAudio::UnloadAllClips()
+{
+    while (!LoadedClips.empty())
+        UnloadClip(LoadedClips.begin()->first);
 }
 
 // Effects

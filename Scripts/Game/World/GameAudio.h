@@ -63,7 +63,7 @@ public:
     bool IsLoading(eAudio clipType) const { return LoadingClips.contains(clipType); }
     eAudioFetchResult GetLoadedOrBeginLoadingClip(eAudio clipType, Ref<AudioClip>& clip);
     void UnloadClip(eAudio clipType);
-    void UnloadAllClips() { LoadedClips.clear(); }
+    void UnloadAllClips();
     Ref<AudioSource> GetSFXSource(float pitch);
     float GetVolumeAtPosition(Vec3 position, float maxVolume) const;
 

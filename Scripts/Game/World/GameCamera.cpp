@@ -161,10 +161,10 @@ void GameCamera::EndTransition(float duration, AnimationCurve curve, std::functi
 
 void GameCamera::TickTransition(float dt)
 {
-    if (TransitionState != eFadeState::FadingIn && TransitionState != eFadeState::FadingOut)
-        return;
     if (TempRT && (TempRT->Width() != Window::Width() || TempRT->Height() != Window::Height()))
         SetRenderTexture(); // the window has changed
+    if (TransitionState != eFadeState::FadingIn && TransitionState != eFadeState::FadingOut)
+        return;
     const bool isFadingIn = TransitionState == eFadeState::FadingIn;
     if (TransitionDuration > 0) {
         const float left = TransitionTimer / TransitionDuration;

@@ -110,14 +110,25 @@ void GameLevel::SpawnFirstChunks()
         FillRight(*Layers[size_t(i)], right);
 }
 
-void GameLevel::FillRight(LevelLayerInst& layer, float maxX)
+void GameLevel::FillRight(LevelLayerInst& layer, float maxX, int specificCount)
 {
-    for (int i = 0; i < SPAWN_LOOP_MAX && !layer.Chunks.empty(); ++i) {
+    const bool isCounted = specificCount >= 0;
+    for (int i = 0; i < (isCounted ? specificCount : SPAWN_LOOP_MAX) && !layer.Chunks.empty(); ++i) {
         const Vec2 corner = BottomRight(*layer.Chunks.back());
-        if (corner.x > maxX)
-            return;
+        if (!isCounted && corner.x > maxX)
+            break;
         SpawnChunk(layer, corner, eFacing::Right);
     }
+    if (layer.IsFloorLayer())
+        ResetChunkDepths();
+}
+
+void GameLevel::FillLeft(LevelLayerInst& layer, float minX)
+{
+    for (int i = 0; i < SPAWN_LOOP_MAX && !layer.Chunks.empty() && GetLayerMin(layer).x >= minX; ++i)
+        SpawnChunk(layer, GetLayerMin(layer), eFacing::Left);
+    if (layer.IsFloorLayer())
+        ResetChunkDepths();
 }
 
 void GameLevel::OnLevelSpawned(eLevel levelType)
@@ -162,12 +173,17 @@ void GameLevel::Despawn()
 
 // Pieces of street
 
+Ref<LevelChunkRefs> GameLevel::GetChunkInstance(LevelLayerInst& layer, const Ref<LevelChunkRefs>& chunkData)
+{
+    ChunkPool->ChunkWanted = chunkData;
+    ChunkPool->ChunkParent = layer.T;
+    return ChunkPool->GetItem();
+}
+
 Ref<LevelChunkRefs> GameLevel::SpawnChunk(
     LevelLayerInst& layer, Vec2 spawnPoint, eFacing direction, Ref<LevelChunkRefs> chunkData)
 {
-    ChunkPool->ChunkWanted = chunkData ? chunkData : GetNextChunkData(layer);
-    ChunkPool->ChunkParent = layer.T;
-    const Ref<LevelChunkRefs> chunk = ChunkPool->GetItem();
+    const Ref<LevelChunkRefs> chunk = GetChunkInstance(layer, chunkData ? chunkData : GetNextChunkData(layer));
     TintChunk(*chunk, GameCode::Game->GlobalTint);
     OnChunkSpawned(layer, *chunk);
     LevelLayerRefs::AlignChunkToPivot(*chunk, spawnPoint, {-float(direction), -1});
@@ -295,7 +311,7 @@ void GameLevel::TickLayer(LevelLayerInst& layer, float dt)
     for (const Ref<LevelChunkRefs>& chunk : layer.Chunks)
         for (const Ref<ZintLevelActor>& actor : chunk->Actors)
             if (actor)
-                actor->TickActor(dt);
+                actor->Tick(dt);
     if (ShouldNotDespawn())
         return;
     StreamRight(layer);

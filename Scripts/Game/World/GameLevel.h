@@ -38,6 +38,8 @@ public:
     LevelSpawnInfo GetSpawnInfo() { return GetSpawnInfo(*GetFloorLayer()); }
     LevelSpawnInfo GetSpawnInfo(LevelLayerInst& layer);
     void ResetChunkDepths(); // counts the floor's drawing orders anew
+    void FillRight(LevelLayerInst& layer, float maxX, int specificCount = -1); // so many pieces, or up to that x
+    void FillLeft(LevelLayerInst& layer, float minX);
     void TintChunk(LevelChunkRefs& chunk, Color color);
 
     bool HasReachedExit() const;
@@ -77,7 +79,7 @@ private:
     void OnChunkSpawned(LevelLayerInst& layer, LevelChunkRefs& chunk);
     void SpawnHoopBall(LevelChunkRefs& chunk);
     void DespawnChunk(LevelLayerInst& layer, Ref<LevelChunkRefs> chunk);
-    void FillRight(LevelLayerInst& layer, float maxX);
+    Ref<LevelChunkRefs> GetChunkInstance(LevelLayerInst& layer, const Ref<LevelChunkRefs>& chunkData);
     void TickLayer(LevelLayerInst& layer, float dt);
     void StreamRight(LevelLayerInst& layer);
     void StreamLeft(LevelLayerInst& layer);

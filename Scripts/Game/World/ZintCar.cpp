@@ -9,11 +9,12 @@ void ZintCar::Initialize()
 {
     if (!R)
         R = Owner().Find<SpriteRenderer>();
-    OriginalLocal = transform().LocalPosition();
-    IsDriving = ZintRandom::RollChance(ShowChance);
-    R->SetEnabled(IsDriving);
-    if (!IsDriving)
+    T = &transform();
+    OriginalLocal = T->LocalPosition();
+    R->SetEnabled(ZintRandom::RollChance(ShowChance));
+    if (!R->IsEnabled())
         return;
+    State = eState::Driving;
     if (!Sprites.empty())
         R->SetSprite(ZintRandom::RandomValue(Sprites));
     TargetX = OriginalLocal.x - Distance;
@@ -22,23 +23,23 @@ void ZintCar::Initialize()
 void ZintCar::Shutdown()
 {
     R->SetEnabled(false);
-    transform().SetLocalPosition(OriginalLocal);
-    IsDriving = false;
+    T->SetLocalPosition(OriginalLocal);
+    State = eState::Idle;
 }
 
-void ZintCar::TickActor(float dt)
+void ZintCar::Tick(float dt)
 {
-    if (IsDriving && MoveTowards(TargetX, dt))
+    if (State == eState::Driving && MoveTowards(TargetX, dt))
         Shutdown();
 }
 
 bool ZintCar::MoveTowards(float targetX, float dt)
 {
-    const Vec3 position = transform().LocalPosition();
+    const Vec3 position = T->LocalPosition();
     const float way = targetX - position.x;
     if (std::abs(way) < CloseEnough)
         return true;
     const float shake = Random::InsideUnitCircle().y * Clock::TimeScale(); // it rattles, unless time stands still
-    transform().SetLocalPosition({position.x + std::copysign(Speed * dt, way), OriginalLocal.y + shake, position.z});
+    T->SetLocalPosition({position.x + std::copysign(Speed * dt, way), OriginalLocal.y + shake, position.z});
     return false;
 }

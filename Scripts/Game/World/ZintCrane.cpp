@@ -4,31 +4,35 @@ constexpr float CloseEnough = 2;
 
 void ZintCrane::Initialize()
 {
-    if (!originalLocal)
-        originalLocal = transform().LocalPosition();
-    State = eState::ToRight;
+    if (!T) {
+        T = &transform();
+        OriginalLocal = T->LocalPosition();
+        A = OriginalLocal + Vec3{Radius, 0, 0};
+        B = OriginalLocal - Vec3{Radius, 0, 0};
+    }
+    State = eState::ToA;
 }
 
 void ZintCrane::Shutdown()
 {
-    transform().SetLocalPosition(originalLocal.value());
+    T->SetLocalPosition(OriginalLocal);
     State = eState::Stopped;
 }
 
-void ZintCrane::TickActor(float dt)
+void ZintCrane::Tick(float dt)
 {
-    if (State == eState::ToRight && MoveTowards(originalLocal->x + Radius, dt))
-        State = eState::ToLeft;
-    else if (State == eState::ToLeft && MoveTowards(originalLocal->x - Radius, dt))
-        State = eState::ToRight;
+    if (State == eState::ToA && MoveTowards(A.x, dt))
+        State = eState::ToB;
+    else if (State == eState::ToB && MoveTowards(B.x, dt))
+        State = eState::ToA;
 }
 
 bool ZintCrane::MoveTowards(float targetX, float dt)
 {
-    Vec3 position = transform().LocalPosition();
+    Vec3 position = T->LocalPosition();
     const float way = targetX - position.x;
     const bool isThere = std::abs(way) < CloseEnough;
     position.x = isThere ? targetX : position.x + std::copysign(Speed * dt, way);
-    transform().SetLocalPosition(position);
+    T->SetLocalPosition(position);
     return isThere;
 }

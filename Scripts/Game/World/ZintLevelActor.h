@@ -6,5 +6,8 @@ class ZintLevelActor : public ZintScript {
 public:
     virtual void Initialize() { }
     virtual void Shutdown() { }
-    virtual void TickActor(float dt) { }
+    virtual void Tick(float dt) { }
+
+protected:
+    using ZintScript::Tick;
 };

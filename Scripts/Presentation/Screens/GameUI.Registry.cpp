@@ -21,6 +21,7 @@
 #include "UI/Player/UIPlayerBag2.h"
 #include "UI/Player/UIPlayerMenu.h"
 #include "UI/Dialogs/UIQuestion.h"
+#include "UI/Dialogs/UIRateUs.h"
 #include "UI/Offers/UIRewards.h"
 #include "UI/Run/UIMasteryScreen.h"
 #include "UI/Run/UISpecialUnlock.h"
@@ -94,7 +95,7 @@ const Row Rows[] = {
     {eUIElement::SpecialOffer, A<UISpecialOffer>, "PopupSpecialOffer", Offer, Popup, Sounds::Menu},
     {eUIElement::AbilityUnlock, A<UIAbilityUnlock>, "ScreenAbilityUnlock", Modal, Page},
     {eUIElement::LanguageMenu, A<UILanguageMenu>, "PopupLanguageMenu", Offer | DestroyOnClose, Popup},
-    {eUIElement::RateUs, A<UIElement>, "PopupRateUs", Box | DestroyOnClose | SaveOnExit, Popup},
+    {eUIElement::RateUs, A<UIRateUs>, "PopupRateUs", Box | DestroyOnClose | SaveOnExit, Popup},
     {eUIElement::Map, A<UIMap>, "ScreenMap", eUIFlags::None, Popup},
     {eUIElement::SpecialUnlock, A<UISpecialUnlock>, "ScreenSpecialUnlock", Modal, Page},
     {eUIElement::FakeAd, A<UIElement>, "ScreenFakeAd", Modal, AtOnce},

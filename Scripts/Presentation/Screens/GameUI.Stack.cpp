@@ -166,7 +166,7 @@ void GameUI::TickElements(float dt)
 void GameUI::TickEscape()
 {
     const Ref<UIElement> top = GetActiveElement();
-    if (!Input::BackPressed() || !top)
+    if (!Input::BackPressed() || !top || IsPointerActive) // what it opened could not be tapped
         return;
     if (top == Hud)
         ShowQuestion(GameCode::TOKEN("g_confirm"), GameCode::TOKEN("exit_message"), [] { GameCode::Game->GameQuit(); });
@@ -263,7 +263,7 @@ Ref<UIElement> GameUI::ShowRewards(Ref<ChestInst> chest, std::optional<std::stri
     content->Title = title ? *title : GameCode::GetChestName(chest->Type);
     content->Chest = chest;
     content->IsMastery = isMastery;
-    if (showImmediate)
+    if (showImmediate && !GetActiveElement(eUIElement::Rewards)) // else it follows the one that is being revealed
         return ShowElement(eUIElement::Rewards, false, content);
     RequestElement(eUIElement::Rewards, content);
     return nullptr;

@@ -83,7 +83,7 @@ public:
     void RequestElement(eUIElement elementType, Ref<Object> content = nullptr);
     void RemoveAllRequests(eUIElement elementType);
 
-    // ---- Screens with what they show. A box that is open already keeps its message: request the ones that matter.
+    // ---- Screens with what they show. A message for a box that is open waits for its turn.
 
     void ShowConfirm(const std::string& title, const std::string& message, Action okay = {});
     void RequestConfirm(const std::string& title, const std::string& message, Action okay = {});

@@ -1,5 +1,6 @@
 #include "UI/Dialogs/UIConfirm.h"
 #include "Data/Texts/Texts.h"
+#include "Frame/Diagnostics.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIConfirmRefs.h"
@@ -8,7 +9,7 @@ void UIConfirm::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
     Refs()->OkayText->SetText(GameCode::TOKEN("g_okay"));
-    if (const Ref<UIConfirmContent> content = Content()) {
+    if (const Ref<UIConfirmContent> content = Content(); GameCode::SanityNull(content, "Content")) {
         Refs()->TitleText->SetText(content->Title);
         Refs()->BodyText->SetText(content->Message);
     }

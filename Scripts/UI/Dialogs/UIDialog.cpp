@@ -14,9 +14,6 @@
 #include "Presentation/Views/UIDialogRefs.h"
 #include "Util/ZintRandom.h"
 
-constexpr float SecondsPerLetter = 1 / 64.f;
-constexpr std::string_view WholeTags[] = {"<br>", "<b>"}; // typed at once; any other tag comes letter by letter
-
 void UIDialog::OnLoaded()
 {
     UIElement::OnLoaded();
@@ -28,18 +25,21 @@ void UIDialog::OnLoaded()
 void UIDialog::SetCallbacks()
 {
     const UIDialogRefs& views = *Refs();
-    for (const Ref<UIZintButton>& button : {views.CharButton, views.OkayButton, views.WindowButton, views.BodyButton})
-        button->SetCallback([this] { Continue(); }).SetClickSFX(eAudio::UIClick_2);
+    views.CharButton->SetCallback([this] { ClickedChar(); }).SetClickSFX(eAudio::UIClick_2);
+    views.OkayButton->SetCallback([this] { ClickedOkay(); }).SetClickSFX(eAudio::UIClick_2);
+    for (const Ref<UIZintButton>& button : {views.WindowButton, views.BodyButton})
+        button->SetCallback([this] { ClickedWindow(); }).SetClickSFX(eAudio::UIClick_2);
 }
 
 void UIDialog::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
-    Refs()->BodyText->SetText("");
+    ClearText();
     const Ref<UIDialogContent> content = Content();
-    if (!content)
+    if (!GameCode::SanityNull(content, "Content"))
         return;
     Refs()->TitleText->SetText(content->Title);
+    LastSpeaker = int(content->Speaker);
     StartTalking();
     MessageIndex = 0;
     ClickLastTime = GameCode::Game->FrameTimeUnscaled;
@@ -50,10 +50,15 @@ void UIDialog::SetContent(Ref<Object> rawContent)
 
 // Typing
 
+void UIDialog::ClearText()
+{
+    Refs()->BodyText->SetText("");
+}
+
 void UIDialog::StartWriting()
 {
     SetArrow(false);
-    Refs()->BodyText->SetText("");
+    ClearText();
     LetterIndex = 0;
     WriteTimer = 0;
     IsWriting = true;
@@ -70,7 +75,7 @@ void UIDialog::Tick(float dt)
     WriteTimer -= dt;
     if (WriteTimer > 0)
         return;
-    WriteTimer = SecondsPerLetter;
+    WriteTimer = 1.f / CharactersPerSecond;
     TypeLetter();
 }
 
@@ -90,12 +95,17 @@ void UIDialog::TypeLetter()
     do
         ++LetterIndex;
     while (IsInsideLetter(message, LetterIndex));
-    for (const std::string_view tag : WholeTags)
-        if (message.compare(size_t(LetterIndex), tag.size(), tag) == 0)
-            LetterIndex += int(tag.size());
+    EscapeNewLine();
+    EscapeBold();
     Refs()->BodyText->SetText(message.substr(0, size_t(LetterIndex)));
     if (LetterIndex >= int(message.size()))
         FinishWriting();
+}
+
+void UIDialog::SkipTag(std::string_view tag)
+{
+    if (Content()->Messages[size_t(MessageIndex)].compare(size_t(LetterIndex), tag.size(), tag) == 0)
+        LetterIndex += int(tag.size());
 }
 
 bool UIDialog::IsOnLastMessage() const

@@ -8,6 +8,8 @@ struct UIDialogContent;
 // Somebody talks to the player: a text that types itself, one message after another.
 class UIDialog : public Screen<UIDialogRefs, UIDialogContent> {
 public:
+    static constexpr int CharactersPerSecond = 64;
+
     int MessageIndex = 0;
     int LetterIndex = 0; // in bytes
     float WriteTimer = 0;
@@ -15,18 +17,26 @@ public:
     bool SkippedDuringWriting = false; // whoever cuts one message short gets the others whole
     float ClickLastTime = 0;
     ZintAnimator DialogAnim; // the portrait
+    int LastSpeaker = 0;
 
     void OnLoaded() override;
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
     void OnEscape(eEscapeMethod method) override { Continue(); }
     void Tick(float dt) override;
+    void ClickedWindow() { Continue(); }
+    void ClickedOkay() { Continue(); }
+    void ClickedChar() { Continue(); }
     void Continue();
 
 private:
     bool IsOnLastMessage() const;
     void StartWriting();
+    void ClearText();
     void TypeLetter();
+    void EscapeNewLine() { SkipTag("<br>"); }
+    void EscapeBold() { SkipTag("<b>"); }
+    void SkipTag(std::string_view tag); // these are typed at once; any other comes letter by letter
     void FinishWriting();
     void StartTalking();
     void Speak() const;

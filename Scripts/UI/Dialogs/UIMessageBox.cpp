@@ -4,9 +4,9 @@
 
 bool UIMessageBox::KeepForLater(const Ref<Object>& content)
 {
-    if (isAnswered)
-        next = content;
-    return isAnswered;
+    if (!IsClosed())
+        waiting.push_back(content);
+    return !IsClosed();
 }
 
 bool UIMessageBox::TakeAnswer()
@@ -20,6 +20,9 @@ void UIMessageBox::SetState(eUIElementState newState)
     if (newState != eUIElementState::Closed)
         return;
     isAnswered = false;
-    if (const Ref<Object> content = std::exchange(next, nullptr))
-        GameCode::UI->ShowElement(Type(), false, content);
+    if (waiting.empty())
+        return;
+    const Ref<Object> content = waiting.front();
+    waiting.RemoveAt(0);
+    GameCode::UI->ShowElement(Type(), false, content);
 }

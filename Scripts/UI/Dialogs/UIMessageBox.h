@@ -4,7 +4,7 @@
 // A box with a message and its answers.
 class UIMessageBox : public UIElement {
 public:
-    // True: an answer has just been given here. What that brings up is shown as soon as the box has closed.
+    // True: the box is in use. The message waits, and is shown when those before it have been answered.
     bool KeepForLater(const Ref<Object>& content);
     void SetState(eUIElementState newState) override;
 
@@ -13,5 +13,5 @@ protected:
 
 private:
     bool isAnswered = false;
-    Ref<Object> next;
+    List<Ref<Object>> waiting;
 };

@@ -1,17 +1,29 @@
 #include "UI/Offers/UIAdOffer.h"
-#include "Data/Defs/GearDef.h"
 #include "Data/Defs/RarityDef.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/ChestInst.h"
 #include "Game/GameInst.h"
 #include "Game/Economy/eRewardSource.h"
+#include "Online/Server/GameServer.h"
 #include "Online/Services/AdManager.h"
+#include "Online/Services/GameMetrics.h"
 #include "Online/Settings/GameMisc.h"
+#include "Online/Settings/ZintServerSettings.h"
+#include "Phone/RewardedAds.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIAdOfferRefs.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Parts/FramedReward.h"
+#include "UI/Parts/Shown.h"
+
+constexpr float SecondsPerHour = 3600;
+
+static GameAdSettings& AdSettings()
+{
+    return *GameCode::Server->Settings->Misc->GameAds;
+}
 
 void UIAdOffer::SetCallbacks()
 {
@@ -28,6 +40,8 @@ void UIAdOffer::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
     Chest = Cast<ChestInst>(rawContent);
+    hasAskedForAd = false;
+    SetShown(Refs()->WatchAdButton, true);
     if (!Chest)
         return;
     Transform& slots = *Refs()->RewardsParent;
@@ -41,42 +55,66 @@ void UIAdOffer::SetContent(Ref<Object> rawContent)
     }
 }
 
-void UIAdOffer::SetReward(int rewardIndex, int slot)
+void UIAdOffer::SetReward(int rewardIndex, int childIndex)
 {
-    GameUI& ui = *GameCode::UI;
     const UIAdOfferRefs& views = *Refs();
-    const size_t place = size_t(slot);
-    const eReward type = Chest->RewardTypes[size_t(rewardIndex)];
-    const int value = Truncate(double(Chest->RewardValues[size_t(rewardIndex)]));
-    const Ref<GearDef> gear = type == eReward::Gears ? GearDef::Get(value) : nullptr;
-    const bool hasName = gear && gear->Rarity != eRarity::Common;
-    views.RewardRarities[place]->Owner().SetActive(bool(gear));
-    views.RewardRarityNames[place]->Owner().SetActive(hasName);
-    if (gear)
-        views.RewardRarities[place]->SetSprite(ui.GetSprite(RarityDef::GetFrameIcon1(gear->Rarity) + "_Ad"));
-    if (hasName) {
-        views.RewardRarityNames[place]->SetText(RarityDef::GetName(gear->Rarity));
-        if (GameCode::Game->CanChangeFontMaterial())
-            ui.SetFontMaterial(views.RewardRarityNames[place], RarityDef::GetMaterialName(gear->Rarity));
-    }
-    views.RewardIcons[place]->SetSprite(ui.GetRewardIcon(type, true, value));
-    views.RewardIcons[place]->SetNativeSize();
-    views.RewardValues[place]->SetText("+" + GameCode::TEXT_K(Chest->GetQuantity(rewardIndex)));
+    const size_t slot = size_t(childIndex);
+    const RewardLook look = RewardLook::Of(
+        Chest->RewardTypes[size_t(rewardIndex)], Truncate(double(Chest->RewardValues[size_t(rewardIndex)])));
+    FramedReward{.Icon = views.RewardIcons[slot], .Amount = views.RewardValues[slot], .RarityName = views.RewardRarityNames[slot]}
+        .Show(look, "+" + GameCode::TEXT_K(Chest->GetQuantity(rewardIndex)));
+    SetShown(views.RewardRarities[slot], look.Rarity.has_value());
+    if (look.Rarity)
+        views.RewardRarities[slot]->SetSprite(GameCode::UI->GetSprite(RarityDef::GetFrameIcon1(*look.Rarity) + "_Ad"));
 }
 
+// An ad that is closed early tells nobody: the offer stays, and can be tried again.
 void UIAdOffer::ClickedWatchAd()
 {
+    if (!Chest) {
+        UIElement::Close();
+        return;
+    }
+    if (std::exchange(hasAskedForAd, true) && RewardedAds::SecondsLeft())
+        return;
     AdManager::Instance->ShowRewardedVideoAd([this] { OnWatchedAd(true); }, [this](const std::string&) { OnWatchedAd(false); });
 }
 
 void UIAdOffer::OnWatchedAd(bool success)
 {
-    Close();
+    UIElement::Close();
     if (!success || !Chest)
         return;
+    const Ref<ChestInst> chest = std::exchange(Chest, nullptr);
     GameInst& game = *GameCode::Game;
-    game.AwardChest(*Chest, Chest->Type == eChestType::AdNormal ? eRewardSource::AdBoxNormal : eRewardSource::AdBoxSuper);
-    GameCode::UI->ShowRewards(Chest, GameCode::TOKEN("ad_reward_title"), false, ShowImmediate);
+    game.AwardChest(*chest, chest->Type == eChestType::AdNormal ? eRewardSource::AdBoxNormal : eRewardSource::AdBoxSuper);
+    GameCode::UI->ShowRewards(chest, GameCode::TOKEN("ad_reward_title"), false, ShowImmediate);
+    game.Metrics->AdBox(*chest, eMetricType::AdBoxCollect, eMetricType::AdWelcomeBackBonus);
+    AdSettings().resetTicker();
+    if (sourceLocation != eAdLocations::AfterWelcomeBack)
+        return;
+    ++game.SaveData->dailyWelcomeBackAdsWatched;
+    LogWelcomeBack("Watched!");
+}
+
+void UIAdOffer::Close()
+{
+    if (!IsOpened())
+        return;
+    if (AdSettings().TicksInterstitials.Has(sourceLocation))
+        AdSettings().tickInterstitials();
     if (sourceLocation == eAdLocations::AfterWelcomeBack)
-        ++game.SaveData->dailyWelcomeBackAdsWatched;
+        LogWelcomeBack("Not Watched!");
+    UIElement::Close();
+}
+
+void UIAdOffer::LogWelcomeBack(std::string_view outcome) const
+{
+    const SavedData& save = *GameCode::Game->SaveData;
+    const ZintAdSettings& settings = *GameCode::Server->Settings->InternalAdsSettings;
+    Log::Info(fmt::format("[Welcome Back Ads] Welcome Back Ad {}", outcome));
+    Log::Info(fmt::format("[Welcome Back Ads] Welcome Back Ads Watched: {}", save.dailyWelcomeBackAdsWatched));
+    Log::Info(fmt::format("[Welcome Back Ads] Welcome Back Ad Limit: {}", settings.welcomeBackAdsLimit));
+    Log::Info(fmt::format("[Welcome Back Ads] Welcome Back Ads Reset in: {} (HRS)",
+        float(settings.welcomeBackAdsRefreshHours) - save.dailyWelcomeBackAdsTimer / SecondsPerHour));
 }

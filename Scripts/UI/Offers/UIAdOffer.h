@@ -14,9 +14,13 @@ public:
 
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
+    void Close() override; // turned down
     void ClickedWatchAd();
     void OnWatchedAd(bool success);
+    void SetReward(int rewardIndex, int childIndex);
 
 private:
-    void SetReward(int rewardIndex, int slot);
+    void LogWelcomeBack(std::string_view outcome) const;
+
+    bool hasAskedForAd = false;
 };

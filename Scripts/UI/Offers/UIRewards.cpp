@@ -1,5 +1,7 @@
 #include "UI/Offers/UIRewards.h"
+#include "Combat/Player/PlayerInst.h"
 #include "Data/Colors.h"
+#include "Data/CurvesAsset.h"
 #include "Data/Defs/GearDef.h"
 #include "Data/Defs/RarityDef.h"
 #include "Data/GameParams.h"
@@ -9,6 +11,8 @@
 #include "Game/Economy/ChestInst.h"
 #include "Game/World/GameAudio.h"
 #include "Game/GameInst.h"
+#include "Game/World/GameCamera.h"
+#include "Presentation/Juice/BezierJuice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Juice/ShakeJuice.h"
@@ -16,16 +20,24 @@
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIRewardRefs.h"
 #include "Presentation/Animation/eAnimTag.h"
+#include "Scene/Scene.h"
 #include "UI/Parts/Shown.h"
+#include "Util/ZintRandom.h"
 
 constexpr float ShakeBefore = 2; // a chest that nobody opens begins to tremble
 constexpr float CloseAfter = 0.2f;
+constexpr float ChestRise = 40; // of what comes out of it
 constexpr Color ShineOfMastery{0.33333334f, 1, 0.50980395f, 1};
 constexpr Color ShineOfGold{0.99607843f, 0.6666667f, 0.3137255f, 1};
 
+bool UIRewards::IsMastery() const
+{
+    return Content() && Content()->IsMastery;
+}
+
 bool UIRewards::ShouldPauseGame()
 {
-    return !(Content() && Content()->IsMastery) && UIElement::ShouldPauseGame();
+    return !IsMastery() && UIElement::ShouldPauseGame();
 }
 
 void UIRewards::SetCallbacks()
@@ -37,7 +49,13 @@ void UIRewards::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
     const UIRewardRefs& views = *Refs();
+    StopLocal(closing);
+    MasteryRewardDirection = ZintRandom::Sign();
+    MasteryRewardPunchAnim = eAnimTag::JumpKick;
+    isOpeningChest = false;
     ChestShake = nullptr;
+    for (const Ref<UIRewardItem>& item : Rewards)
+        Objects::Retire(*item);
     Rewards.clear();
     RewardsRemaining = 0;
     if (const Ref<UIRewardsContent> content = Content()) {
@@ -52,9 +70,9 @@ void UIRewards::SetContent(Ref<Object> rawContent)
     GameCode::JuiceFadeItRetro(views.TapText, 1, 0.5f, 0.5f, true);
     GameCode::Game->Audio->Play(eAudio::UIRewardAppear);
     if (Rewards.empty())
-        HideReward();
+        Finish();
     else
-        ShowReward(*Rewards.front());
+        SetReward(0, FX::Spark);
 }
 
 // The list
@@ -130,10 +148,18 @@ static void ShowText(const Ref<UIZintText>& label, const std::string& text)
     GameCode::JuicePopIt(label, 0.2f, 0.1f, true);
 }
 
-void UIRewards::ShowReward(const UIRewardItem& item)
+void UIRewards::SetReward(std::optional<int> index, FX effect)
 {
     const UIRewardRefs& views = *Refs();
     views.RewardAnim->SetEnabled(false);
+    GameCode::JuiceClearRecord(views.RewardIcon, true);
+    if (!index) {
+        for (const Ref<UIZintText>& label : {views.RewardValue, views.RewardName, views.RewardRarity})
+            SetShown(label, false);
+        GameCode::JuiceFadeItOut(views.RewardIcon, 0.25f, true);
+        return;
+    }
+    const UIRewardItem& item = *Rewards[size_t(*index)];
     ShowText(views.RewardValue, item.ValueText);
     ShowText(views.RewardName, item.NameText);
     ShowText(views.RewardRarity, item.RarityName);
@@ -146,17 +172,10 @@ void UIRewards::ShowReward(const UIRewardItem& item)
     views.RewardIcon->SetSprite(item.Icon);
     views.RewardIcon->SetNativeSize();
     GameCode::JuicePopIt(views.RewardIcon, 0.25f, 0.15f, true);
-    GameCode::UI->SpawnUIAnimation2(views.RewardIcon, eAnimTag::HitSpark_4, Colors::Yellow, 1);
-}
-
-void UIRewards::HideReward()
-{
-    const UIRewardRefs& views = *Refs();
-    for (const Ref<UIZintText>& label : {views.RewardValue, views.RewardName, views.RewardRarity})
-        SetShown(label, false);
-    SetShown(views.RewardBorder, false);
-    SetShown(views.RewardBG, false);
-    GameCode::JuiceFadeItOut(views.RewardIcon, 0.25f, true);
+    if (effect == FX::Spark)
+        GameCode::UI->SpawnUIAnimation2(views.RewardIcon, eAnimTag::HitSpark_4, Colors::Yellow, 1);
+    else if (effect == FX::Ring)
+        GameCode::Game->SpawnTapRing(views.RewardIcon->position(), T, 1);
 }
 
 void UIRewards::ResetTapTimer()
@@ -173,7 +192,7 @@ void UIRewards::ResetTapTimer()
 void UIRewards::Tick(float dt)
 {
     UIElement::Tick(dt);
-    if (!IsOpened() || !IsInteractable() || AutoTapTimer <= 0)
+    if (!IsOpened() || !IsInteractable() || isOpeningChest || AutoTapTimer <= 0)
         return;
     AutoTapTimer -= dt;
     const bool isChest = RewardIndex < Rewards.Count() && Rewards[size_t(RewardIndex)]->Type == eReward::Chests;
@@ -187,11 +206,8 @@ void UIRewards::Tick(float dt)
 
 void UIRewards::ClickedContinue()
 {
-    if (!IsOpened() || !IsInteractable() || RewardIndex >= Rewards.Count()) {
-        if (IsOpened() && Rewards.empty())
-            Close();
+    if (!IsOpened() || !IsInteractable() || isOpeningChest || RewardIndex >= Rewards.Count())
         return;
-    }
     const Ref<UIRewardItem> item = Rewards[size_t(RewardIndex)];
     const bool isChest = item->Type == eReward::Chests;
     Collect(*item);
@@ -200,39 +216,136 @@ void UIRewards::ClickedContinue()
     ResetTapTimer();
     if (isChest)
         RunLocal(OpenChestCR());
+    else if (++RewardIndex < Rewards.Count())
+        SetReward(RewardIndex, FX::Spark);
     else
-        GoOn();
+        Finish();
     GameCode::JuicePopIt(Refs()->RewardShine, 0.5f, 0.15f, true);
     GameCode::Game->Audio->Play(isChest ? eAudio::UIChestOpen : eAudio::UICollect2);
 }
 
 void UIRewards::Collect(const UIRewardItem& item)
 {
+    if (IsMastery()) {
+        const eAnimTag next = MasteryRewardPunchAnim == eAnimTag::JumpKick ? eAnimTag::Uppercut_2 : eAnimTag::JumpKick;
+        RunLocal(RewardPunchFX(std::exchange(MasteryRewardPunchAnim, next), item.Type != eReward::Chests));
+        return;
+    }
     const bool fliesItself = item.Type == eReward::Gears || item.Type == eReward::Pet || item.Type == eReward::Costume;
     GameCode::Game->FlyRewardIcon(Refs()->RewardIcon, fliesItself ? item.Icon : nullptr, item.Type, Truncate(item.Quantity));
 }
 
-void UIRewards::GoOn()
+static Routine CloseSoonCR(Ref<UIElement> screen)
 {
-    if (++RewardIndex < Rewards.Count()) {
-        ShowReward(*Rewards[size_t(RewardIndex)]);
-        return;
-    }
-    HideReward();
-    GameCode::RunDelayed(CloseAfter, [self = Ref<UIRewards>(this)] { self->Close(); });
+    co_await GameCode::WaitReal(CloseAfter);
+    while (screen->IsInTransition()) // one without rewards is still opening
+        co_await NextFrame();
+    screen->Close();
+}
+
+void UIRewards::Finish()
+{
+    SetReward({}, FX::None);
+    closing = RunLocal(CloseSoonCR(this));
+}
+
+// It lies right above the icon.
+Ref<UIZintImage> UIRewards::CopyIcon(const Ref<Sprite>& sprite) const
+{
+    const RectTransform& place = Refs()->RewardIcon->transform();
+    const Ref<UIZintImage> copy = Scene::Copy(*Refs()->RewardIcon, place.Parent());
+    copy->Owner().Find<ZintAnimScript>()->SetEnabled(false);
+    copy->transform().SetSiblingIndex(place.SiblingIndex() + 1);
+    copy->transform().SetLocalScale({1, 1, 1});
+    copy->SetAlpha(1);
+    copy->SetSprite(sprite);
+    copy->SetNativeSize();
+    return copy;
+}
+
+// A chest among the rewards
+
+void UIRewards::PlayOnIcon(const std::string& clipName)
+{
+    ZintAnimScript& player = *Refs()->RewardAnim;
+    player.ClipName = clipName;
+    player.SetEnabled(true);
+    player.PlayClip();
 }
 
 Routine UIRewards::OpenChestCR()
 {
     const Ref<UIRewardRefs> views = Refs();
+    const Ref<CurvesAsset> curves = GameCode::Game->Curves;
+    if (const Ref<ShakeJuice> shake = std::exchange(ChestShake, nullptr); shake && !shake->IsFinished())
+        shake->Finished();
+    GameCode::UI->SpawnUIAnimation2(views->RewardIcon, eAnimTag::HitSpark_3, Colors::White, 1);
+    PlayOnIcon("MasteryChest_Open");
+    GameCode::RunWhen([views] { return !views->RewardAnim->IsEnabled() || !views->RewardAnim->IsPlaying(); },
+        [this, views] {
+            if (views->RewardAnim->IsEnabled())
+                PlayOnIcon("MasteryChest_Idle");
+        });
+    if (++RewardIndex >= Rewards.Count()) { // it was empty
+        Finish();
+        co_return;
+    }
+
+    isOpeningChest = true;
     SetInteractable(false);
-    if (ChestShake && !ChestShake->IsFinished())
-        ChestShake->Finished();
-    ChestShake = nullptr;
-    views->RewardAnim->ClipName = "MasteryChest_Open";
-    views->RewardAnim->SetEnabled(true);
-    views->RewardAnim->PlayClip();
-    co_await GameCode::WaitReal(0.6f);
-    SetInteractable(true);
-    GoOn();
+    const Ref<UIRewardItem> item = Rewards[size_t(RewardIndex)];
+    const Ref<Transform> copy = &CopyIcon(item->Icon)->transform();
+    GameCode::JuiceScaleIt(copy, 0.1f, 1, 0.35f, true);
+    co_await GameCode::Wait(GameCode::JuiceMoveItLocal(copy, GameCode::ToOffsetY(ChestRise), 0.25f, true, curves->bulgeIn));
+    GameCode::JuiceMoveItLocal(copy, GameCode::ToOffsetY(-ChestRise), 0.35f, true, curves->fastToSlow);
+    co_await GameCode::WaitReal(0.15f);
+
+    SetShown(views->RewardBorder, bool(item->Border));
+    views->RewardBorder->SetSprite(item->Border);
+    SetShown(views->RewardBG, true);
+    GameCode::JuicePopIt(views->RewardBG, 0.1f, 0.1f, true);
+    GameCode::JuiceFadeItOut(views->RewardIcon, 0.1f, true);
+    co_await GameCode::WaitReal(0.2f);
+
+    SetReward(RewardIndex, FX::Ring);
+    Scene::Destroy(&copy->Owner());
+    isOpeningChest = false;
+    SetInteractable(GameCode::UI->GetActiveElement() == this);
+}
+
+// After a mastery the fighter knocks each reward down to himself
+
+Routine UIRewards::RewardPunchFX(eAnimTag anim, bool flyToPlayer)
+{
+    const Ref<UIRewardRefs> views = Refs();
+    const Ref<GameInst> game = GameCode::Game;
+    const Ref<Sprite> sprite = views->RewardIcon->GetSprite();
+    game->Player->PlayAnimation(anim, {.Speed = 1.5f});
+    co_await GameCode::WaitReal(0.05f);
+
+    const Ref<PlayerInst> player = game->Player;
+    GameCode::RunWhen([player, anim] { return !player->IsAnimating() || !player->BodyAnim.IsPlayingTag(anim); },
+        [player] {
+            if (!player->IsAnimating())
+                player->PlayAnimation(eAnimTag::Idle_1);
+        });
+    game->Camera->Shake(eCameraShake::Standard, true);
+    GameCode::JuiceShakeIt(&views->TitleText->transform(), {2, 2}, 0.2f, true);
+    if (!flyToPlayer)
+        co_return;
+
+    const Ref<UIZintImage> copy = CopyIcon(sprite);
+    const Ref<Transform> place = &copy->transform();
+    GameCode::UI->SpawnUIAnimation2(copy, eAnimTag::HitSpark_4, Colors::Yellow, 1);
+    GameCode::JuiceScaleIt(place, 1, 0.1f, 0.3f, true, game->Curves->bulgeIn);
+    GameCode::JuiceFadeItOut(copy, 0.6f, true);
+    const float side = float(std::exchange(MasteryRewardDirection, -MasteryRewardDirection));
+    const Vec2 bend{-side * ZintRandom::Inclusive(100.f, 140.f), -ZintRandom::Inclusive(0.f, 32.f)};
+    const Vec3 end = GameCode::GetUIPoint(player->BodyBounds().Center - Vec3{0, 10, 0});
+    co_await GameCode::Wait(GameCode::JuiceBezierIt(place, GameCode::ToPosition(end.XY()),
+        place->Position() + Vec3(bend * GameCode::UI->CanvasScale()), 0.25f, Space::World, true));
+    if (!copy)
+        co_return;
+    GameCode::UI->SpawnUIAnimation2(copy, eAnimTag::HitSpark_1, Colors::White, 1.5f);
+    Scene::Destroy(&copy->Owner());
 }

@@ -2,7 +2,10 @@
 #include "UI/Parts/Screen.h"
 
 class ShakeJuice;
+class Sprite;
 class UIRewardRefs;
+class UIZintImage;
+enum class eAnimTag : int;
 struct ChestInst;
 struct UIRewardItem;
 struct UIRewardsContent;
@@ -10,12 +13,16 @@ struct UIRewardsContent;
 // Shows what was won, one after another. All of it belongs to the player already.
 class UIRewards : public Screen<UIRewardRefs, UIRewardsContent> {
 public:
+    enum class FX : int { None, Spark, Ring };
+
     List<Ref<UIRewardItem>> Rewards;
     int RewardIndex = 0;
     int RewardsRemaining = 0;  // without chests
     bool TapToCollect = false; // more than one
     float AutoTapTimer = 0;
     Ref<ShakeJuice> ChestShake;
+    int MasteryRewardDirection = 1; // the side to which the next one is punched
+    eAnimTag MasteryRewardPunchAnim{};
 
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
@@ -23,15 +30,21 @@ public:
     bool ShouldPauseGame() override;
     void Tick(float dt) override;
     void ClickedContinue();
+    void SetReward(std::optional<int> index, FX effect); // without an index: after the last one
+    void ResetTapTimer();
+    Routine OpenChestCR();
+    Routine RewardPunchFX(eAnimTag anim, bool flyToPlayer);
 
 private:
     void AddItems(const ChestInst& chest);
     int AddScrolls(const ChestInst& chest); // those before the first inner chest, by their kind; how many they were
     void AddItem(const ChestInst& chest, int entry);
-    void ShowReward(const UIRewardItem& item);
-    void HideReward();
-    void ResetTapTimer();
+    bool IsMastery() const;
     void Collect(const UIRewardItem& item);
-    void GoOn();
-    Routine OpenChestCR();
+    void Finish();
+    void PlayOnIcon(const std::string& clipName);
+    Ref<UIZintImage> CopyIcon(const Ref<Sprite>& sprite) const;
+
+    bool isOpeningChest = false;
+    RoutineHandle closing;
 };

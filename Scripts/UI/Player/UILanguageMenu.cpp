@@ -12,9 +12,9 @@
 #include "Presentation/Views/UILanguageMenuRefs.h"
 #include "Save/Records/SavedData.h"
 #include "Scene/Scene.h"
+#include "UI/Parts/Shown.h"
 #include "UI/Run/UIHud.h"
 
-constexpr int ColumnCount = 3;
 constexpr float ColumnGap = 4;
 constexpr float RowOverlap = 1;
 
@@ -31,31 +31,43 @@ void UILanguageMenu::SetContent(Ref<Object> rawContent)
     items = Refs()->ItemRefs;
     while (items.Count() < SortedData.Count())
         items.push_back(Scene::Copy(*items.front(), items.front()->GetTransform().Parent()));
-    for (int i = 0; i < SortedData.Count(); ++i)
+    for (int i = 0; i < SortedData.Count(); ++i) {
         PlaceItem(*items[size_t(i)], i);
-    FillItems();
+        SetSelection(*items[size_t(i)], SortedData[size_t(i)]->Type == GameCode::Game->SaveData->Language);
+    }
+    UpdateButtonLabels();
+    Refs()->WindowTitle->SetText(GameCode::TOKEN("language_title"));
 }
 
 // A single one in the last row stands in the middle.
 void UILanguageMenu::PlaceItem(UILanguageItemRefs& view, int index) const
 {
-    const bool isAlone = index == SortedData.Count() - 1 && index % ColumnCount == 0;
-    const int row = index / ColumnCount, column = isAlone ? 1 : index % ColumnCount;
+    const bool isAlone = index == SortedData.Count() - 1 && index % COLUMN_COUNT == 0;
+    const int row = index / COLUMN_COUNT, column = isAlone ? 1 : index % COLUMN_COUNT;
     const Vec2 size = static_cast<const RectTransform&>(view.GetTransform()).Size();
     view.GetTransform().SetLocalPosition(
         Vec2{size.x / 2 + float(column) * (size.x + ColumnGap), -size.y / 2 - float(row) * (size.y - RowOverlap)});
-    view.Owner().SetActive(true);
 }
 
-void UILanguageMenu::FillItems()
+void UILanguageMenu::SetItemContent(const Ref<UILanguageItemRefs>& view, const Ref<LanguageDef>& language)
 {
-    Refs()->WindowTitle->SetText(GameCode::TOKEN("language_title"));
-    for (int i = 0; i < SortedData.Count(); ++i) {
-        const LanguageDef& language = *SortedData[size_t(i)];
-        const UILanguageItemRefs& view = *Refs()->ItemList[size_t(i)];
-        view.Name->SetText(GameCode::TOKEN(language.LangName));
-        view.Button->SetCallback(language.Type, [this](eLanguage chosen) { ClickedLanguage(chosen); });
-        GameCode::UI->SetHighlight(view.Button, language.Type == GameCode::Game->SaveData->Language);
+    view->Name->SetText(GameCode::TOKEN(language->LangName));
+    view->Button->Interactable = true;
+    view->Button->SetCallback([this, view, language] { ClickedLanguage(*view, *language); });
+}
+
+void UILanguageMenu::SetSelection(UILanguageItemRefs& view, bool isSelected)
+{
+    GameCode::UI->SetHighlight(view.Button, isSelected);
+}
+
+void UILanguageMenu::UpdateButtonLabels()
+{
+    const List<Ref<UILanguageItemRefs>>& items = Refs()->ItemList;
+    for (size_t i = 0; i < items.size(); ++i) {
+        SetShown(items[i], i < SortedData.size());
+        if (i < SortedData.size())
+            SetItemContent(items[i], SortedData[i]);
     }
 }
 
@@ -67,10 +79,18 @@ void UILanguageMenu::SetCallbacks()
 void UILanguageMenu::OnLOCChanged(eLanguage oldLang, eLanguage newLang)
 {
     UIElement::OnLOCChanged(oldLang, newLang);
-    FillItems();
+    Refs()->WindowTitle->SetText(GameCode::TOKEN("language_title"));
 }
 
-void UILanguageMenu::ClickedLanguage(eLanguage language)
+void UILanguageMenu::ClickedLanguage(UILanguageItemRefs& view, const LanguageDef& language)
+{
+    SwitchTo(language.Type);
+    for (const Ref<UILanguageItemRefs>& item : Refs()->ItemList)
+        SetSelection(*item, item == &view);
+    UpdateButtonLabels();
+}
+
+void UILanguageMenu::SwitchTo(eLanguage language)
 {
     GameInst& game = *GameCode::Game;
     GameUI& ui = *GameCode::UI;

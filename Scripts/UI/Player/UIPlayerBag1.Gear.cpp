@@ -1,7 +1,7 @@
 #include "Combat/Player/PlayerInst.h"
-#include "Data/Colors.h"
 #include "Data/CurvesAsset.h"
 #include "Data/Defs/GearDef.h"
+#include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
@@ -13,23 +13,29 @@
 #include "Game/Economy/QuestContext.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Online/Server/GameSessionStats.h"
+#include "Online/Services/GameMetrics.h"
+#include "Presentation/Juice/BounceJuice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Presentation/Screens/RectInfo.h"
+#include "Presentation/Views/UICurrencyRefs.h"
 #include "Presentation/Views/UIGearRefs.h"
 #include "Presentation/Views/UIPlayerBagRefs.h"
-#include "Presentation/Animation/eAnimTag.h"
+#include "Presentation/Views/UIRootRefs.h"
 #include "Save/Records/SavedData.h"
+#include "Scene/Scene.h"
+#include "UI/Parts/Celebrate.h"
+#include "UI/Parts/PriceButton.h"
+#include "UI/Parts/Shown.h"
 #include "UI/Player/UIPlayerBag1.h"
+#include "Util/ZintRandom.h"
 
 constexpr int CoinsOfASale = 16;
+constexpr Color SaleRed{1, 0.42f, 0.38f, 1}; // pure red cannot be read on a row
+constexpr float LevelRingOffset = 12;
 constexpr float RowPop = 0.05f, RowPopTime = 0.125f;
 constexpr std::array EquipSounds{eAudio::UIEquipGear, eAudio::UIEquipGearRare, eAudio::UIEquipGearLegendary};
-
-static Ref<SavedGear> GearOf(const Ref<UIGearRefs>& view)
-{
-    return view ? ZintObject::FindInstance<SavedGear>(view->DataInstanceId) : nullptr;
-}
 
 // Health keeps its share when its maximum changes.
 void UIPlayerBag1::RefreshAttribs()
@@ -59,18 +65,16 @@ void UIPlayerBag1::ClickedGearUpgrade(const Ref<UIGearRefs>& view)
     const Ref<SavedGear> gear = GearOf(view);
     if (!gear || !gear->IsEquipped)
         return;
-    if (!game.TryDecreaseCurrency(eCurrency::Gold, gear->GetUpgradePrice(), true)) {
-        GameCode::NotEnoughCurrency(eCurrency::Gold, view->UpgradePrice);
+    if (!PriceButton{view->UpgradePrice, eCurrency::Gold, gear->GetUpgradePrice()}.Pay())
         return;
-    }
     ++gear->Level;
     RefreshAttribs();
     RefreshGearPrices();
-    view->GearLevel->SetText(GameCode::TOKEN("level_x", GameCode::TEXT_K(gear->Level)));
-    view->AttribValue->SetText(GameCode::TEXT_K(gear->GetValue()));
+    SetGearLevelUI(*view, *gear);
     CheckGearUpTabNotifs();
     CelebrateUpgrade(*view);
 
+    game.Metrics->SubmitGearUpgraded(gear->Data()->Rarity);
     game.SaveData->ModStat(eStat::TotalUpgrades, 1);
     ++game.SessionStats->TotalUpgrades;
     game.Ach->Tick(eAchType::UpgradeGear, 1);
@@ -81,10 +85,10 @@ void UIPlayerBag1::CelebrateUpgrade(UIGearRefs& view)
 {
     GameInst& game = *GameCode::Game;
     GameCode::JuicePopIt(&view.UpgradeButton->transform(), 0.05f, 0.1f, true);
-    GameCode::JuicePopGreenIt(view.GearLevel, 0.2f, 0.1f);
+    Celebrate::Upgraded(view.GearLevel, view.UpgradeIcon);
     GameCode::JuicePopGreenIt(view.AttribValue);
-    GameCode::JuiceSpawnUp(view.UpgradeIcon, "UpgradeArrow");
-    GameCode::UI->SpawnUIAnimation2(view.UpgradeIcon, eAnimTag::HitSpark_1, Colors::Yellow, 1.1f);
+    Celebrate::Spark(view.UpgradeIcon);
+    game.SpawnTapRing(view.GearLevel->position() + Vec3{GameCode::UI->ScaleUI(LevelRingOffset), 0, 0}, T, 0.75f);
     game.Audio->Play(eAudio::UISpendGold_1, 1.5f, 1, 0.2f);
     game.Audio->Play(eAudio::UIUpgrade, 1, 1, 0.2f);
 }
@@ -121,69 +125,105 @@ void UIPlayerBag1::ClickedGearEquip(const Ref<UIGearRefs>& view)
     CheckGearUpTabNotifs();
 }
 
-Ref<UIGearRefs> UIPlayerBag1::GetGearUI(int gearInstanceId) const
-{
-    return Refs()->Scrollview->GetItem<UIGearRefs>(gearInstanceId);
-}
-
 void UIPlayerBag1::CelebrateEquip(UIGearRefs& view)
 {
+    GameCode::Game->SpawnTapRing(view.GearIcon->position(), T, 1);
     GameCode::JuicePopIt(view.RT, RowPop, RowPopTime, true, GameCode::Game->Curves->bulgeIn);
     GameCode::JuiceFlashIt(view.GearFlash);
 }
 
 // Sold, once the player has said yes
 
-void UIPlayerBag1::AskBeforeSale(UIGearRefs& view, bool isAsking)
-{
-    const Color color = isAsking ? Colors::Red : Colors::White;
-    view.GearName->SetColor(color);
-    view.GearLevel->SetColor(color);
-    for (const Ref<UIZintButton>& button : {view.YesButton, view.NoButton}) {
-        button->Owner().SetActive(isAsking);
-        if (isAsking)
-            GameCode::JuicePopIt(&button->transform(), 0.1f, 0.1f, true);
-    }
-}
-
 void UIPlayerBag1::ClickedGearSell(const Ref<UIGearRefs>& view)
 {
     const Ref<SavedGear> gear = GearOf(view);
-    if (!gear)
+    if (!gear || gear->IsEquipped)
         return;
     view->GearName->SetText(GameCode::TOKEN("sell_x", gear->Data()->GetName()) + "?");
+    view->GearName->SetColor(SaleRed);
+    view->GearLevel->SetColor(SaleRed);
     gear->ClearNew();
-    AskBeforeSale(*view, true);
+    SetShown(view->EquipButton, false);
+    SetShown(view->SellButton, false);
+    for (const Ref<UIZintButton>& button : {view->YesButton, view->NoButton}) {
+        SetShown(button, true);
+        GameCode::JuicePopIt(&button->transform(), 0.1f, 0.1f, true);
+    }
     GameCode::Game->Audio->Play(eAudio::UIClick_2, 1.5f);
 }
 
 void UIPlayerBag1::ClickedGearSellNo(const Ref<UIGearRefs>& view)
 {
-    AskBeforeSale(*view, false);
     if (const Ref<SavedGear> gear = GearOf(view))
-        view->GearName->SetText(gear->Data()->GetName());
+        SetGearEquipUI(*view, *gear);
 }
 
 void UIPlayerBag1::ClickedGearSellYes(const Ref<UIGearRefs>& view)
 {
-    GameInst& game = *GameCode::Game;
     const Ref<SavedGear> gear = GearOf(view);
-    List<Ref<SavedGear>>& gears = game.SaveData->GetGears();
-    if (!gear || gear->IsEquipped || !gears.Has(gear)) // a second tap while the row leaves
+    if (!gear || gear->IsEquipped)
         return;
-    game.IncreaseCurrency(eCurrency::Gold, gear->GetSellPrice(), eRewardSource::GearSell, true, false);
-    std::erase(gears, gear);
-    std::erase(CurrentGears(), gear);
-    game.FlyRewardIcon(view->SellIcon, nullptr, eReward::Gold, CoinsOfASale);
-    GameCode::JuicePopIt(view->RT, RowPop, RowPopTime, true, game.Curves->bulgeIn);
-    view->GearFlash->Owner().SetActive(true);
-    GameCode::JuiceFadeItIn(view->GearFlash, 0.05f, true);
-    GameCode::RunDelayed(RowPopTime, [self = Ref<UIPlayerBag1>(this)] {
-        if (!self->IsLoaded())
-            return;
-        self->Refs()->Scrollview->RemoveItem();
-        self->RefreshGearPrices();
-    });
+    SellGear(*view, gear);
     CheckGearUpTabNotifs();
-    game.Audio->Play(eAudio::UIGearTrashed, 1.5f);
+    GameCode::Game->Audio->Play(eAudio::UISpendGold_2);
+    GameCode::Game->Audio->Play(eAudio::UIGearTrashed, 1.5f);
+}
+
+void UIPlayerBag1::SellGear(UIGearRefs& view, const Ref<SavedGear>& gear)
+{
+    GameInst& game = *GameCode::Game;
+    game.IncreaseCurrency(eCurrency::Gold, gear->GetSellPrice(), eRewardSource::GearSell, true, false);
+    std::erase(game.SaveData->GetGears(), gear);
+    std::erase(GearsOfType[gear->Data()->Type], gear);
+
+    for (const Ref<UIZintButton>& button : {view.YesButton, view.NoButton, view.EquipButton, view.SellButton, view.PerkInfoButton})
+        SetShown(button, false);
+    JuiceCoinDropUI(Refs()->AnimatedCoin, CoinsOfASale, view.SellIcon->position());
+    game.SpawnTapRing(view.SellButton->position(), T, 1);
+    GameCode::JuicePopIt(view.RT, RowPop, RowPopTime, true, game.Curves->bulgeIn);
+    SetShown(view.GearFlash, true);
+    GameCode::JuiceFadeItIn(view.GearFlash, 0.05f, true);
+    GameCode::RunDelayed(RowPopTime, [this] { RemoveSoldRows(); });
+    RefreshAttribs();
+    game.Metrics->SubmitGearSold(gear->Data()->Rarity);
+}
+
+// Another tab may be shown by now, or this one filled anew.
+void UIPlayerBag1::RemoveSoldRows()
+{
+    UIZintScrollviewPooled& list = *Refs()->Scrollview;
+    while (IsGearTab(*CurrentTab) && list.DataCount > CurrentGears().Count())
+        list.RemoveItem();
+    RefreshGearPrices();
+}
+
+// They burst out, and fly to the purse.
+void UIPlayerBag1::JuiceCoinDropUI(const Ref<UIZintImage>& coin, int count, Vec3 position)
+{
+    const GameUI& ui = *GameCode::UI;
+    const Vec2 force{float(ZintRandom::Exclusive(40, 60)), float(ZintRandom::Exclusive(200, 225))};
+    const float groundY = ui.GetRootRect().BottomCenter.y + 10;
+    for (int i = 0; i < count; ++i) {
+        const Ref<UIZintImage> copy = Scene::Copy(*coin, ui.RootT.Get());
+        SetShown(copy, true);
+        copy->transform().SetLocalScale({1, 1, 1});
+        copy->SetPosition(position);
+        const Ref<BounceJuice> flight = New<BounceJuice>();
+        flight->Target = copy;
+        flight->IsBouncingInUI = flight->IgnoreTS = true;
+        flight->FlyAfterTimer = 0.0001f;
+        flight->CurveV1 = {-1, 1};
+        flight->CurveV2 = {50, 100};
+        flight->WaitTimeRange = {};
+        flight->GroundY = groundY + float(ZintRandom::Inclusive(-8, 8));
+        flight->Gravity = GameParams::Gravity;
+        flight->EnergyLoss = 1;
+        flight->FlyDurationRange = {0.25f, 1};
+        flight->FlyUITarget = &ui.RootRefs->Currency->GoldIcon->GetTransform();
+        flight->Velocity = {force.x * ZintRandom::Neg1To1(), force.y};
+        flight->CurrentEnergy = force.y;
+        flight->OnFinished = eCallback::GoldHitHud;
+        flight->OnFinishedCallback = [copy](const Ref<BaseJuice>&) { Scene::Destroy(&copy->Owner()); };
+        GameCode::JuiceAddAndBegin(flight);
+    }
 }

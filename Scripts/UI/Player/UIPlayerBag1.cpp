@@ -8,23 +8,32 @@
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
+#include "Game/Scenes/GameTips.h"
 #include "Presentation/Screens/GameUI.h"
-#include "Presentation/Juice/Juice.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Presentation/Views/UICostumeRowRefs.h"
 #include "Presentation/Views/UIGearRefs.h"
 #include "Presentation/Views/UIPlayerBagRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Input.h"
+#include "UI/Parts/ListRow.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Parts/TabBar.h"
 
 constexpr std::array TabIcons{"Icon_Gear_Shirt", "Icon_Gear_Pants", "Icon_Gear_Head", "Icon_Tab_Costume"};
+constexpr float CostumesMargin = 4;
 
-static eGearType TabToGear(eBagTab tab)
+Ref<Sprite> UIPlayerBag1::GetTabIcon(eBagTab tab)
+{
+    return GameCode::UI->GetSprite(TabIcons.at(size_t(tab)));
+}
+
+eGearType UIPlayerBag1::TabToGear(eBagTab tab)
 {
     return tab == eBagTab::Head ? eGearType::Head : tab == eBagTab::Shirt ? eGearType::Shirt : eGearType::Pants;
 }
 
-static eBagTab GearToTab(eGearType type)
+eBagTab UIPlayerBag1::GearToTab(eGearType type)
 {
     return type == eGearType::Head ? eBagTab::Head : type == eGearType::Shirt ? eBagTab::Shirt : eBagTab::Pants;
 }
@@ -34,13 +43,25 @@ List<Ref<SavedGear>>& UIPlayerBag1::CurrentGears()
     return GearsOfType[TabToGear(*CurrentTab)];
 }
 
+Ref<SavedGear> UIPlayerBag1::GearOf(const Ref<UIGearRefs>& view)
+{
+    const Ref<SavedGear> gear = view ? FindInstance<SavedGear>(view->DataInstanceId) : nullptr;
+    return gear && GameCode::Game->SaveData->GetGears().Has(gear) ? gear : nullptr;
+}
+
+Ref<UIGearRefs> UIPlayerBag1::GetGearUI(int gearInstanceId) const
+{
+    return Refs()->Scrollview->GetItem<UIGearRefs>(gearInstanceId);
+}
+
 template <class Action> void UIPlayerBag1::ForEachRow(Action action)
 {
     const UIZintScrollviewPooled& list = *Refs()->Scrollview;
-    for (int i = 0; i < list.GetActiveCount(); ++i)
-        if (const Ref<UIGearRefs> view = Cast<UIGearRefs>(list.Items[size_t(i)]))
-            if (const Ref<SavedGear> gear = FindInstance<SavedGear>(view->DataInstanceId))
-                action(view, *gear);
+    for (int i = 0; i < list.GetActiveCount(); ++i) {
+        const Ref<UIGearRefs> view = Cast<UIGearRefs>(list.Items[size_t(i)]);
+        if (const Ref<SavedGear> gear = GearOf(view))
+            action(view, *gear);
+    }
 }
 
 // Opening
@@ -50,12 +71,13 @@ void UIPlayerBag1::OnLoaded()
     UIElement::OnLoaded();
     const UIPlayerBagRefs& views = *Refs();
     for (int i = 0; i < views.TabIcons.Count(); ++i) {
-        views.TabIcons[size_t(i)]->SetSprite(GameCode::UI->GetSprite(TabIcons[size_t(i)]));
+        views.TabIcons[size_t(i)]->SetSprite(GetTabIcon(eBagTab(i)));
         views.TabIcons[size_t(i)]->SetNativeSize();
         SetShown(views.TabNotifs_EX[size_t(i)], false);
         SetShown(views.TabNotifs_UP[size_t(i)], false);
     }
-    SetShown(views.AnimatedCoin, false);
+    SetUpCostumeRows();
+    SetShown(views.AnimatedCoinT, false);
     views.Scrollview->Initialize(views.GearsLayout, views.GearRefs);
     CurrentTab = eBagTab::Shirt;
 }
@@ -64,6 +86,7 @@ void UIPlayerBag1::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
     RebuildGearLookup();
+    SelectWornCostumes();
     RefreshTab();
     CheckNewGearTabNotifs();
     CheckGearUpTabNotifs();
@@ -73,10 +96,8 @@ void UIPlayerBag1::SetCallbacks()
 {
     const UIPlayerBagRefs& views = *Refs();
     SetCloseButton(views.CloseButton, eAudio::UIClose);
-    for (int i = 0; i < views.TabButtons.Count(); ++i)
-        views.TabButtons[size_t(i)]
-            ->SetCallback(eBagTab(i), [this](eBagTab tab) { SelectTab(tab); })
-            .SetClickSFX(eAudio::UIClick_2);
+    TabBar::Bind<eBagTab>(views.TabButtons, [this](eBagTab tab) { ClickedTab(tab); });
+    BindCostumeRows();
 }
 
 void UIPlayerBag1::SetState(eUIElementState newState)
@@ -88,7 +109,9 @@ void UIPlayerBag1::SetState(eUIElementState newState)
 
 void UIPlayerBag1::OnEscape(eEscapeMethod method)
 {
-    if (!CloseExpandedGear())
+    if (CurrentTab == eBagTab::Costumes && GetExpandedCostumeRow())
+        SetCostumeExpand(*GetExpandedCostumeRow(), false);
+    else if (!GetExpandedGear())
         UIElement::OnEscape(method);
 }
 
@@ -97,17 +120,33 @@ void UIPlayerBag1::Tick(float dt)
     UIElement::Tick(dt);
     if (IsClosed() || !CurrentTab)
         return;
-    if (Input::PointerPressed() && IsInteractable())
-        if (const Ref<SceneObject> hit = GameCode::UI->RaycastAtPointer(); hit && hit->GetTransform().IsBelow(*T))
-            CloseExpandedGear();
-    const uint64_t gold = GameCode::Game->GetCurrency(eCurrency::Gold);
-    if (std::exchange(PreviousGold, gold) != gold)
+    if (popups.TakePress() && IsInteractable())
+        ClosePopupsOnPress();
+    const uint64_t gold = GameCode::Game->SaveData->Currencies[size_t(eCurrency::Gold)];
+    if (IsGearTab(*CurrentTab) && std::exchange(PreviousGold, gold) != gold)
         RefreshGearPrices();
+}
+
+void UIPlayerBag1::ClosePopupsOnPress()
+{
+    const Ref<SceneObject> hit = GameCode::UI->RaycastAtPointer();
+    if (!hit || !hit->GetTransform().IsBelow(*T))
+        return;
+    if (IsGearTab(*CurrentTab)) {
+        if (const Ref<UIGearRefs> view = GetExpandedGear())
+            popups.NoteClosed(view->PerkPopup);
+        return;
+    }
+    const Ref<UICostumeRowRefs> row = GetExpandedCostumeRow();
+    if (!row || IsChildOfCostumeRowSlots(*row, hit->GetTransform()))
+        return;
+    popups.NoteClosed(row->InfoPopup);
+    SetCostumeExpand(*row, false);
 }
 
 // The gear of each type
 
-bool UIPlayerBag1::IsBefore(const Ref<SavedGear>& a, const Ref<SavedGear>& b)
+bool UIPlayerBag1::UIGearComparer::operator()(const Ref<SavedGear>& a, const Ref<SavedGear>& b) const
 {
     const auto rank
         = [](const SavedGear& gear) { return std::tuple(gear.IsEquipped, gear.IsNew(), gear.Data()->Rarity, gear.Level); };
@@ -121,15 +160,10 @@ void UIPlayerBag1::RebuildGearLookup()
     for (const Ref<SavedGear>& gear : GameCode::Game->SaveData->GetGears())
         GearsOfType[gear->Data()->Type].push_back(gear);
     for (List<Ref<SavedGear>>& gears : GearsOfType)
-        std::ranges::sort(gears, IsBefore);
+        std::ranges::sort(gears, UIGearComparer());
 }
 
 // Tabs
-
-void UIPlayerBag1::SelectTab(eGearType gearType)
-{
-    SelectTab(GearToTab(gearType));
-}
 
 void UIPlayerBag1::RefreshTab()
 {
@@ -140,31 +174,72 @@ void UIPlayerBag1::RefreshTab()
 
 void UIPlayerBag1::SelectTab(eBagTab tab)
 {
-    if (CurrentTab == tab)
-        return;
-    if (CurrentTab)
-        ClearNewStatus(*CurrentTab);
-    CurrentTab = tab;
     const UIPlayerBagRefs& views = *Refs();
-    GameCode::UI->SetHighlight(views.TabButtons, int(tab));
-    SetShown(views.TabNotifs_EX[size_t(tab)], false);
+    const std::optional<eBagTab> previous = CurrentTab;
+    if (!TabBar::Select(CurrentTab, tab, false, views.TabButtons))
+        return;
+    const bool isGear = IsGearTab(tab);
+    if (previous && isGear)
+        ClearNewStatus(*previous);
+    TabBar::SetBadge(views.TabNotifs_EX, tab, false);
+    GetExpandedGear();
+    SetShown(views.TabTitle1, isGear);
+    SetShown(views.TabAttribIcon, isGear);
+    SetShown(views.GearsLayout, isGear);
+    SetShown(views.TabTitle2, !isGear);
+    SetShown(views.CostumesLayout, !isGear);
+    views.Scrollview->IsDisabled = !isGear;
+    if (isGear)
+        ShowGearTab(TabToGear(tab));
+    else
+        ShowCostumeTab();
+}
 
-    const eGearType type = TabToGear(tab);
+void UIPlayerBag1::ShowGearTab(eGearType type)
+{
+    const UIPlayerBagRefs& views = *Refs();
     const std::string token = fmt::format("gear_type_{}", int(type) + 1);
     views.WindowTitle->SetText(GameCode::TOKEN(token));
-    views.TabTitle1->Show(GameCode::TOKEN(token + "_desc"));
+    views.TabTitle1->SetText(GameCode::TOKEN(token + "_desc"));
     views.TabAttribIcon->SetSprite(GameCode::UI->GetAttribIcon(GameCode::Datas->Gears->GetTypeDef(type)->Attrib));
-    const List<Ref<SavedGear>>& gears = CurrentGears();
-    for (const Ref<SavedGear>& gear : gears)
+    for (const Ref<SavedGear>& gear : GearsOfType[type])
         gear->IsExpanded = false;
-    views.Scrollview->Set(gears.Count(), [this](ISVItem& item, int index) {
-        const Ref<UIGearRefs> view = dynamic_cast<UIGearRefs*>(&item);
-        PopulateGearUI(view, *CurrentGears()[size_t(index)]);
-    });
+    views.Scrollview->Set(
+        GearsOfType[type].Count(), [this](ISVItem& item, int index) { SVPopulateGear(dynamic_cast<UIGearRefs*>(&item), index); });
     views.Scrollview->PopulateItems();
 }
 
+void UIPlayerBag1::ShowCostumeTab()
+{
+    const UIPlayerBagRefs& views = *Refs();
+    views.WindowTitle->SetText(GameCode::TOKEN("gear_costumetab_title"));
+    views.TabTitle2->SetText(GameCode::TOKEN("gear_costumetab_desc"));
+    UpdateCostumes();
+    views.Scrollview->SetContentSize(views.CostumesLayout->PerformLayout().Size().y + CostumesMargin);
+    views.Scrollview->ResetPosition();
+    GameInst& game = *GameCode::Game;
+    if (!game.Tips->IsSeen(eTip::Costumes) && !game.SaveData->Costumes.empty())
+        game.Tips->Check(eTip::Costumes, true);
+}
+
+void UIPlayerBag1::UpdateScrollview()
+{
+    Refs()->GearsLayout->PerformLayout();
+}
+
 // A row
+
+void UIPlayerBag1::SVPopulateGear(const Ref<UIGearRefs>& view, int index)
+{
+    if (index < CurrentGears().Count()) // the view is a row longer while a sold piece leaves
+        PopulateGearUI(view, *CurrentGears()[size_t(index)]);
+}
+
+void UIPlayerBag1::SetGearLevelUI(UIGearRefs& view, const SavedGear& gear)
+{
+    view.GearLevel->SetText(GameCode::TOKEN("level_x", GameCode::TEXT_K(gear.Level)));
+    view.AttribValue->SetText(GameCode::TEXT_K(gear.GetValue()));
+}
 
 void UIPlayerBag1::PopulateGearUI(const Ref<UIGearRefs>& view, SavedGear& gear)
 {
@@ -173,8 +248,7 @@ void UIPlayerBag1::PopulateGearUI(const Ref<UIGearRefs>& view, SavedGear& gear)
     view->DataInstanceId = gear.InstanceId();
     view->RT->SetLocalScale({1, 1, 1});
     SetShown(view->GearFlash, false);
-    view->GearLevel->SetText(GameCode::TOKEN("level_x", GameCode::TEXT_K(gear.Level)));
-    view->AttribValue->SetText(GameCode::TEXT_K(gear.GetValue()));
+    SetGearLevelUI(*view, gear);
     view->AttribIcon->SetSprite(ui.GetAttribIcon(data.Attrib()));
     SetShown(view->GearNotif_EX, gear.IsNew());
     if (gear.IsNew()) {
@@ -190,7 +264,7 @@ void UIPlayerBag1::PopulateGearUI(const Ref<UIGearRefs>& view, SavedGear& gear)
     SetShown(view->PerkInfoButton, !gear.Perks.empty());
     if (gear.IsExpanded)
         FillPerks(*view, gear);
-    SetShown(view->PerkPopup, gear.IsExpanded);
+    InfoPopups::SetOpenAtOnce(view->PerkPopup, gear.IsExpanded);
     BindGearUI(view);
     SetGearEquipUI(*view, gear);
 }
@@ -205,19 +279,26 @@ void UIPlayerBag1::BindGearUI(const Ref<UIGearRefs>& view)
     bind(view->SellButton, &UIPlayerBag1::ClickedGearSell, eAudio::None);
     bind(view->YesButton, &UIPlayerBag1::ClickedGearSellYes, eAudio::UISpendGold_2);
     bind(view->NoButton, &UIPlayerBag1::ClickedGearSellNo, eAudio::UICancel);
-    bind(view->PerkInfoButton, &UIPlayerBag1::ClickedGearInfo, eAudio::UIClick_2);
-    bind(view->PerkPopupButton, &UIPlayerBag1::ClickedGearInfo, eAudio::UIClick_2);
+    const auto toggle = [this, view] {
+        if (!popups.WasClosedByThisPress(view->PerkPopup))
+            ClickedGearInfo(view);
+    };
+    for (const Ref<UIZintButton>& button : {view->PerkInfoButton, view->PerkPopupButton})
+        button->SetCallback(toggle).SetClickSFX(eAudio::UIClick_2);
 }
 
 void UIPlayerBag1::SetGearEquipUI(UIGearRefs& view, const SavedGear& gear)
 {
-    AskBeforeSale(view, false);
+    view.GearName->SetColor(Colors::White);
+    view.GearLevel->SetColor(Colors::White);
+    SetShown(view.YesButton, false);
+    SetShown(view.NoButton, false);
     view.GearName->SetText(gear.Data()->GetName());
     SetShown(view.UpgradeButton, gear.IsEquipped);
     SetShown(view.SellButton, !gear.IsEquipped);
     SetShown(view.EquipButton, !gear.IsEquipped);
     view.EquipText->SetText(GameCode::TOKEN("g_equip"));
-    view.GearBG->SetSprite(GameCode::UI->GetSprite(gear.IsEquipped ? "Backing_Entry3" : "Backing_Entry2"));
+    ListRow::SetLook(view.GearBG, gear.IsEquipped ? eRowLook::Chosen : eRowLook::Plain);
     SetGearPriceUI(view, gear);
 }
 
@@ -231,7 +312,7 @@ void UIPlayerBag1::SetGearPriceUI(UIGearRefs& view, const SavedGear& gear)
 
 void UIPlayerBag1::RefreshGearPrices()
 {
-    ForEachRow([this](const Ref<UIGearRefs>& view, const SavedGear& gear) { SetGearPriceUI(*view, gear); });
+    ForEachRow([](const Ref<UIGearRefs>& view, const SavedGear& gear) { SetGearPriceUI(*view, gear); });
 }
 
 // Perks
@@ -252,45 +333,37 @@ void UIPlayerBag1::FillPerks(UIGearRefs& view, const SavedGear& gear)
 
 void UIPlayerBag1::SetGearExpand(const Ref<UIGearRefs>& view, bool isOpen)
 {
-    const Ref<SavedGear> gear = FindInstance<SavedGear>(view->DataInstanceId);
+    const Ref<SavedGear> gear = GearOf(view);
     if (!gear)
         return;
     gear->IsExpanded = isOpen;
-    const Ref<CanvasGroup> popup = view->PerkPopup;
-    const Ref<Transform> place = &popup->GetTransform();
-    if (popup->Owner().IsActive() == isOpen)
-        return;
-    if (!isOpen) {
-        GameCode::JuiceScaleIt(place, 1, 0.1f, 0.1f, true);
-        GameCode::JuiceFadeItOut(popup, 0.15f, true, {}, eCallback::HideTarget);
-        return;
-    }
-    FillPerks(*view, *gear);
-    place->SetLocalScale({1, 1, 1});
-    SetShown(popup, true);
-    GameCode::JuicePopIt(place, 0.05f, 0.15f, true);
-    GameCode::JuiceFadeItIn(popup, 0.075f, true);
+    if (isOpen)
+        FillPerks(*view, *gear);
+    InfoPopups::SetOpen(view->PerkPopup, isOpen);
 }
 
-bool UIPlayerBag1::CloseExpandedGear()
+Ref<UIGearRefs> UIPlayerBag1::GetExpandedGear()
 {
-    bool hasClosed = false;
+    Ref<UIGearRefs> first;
     ForEachRow([&](const Ref<UIGearRefs>& view, const SavedGear& gear) {
         if (!gear.IsExpanded)
             return;
         SetGearExpand(view, false);
-        hasClosed = true;
+        if (!first)
+            first = view;
     });
-    return hasClosed;
+    return first;
 }
 
 // Badges
 
 void UIPlayerBag1::CheckNewGearTabNotifs()
 {
-    for (size_t tab = 0; tab < size_t(eBagTab::Costumes); ++tab)
-        GameCode::UI->SetNotifIcon(Refs()->TabNotifs_EX[tab],
-            std::ranges::any_of(GearsOfType[TabToGear(eBagTab(tab))], [](const Ref<SavedGear>& gear) { return gear->IsNew(); }));
+    for (int i = 0; i < int(eBagTab::Count); ++i) {
+        const eBagTab tab = eBagTab(i);
+        const List<Ref<SavedGear>>& gears = IsGearTab(tab) ? GearsOfType[TabToGear(tab)] : GameCode::Game->SaveData->Costumes;
+        TabBar::SetBadge(Refs()->TabNotifs_EX, tab, std::ranges::any_of(gears, [](const Ref<SavedGear>& gear) { return gear->IsNew(); }));
+    }
 }
 
 void UIPlayerBag1::CheckGearUpTabNotifs()
@@ -301,7 +374,7 @@ void UIPlayerBag1::CheckGearUpTabNotifs()
 
 void UIPlayerBag1::ClearNewStatus(eBagTab tab)
 {
-    if (tab == eBagTab::Costumes)
+    if (!IsGearTab(tab))
         return;
     for (const Ref<SavedGear>& gear : GearsOfType[TabToGear(tab)])
         gear->ClearNew();

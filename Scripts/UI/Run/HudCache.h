@@ -9,4 +9,6 @@ struct HudCache {
     int MinibossKills = -1;        // crossed off on the wave bar
     int LastFrenzyTries = -1;
     int GearUpgradeFlag = -1; // its badges: unknown, off, on
+
+    void Reset() { *this = {}; }
 };

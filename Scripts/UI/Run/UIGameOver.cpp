@@ -38,7 +38,7 @@ void UIGameOver::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
     const UIGameOverRefs& views = *Refs();
-    for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton})
+    for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton, views.CloseButton})
         SetShown(button, false);
     RunLocal(KOLettersCR());
     views.CurrentWaveText->SetText(GameCode::TOKEN("g_currentwave") + ":");
@@ -197,6 +197,7 @@ Routine UIGameOver::KOLettersCR()
         PopUp(&views->BestWaveText->transform());
         PopUp(&views->CurrentWaveText->transform());
     }
+    SetShown(views->CloseButton, true); // only now: the last taps of the fight must not give it up
     PopUp(&views->SkipButton->transform());
     ShowRevive();
     views->ButtonLayout->PerformLayout();

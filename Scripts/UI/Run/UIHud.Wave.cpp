@@ -204,7 +204,7 @@ void UIHud::ShowWaveInfo(int waveNumber, bool isFrenzy)
 
 void UIHud::SetBarFill(float share)
 {
-    Refs->WaveBarFill->SetWidth(std::max(std::clamp(share, 0.f, 1.f) * Refs->WaveBarBG->Width() - BarInset, 0.f));
+    Refs->WaveBarFill->SetWidth(std::max((share > 0 ? std::min(share, 1.f) : 0) * Refs->WaveBarBG->Width() - BarInset, 0.f));
 }
 
 void UIHud::UpdateWaveBar(WaveArea& area)

@@ -14,7 +14,9 @@
 #include "Game/Economy/GameQuests.h"
 #include "Game/Economy/GameSecrets.h"
 #include "Game/Scenes/GameTips.h"
+#include "Online/Server/GameServer.h"
 #include "Online/Services/GameMetrics.h"
+#include "Online/Settings/TimedItemDef.h"
 #include "Presentation/Juice/ColorJuice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
@@ -28,6 +30,7 @@
 #include "UI/Parts/Shown.h"
 
 constexpr float CurrencyFade = 0.2f;
+constexpr float BossGuideWait = 10;
 constexpr float NotifInterval = 1; // seconds between two looks at everything that has a badge
 constexpr float FlickerStart = 3;  // seconds before a power ends
 constexpr int FaceSecretWaves = 6; // the face listens at every sixth wave
@@ -38,7 +41,7 @@ void UIHud::OnLoaded()
 {
     Refs = Cast<UIHudRefs>(RefsValue);
     UIElement::OnLoaded();
-    Cache = {};
+    Cache.Reset();
     NotifIcons[eHudNotif::PlayerBag1_GearUp_Arrow] = Refs->PlayerBag1Notif_Arrow;
     NotifIcons[eHudNotif::PlayerBag1_GearUp_Flash] = Refs->PlayerBag1Notif_Flash;
     NotifIcons[eHudNotif::PlayerBag1_EX] = Refs->PlayerBag1Notif_EX;
@@ -100,7 +103,7 @@ void UIHud::SetState(eUIElementState newState)
     else if (newState == eUIElementState::Closing)
         GameCode::JuiceFadeItOut(currency, CurrencyFade, true);
     else if (newState == eUIElementState::Closed)
-        Cache = {};
+        Cache.Reset();
 }
 
 void UIHud::Tick(float dt)
@@ -143,8 +146,7 @@ void UIHud::SetCallbacks()
     bind(
         Refs->WaveInfoButton, [this] { ClickedWaveInfo(); }, eAudio::None);
     bind(Refs->EventButton_1, [this] { ClickedEvent(); });
-    if (GameCode::Game->SaveData->SpecialEvent->TimeLeft > 0)
-        bind(Refs->EventButton_2, ClickedFeatured);
+    bind(Refs->EventButton_2, ClickedFeatured);
 
     const bool isCheat = GameCode::BuildSettings().IsCheat;
     SetShown(Refs->DebugButton, isCheat);
@@ -205,16 +207,20 @@ void UIHud::ShowEventButton(eSpecialEvent eventType)
 // In the tutorial, for those who wait for the boss to come by itself.
 Routine UIHud::TutorialBossSpawnCheckCR()
 {
-    co_await GameCode::Wait(10.f);
-    co_await GameCode::UI->WaitUntilHudIsActive();
     GameInst& game = *GameCode::Game;
-    if (!game.IsTutorial() || game.Battle->IsFightingBOMB() || game.SaveData->GetStat(eStat::BossesKilled) > 0)
-        co_return;
-    GameCode::UI->SetPointer(Refs->BossButton->position().XY(), [this] {
-        GameCode::Game->BattleTimeScale = 1;
-        ClickedBoss();
-    });
-    co_await GameCode::UI->WaitForPointer();
+    GameUI& ui = *GameCode::UI;
+    const auto isFree = [&] { return game.IsPlaying() && ui.IsHudActive(); };
+    for (;;) {
+        co_await GameCode::Wait(BossGuideWait);
+        while (!isFree())
+            co_await NextFrame();
+        if (!game.IsTutorial() || !IsShown(Refs->BossButton) || game.SaveData->GetStat(eStat::BossesKilled) > 0)
+            co_return;
+        ui.SetPointer(Refs->BossButton->position().XY(), [this] { ClickedBoss(); });
+        while (ui.IsPointerActive && isFree())
+            co_await NextFrame();
+        ui.SetPointer({}); // the fight goes on under it: a knock-out or an unlock needs the taps
+    }
 }
 
 // What is shown
@@ -399,8 +405,7 @@ void UIHud::TickNotifs(float dt)
     const auto isQuestComplete = [](const Ref<SavedQuest>& quest) { return quest && quest->IsComplete(); };
 
     SetNotif(eHudNotif::PlayerBag2_EX, data.HasNewPickup() || data.HasNewScroll());
-    SetNotif(eHudNotif::PlayerMenu,
-        Refs->PlayerMenuButton->Interactable && (game.ShouldNotifyAbilities() || game.ShouldNotifyLeaderboard()));
+    SetNotif(eHudNotif::PlayerMenu, game.ShouldNotifyAbilities() || game.ShouldNotifyLeaderboard());
     if (game.IsEventActive()) {
         const SavedSpecialEvent& event = *data.SpecialEvent;
         SetNotif(eHudNotif::Event_EX,
@@ -414,8 +419,9 @@ void UIHud::TickNotifs(float dt)
         Cache.MasteryUpFlag = true;
         Cache.MasteryUpCount = upgrades;
     }
+    const TimedSale& sale = *game.Server->CurrentSale;
     SetNotif(eHudNotif::Shop_EX,
-        std::ranges::any_of(data.Quests, isQuestComplete) || data.HasPendingDR() || Cache.MasteryUpFlag
+        (sale.IsActive() && sale.IsNew) || std::ranges::any_of(data.Quests, isQuestComplete) || data.HasPendingDR() || Cache.MasteryUpFlag
             || (game.CanShowQuestAndAch() && data.HasCompletedAch()) || (game.CanShowWR() && data.HasCompletedWR())
             || data.HasDirtyPets());
     SetNotif(eHudNotif::Shop_Glow, game.CanShowMasteryTab() && game.CanShowMasteryPanel());

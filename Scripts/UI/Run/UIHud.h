@@ -70,6 +70,7 @@ public:
     void OnLoaded() override;
     void Tick(float dt) override;
 
+    void ClickedEvent();
     void InitCache(SavedData& data);
     void UpdateValues(eHudPortion portion);
     void DisableInteraction() { SetInteractable(false); }
@@ -112,7 +113,6 @@ private:
     void UpdateAbility(UIHudAbilityRefs& view, SavedAbilitySlot& slot);
     void TickNotifs(float dt);
     void CheckGearUpgrades();
-    void ClickedEvent();
     void ClickedWaveInfo();
     void ClickedBoss();
 };

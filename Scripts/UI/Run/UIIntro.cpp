@@ -11,7 +11,6 @@
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIIntroRefs.h"
 
-constexpr float PanelInterval = 1.75f;
 constexpr float SlideTime = 0.75f;
 constexpr float SlideInterval = 0.15f; // from one panel to the next
 constexpr float FadeTime = 0.5f;
@@ -74,7 +73,7 @@ void UIIntro::TickStory(float dt)
         ShowPanel(IntroIndex++);
         const bool isLast = IntroIndex == Refs()->PanelImages.Count();
         IntroState = isLast ? Step::FinalWait : Step::Wait;
-        IntroTimer = isLast ? DurationMul : PanelInterval;
+        IntroTimer = isLast ? PANEL_FINAL_WAIT * DurationMul : PANEL_INTERVAL;
         DurationMul = 1;
     } else if (IntroState == Step::FinalWait && IntroTimer <= 0) {
         IntroState = Step::Finished;

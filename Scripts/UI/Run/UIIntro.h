@@ -7,6 +7,9 @@ struct UIIntroContent;
 // A comic strip that begins the story. Or, for a tutorial: parts of the screen that are to be tapped, one after another.
 class UIIntro : public Screen<UIIntroRefs, UIIntroContent> {
 public:
+    static constexpr float PANEL_INTERVAL = 1.75f;
+    static constexpr float PANEL_FINAL_WAIT = 1;
+
     enum class Step : int { Finished, ShowNext, Wait, FinalWait };
 
     Step IntroState = Step::Finished;

@@ -23,11 +23,14 @@
 #include "Presentation/Animation/eAnimTag.h"
 #include "Save/Records/SavedData.h"
 #include "Util/ZintRandom.h"
+
+#include <numbers>
 #include "UI/Parts/Shown.h"
 
 constexpr float Dim = 0.75f;
 constexpr float GasSpeed = 90; // layout units a second
 constexpr float LongestFlight = 3;
+constexpr float GassingPace = 0.45f; // of the drone, over the city
 constexpr int GasPuffs = 8;
 
 SavedLevel& UIMap::Progress()
@@ -38,8 +41,9 @@ SavedLevel& UIMap::Progress()
 void UIMap::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
+    GameCode::Stop(scene);
     if (Content())
-        RunLocal(MapEnterCR());
+        scene = GameCode::Run(MapEnterCR());
 }
 
 void UIMap::SetState(eUIElementState newState)
@@ -47,6 +51,17 @@ void UIMap::SetState(eUIElementState newState)
     UIElement::SetState(newState);
     if (newState == eUIElementState::Opening || newState == eUIElementState::Opened)
         SetInteractable(false); // until its scene has been played
+    if (newState != eUIElementState::Closed)
+        return;
+    for (const Ref<UIZintImage>& lock : std::exchange(fallingLocks, {}))
+        if (lock)
+            GameCode::DestroyIt(&lock->Owner());
+}
+
+void UIMap::Play(eAudio sound, float volume, float pause) const
+{
+    if (IsInSight())
+        GameCode::Game->Audio->Play(sound, volume, 1, pause);
 }
 
 void UIMap::SetCallbacks()
@@ -104,6 +119,12 @@ void UIMap::SetNodeState(UINodeRefs& node, NodeLook look, bool pop)
         GameCode::JuicePopIt(node.Thumbs, 0.2f, 0.15f, true);
 }
 
+void UIMap::DimAllNodes()
+{
+    for (const Ref<UINodeRefs>& node : Refs()->Nodes)
+        HighlightNode(*node, false);
+}
+
 void UIMap::HighlightNode(UINodeRefs& node, bool isActive)
 {
     SetShown(node.Highlight, isActive);
@@ -116,6 +137,8 @@ void UIMap::HighlightNode(UINodeRefs& node, bool isActive)
 void UIMap::PrepareNodes()
 {
     const UIMapContent& content = *Content();
+    Progress().GetNode(content.CurrentLevel);
+    Progress().GetNode(content.NextLevel);
     for (const Ref<UINodeRefs>& node : Refs()->Nodes) {
         const eLevel level = eLevel(node->GetTypeId());
         const SavedNode& saved = Progress().GetNode(level);
@@ -126,8 +149,10 @@ void UIMap::PrepareNodes()
                                                                       : NodeLook::Held;
         SetNodeState(*node, look, false);
         SetShown(node->Rays, false);
-        HighlightNode(*node, level == content.CurrentLevel);
     }
+    DimAllNodes();
+    if (const Ref<UINodeRefs> current = GetNodeUI(content.CurrentLevel))
+        HighlightNode(*current, true);
 }
 
 bool UIMap::IsAnyNodeOpen() const
@@ -170,6 +195,8 @@ Routine UIMap::MapEnterCR()
         co_await DrZGasCR();
     }
     co_await AttackCR();
+    if (!IsInSight())
+        co_return;
     SetShown(Refs()->TapText, true);
     GameCode::JuicePopIt(Refs()->TapText, 0.05f, 0.1f, true);
     GameCode::Game->Audio->Play(eAudio::SubwayCountdown, 0.5f);
@@ -182,7 +209,7 @@ Routine UIMap::ThumbsUpCR()
     if (!node)
         co_return;
     Progress().GetNode(Content()->CurrentLevel).ThumbsUpFlag = true;
-    GameCode::Game->Audio->Play(eAudio::UIRewardAppear);
+    Play(eAudio::UIRewardAppear);
     HighlightNode(*node, false);
     SetShown(node->Thumbs, true);
     GameCode::JuicePopIt(node->Thumbs, 0.1f, 0.1f, true);
@@ -208,73 +235,100 @@ Routine UIMap::UnlockNodesCR()
         if (!std::exchange(node->NewUnlockFlag, false))
             continue;
         hasNew = true;
-        RunLocal(NodeUnlockCR(node->Level));
+        RunLocal(NodeUnlockCR(node));
     }
     if (hasNew)
         co_await GameCode::WaitReal(2);
 }
 
 // The padlock shakes and falls off. The villain's is behind it.
-Routine UIMap::NodeUnlockCR(eLevel level)
+Routine UIMap::NodeUnlockCR(Ref<SavedNode> saved)
 {
-    const Ref<UINodeRefs> node = GetNodeUI(level);
-    if (!node)
+    const Ref<UINodeRefs> node = GetNodeUI(saved->Level);
+    if (!node || !IsInSight())
         co_return;
-    const Ref<UIZintImage> fallen = Scene::Copy(*node->Lock, node->Lock->transform().Parent());
+    const RectTransform& place = node->Lock->transform();
+    const Ref<UIZintImage> fallen = Scene::Copy(*node->Lock, place.Parent());
+    fallen->transform().SetSiblingIndex(place.SiblingIndex() + 1);
+    fallingLocks.push_back(fallen);
     co_await GameCode::Wait(GameCode::JuiceShakeIt(&fallen->transform(), {1, 1}, 1, true));
+    if (!fallen)
+        co_return;
 
-    SetShown(node->Waves, false);
     GameCode::UI->SpawnUIAnimation1(fallen, eAnimTag::HitSpark_1, Colors::Yellow, 1);
-    GameCode::Game->Audio->Play(eAudio::BattleHit_3);
-    SetNodeState(*node, level == Content()->NextLevel ? NodeLook::Open : NodeLook::Held, true);
+    Play(eAudio::BattleHit_3);
+    SetNodeState(*node, NodeLook::Held, false);
+    GameCode::JuicePopIt(node->Lock, 0.15f, 0.1f, true);
     const Vec3 start = fallen->position();
-    const float scale = GameCode::UI->CanvasScale();
-    const float way = float(ZintRandom::Inclusive(64, 128)) * scale;
-    const Vec3 control{start.x + way / 2, start.y + 256 * scale, 0};
+    const float way = float(ZintRandom::Inclusive(64, 128));
+    const Vec3 control{start.x + way / 2, start.y + 256, 0};
     const Ref<BezierJuice> fall = GameCode::JuiceBezierIt(&fallen->transform(),
         GameCode::ToPosition(start.x + way, GameCode::UI->GetRootRect().Min.y), control, 2, Space::World, true);
     GameCode::JuiceAccelerate(fall, 4);
     co_await GameCode::Wait(fall);
-    GameCode::DestroyIt(&fallen->Owner());
+    if (fallen)
+        GameCode::DestroyIt(&fallen->Owner());
 }
 
 // Nothing is left to be freed: the villain's drone takes the cleared districts back.
 Routine UIMap::DrZGasCR()
 {
-    const Ref<UIMapRefs> views = Refs();
-    const Ref<GameAudio> audio = GameCode::Game->Audio;
+    const Ref<UIZintImage> drone = Refs()->DrZDrone;
     const RectInfo screen = GameCode::UI->GetRootRect();
-    SetShown(views->DrZDrone, true);
-    audio->Play(eAudio::DrZCopter);
-    audio->Play(ZintRandom::RandomValue(GameAudio::DrZShort));
-    views->DrZDrone->SetPosition(Vec3(screen.TopRight));
+    SetShown(drone, true);
+    Play(eAudio::DrZCopter);
+    Play(ZintRandom::RandomValue(GameAudio::DrZShort));
+    drone->SetPosition(Vec3(screen.TopRight));
     const float seconds = std::min(GameCode::UI->ScaleWorld(screen.Size.x) / GasSpeed, LongestFlight);
-    const Vec3 control{screen.BottomCenter.x, screen.BottomCenter.y - GameCode::UI->ScaleUI(150), 0};
-    const Ref<BezierJuice> flight = GameCode::JuiceBezierIt(
-        &views->DrZDrone->transform(), GameCode::ToPosition(screen.TopLeft), control, seconds, Space::World, true);
+    const Vec3 control{screen.BottomCenter.x, screen.BottomCenter.y - 150, 0};
+    const Ref<BezierJuice> flight
+        = GameCode::JuiceBezierIt(&drone->transform(), GameCode::ToPosition(screen.TopLeft), control, seconds, Space::World, true);
     RunLocal(DropGasCR(seconds / GasPuffs));
-    co_await GameCode::WaitReal(seconds * 0.75f);
-    for (const Ref<UINodeRefs>& node : views->Nodes) {
-        SavedNode& saved = Progress().GetNode(eLevel(node->GetTypeId()));
-        if (!std::exchange(saved.ThumbsUpFlag, false))
-            continue;
-        SetNodeState(*node, NodeLook::Held, true);
-        audio->Play(eAudio::BossCrateDoor, 1, 1, 1);
-    }
-    audio->Play(ZintRandom::RandomValue(GameAudio::DrZLong));
+    const RoutineHandle takingBack = RunLocal(TakeBackCR(seconds * 0.75f));
+
+    const float speed = flight->Speed;
+    co_await GameCode::Wait(flight, 0.2f);
+    flight->Speed = speed * GassingPace;
+    co_await GameCode::Wait(flight, 0.75f);
+    flight->Speed = speed;
+    Play(ZintRandom::RandomValue(GameAudio::DrZLong));
     co_await GameCode::Wait(flight);
-    SetShown(views->DrZDrone, false);
+    SetShown(drone, false);
+    co_await Ended(takingBack);
 }
 
 Routine UIMap::DropGasCR(float interval)
 {
-    for (int i = 0; i < GasPuffs; ++i) {
-        const Ref<UIMapRefs> views = Refs();
+    const Ref<UIMapRefs> views = Refs();
+    for (int i = 0; i < GasPuffs && IsInSight(); ++i) {
         views->DrZGas->SetPosition(views->DrZDrone->position());
         GameCode::UI->SpawnUIAnimation3(
             views->DrZGas, {}, eAnimTag::Nothing, Colors::White, eFinishedAction::HideSelf, 1, 1, "PoisonExplosion_2_UI");
-        GameCode::Game->Audio->Play(eAudio::SenseiAppear, 0.65f);
+        Play(eAudio::SenseiAppear);
         co_await GameCode::Wait(interval);
+    }
+}
+
+Routine UIMap::TakeBackCR(float delay)
+{
+    co_await GameCode::WaitReal(delay);
+    for (const Ref<UINodeRefs>& node : Refs()->Nodes) {
+        if (!std::exchange(Progress().GetNode(eLevel(node->GetTypeId())).ThumbsUpFlag, false))
+            continue;
+        SetNodeState(*node, NodeLook::Held, true);
+        Play(eAudio::BossCrateDoor, 1, 1);
+    }
+}
+
+Routine UIMap::MoveAroundCR(Ref<Transform> target, Vec2 center, float radius, float speed, float accel, float duration)
+{
+    const Vec2 start = target->Position2() - center;
+    float angle = std::atan2(start.y, start.x);
+    for (float time = 0; time < duration && target; time += GameCode::Game->FrameDt) {
+        target->SetPosition(center + Vec2{std::cos(angle), std::sin(angle)} * radius);
+        angle += speed * GameCode::Game->FrameDt * std::numbers::pi_v<float> / 180;
+        speed += accel;
+        co_await NextFrame();
     }
 }
 
@@ -283,18 +337,18 @@ Routine UIMap::AttackCR()
     const Ref<UINodeRefs> node = GetNodeUI(Content()->NextLevel);
     if (!node)
         co_return;
-    const Ref<GameAudio> audio = GameCode::Game->Audio;
     for (int hit = 0; hit < 3; ++hit) {
         GameCode::JuicePopIt(node->Icon, 0.15f, 0.1f, true);
         GameCode::JuiceColorIt(node->Icon, {}, Colors::Red, 0.05f, true, true, true);
-        audio->Play(eAudio::BattleHit_1);
+        Play(eAudio::BattleHit_1);
         co_await GameCode::WaitReal(ZintRandom::Inclusive(0.25f, 0.45f));
     }
     SetNodeState(*node, NodeLook::Open, false);
     HighlightNode(*node, true);
+    GameCode::JuicePopIt(node->RT, 0.1f, 0.1f, true);
     GameCode::JuiceShakeIt(&node->Icon->transform(), {1, 1}, 1.5f, true);
-    audio->Play(eAudio::AbilitySuperEnd, 0.65f);
-    audio->Play(eAudio::UIWalkieTalkie);
+    Play(eAudio::AbilitySuperEnd, 0.65f);
+    Play(eAudio::UIWalkieTalkie);
     ShowNews(GameCode::TOKEN("map_attacking", LevelDef::GetName(Content()->NextLevel)), 0.05f);
     co_await GameCode::WaitReal(1);
 }

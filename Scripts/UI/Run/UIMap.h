@@ -23,8 +23,14 @@ public:
     void ClickedContinue();
 
     void SetNodeState(UINodeRefs& node, NodeLook look, bool pop);
+    void DimAllNodes();
     void HighlightNode(UINodeRefs& node, bool isActive);
     Ref<UINodeRefs> GetNodeUI(eLevel level) const; // nothing for levels that are not on the map
+    Routine RaysCR(Ref<UIZintImage> rays);
+    Routine NodeUnlockCR(Ref<SavedNode> saved);
+    Routine DrZGasCR();
+    // On a circle, faster and faster. Degrees a second, and so many more each frame.
+    static Routine MoveAroundCR(Ref<Transform> target, Vec2 center, float radius, float speed, float accel, float duration);
 
 private:
     static SavedLevel& Progress();
@@ -33,10 +39,13 @@ private:
     Routine MapEnterCR();
     Routine ThumbsUpCR();
     Routine UnlockNodesCR();
-    Routine NodeUnlockCR(eLevel level);
-    Routine RaysCR(Ref<UIZintImage> rays);
-    Routine DrZGasCR();
+    Routine TakeBackCR(float delay);
     Routine DropGasCR(float interval);
     Routine AttackCR();
     bool IsAnyNodeOpen() const;
+    bool IsInSight() const { return State == eUIElementState::Opening || IsOpened(); }
+    void Play(eAudio sound, float volume = 1, float pause = 0) const; // the back key may have closed the map on its scene
+
+    RoutineHandle scene;
+    List<Ref<UIZintImage>> fallingLocks;
 };

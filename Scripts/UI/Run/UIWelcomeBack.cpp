@@ -96,7 +96,9 @@ void UIWelcomeBack::OfferAd()
 
 void UIWelcomeBack::ClickedSecret()
 {
-    if (SecretCounter >= TapsToSecret) {
+    if (SecretCounter >= TapsToSecret) { // its price is the gold
+        if (const Ref<OfflineSimResult> result = Content())
+            result->IsGoldPaid = true;
         UIElement::Close();
         return;
     }

@@ -69,6 +69,6 @@ TEST_F(ChestsTest, TheBagShowsWhatIsWornThenNewThenRarePieces)
     const List<Ref<SavedGear>> sorted{make(1001, 1, false, true), make(1002, 1, true, false), make(1023, 1, false, false),
         make(1014, 9, false, false), make(1014, 2, false, false)};
     List<Ref<SavedGear>> gears{sorted[3], sorted[1], sorted[4], sorted[0], sorted[2]};
-    std::ranges::sort(gears, UIPlayerBag1::IsBefore);
+    std::ranges::sort(gears, UIPlayerBag1::UIGearComparer());
     EXPECT_EQ(gears, sorted);
 }

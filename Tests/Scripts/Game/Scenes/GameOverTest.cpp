@@ -1,0 +1,65 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Data/Defs/ScrollDef.h"
+#include "Data/Defs/WaveDef.h"
+#include "Online/Server/GameServer.h"
+#include "Online/Settings/ZintServerSettings.h"
+#include "Presentation/Screens/UIContents.h"
+#include "Presentation/Views/UIGameOverRefs.h"
+#include "Scripts/Game/Scenes/SceneTest.h"
+#include "UI/Run/UIGameOver.h"
+
+struct GameOverTest : SceneTest {
+    static UIGameOver& Choice() { return Screen<UIGameOver>(eUIElement::GameOver); }
+    static void Die()
+    {
+        ASSERT_TRUE(TapOnUntil([] { return Game().IsPlaying() && UI().IsHudActive(); }));
+        Game().Player->InvincibleTimer = 0;
+        Kill(*Game().Player);
+        ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened(); }));
+        Play(0.6f);
+    }
+    static void GiveUp()
+    {
+        Tap(Choice().Refs()->TapText);
+        EXPECT_TRUE(Choice().HasClickedPlayAgain);
+        ASSERT_TRUE(TapOnUntil([] { return Choice().IsClosed(); }, 5));
+    }
+};
+
+TEST_F(GameOverTest, RevivesFollowTheirOrderAndFallBackFromAdToScrollToGems)
+{
+    Start({.Wave = 2, .Gems = 1000, .Edit = [](SavedData& save) { save.AddScroll(eScroll::Revive, 1); }});
+    ASSERT_TRUE(PlayUntil([] { return Game().Server->IsConnected; }));
+    Game().Server->Settings->Revive = New<ReviveConfig>();
+    Game().Server->Settings->Revive->normal->secondRevive = ReviveType::Gems;
+    GameInst::reviveInfo = {};
+    RewardedAds::AnswerWith(RewardedAds::Outcome::Watched);
+    for (const ReviveType offer : {ReviveType::AdWatch, ReviveType::ReviveScroll, ReviveType::Gems}) {
+        if (offer == ReviveType::Gems)
+            RewardedAds::AnswerWith(RewardedAds::Outcome::FailsToLoad);
+        Die();
+        ASSERT_EQ(Choice().Content()->reviveType, offer);
+        const uint64_t gems = Game().GetCurrency(eCurrency::Gems), price = uint64_t(Choice().Content()->ReviveScrollData->BuyPrice);
+        Tap(offer == ReviveType::AdWatch ? Choice().Refs()->AdButton : Choice().Refs()->ReviveButton);
+        EXPECT_EQ(gems - Game().GetCurrency(eCurrency::Gems), offer == ReviveType::Gems ? price : 0);
+        ASSERT_TRUE(PlayUntil([] { return Game().IsPlaying(); }));
+        ExpectPlaying();
+        EXPECT_EQ(Save().GetLevel().WaveIndex, 2);
+    }
+    Die();
+    GiveUp();
+    ExpectPlaying();
+    EXPECT_EQ(Save().GetLevel().WaveIndex, 0);
+}
+
+TEST_F(GameOverTest, TheFourthFailureOfAFrenzySendsThePlayerBack)
+{
+    Start();
+    Game().SetLevel(eLevel::Midtown, eLevel::Park, 7, 7);
+    for (int failure = 1; failure <= 4; ++failure) {
+        Die();
+        GiveUp();
+        EXPECT_EQ(Save().GetLevel().WaveIndex, failure < 4 ? 7 : 5) << failure;
+    }
+    ExpectPlaying();
+}

@@ -1,0 +1,64 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Game/Views/TrainRefs.h"
+#include "Game/World/GameLevel.h"
+#include "Scripts/Game/Scenes/SceneTest.h"
+
+struct SubwayTest : SceneTest {
+    void SetUp() override
+    {
+        Start({.Level = eLevel::Subway, .GearLevel = 200});
+        Save().GetLevel().Next = eLevel::Park;
+        ASSERT_TRUE(PlayUntil([] { return Game().IsTrainZippingBy; }));
+        ASSERT_TRUE(PlayUntil([] { return !Game().IsTrainZippingBy; }));
+    }
+    static int Trains()
+    {
+        List<Ref<TrainRefs>> trains;
+        Game().Level->T->Owner().FindAllBelow(trains, true);
+        return trains.Count();
+    }
+};
+
+TEST_F(SubwayTest, TheCountdownBringsOneTrainToTheNextDistrict)
+{
+    Game().Player->SetX(Game().Level->ExitPoint->x);
+    ASSERT_TRUE(PlayUntil([] { return Game().DepartState == eDepartState::Ticking; }, 1));
+    Game().DepartTimer = 2;
+    ASSERT_TRUE(PlayUntil([] { return Game().DepartState == eDepartState::Leaving; }, 3));
+    Play(0.5f);
+    Game().TrainDepart(); // the wave is cleared, too
+    ASSERT_TRUE(PlayUntil([] { return !Game().IsSubway; }));
+    ExpectPlaying();
+    Play(3);
+    EXPECT_TRUE(Game().IsPlaying());
+    EXPECT_EQ(Game().CurrentLevel(), eLevel::Park);
+    EXPECT_EQ(Trains(), 0);
+}
+
+TEST_F(SubwayTest, WhoFallsBeforeTheDoorsOpenIsNotCarriedOff)
+{
+    for (const bool isTrackBusy : {true, false}) {
+        ASSERT_TRUE(PlayUntil([] { return !Game().IsTrainZippingBy; }));
+        if (isTrackBusy)
+            Game().TrainZipBy(true);
+        Game().TrainDepart();
+        Play(0.5f);
+        Kill(*Game().Player);
+        ASSERT_TRUE(PlayUntil([] { return UI().IsLastElementActive(eUIElement::GameOver); }));
+        PressBack();
+        ASSERT_TRUE(TapOnUntil([] { return Game().IsPlaying(); }));
+        EXPECT_FALSE(PlayUntil([] { return Game().DepartState == eDepartState::Leaving || !Game().IsSubway; }, 4));
+    }
+}
+
+TEST_F(SubwayTest, TrainsStayBehindWithTheirStreet)
+{
+    Game().TrainZipBy(true);
+    Game().TrainDepart();
+    Play(0.3f);
+    Game().GotoLevel(eLevel::Mall);
+    Play(5);
+    EXPECT_EQ(Trains(), 0);
+    EXPECT_FALSE(Game().IsTrainZippingBy);
+    EXPECT_EQ(Game().Level->Data->Type, eLevel::Mall);
+}

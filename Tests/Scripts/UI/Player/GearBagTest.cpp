@@ -1,0 +1,147 @@
+#include "Combat/Player/PlayerInst.h"
+#include "Data/Defs/GameGearData.h"
+#include "Data/Defs/GearDef.h"
+#include "Data/GameData.h"
+#include "Presentation/Views/UICostumeRowRefs.h"
+#include "Presentation/Views/UICostumeSlotRefs.h"
+#include "Presentation/Views/UIGearRefs.h"
+#include "Presentation/Views/UIPlayerBagRefs.h"
+#include "Scripts/Game/Scenes/SceneTest.h"
+#include "UI/Parts/Shown.h"
+#include "UI/Player/UIPlayerBag1.h"
+
+struct GearBagTest : SceneTest {
+    static UIPlayerBag1& Bag() { return Screen<UIPlayerBag1>(eUIElement::PlayerBag1); }
+    static Ref<SavedGear> Worn(eGearType type) { return Save().GetGears()[size_t(type)]; }
+    static Ref<UIGearRefs> RowOf(const Ref<SavedGear>& gear) { return Bag().GetGearUI(gear->InstanceId()); }
+    static uint64_t Gold() { return Game().GetCurrency(eCurrency::Gold); }
+    static void Open()
+    {
+        UI().ShowElement(eUIElement::PlayerBag1);
+        Play(0.4f);
+    }
+    static Ref<SavedGear> OpenWithSpareShirt()
+    {
+        const Ref<SavedGear> shirt = Game().GenerateGear(1023, 7);
+        Game().ForceGearPerk(*shirt, 21);
+        Save().GetGears().push_back(shirt);
+        Open();
+        return shirt;
+    }
+};
+
+TEST_F(GearBagTest, AnUpgradeCostsItsPriceAndKeepsTheShareOfHealth)
+{
+    Start();
+    Open();
+    const Ref<SavedGear> shirt = Worn(eGearType::Shirt);
+    const int level = shirt->Level;
+    Game().SetCurrency(eCurrency::Gold, shirt->GetUpgradePrice() + 1);
+    Game().Player->SetHealth(Game().Player->GetMaxHealth() / 2);
+    Tap(RowOf(shirt)->UpgradeButton);
+    Tap(RowOf(shirt)->UpgradeButton); // short of gold
+    EXPECT_EQ(shirt->Level, level + 1);
+    EXPECT_EQ(Gold(), 1u);
+    EXPECT_NEAR(Game().Player->GetHealthPercent(), 0.5f, 0.01f);
+}
+
+TEST_F(GearBagTest, WhatIsPutOnTakesTheWornPlaceAndTheFirstRow)
+{
+    Start();
+    const Ref<SavedGear> old = Worn(eGearType::Shirt), shirt = OpenWithSpareShirt();
+    Tap(RowOf(shirt)->EquipButton);
+    EXPECT_EQ(Worn(eGearType::Shirt), shirt);
+    EXPECT_FALSE(old->IsEquipped);
+    EXPECT_EQ(Cast<UIGearRefs>(Bag().Refs()->Scrollview->Items.front()), RowOf(shirt));
+    EXPECT_TRUE(IsShown(RowOf(old)->SellButton));
+}
+
+TEST_F(GearBagTest, ASoldPieceIsPaidOnceAndCannotBeWornWhileItsRowLeaves)
+{
+    Start();
+    const Ref<SavedGear> worn = Worn(eGearType::Shirt), shirt = OpenWithSpareShirt();
+    const Ref<UIGearRefs> row = RowOf(shirt);
+    const uint64_t gold = Gold();
+    const int objects = UI().RootT->ChildCount(), pants = Save().GetGearCount(eGearType::Pants);
+    Tap(row->SellButton);
+    EXPECT_EQ(Gold(), gold) << "it only asks";
+    Tap(row->YesButton);
+    Bag().ClickedGearSellYes(row);
+    Bag().ClickedGearEquip(row);
+    Bag().SelectTab(eBagTab::Pants);
+    Play(2);
+    EXPECT_EQ(Gold(), gold + shirt->GetSellPrice());
+    EXPECT_TRUE(worn->IsEquipped);
+    EXPECT_EQ(Save().GetGearCount(eGearType::Shirt), 1);
+    EXPECT_EQ(Bag().Refs()->Scrollview->DataCount, pants);
+    EXPECT_EQ(UI().RootT->ChildCount(), objects) << "the coins have arrived";
+}
+
+TEST_F(GearBagTest, ATapClosesThePerksHoweverSlowAndTheBackKeyClosesThemFirst)
+{
+    Start();
+    const Ref<SavedGear> shirt = OpenWithSpareShirt();
+    const Ref<UIGearRefs> row = RowOf(shirt);
+    Tap(row->PerkInfoButton);
+    ASSERT_TRUE(shirt->IsExpanded);
+    Input::PressPointer(Input::PointerPosition());
+    Play(0.4f);
+    Input::ReleasePointer();
+    Play(0.3f);
+    EXPECT_FALSE(shirt->IsExpanded || IsShown(row->PerkPopup));
+
+    Tap(row->PerkInfoButton);
+    PressBack();
+    EXPECT_FALSE(shirt->IsExpanded);
+    EXPECT_TRUE(Bag().IsOpened());
+    PressBack();
+    EXPECT_FALSE(Bag().IsOpened());
+}
+
+TEST_F(GearBagTest, EveryCostumeIsBrowsedToWornAndFoundSelectedAtTheNextOpening)
+{
+    Start();
+    const List<Ref<GearDef>>& heads = Game().Datas->Gears->CostumeTypeLookup[eGearType::Head];
+    Open();
+    Tap(Bag().Refs()->TabButtons[size_t(eBagTab::Costumes)]);
+    UICostumeRowRefs& row = *Bag().Refs()->CostumeRowList[2];
+    EXPECT_FALSE(row.EquipButton->Interactable);
+    for (const Ref<GearDef>& head : heads)
+        Game().GiveCostume(Game().Datas->GetCostumeType(head->Id));
+
+    for (const Ref<GearDef>& head : heads) {
+        SCOPED_TRACE(head->Id);
+        for (int i = 0; i < heads.Count() && (i == 0 || UIPlayerBag1::GetSelectedCostumeId(row) != head->Id); ++i)
+            Bag().ClickedRightArrow(2);
+        Tap(row.EquipButton);
+        EXPECT_EQ(Save().GetCostumeGear(eGearType::Head)->Id, head->Id);
+        EXPECT_EQ(std::ranges::count_if(Save().Costumes, [](const Ref<SavedGear>& piece) { return piece->IsEquipped; }), 1);
+        EXPECT_FALSE(Save().GetCostumeGear(head->Id)->IsNew());
+        Tap(row.ArrowLeftButton);
+        Bag().SetContent(nullptr);
+        EXPECT_EQ(UIPlayerBag1::GetSelectedCostumeId(row), head->Id);
+        EXPECT_EQ(row.Selection, 1);
+    }
+    Tap(row.EquipButton);
+    EXPECT_FALSE(Save().HasCostumeEquipped());
+}
+
+TEST_F(GearBagTest, TheFirstCostumeIsExplainedAndItsInfoFollowsTheSlots)
+{
+    Start();
+    Game().Tips->SetNotSeen(eTip::Costumes);
+    Game().GiveCostume(eCostume::Pumpkin);
+    Open();
+    const Ref<UIPlayerBagRefs> views = Bag().Refs();
+    EXPECT_TRUE(IsShown(views->TabNotifs_EX[size_t(eBagTab::Costumes)]));
+    Tap(views->TabButtons[size_t(eBagTab::Costumes)]);
+    ASSERT_TRUE(TapOnUntil([] { return Game().Tips->IsSeen(eTip::Costumes); }));
+
+    UICostumeRowRefs& row = *views->CostumeRowList[0];
+    Tap(row.InfoButton);
+    Tap(row.Slots[2]->Button);
+    EXPECT_TRUE(row.IsExpanded);
+    EXPECT_EQ(row.Selection, 2);
+    Tap(row.InfoButton);
+    EXPECT_FALSE(row.IsExpanded);
+}

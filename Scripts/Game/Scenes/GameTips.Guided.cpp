@@ -1,6 +1,9 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/GearDef.h"
+#include "Data/Defs/ScrollDef.h"
+#include "Data/GameData.h"
+#include "Data/GameParams.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Game/World/GameAudio.h"
@@ -11,13 +14,18 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Presentation/Views/UIAbilityRowRefs.h"
+#include "Presentation/Views/UIAbilitySlotRefs.h"
 #include "Presentation/Views/UIGearRefs.h"
 #include "Presentation/Views/UIHudAbilityRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIPlayerBagRefs.h"
 #include "Presentation/Screens/eUIElement.h"
+#include "Presentation/Views/UIScrollRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Player/UIPlayerBag2.h"
+#include "UI/Player/UIPlayerMenu.h"
 #include "UI/Run/UIHud.h"
 #include "UI/Player/UIPlayerBag1.h"
 
@@ -28,10 +36,13 @@ template <class T> static Ref<T> ScreenOf(eUIElement type)
     return Cast<T>(GameCode::UI->AllElements[size_t(type)]);
 }
 
+// Nothing else can be tapped, so the place must be in the picture.
 static Routine PointAtCR(Ref<Component> target, std::function<void()> action)
 {
-    const auto& rect = static_cast<const RectTransform&>(target->GetTransform());
-    GameCode::UI->SetPointer(RectInfo(rect).MidCenter, action);
+    const RectInfo picture = GameCode::UI->GetRootRect();
+    const Vec2 place = RectInfo(static_cast<const RectTransform&>(target->GetTransform())).MidCenter;
+    GameCode::UI->SetPointer(
+        Vec2{std::clamp(place.x, picture.Min.x, picture.Max.x), std::clamp(place.y, picture.Min.y, picture.Max.y)}, action);
     co_await GameCode::UI->WaitForPointer();
 }
 
@@ -44,7 +55,10 @@ static Routine LeadToCR(Ref<UIZintButton> UIHudRefs::*which, eUIElement screen)
     do
         co_await NextFrame(); // until it has its place
     while (GameCode::UI->Hud->IsInTransition());
-    co_await PointAtCR(button, [screen] { GameCode::UI->ShowElement(screen); });
+    co_await PointAtCR(button, [screen] {
+        GameCode::UI->ShowElement(screen);
+        GameCode::UI->SetCurrencyOverlay(true); // as the button does: what is paid can be seen
+    });
 }
 
 static Routine UntilAtRestCR(Ref<UIElement> screen)
@@ -166,18 +180,82 @@ Routine GameTips::GearPerksCR(Ref<SavedGear> gear)
     GameCode::Game->Metrics->SubmitFtue(eMetricFtueStep::P1_GearPerk);
 }
 
-// It has gone into its slot by itself; what is left is to try it.
+// The player's menu
+
 Routine GameTips::AbilitiesCR(Ref<AbilityDef> ability)
 {
     if (!ability)
         co_return;
     GameUI& ui = *GameCode::UI;
+    const Ref<UIPlayerMenu> menu = ScreenOf<UIPlayerMenu>(eUIElement::PlayerMenu);
     co_await ui.WaitUntilHudIsActive();
-    co_await SayCR({"tut_ability_1", "tut_ability_3"}, eCharacter::Sensei, 1);
-    co_await ui.WaitUntilHudIsActive();
+    co_await SayCR({"tut_ability_1", "tut_ability_2"}, eCharacter::Sensei, 1);
+    co_await LeadToCR(&UIHudRefs::PlayerMenuButton, eUIElement::PlayerMenu);
+    if (menu->IsClosed())
+        co_return;
+    menu->SelectTab(UIPlayerMenu::eTab::Abilities);
+    GameCode::Game->Audio->Play(eAudio::UIClick_2);
+    co_await UntilAtRestCR(menu);
+    const Ref<UIAbilityRowRefs> row = menu->GetAbilitiesRow(ability->Tier);
+    if (!row || row->AbilitySlots.empty())
+        co_return;
+    co_await PointAtCR(row->AbilitySlots.front(), [menu, row] { menu->ClickedAbilitySlot(row, 0); });
+    co_await SayCR({"tut_ability_3"});
+    co_await CloseCR(menu);
+
     const Ref<UIHudAbilityRefs> slot = ui.Hud->GetAbilitySlot(ability->Tier);
-    slot->Owner().SetActive(true);
-    ui.Hud->SetAbilityHighlight(slot.Get(), true);
+    SetShown(slot, true);
+    ui.Hud->SetAbilityHighlight(slot, true);
+    slot->UseButton->Interactable = true;
     co_await PointAtCR(slot->UseButton, [slot] { GameCode::Game->UseAbilitySlot(*slot, false); });
     GameCode::Game->Metrics->SubmitFtue(eMetricFtueStep::P1_Ability);
+}
+
+// The second bag
+
+Routine GameTips::ScrollsCR()
+{
+    GameInst& game = *GameCode::Game;
+    const Ref<UIPlayerBag2> bag = ScreenOf<UIPlayerBag2>(eUIElement::PlayerBag2);
+    co_await game.UI->WaitUntilHudIsActive();
+    co_await SayCR({"tut_scrolls_1", "tut_scrolls_2"}, eCharacter::Sensei, 1);
+    const uint64_t price = uint64_t(game.Datas->Scrolls->GetByType(GameParams::TUT_SCROLL)->BuyPrice);
+    game.IncreaseCurrency(eCurrency::Gems, 2 * price, eRewardSource::Tips, true, false);
+    co_await LeadToCR(&UIHudRefs::PlayerBag2Button, eUIElement::PlayerBag2);
+    if (bag->IsClosed())
+        co_return;
+    bag->SelectTab(UIPlayerBag2::eTab::Scrolls, true);
+    game.Audio->Play(eAudio::UIPositive);
+    co_await UntilAtRestCR(bag);
+    bag->SetInteractable(false);
+    co_await SayCR({"tut_scrolls_3"});
+
+    bag->SetInteractable(true);
+    bag->ResetScrollsSV();
+    const Ref<SavedScroll> scroll = game.SaveData->GetScroll(GameParams::TUT_SCROLL);
+    const Ref<UIScrollRefs> view = scroll ? bag->GetScrollUI(scroll) : nullptr;
+    if (!view)
+        co_return;
+    co_await PointAtCR(view->BuyButton, [bag, view] { bag->ClickedScrollBuy(view); });
+    game.Audio->Play(eAudio::UiGemSpend);
+    co_await PointAtCR(view->UseButton, [bag, view] { bag->ClickedScrollUse(view); });
+    game.Audio->Play(eAudio::UIPositive);
+    co_await CloseCR(bag);
+}
+
+Routine GameTips::PickupsCR()
+{
+    GameInst& game = *GameCode::Game;
+    const Ref<UIPlayerBag2> bag = ScreenOf<UIPlayerBag2>(eUIElement::PlayerBag2);
+    co_await game.UI->WaitUntilHudIsActive();
+    game.Player->SetIdle(eAnimTag::Idle_1, -1);
+    co_await GameCode::WaitReal(0.75f);
+    co_await SayCR({"tut_pickups_0", "tut_pickups_1", "tut_pickups_2", "tut_pickups_3"}, eCharacter::Sensei, 1);
+    co_await LeadToCR(&UIHudRefs::PlayerBag2Button, eUIElement::PlayerBag2);
+    if (bag->IsClosed())
+        co_return;
+    bag->SelectTab(UIPlayerBag2::eTab::Pickups, false);
+    game.Audio->Play(eAudio::UIPositive);
+    co_await UntilClosedCR(bag); // when the player has seen enough
+    co_await SayCR({"tut_pickups_4"});
 }

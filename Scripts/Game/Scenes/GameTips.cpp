@@ -72,6 +72,8 @@ bool GameTips::HasScript(eTip tip)
     case eTip::DrZFrenzy:
     case eTip::Costumes:
     case eTip::SidekickPromo:
+    case eTip::Scrolls:
+    case eTip::Pickups:
         return true;
     default:
         return false;
@@ -121,6 +123,12 @@ Routine GameTips::PlayCR(eTip tip, Ref<Object> context)
         break;
     case eTip::Abilities:
         co_await AbilitiesCR(Cast<AbilityDef>(context));
+        break;
+    case eTip::Scrolls:
+        co_await ScrollsCR();
+        break;
+    case eTip::Pickups:
+        co_await PickupsCR();
         break;
     case eTip::SpecialAttacks:
         co_await SayCR({"tut_specialatk_1", "tut_specialatk_2"});

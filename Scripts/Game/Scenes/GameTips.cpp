@@ -44,11 +44,21 @@ bool GameTips::IsSeen(eTip tip) const
     return size_t(tip) < tips.size() && tips[size_t(tip)] == eTipState::Seen;
 }
 
-void GameTips::SetState(eTip tip, eTipState state)
+static void SetState(eTip tip, eTipState state)
 {
     List<eTipState>& tips = GameCode::Game->SaveData->Tips;
     if (size_t(tip) < tips.size())
         tips[size_t(tip)] = state;
+}
+
+void GameTips::SetSeen(eTip tip)
+{
+    SetState(tip, eTipState::Seen);
+}
+
+void GameTips::SetNotSeen(eTip tip)
+{
+    SetState(tip, eTipState::NotSeen);
 }
 
 void GameTips::Clear()

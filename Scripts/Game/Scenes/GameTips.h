@@ -29,8 +29,8 @@ public:
     bool IsActive() const { return ActiveTipType.has_value(); }
     bool IsActive(eTip tip) const { return ActiveTipType == tip; }
     bool IsSeen(eTip tip) const;
-    void SetSeen(eTip tip) { SetState(tip, eTipState::Seen); }
-    void SetNotSeen(eTip tip) { SetState(tip, eTipState::NotSeen); }
+    void SetSeen(eTip tip);
+    void SetNotSeen(eTip tip);
     void Clear(); // all are shown again
 
     void LockHudWhileActive();
@@ -39,7 +39,6 @@ public:
 
 private:
     static bool HasScript(eTip tip);
-    static void SetState(eTip tip, eTipState state);
     Routine PlayCR(eTip tip, Ref<Object> context);
     void End(eTip tip, bool wasNotSeen);
     static Routine SayCR(List<std::string> tokens, eCharacter speaker = eCharacter::Sensei, float tapDelay = 0);

@@ -1,7 +1,6 @@
 #include "Gallery.h"
 #include "Data/Defs/AbilityDef.h"
 #include "Data/GameData.h"
-#include "Data/Texts/GameLOC.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Presentation/Controls/UIControls.h"
@@ -10,6 +9,7 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Player/UILanguageMenu.h"
 #include "UI/Run/UIHud.h"
 
 static std::map<std::string, void (*)()>& AllSamples()
@@ -58,14 +58,10 @@ static void FillHud()
 
 void Gallery::SetLanguage(const std::string& name)
 {
-    GameInst& game = *GameCode::Game;
     const auto language = FindEnum<eLanguage>(name);
     if (!language)
         throw std::runtime_error("there is no language " + name);
-    const eLanguage before = std::exchange(game.SaveData->Language, *language);
-    game.LOC->Initialize(*language);
-    GameCode::UI->UpdateFonts(*GameCode::UI->RootT, before, *language);
-    UIHud::SetDirty();
+    UILanguageMenu::SwitchTo(*language);
 }
 
 std::set<std::string> Gallery::SampleNames()

@@ -45,8 +45,8 @@ static void ShowMasteryRewards()
     GameCode::UI->ShowRewards(chest, "", true, true);
 }
 
-static const Gallery::Samples samples{
+static const Gallery::Samples samples({
     {"GearSale", ShowSale},
     {"Costumes", ShowCostumes},
     {"MasteryRewards", ShowMasteryRewards},
-};
+});

@@ -363,8 +363,13 @@ void SavedData::EquipCostume(eCostume costume)
     if (!HasCostume(costume))
         return;
     const Ref<CostumeDef> data = GameCode::Datas->GetCostumeData(costume);
-    for (const int id : {data->HeadId, data->ShirtId, data->FootId})
-        GetCostumeGear(id)->IsEquipped = true;
+    size_t place = 0; // what is worn stands first, in this order
+    for (const int id : {data->HeadId, data->ShirtId, data->FootId}) {
+        Ref<SavedGear>& worn = Costumes[place++];
+        worn->IsEquipped = false;
+        std::swap(worn, Costumes[size_t(FindCostumeGear(id))]);
+        worn->IsEquipped = true;
+    }
 }
 
 bool SavedData::HasCostumeEquipped(eGearType type) const

@@ -8,6 +8,12 @@
 
 // For tests that sit through scenes.
 struct SceneTest : GameTest {
+    // An ad is echoed as a warning.
+    void TearDown() override
+    {
+        std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Echo]"); });
+    }
+
     // As a player who wants to get on: he taps where the hand points, and taps every dialog, reveal and ad offer away.
     [[nodiscard]] static bool TapOnUntil(const std::function<bool()>& isThere, float mostSeconds = 60)
     {

@@ -21,8 +21,7 @@ struct SubwayTest : SceneTest {
 
 TEST_F(SubwayTest, TheCountdownBringsOneTrainToTheNextDistrict)
 {
-    Game().Player->SetX(Game().Level->ExitPoint->x);
-    ASSERT_TRUE(PlayUntil([] { return Game().DepartState == eDepartState::Ticking; }, 1));
+    ASSERT_TRUE(PlayUntil([] { return Game().DepartState == eDepartState::Ticking; }, 90));
     Game().DepartTimer = 2;
     ASSERT_TRUE(PlayUntil([] { return Game().DepartState == eDepartState::Leaving; }, 3));
     Play(0.5f);

@@ -11,7 +11,7 @@ public:
     ~AudioClip() override;
     ClipState State() const;
     void LoadData();
-    void UnloadData(); // frees what was decoded; it can be loaded again
+    void UnloadData();    // frees what was decoded; it can be loaded again
     float Length() const; // seconds; 0 until loaded
 
     NOT_INSPECTED std::string File; // ogg/vorbis, as it lies in the bundle; handed on to Sound when that is loaded

@@ -54,8 +54,8 @@ static void WalkOff(const Ref<ActorRefs>& actor, std::optional<float> goal, floa
 {
     GameCode::RunDelayed(delay, [=] {
         if (actor)
-            GameCode::JuiceMoveItWorld(
-                actor->T, GameCode::ToPositionX(goal.value_or(BeyondLeftEdge(actor))), duration, false, {}, eCallback::DestroyTarget);
+            GameCode::JuiceMoveItWorld(actor->T, GameCode::ToPositionX(goal.value_or(BeyondLeftEdge(actor))), duration, false, {},
+                eCallback::DestroyTarget);
     });
 }
 

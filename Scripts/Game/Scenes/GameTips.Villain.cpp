@@ -46,8 +46,7 @@ Routine GameTips::VisitBeforeBossCR()
     GameCode::Stop(hover);
     audio->Play(eAudio::DrZCopter, 0.75f);
     audio->Play(eAudio::DrZVoice_3);
-    co_await GameCode::Wait(
-        GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Up), 1.2f, true, {}, eCallback::DestroyTarget));
+    co_await GameCode::Wait(GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Up), 1.2f, true, {}, eCallback::DestroyTarget));
 }
 
 Routine GameTips::MeetVillainCR()
@@ -68,27 +67,26 @@ Routine GameTips::MeetVillainCR()
     co_await GameCode::WaitReal(0.35f);
 
     const Ref<Transform> drone = SpawnDrone();
-        co_await FlyInCR(drone, 2.4f);
-        const RoutineHandle hover = GameCode::Run(GameCode::HoverItWhileActive(drone, -2, 2, 2));
-        co_await GameCode::WaitReal(0.35f);
-        co_await SayCR(
-            {"dialog_drz_intro_2", "dialog_drz_intro_3", "dialog_drz_intro_4", "dialog_drz_intro_5", "dialog_drz_intro_6"},
-            eCharacter::DrZ);
-        co_await GameCode::WaitReal(0.35f);
-        game.SenseiStomp(sensei);
-        co_await GameCode::WaitReal(0.35f);
-        co_await SayCR({"dialog_drz_intro_7"});
-        co_await GameCode::WaitReal(0.35f);
-        co_await SayCR({"dialog_drz_intro_8", "dialog_drz_intro_9", "dialog_drz_intro_10"}, eCharacter::DrZ);
-        co_await GameCode::WaitReal(0.25f);
-        GameCode::Stop(hover);
-        const Vec2 away{game.Camera->Min.x - Above, game.Camera->Center.y};
-        game.Audio->Play(eAudio::DrZCopter);
-        co_await GameCode::Wait(GameCode::JuiceBezierIt(drone, GameCode::ToPosition(away), Vec3(game.Camera->Center), 3.2f,
-                                    Space::World, true, {}, eCallback::DestroyTarget),
-            0.5f);
-        game.Audio->Play(eAudio::DrZVoice_3);
-        co_await GameCode::WaitReal(1.7f);
+    co_await FlyInCR(drone, 2.4f);
+    const RoutineHandle hover = GameCode::Run(GameCode::HoverItWhileActive(drone, -2, 2, 2));
+    co_await GameCode::WaitReal(0.35f);
+    co_await SayCR({"dialog_drz_intro_2", "dialog_drz_intro_3", "dialog_drz_intro_4", "dialog_drz_intro_5", "dialog_drz_intro_6"},
+        eCharacter::DrZ);
+    co_await GameCode::WaitReal(0.35f);
+    game.SenseiStomp(sensei);
+    co_await GameCode::WaitReal(0.35f);
+    co_await SayCR({"dialog_drz_intro_7"});
+    co_await GameCode::WaitReal(0.35f);
+    co_await SayCR({"dialog_drz_intro_8", "dialog_drz_intro_9", "dialog_drz_intro_10"}, eCharacter::DrZ);
+    co_await GameCode::WaitReal(0.25f);
+    GameCode::Stop(hover);
+    const Vec2 away{game.Camera->Min.x - Above, game.Camera->Center.y};
+    game.Audio->Play(eAudio::DrZCopter);
+    co_await GameCode::Wait(GameCode::JuiceBezierIt(drone, GameCode::ToPosition(away), Vec3(game.Camera->Center), 3.2f,
+                                Space::World, true, {}, eCallback::DestroyTarget),
+        0.5f);
+    game.Audio->Play(eAudio::DrZVoice_3);
+    co_await GameCode::WaitReal(1.7f);
     game.SenseiPoofOut(sensei);
     game.Audio->Play(eAudio::SenseiAppear, 0.75f);
 }

@@ -20,7 +20,7 @@ struct TipText : ZintObject {
 class GameTips : public ZintObject {
 public:
     std::optional<eTip> ActiveTipType; // while one runs
-    List<Ref<TipDef>> DataList; // by eTip
+    List<Ref<TipDef>> DataList;        // by eTip
 
     void Initialize();
     Ref<TipDef> GetDef(eTip tip) const; // nothing outside of the table

@@ -37,7 +37,7 @@ public:
 
     LevelSpawnInfo GetSpawnInfo() { return GetSpawnInfo(*GetFloorLayer()); }
     LevelSpawnInfo GetSpawnInfo(LevelLayerInst& layer);
-    void ResetChunkDepths(); // counts the floor's drawing orders anew
+    void ResetChunkDepths();                                                   // counts the floor's drawing orders anew
     void FillRight(LevelLayerInst& layer, float maxX, int specificCount = -1); // so many pieces, or up to that x
     void FillLeft(LevelLayerInst& layer, float minX);
     void TintChunk(LevelChunkRefs& chunk, Color color);

@@ -59,8 +59,8 @@ void UIAdOffer::SetReward(int rewardIndex, int childIndex)
 {
     const UIAdOfferRefs& views = *Refs();
     const size_t slot = size_t(childIndex);
-    const RewardLook look = RewardLook::Of(
-        Chest->RewardTypes[size_t(rewardIndex)], Truncate(double(Chest->RewardValues[size_t(rewardIndex)])));
+    const RewardLook look
+        = RewardLook::Of(Chest->RewardTypes[size_t(rewardIndex)], Truncate(double(Chest->RewardValues[size_t(rewardIndex)])));
     FramedReward{.Icon = views.RewardIcons[slot], .Amount = views.RewardValues[slot], .RarityName = views.RewardRarityNames[slot]}
         .Show(look, "+" + GameCode::TEXT_K(Chest->GetQuantity(rewardIndex)));
     SetShown(views.RewardRarities[slot], look.Rarity.has_value());

@@ -90,7 +90,9 @@ void UIPlayerBag1::BindCostumeRows()
         row.ArrowRightButton->SetCallback([this, i] { ClickedRightArrow(i); }).SetClickSFX(eAudio::UIClick_3);
         row.EquipButton->SetCallback([this, i] { ClickedCostumeEquip(i); });
         for (int slot = 0; slot < row.SlotCount(); ++slot)
-            row.Slots[size_t(slot)]->Button->SetCallback([this, i, slot] { ClickedCostumeSlot(i, slot); }).SetClickSFX(eAudio::UIClick_3);
+            row.Slots[size_t(slot)]
+                ->Button->SetCallback([this, i, slot] { ClickedCostumeSlot(i, slot); })
+                .SetClickSFX(eAudio::UIClick_3);
         for (const Ref<UIZintButton>& button : {row.InfoButton, row.InfoPopupButton})
             button->SetCallback([this, i] {
                 if (!popups.WasClosedByThisPress(CostumeRow(i).InfoPopup))
@@ -108,7 +110,8 @@ void UIPlayerBag1::SelectWornCostumes()
         if (!save.HasCostumeEquipped(type))
             continue;
         const List<Ref<GearDef>>& pieces = PiecesOfRow(i);
-        const auto worn = std::ranges::find(pieces, save.GetCostumeGear(type)->Id, [](const Ref<GearDef>& piece) { return piece->Id; });
+        const auto worn
+            = std::ranges::find(pieces, save.GetCostumeGear(type)->Id, [](const Ref<GearDef>& piece) { return piece->Id; });
         if (!GameCode::SanityCheck(worn != pieces.end(), "The worn costume is not in its row"))
             continue;
         UICostumeRowRefs& row = CostumeRow(i);

@@ -176,7 +176,8 @@ void UIPlayerBag1::SellGear(UIGearRefs& view, const Ref<SavedGear>& gear)
     std::erase(game.SaveData->GetGears(), gear);
     std::erase(GearsOfType[gear->Data()->Type], gear);
 
-    for (const Ref<UIZintButton>& button : {view.YesButton, view.NoButton, view.EquipButton, view.SellButton, view.PerkInfoButton})
+    for (const Ref<UIZintButton>& button :
+        {view.YesButton, view.NoButton, view.EquipButton, view.SellButton, view.PerkInfoButton})
         SetShown(button, false);
     JuiceCoinDropUI(Refs()->AnimatedCoin, CoinsOfASale, view.SellIcon->position());
     game.SpawnTapRing(view.SellButton->position(), T, 1);

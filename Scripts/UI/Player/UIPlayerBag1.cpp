@@ -362,7 +362,8 @@ void UIPlayerBag1::CheckNewGearTabNotifs()
     for (int i = 0; i < int(eBagTab::Count); ++i) {
         const eBagTab tab = eBagTab(i);
         const List<Ref<SavedGear>>& gears = IsGearTab(tab) ? GearsOfType[TabToGear(tab)] : GameCode::Game->SaveData->Costumes;
-        TabBar::SetBadge(Refs()->TabNotifs_EX, tab, std::ranges::any_of(gears, [](const Ref<SavedGear>& gear) { return gear->IsNew(); }));
+        TabBar::SetBadge(
+            Refs()->TabNotifs_EX, tab, std::ranges::any_of(gears, [](const Ref<SavedGear>& gear) { return gear->IsNew(); }));
     }
 }
 

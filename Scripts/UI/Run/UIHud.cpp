@@ -421,9 +421,9 @@ void UIHud::TickNotifs(float dt)
     }
     const TimedSale& sale = *game.Server->CurrentSale;
     SetNotif(eHudNotif::Shop_EX,
-        (sale.IsActive() && sale.IsNew) || std::ranges::any_of(data.Quests, isQuestComplete) || data.HasPendingDR() || Cache.MasteryUpFlag
-            || (game.CanShowQuestAndAch() && data.HasCompletedAch()) || (game.CanShowWR() && data.HasCompletedWR())
-            || data.HasDirtyPets());
+        (sale.IsActive() && sale.IsNew) || std::ranges::any_of(data.Quests, isQuestComplete) || data.HasPendingDR()
+            || Cache.MasteryUpFlag || (game.CanShowQuestAndAch() && data.HasCompletedAch())
+            || (game.CanShowWR() && data.HasCompletedWR()) || data.HasDirtyPets());
     SetNotif(eHudNotif::Shop_Glow, game.CanShowMasteryTab() && game.CanShowMasteryPanel());
 
     const auto isNew = [](const Ref<SavedGear>& gear) { return gear && gear->IsNew(); };

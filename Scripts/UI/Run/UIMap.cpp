@@ -281,8 +281,8 @@ Routine UIMap::DrZGasCR()
     drone->SetPosition(Vec3(screen.TopRight));
     const float seconds = std::min(GameCode::UI->ScaleWorld(screen.Size.x) / GasSpeed, LongestFlight);
     const Vec3 control{screen.BottomCenter.x, screen.BottomCenter.y - 150, 0};
-    const Ref<BezierJuice> flight
-        = GameCode::JuiceBezierIt(&drone->transform(), GameCode::ToPosition(screen.TopLeft), control, seconds, Space::World, true);
+    const Ref<BezierJuice> flight = GameCode::JuiceBezierIt(
+        &drone->transform(), GameCode::ToPosition(screen.TopLeft), control, seconds, Space::World, true);
     RunLocal(DropGasCR(seconds / GasPuffs));
     const RoutineHandle takingBack = RunLocal(TakeBackCR(seconds * 0.75f));
 

@@ -39,7 +39,8 @@ TEST_F(GameOverTest, RevivesFollowTheirOrderAndFallBackFromAdToScrollToGems)
             RewardedAds::AnswerWith(RewardedAds::Outcome::FailsToLoad);
         Die();
         ASSERT_EQ(Choice().Content()->reviveType, offer);
-        const uint64_t gems = Game().GetCurrency(eCurrency::Gems), price = uint64_t(Choice().Content()->ReviveScrollData->BuyPrice);
+        const uint64_t gems = Game().GetCurrency(eCurrency::Gems),
+                       price = uint64_t(Choice().Content()->ReviveScrollData->BuyPrice);
         Tap(offer == ReviveType::AdWatch ? Choice().Refs()->AdButton : Choice().Refs()->ReviveButton);
         EXPECT_EQ(gems - Game().GetCurrency(eCurrency::Gems), offer == ReviveType::Gems ? price : 0);
         ASSERT_TRUE(PlayUntil([] { return Game().IsPlaying(); }));

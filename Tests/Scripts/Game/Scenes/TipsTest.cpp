@@ -14,7 +14,8 @@ struct TipsTest : SceneTest {
         Tips().SetNotSeen(tip);
         Tips().Check(tip, false, context);
         for (int round = 0; round < 6 && !TapOnUntil([] { return !Tips().IsActive(); }, 10); ++round)
-            if (const Ref<UIElement> top = UI().GetActiveElement(); top != UI().Hud && top->IsInteractable() && !UI().IsPointerActive)
+            if (const Ref<UIElement> top = UI().GetActiveElement();
+                top != UI().Hud && top->IsInteractable() && !UI().IsPointerActive)
                 if (top->Type() == eUIElement::PlayerBag1 || top->Type() == eUIElement::PlayerBag2)
                     top->Close();
         EXPECT_TRUE(Tips().IsSeen(tip)) << UI().GetElementsLog();

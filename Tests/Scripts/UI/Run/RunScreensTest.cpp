@@ -164,7 +164,8 @@ TEST_F(RunScreensTest, TheWaveAreaShowsWhatTheBattleIsAt)
     const auto shown = [&] {
         UI().Hud->UpdateValues(eHudPortion::Wave);
         return std::string(IsShown(hud.WaveBar) ? "bar " : "") + (IsShown(hud.BossButton) ? "button " : "")
-            + (IsShown(hud.BossText) ? "text " : "") + (IsShown(hud.FrenzyX_BG) ? "tries " : "") + (IsShown(hud.DepartCG) ? "train " : "");
+            + (IsShown(hud.BossText) ? "text " : "") + (IsShown(hud.FrenzyX_BG) ? "tries " : "")
+            + (IsShown(hud.DepartCG) ? "train " : "");
     };
     EXPECT_EQ(shown(), "bar ");
     Game().SetLevel(eLevel::Midtown, eLevel::Park, 7, 7);

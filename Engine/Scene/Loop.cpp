@@ -18,6 +18,7 @@
 static LoopSettings settings;
 static std::optional<std::function<void()>> restartSteps;
 static bool isPaused = false;
+static bool isHeld = false;
 static bool wasHidden = false;
 static bool hasQuit = false;
 static bool hasToldQuit = false;
@@ -71,6 +72,7 @@ static void ForgetOpenOffers()
 {
     RewardedAds::Reset();
     Store::Reset();
+    isHeld = false;
 }
 
 void Loop::Start(LoopSettings start)
@@ -111,7 +113,8 @@ static void TickGame()
 {
     Guarded(PointerEvents::Update);
     Scene::Tick();
-    Routines::Resume();
+    if (!isHeld)
+        Routines::Resume();
 }
 
 static void CarryOutRestart()
@@ -154,6 +157,7 @@ static void RunFrame(double seconds)
     Guarded(GamesService::Update);
     Guarded(RewardedAds::Update);
     Guarded(Store::Update);
+    isHeld = RewardedAds::SecondsLeft() || Store::OpenQuestion();
 
     Clock::Advance(seconds);
     TickGame();
@@ -215,6 +219,11 @@ void Loop::SetPaused(bool paused)
         return;
     Scene::SendPause(paused);
     lastFrame = SteadySeconds();
+}
+
+bool Loop::IsHeld()
+{
+    return isHeld;
 }
 
 bool Loop::IsPaused()

@@ -28,5 +28,9 @@ public:
     static void SetPaused(bool isPaused); // by the window: minimised or hidden; frames stop meanwhile
     static bool IsPaused();
 
+    // An ad or the question of a purchase was in front when this frame began. No routine runs, and the game should rest;
+    // components tick and the picture is drawn.
+    static bool IsHeld();
+
     static double WorkSeconds(); // what the last frame took of this thread, without waiting for the screen
 };

@@ -12,7 +12,12 @@ static constexpr size_t FewGlyphs = 12;
 
 // Of pixel letters.
 static constexpr float FootShare = 0.4f;       // of their height has the darker tone
-static constexpr float DarkestOutlined = 0.2f; // darker ones would drown in their outline
+static constexpr float DarkestOutlined = 0.2f; // darker ones would drown in a dark outline
+
+static bool IsDark(Color color)
+{
+    return std::max({color.r, color.g, color.b}) < DarkestOutlined;
+}
 
 // In steps, so that the next label on the same way finds its glyphs drawn.
 static float NearestStep(float scale)
@@ -271,7 +276,7 @@ void Label::PaintPixels(Painter& painter) const
             pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, faded(value));
         }
     };
-    if (look.OutlineWidth > 0 && std::max({color.r, color.g, color.b}) > DarkestOutlined) {
+    if (look.OutlineWidth > 0 && !(IsDark(color) && IsDark(look.OutlineColor))) {
         if (const int fall = face.Cuts[size_t(laid.PixelCut)].Shadow; fall > 0)
             drawOutlines(fall, look.ShadowColor);
         drawOutlines(0, look.OutlineColor);

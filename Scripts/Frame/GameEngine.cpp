@@ -36,7 +36,8 @@ void GameEngine::Initialize()
 
 void GameEngine::Tick()
 {
-    GameCode::PFN_Update();
+    if (!Loop::IsHeld())
+        GameCode::PFN_Update();
 }
 
 void GameEngine::OnPause(bool isPaused)

@@ -46,6 +46,7 @@ static void ShowFrenzy()
     const UIHudRefs& views = *GameCode::UI->Hud->Refs;
     views.FrenzyCanvas->SetEnabled(true);
     SetShown(views.FrenzySign, true);
+    views.FrenzyText->SetText(TOKEN("g_frenzy"));
     SetShown(views.FrenzyX_BG, true);
     SetShown(views.FrenzyX_Fill, true);
     SetShown(views.FrenzyRewardIcon, true);

@@ -138,12 +138,13 @@ Routine GameBattle::FlyDroneCR()
 Routine GameBattle::FrenzyLogoInCR(Ref<RectTransform> frenzyRT, float stayDuration)
 {
     Show(frenzyRT);
+    GetHudRefs()->FrenzyText->SetText(GameCode::TOKEN("g_frenzy"));
     frenzyRT->SetLocalPosition(GameCode::UI->Hud->FrenzyOriginalLocal);
     frenzyRT->SetLocalScale({1, 1, 1});
     GameCode::Game->Camera->Shake(Vec2{4, 1}, 0.25f, false);
     co_await GameCode::Wait(GameCode::JuicePopIt(frenzyRT));
     GameCode::JuiceShakeIt(frenzyRT, {1, 1}, stayDuration, false);
-    GameCode::JuiceShakeIt(&GetHudRefs()->FrenzyText->GetRect(), {2, 2}, stayDuration, false);
+    GameCode::JuiceShakeIt(&GetHudRefs()->FrenzyText->transform(), {2, 2}, stayDuration, false);
 }
 
 Routine GameBattle::FrenzyLogoOutCR(Ref<RectTransform> frenzyRT)

@@ -31,7 +31,7 @@ constexpr float SpecialFXTail = 0.2f;
 constexpr float ChargedShare = 0.5f; // of the damage, in each tick of what the weapon of the street leaves behind
 constexpr float ChargedTime = 4;
 
-constexpr Vec2 StreakPlace{0.5f, 0.666f}; // in the view
+constexpr Vec2 StreakPlace{0.74f, 0.78f}; // of the view: at the side, above the shop signs and clear of the wave's own counters
 constexpr int StreakSpread = 4;
 constexpr int StreakFontSize = 22;
 constexpr int TextPool = 1;

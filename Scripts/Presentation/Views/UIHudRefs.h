@@ -76,7 +76,7 @@ public:
     Ref<Canvas> FrenzyCanvas;
     Ref<UIZintImage> FrenzyBG;
     Ref<UIZintImage> FrenzySign;
-    Ref<UIZintImage> FrenzyText;
+    Ref<UIZintText> FrenzyText;
     Ref<UIZintButton> EventButton_1;
     Ref<UIZintImage> EventIcon_1;
     Ref<UIZintImage> EventGlow_1;

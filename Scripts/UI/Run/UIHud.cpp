@@ -33,6 +33,7 @@ constexpr float CurrencyFade = 0.2f;
 constexpr float BossGuideWait = 10;
 constexpr float NotifInterval = 1; // seconds between two looks at everything that has a badge
 constexpr float FlickerStart = 3;  // seconds before a power ends
+constexpr Color EmptySlotColor{1, 1, 1, 0.3f};
 constexpr int FaceSecretWaves = 6; // the face listens at every sixth wave
 
 // Life
@@ -308,6 +309,7 @@ void UIHud::UpdateAbility(UIHudAbilityRefs& view, SavedAbilitySlot& slot)
     const bool isCooling = slot.IsEquipped() && slot.Timer->IsTicking();
     view.UseButton->Interactable = slot.IsEquipped() && !isCooling && !isCutscene;
     view.Icon->SetEnabled(slot.IsEquipped());
+    view.UseButton->SetColor(slot.IsEquipped() ? Colors::White : EmptySlotColor);
     view.Icon_BW->SetEnabled(isCooling || (slot.IsEquipped() && isCutscene));
     SetShown(view.CooldownTimer, isCooling);
     SetShown(view.CooldownFill, isCooling);

@@ -11,7 +11,9 @@ static bool CloseScreens()
 {
     GameUI& ui = *GameCode::UI;
     ui.ShowRequests.clear();
-    bool areGone = true;
+    Store::Answer(false);
+    RewardedAds::Close();
+    bool areGone = !Loop::IsHeld();
     for (const Ref<UIElement>& screen : ui.AllElements)
         if (screen != ui.Hud && !screen->IsClosed()) {
             screen->UIElement::Close();

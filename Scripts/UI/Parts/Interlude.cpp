@@ -1,0 +1,49 @@
+#include "UI/Parts/Interlude.h"
+#include "Data/Texts/Texts.h"
+#include "Phone/RewardedAds.h"
+#include "Phone/Store.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Views/UIQuestionRefs.h"
+#include "UI/Input.h"
+#include "UI/Parts/Shown.h"
+
+// After the session's tick, so that it is there in the very frame of the tap.
+void Interlude::LateTick()
+{
+    if (Input::BackPressed() && (IsShown(AdPopup) || IsShown(TillPopup))) {
+        RewardedAds::Close();
+        Store::Answer(false);
+    }
+    TickAd();
+    TickTill();
+}
+
+void Interlude::TickAd()
+{
+    const std::optional<double> left = RewardedAds::SecondsLeft();
+    if (left && !IsShown(AdPopup)) {
+        AdTitle->SetText(GameCode::TOKEN("ad_break_title"));
+        AdMessage->SetText(GameCode::TOKEN("ad_break_message"));
+        AdCloseText->SetText(GameCode::TOKEN("ad_break_close"));
+        AdCloseButton->SetCallback(RewardedAds::Close);
+    }
+    SetShown(AdPopup, left.has_value());
+    if (!left)
+        return;
+    AdSeconds->SetText(std::to_string(Truncate(std::ceil(*left))));
+    AdProgress->FillAmount = float(1 - *left / RewardedAds::ShowSeconds);
+}
+
+void Interlude::TickTill()
+{
+    const Store::Question* question = Store::OpenQuestion();
+    SetShown(TillPopup, question != nullptr);
+    if (!question)
+        return;
+    TillBox->TitleText->SetText(question->Title);
+    TillBox->BodyText->SetText(question->Text);
+    TillBox->YesText->SetText(question->Yes);
+    TillBox->NoText->SetText(question->No);
+    TillBox->YesButton->SetCallback(true, Store::Answer);
+    TillBox->NoButton->SetCallback(false, Store::Answer);
+}

@@ -1,0 +1,135 @@
+#include "Core/Text.h"
+#include "Data/Defs/StoreItemDef.h"
+#include "Data/GameData.h"
+#include "Data/Texts/GameLOC.h"
+#include "GameTest.h"
+#include "Online/Services/AdManager.h"
+#include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/Views/UIQuestionRefs.h"
+#include "UI/Parts/ArrowStrip.h"
+#include "UI/Parts/Interlude.h"
+#include "UI/Parts/Shown.h"
+#include "UI/Parts/Till.h"
+
+TEST(ArrowStrip, WrapsOrStopsAtItsEnds)
+{
+    const struct {
+        int Items;
+        bool Wraps;
+        int Steps;
+        std::vector<int> Shown;
+    } cases[] = {{5, true, -1, {4, 0, 1}}, {5, true, 6, {1, 2, 3}}, {2, true, 0, {0, 1, 0}}, {5, false, -1, {0, 1, 2}},
+        {5, false, 4, {2, 3, 4}}, {2, false, 1, {0, 1, -1}}, {0, true, 1, {-1, -1, -1}}};
+    for (const auto& each : cases) {
+        int offset = 0;
+        const ArrowStrip strip{offset, 3, each.Items, each.Wraps};
+        strip.Move(each.Steps);
+        EXPECT_EQ((std::vector{strip.ItemAt(0), strip.ItemAt(1), strip.ItemAt(2)}), each.Shown);
+        EXPECT_EQ(strip.HasOutOfSight([](int item) { return item == 3; }), each.Items > 3 && !std::ranges::count(each.Shown, 3));
+    }
+}
+
+class InterludeTest : public GameTest {
+protected:
+    static Interlude& Front() { return *UI().RootT->Owner().FindBelow<Interlude>(); }
+};
+
+TEST_F(InterludeTest, AnAdHoldsTheGameAndPaysOnlyAtItsEnd)
+{
+    Start();
+    int rewards = 0;
+    const auto watch = [&] {
+        ASSERT_TRUE(PlayUntil(RewardedAds::IsReady));
+        AdManager::Instance->ShowRewardedVideoAd([&] { ++rewards; }, {});
+        Play(0.1f);
+        ASSERT_TRUE(IsShown(Front().AdPopup));
+    };
+
+    watch();
+    const float heldAt = Game().FrameTimeUnscaled;
+    Tap(UI().Hud->Refs->OptionsButton);
+    Play(1);
+    EXPECT_EQ(Game().FrameTimeUnscaled, heldAt);
+    Tap(Front().AdCloseButton);
+    Play(0.1f);
+    EXPECT_GT(Game().FrameTimeUnscaled, heldAt);
+
+    watch();
+    PressBack();
+    Play(float(RewardedAds::ShowSeconds));
+    EXPECT_EQ(rewards, 0);
+    EXPECT_TRUE(UI().IsHudActive()); // neither the tap nor the key has reached it
+
+    watch();
+    Play(float(RewardedAds::ShowSeconds));
+    EXPECT_EQ(rewards, 1);
+    EXPECT_FALSE(IsShown(Front().AdPopup));
+}
+
+TEST_F(InterludeTest, TheTillWaitsForAnAnswerAndTheBackKeySaysNo)
+{
+    Start();
+    std::vector<bool> answers;
+    const auto ask = [&] {
+        Till::Ask(
+            *Game().Datas->GetStoreItem(eStoreItemSubtype::GemBundle_5), [&](bool isBought) { answers.push_back(isBought); });
+        Play(0.5f);
+    };
+    ask();
+    ask(); // dropped
+    EXPECT_TRUE(answers.empty());
+    PressBack();
+    ask();
+    Tap(Front().TillBox->NoButton);
+    Play(0.1f);
+    ask();
+    Tap(Front().TillBox->YesButton);
+    Play(0.1f);
+    EXPECT_EQ(answers, (std::vector{false, false, true}));
+    EXPECT_TRUE(UI().IsHudActive());
+}
+
+TEST_F(GameTest, ThePixelFaceSetsEveryTextInLatinAndCyrillicLettersInEveryCut)
+{
+    Start();
+    Label& label = UI().Hud->Refs->TextLevel->GetLabel();
+    label.GetRect().SetSize({}); // without limits
+    label.HasTags = false;
+    for (const char* language : {"english", "german", "french", "italian", "spanish", "portuguese", "russian"}) {
+        std::set<char32_t> letters;
+        for (const auto& [token, text] : GameLOC::LoadLanguage(language))
+            for (size_t at = 0; at < text.size();)
+                letters.insert(Text::Next(text, at));
+        std::erase_if(letters, [](char32_t letter) { return letter == '{' || letter == '}' || letter >= 0x2E80; });
+        ASSERT_GT(letters.size(), 50u) << language;
+        std::string all;
+        for (const char32_t letter : letters)
+            Text::Append(all, letter);
+        label.SetText(all);
+        for (const auto& [size, height] : {std::pair{8.f, 5}, {8.5f, 7}, {12, 7}, {14, 10}, {22, 14}, {30, 20}}) {
+            label.SetFontSize(size);
+            EXPECT_TRUE(label.IsInPixels()) << all;
+            EXPECT_EQ(label.TextSize().y, height);
+        }
+    }
+}
+
+TEST_F(GameTest, ALongTextTakesSmallerCutsAndAtLastTheSmoothFace)
+{
+    Start();
+    Label& label = UI().Hud->Refs->TextLevel->GetLabel();
+    label.SetFontSize(14);
+    label.SetText("HHHH");
+    for (const auto& [room, width] : {std::pair{40.f, 32}, {31, 24}, {23, 20}}) {
+        label.GetRect().SetSize({room, 20});
+        EXPECT_FLOAT_EQ(label.TextSize().x, float(width));
+    }
+    label.GetRect().SetSize({19, 20});
+    EXPECT_FALSE(label.IsInPixels());
+    EXPECT_FALSE(label.IsCut());
+
+    label.GetRect().SetSize({100, 20});
+    label.SetText("12 連打");
+    EXPECT_FALSE(label.IsInPixels());
+    EXPECT_FALSE(label.LacksGlyph());
+}

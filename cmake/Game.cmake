@@ -108,17 +108,18 @@ target_include_directories(game_tests PRIVATE ${GENERATOR} ${GENERATED})
 # Bytes from outside, made up by libFuzzer. Each target runs for a moment among the tests; for longer by hand:
 # build/dev/bin/fuzz_SavedGame NEW_FINDS Tests/Fuzz/Corpus/SavedGame
 if(VQR_SANITIZE)
-    file(GLOB_RECURSE FUZZED_SOURCES CONFIGURE_DEPENDS Scripts/Save/*.cpp)
+    file(GLOB_RECURSE FUZZED_SOURCES CONFIGURE_DEPENDS Scripts/Save/*.cpp Scripts/Online/Server/*.cpp Scripts/Online/Settings/*.cpp
+        Engine/Types/Json.cpp Engine/UI/RichText.cpp)
     add_library(fuzzed OBJECT Tests/Fuzz/Main.cpp ${FUZZED_SOURCES})
     target_precompile_headers(fuzzed PRIVATE Scripts/Pch.h)
     target_compile_options(fuzzed PRIVATE -fsanitize=fuzzer-no-link)
     target_link_libraries(fuzzed PRIVATE game)
-    foreach(TARGET Stream TextForm SavedGame)
+    foreach(TARGET Stream TextForm SavedGame Settings Gift Leaderboard)
         add_executable(fuzz_${TARGET} Tests/Fuzz/${TARGET}.cpp $<TARGET_OBJECTS:fuzzed>)
         target_precompile_headers(fuzz_${TARGET} PRIVATE Scripts/Pch.h)
         target_link_libraries(fuzz_${TARGET} PRIVATE game -fsanitize=fuzzer)
         file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/fuzz/${TARGET})
-        add_test(NAME fuzz_${TARGET} COMMAND fuzz_${TARGET} -max_total_time=3 -timeout=5 -rss_limit_mb=1024 -print_final_stats=1
+        add_test(NAME fuzz_${TARGET} COMMAND fuzz_${TARGET} -max_total_time=3 -timeout=5 -rss_limit_mb=1024 -print_final_stats=1 -close_fd_mask=2
             ${CMAKE_BINARY_DIR}/fuzz/${TARGET} ${CMAKE_SOURCE_DIR}/Tests/Fuzz/Corpus/${TARGET})
         set_tests_properties(fuzz_${TARGET} PROPERTIES # freed memory is kept: many times as many runs
             ENVIRONMENT ASAN_OPTIONS=allocator_release_to_os_interval_ms=-1:quarantine_size_mb=16)

@@ -9,3 +9,11 @@ void Run(std::span<const uint8_t> bytes);
 
 // Ends the program when something that must hold does not.
 void Require(bool condition, const char* what);
+
+// Content and a session without assets or screens: enough to repair a saved game and to reward its player.
+void MakeBareSession();
+
+inline std::string_view AsText(std::span<const uint8_t> bytes)
+{
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}

@@ -1,5 +1,9 @@
 #include "Fuzz.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Data/GameData.h"
 #include "Frame/RegisterTypes.h"
+#include "Game/Economy/GameQuests.h"
+#include "Game/GameInst.h"
 #include "Types/Register.h"
 
 #include <cstdio>
@@ -11,6 +15,18 @@ void Require(bool condition, const char* what)
         return;
     std::fprintf(stderr, "Does not hold: %s\n", what);
     std::abort();
+}
+
+void MakeBareSession()
+{
+    GameCode::Datas = New<GameData>();
+    GameCode::Datas->Initialize();
+    GameCode::Game = New<GameInst>();
+    GameCode::Game->Player = New<PlayerInst>();
+    for (List<Ref<Sprite>>& frames : GameCode::Game->Player->GearSprites)
+        frames.resize(1); // every piece of gear can be drawn
+    GameCode::Game->Datas = GameCode::Datas;
+    GameCode::Game->Quests = New<GameQuests>();
 }
 
 extern "C" int LLVMFuzzerInitialize(int*, char***)

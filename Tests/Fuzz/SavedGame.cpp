@@ -1,10 +1,7 @@
 // A file of any content, from its first byte to a session that plays with it. An error on the way would come at every start.
-#include "Combat/Player/PlayerInst.h"
-#include "Data/GameData.h"
 #include "Frame/Globals.h"
 #include "Fuzz.h"
 #include "Game/GameInst.h"
-#include "Game/Economy/GameQuests.h"
 #include "Save/MissingRecords.h"
 #include "Save/RepairSteps.h"
 #include "Save/Records/SavedData.h"
@@ -12,14 +9,7 @@
 
 void Start()
 {
-    GameCode::Datas = New<GameData>();
-    GameCode::Datas->Initialize();
-    GameCode::Game = New<GameInst>();
-    GameCode::Game->Player = New<PlayerInst>();
-    for (List<Ref<Sprite>>& frames : GameCode::Game->Player->GearSprites)
-        frames.resize(1); // every piece of gear can be drawn
-    GameCode::Game->Datas = GameCode::Datas;
-    GameCode::Game->Quests = New<GameQuests>();
+    MakeBareSession();
 }
 
 static std::vector<uint8_t> Write(const Ref<SavedData>& data)

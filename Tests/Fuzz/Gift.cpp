@@ -1,0 +1,44 @@
+// Any text as a gift. Whatever it grants, nothing is taken away, and the saved game stays sound.
+#include "Data/Defs/GameGearData.h"
+#include "Data/Defs/GameXPData.h"
+#include "Data/GameData.h"
+#include "Fuzz.h"
+#include "Game/GameInst.h"
+#include "Online/Server/GameServer.h"
+#include "Online/Server/GameSessionStats.h"
+#include "Save/Records/SavedData.h"
+#include "Save/RepairSteps.h"
+
+using GameCode::Datas;
+using GameCode::Game;
+
+void Start()
+{
+    MakeBareSession();
+}
+
+void Run(std::span<const uint8_t> bytes)
+{
+    Game->SaveData = New<SavedData>();
+    Game->SessionStats = New<GameSessionStats>();
+    SavedData& data = *Game->SaveData;
+    data.UpdateData();
+    for (const RepairStep step : RepairSteps())
+        step(data, *Game);
+    data.Currencies.assign(data.Currencies.size(), 100);
+    try {
+        GameServer::TakeGifts(AsText(bytes));
+    } catch (const GameError&) { // at the first thing that needs a screen: the popup, at the latest
+    }
+
+    Require(std::ranges::min(data.Currencies) >= 100, "no balance shrinks");
+    Require(data.Gems() < 1ull << 40, "no amount wraps around");
+    Require(data.ProgressXP->PlayerLevel == Datas->PlayerLevels->GetDef(data.ProgressXP->PlayerLevel)->Level, "the level exists");
+    Require(data.ProgressXP->BeltLevel == Datas->BeltLevels->GetDef(data.ProgressXP->BeltLevel)->Level, "the belt exists");
+    for (const Ref<SavedGear>& gear : data.Gears)
+        Require(Datas->Gears->IsValid(gear->Id) && gear->Level >= 1, "all gear exists");
+    for (const Ref<SavedScroll>& scroll : data.Scrolls)
+        Require(scroll->Count >= 0, "no count wraps around");
+    for (const Ref<SavedPet>& pet : data.Pets)
+        Require(pet->Level >= 1 && pet->Level <= SavedPet::MaxLevel, "pets stay within their levels");
+}

@@ -11,6 +11,9 @@
 
 namespace GamesService {
 
+constexpr const char* AchievementPrefix = "achievement "; // of their preferences
+constexpr const char* LeaderboardPrefix = "leaderboard ";
+
 // The work is begun inside the call, so that nothing is lost when the game ends right after it. Answers wait for the next frame.
 static std::deque<std::function<void()>> answers;
 static std::atomic<int> unfinishedWrites = 0; // no answer is given before them, so that all keep their order
@@ -41,8 +44,7 @@ bool IsSignedIn()
 
 std::string UserName()
 {
-    const char* name = std::getenv("USER");
-    return name ? name : "";
+    return Preferences::GetText("user name"); // not the login: it is sent to servers
 }
 
 // Beside the data folder and not in it: who deletes one still has the other.
@@ -139,25 +141,42 @@ void StoreSavedGame(const std::string& name, SavedGame game, std::function<void(
     });
 }
 
+void LoadAchievements(std::function<void(std::vector<std::string>)> answered)
+{
+    AnswerLater<std::vector<std::string>>(std::move(answered), Preferences::NamesAfter(AchievementPrefix));
+}
+
 void ReportAchievement(const std::string& id, double percent, std::function<void(bool)> answered)
 {
     if (percent >= 100 && !id.empty())
-        Preferences::SetInt("achievement " + id, 1);
+        Preferences::SetInt(AchievementPrefix + id, 1);
     AnswerLater<bool>(std::move(answered), !id.empty());
 }
 
 void ReportScore(const std::string& leaderboard, int64_t score, std::function<void(bool)> answered)
 {
-    const std::string name = "leaderboard " + leaderboard;
+    const std::string name = LeaderboardPrefix + leaderboard;
     if (score > Preferences::GetInt(name))
         Preferences::SetInt(name, Saturated<int>(double(score)));
     AnswerLater<bool>(std::move(answered), !leaderboard.empty());
 }
 
+static void ShowBestOf(const std::vector<std::string>& leaderboards)
+{
+    int best = 0;
+    for (const std::string& id : leaderboards)
+        best = std::max(best, Preferences::GetInt(LeaderboardPrefix + id));
+    answers.push_back([best] { Dialog::Show("Leaderboard", fmt::format("Best score on this computer: {}", best)); });
+}
+
 void ShowLeaderboard(const std::string& id)
 {
-    answers.push_back(
-        [id] { Dialog::Show("Leaderboard", fmt::format("{}: {}", UserName(), Preferences::GetInt("leaderboard " + id))); });
+    ShowBestOf({id});
+}
+
+void ShowLeaderboards()
+{
+    ShowBestOf(Preferences::NamesAfter(LeaderboardPrefix));
 }
 
 void Update()

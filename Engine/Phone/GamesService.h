@@ -11,7 +11,7 @@ using Bytes = std::vector<uint8_t>;
 
 void SignIn(std::function<void(bool)> answered);
 bool IsSignedIn();
-std::string UserName();
+std::string UserName(); // the preference "user name": empty until the player has written one there
 
 struct Client {
     bool HasSavedGames() const; // there is a place to keep them
@@ -36,9 +36,11 @@ struct SavedGame {
 void LoadSavedGame(const std::string& name, std::function<void(bool, SavedGame)> answered);
 void StoreSavedGame(const std::string& name, SavedGame game, std::function<void(bool)> answered);
 
+void LoadAchievements(std::function<void(std::vector<std::string>)> answered); // the ids of those that are unlocked
 void ReportAchievement(const std::string& id, double percent, std::function<void(bool)> answered);
 void ReportScore(const std::string& leaderboard, int64_t score, std::function<void(bool)> answered);
 void ShowLeaderboard(const std::string& id);
+void ShowLeaderboards(); // all at once
 
 void Update(); // once a frame: hands over what is due
 

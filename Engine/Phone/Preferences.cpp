@@ -46,6 +46,16 @@ int GetInt(const std::string& name, int missing)
     return found != values.end() && found->is_number_integer() ? found->get<int>() : missing;
 }
 
+std::vector<std::string> NamesAfter(const std::string& prefix)
+{
+    const json values = Load();
+    std::vector<std::string> names;
+    for (const auto& entry : values.items())
+        if (entry.key().starts_with(prefix))
+            names.push_back(entry.key().substr(prefix.size()));
+    return names;
+}
+
 void SetInt(const std::string& name, int value)
 {
     Store(name, value);

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 // A few named values that stay between runs, whatever becomes of the saved game.
 namespace Preferences {
@@ -8,5 +9,6 @@ std::string GetText(const std::string& name); // a missing one is empty
 void SetText(const std::string& name, const std::string& value);
 int GetInt(const std::string& name, int missing = 0);
 void SetInt(const std::string& name, int value);
+std::vector<std::string> NamesAfter(const std::string& prefix); // of all that begin with it, without it
 
 }

@@ -1,5 +1,6 @@
 #include "Phone/RewardedAds.h"
 #include "Core/Clock.h"
+#include "Phone/Dialog.h"
 
 #include <deque>
 
@@ -77,6 +78,13 @@ void Show()
         endsAt = Clock::RealTime() + ShowSeconds;
     else
         End(outcome == Outcome::Watched);
+}
+
+void ShowDebugger(const std::string& adUnit)
+{
+    const std::string state = fmt::format("{}: {}", adUnit, endsAt ? "running" : isReady ? "ready" : "not loaded");
+    Log::Info("[Ads] " + state);
+    Dialog::Show("Advertisements", state);
 }
 
 std::optional<double> SecondsLeft()

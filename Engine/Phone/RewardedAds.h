@@ -24,6 +24,7 @@ void SetEvents(Events events);
 void Load();
 bool IsReady();
 void Show();
+void ShowDebugger(const std::string& adUnit); // for developers: how it stands
 
 // For whoever draws the panel.
 constexpr double ShowSeconds = 3;

@@ -1,5 +1,6 @@
 #include "Scene/Loop.h"
 #include "Audio/Audio.h"
+#include "Phone/CrashReports.h"
 #include "Phone/GamesService.h"
 #include "Phone/RewardedAds.h"
 #include "Phone/Store.h"
@@ -154,6 +155,7 @@ static void RunFrame(double seconds)
     const double start = WorkedSeconds();
     Input::NextFrame();
     Log::DeliverWaiting();
+    Guarded(CrashReports::Update);
     Guarded(GamesService::Update);
     Guarded(RewardedAds::Update);
     Guarded(Store::Update);

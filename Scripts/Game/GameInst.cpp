@@ -38,6 +38,7 @@
 #include "Save/Records/SavedData.h"
 #include "Scene/RectTransform.h"
 #include "Scene/Loop.h"
+#include "UI/Player/UIOptions.h"
 #include "UI/Run/UIHud.h"
 #include "Util/GameObjectPool.h"
 
@@ -287,7 +288,11 @@ void GameInst::TickOffers()
 void GameInst::TickLogin()
 {
     const bool isLoggingIn = !ZintSOCIAL::HasAnswered || ZintSOCIAL::IsLoggingIn();
-    if (!std::exchange(WasLoggingIn, isLoggingIn) || isLoggingIn || !ZintSOCIAL::IsLoggedIn())
+    if (!std::exchange(WasLoggingIn, isLoggingIn) || isLoggingIn)
+        return;
+    if (const Ref<UIOptions> options = UI ? Cast<UIOptions>(UI->GetActiveElement()) : nullptr)
+        options->SetLoginState(ZintSOCIAL::LoginState);
+    if (!ZintSOCIAL::IsLoggedIn())
         return;
     SaveData->AutoLogIn = true;
     if (std::exchange(IsPendingCloudCheck, false))

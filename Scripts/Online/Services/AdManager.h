@@ -1,32 +1,30 @@
 #pragma once
-#include "Frame/ZintScript.h"
+#include "Online/Services/SubAdManager.h"
 
-// Rewarded advertisements: watched to the end, they pay out. One is always being loaded, or ready.
+// Rewarded advertisements: watched to the end, they pay out.
 class AdManager : public ZintScript {
 public:
     inline static Ref<AdManager> Instance; // the start scene brings one
 
+    Ref<SubAdManager> maxAdManager; // it makes one where the scene has given it none
+    SubAdManagerType subAdManagerType = SubAdManagerType::Max;
     // Told true when an advertisement begins to cover the game, and false when it no longer does, however it ended.
-    void Initialize(std::function<void(bool)> isWatchingAd);
+    NOT_COPIED std::function<void(bool)> IsWatchingAd;
+
+    void Initialize(std::function<void(bool)> isWatchingAd); // again: only takes the callback
 
     // Success comes only for one that was watched to the end; closed early, neither is called.
-    void ShowRewardedVideoAd(std::function<void()> success, std::function<void(std::string)> failed);
-    bool IsRewardedVideoAdAvailable() const;
+    void ShowRewardedVideoAd(std::function<void()> successCallback, std::function<void(std::string)> failedCallback);
+    bool IsRewardedVideoAdAvailable() const { return Supplier().IsRewardedVideoReady(); }
+    bool IsShowingAd() const { return Supplier().isShowingAd; }
+    void ShowDebugUI() { Supplier().ShowDebugUI(); }
+    SubAdManager& SubAdManagerFromType(SubAdManagerType type) const;
 
 protected:
     void OnEnable() override;
 
 private:
-    void Subscribe();
-    void OnLoaded();
-    void OnLoadFailed();
-    void OnDisplayed();
-    void OnReward();
-    void OnHidden();
-    void OnDisplayFailed();
+    SubAdManager& Supplier() const { return SubAdManagerFromType(subAdManagerType); }
 
-    NOT_COPIED std::function<void(bool)> isWatchingAd;
-    NOT_COPIED std::function<void()> watchedSuccess;
-    NOT_COPIED std::function<void(std::string)> watchedFailed;
-    NOT_COPIED int failedLoads = 0; // in a row
+    NOT_COPIED bool isStarted = false;
 };

@@ -1,8 +1,12 @@
 #pragma once
 #include "Online/Settings/GameMisc.h"
 
-// Advertisements between two scenes: there are none.
+// Advertisements between two scenes: there are none, and nothing reads what is kept for them.
 class GameAds : public ZintObject {
 public:
+    float LastShowTime = 0; // unscaled, of the last advertisement after a welcome back
+    EnumArray<eInterstitial, int> AdTrackers;
+
     bool TickInterstitial(eInterstitial place) { return false; }
+    void ResetShowTime();
 };

@@ -1,24 +1,198 @@
 #include "Online/Services/GamePushNotifs.h"
-#include "Frame/Globals.h"
-#include "Frame/IPlatform.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Defs/SpecialEventDef.h"
+#include "Data/Defs/WaveDef.h"
+#include "Data/GameData.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Diagnostics.h"
+#include "Game/Economy/Gold.h"
+#include "Game/GameInst.h"
+#include "Online/Server/GameServer.h"
+#include "Online/Settings/ServerDate.h"
+#include "Online/Settings/ZintServerSettings.h"
+#include "Save/Records/SavedData.h"
+
+using GameCode::Game;
+using GameCode::Platform;
+using GameCode::Server;
+using GameCode::TOKEN;
+
+// Seconds
+constexpr float MissYouDelay = 30;
+constexpr float ReminderDelay = 180; // of what is there already: a full purse, a daily reward
+constexpr float WaitingWaveDelay = 300;
+constexpr float ShortestDailyRewardWait = 300; // one that comes sooner counts as there
 
 void GamePushNotifs::Init()
 {
     ClearAll();
-    GameCode::Platform->Notif_ClearReceived();
-    GameCode::Platform->Notif_CancelAll();
+    Platform->Notif_ClearReceived();
+    Platform->Notif_CancelAll();
 }
 
 void GamePushNotifs::ClearAll()
 {
-    for (int id = 0; id < int(ePushNotif::Count); ++id)
-        GameCode::Platform->Notif_Cancel(id);
-    GameCode::Platform->Notif_Clear();
+    try {
+        for (int id = 0; id < int(ePushNotif::Count); ++id)
+            Platform->Notif_Cancel(id);
+        Platform->Notif_Clear();
+    } catch (const std::exception& error) {
+        GameCode::fatal(fmt::format("[PushNotif] Error clearing notifications: {}", error.what()));
+    }
 }
 
-// Only those that the downloaded settings name for this platform: none without them.
 void GamePushNotifs::ScheduleAll()
 {
-    if (GameCode::Platform->Notif_IsSupported())
+    try {
+        if (!Platform->Notif_IsSupported())
+            return;
         ClearAll();
+        const ZintServerSettings& settings = *Server->Settings;
+        for (const List<ePushNotif>& group : NotifGroups)
+            ScheduleGroup(*settings.Misc->PushNotifs, settings.CurrentPlatform().EnabledNotifs, group);
+    } catch (const std::exception& error) {
+        GameCode::fatal(fmt::format("[PushNotif] Error scheduling notifications: {}", error.what()));
+    }
+}
+
+bool GamePushNotifs::ScheduleGroup(const PushNotifSettings& settings, const List<ePushNotif>& enabledList, const List<ePushNotif>& notifs)
+{
+    return std::ranges::any_of(notifs, [&](ePushNotif notif) { return enabledList.Has(notif) && ScheduleSwitch(settings, notif); });
+}
+
+static bool ScheduleFeaturedPet()
+{
+    const SavedFeaturedSidekick& saved = *Game->SaveData->FeaturedSidekickInfo;
+    const Ref<FeaturedSidekickItem> pet = Server->Settings->FeaturedPetSettings->GetFeaturedPet(saved.PetIndex);
+    const float delay = saved.GetSecondsLeftTillNext();
+    if (saved.State != eFeaturedSidekickState::Active || delay <= 0 || !pet)
+        return false;
+    GamePushNotifs::ScheduleInternal(ePushNotif::FeaturedSidekick, delay, TOKEN(fmt::format("pet_alias_{}", int(pet->PetType))));
+    return true;
+}
+
+// After the time that an empty purse takes to fill.
+static bool ScheduleMaxGold()
+{
+    const uint64_t cap = Game->GetAverageGearCost(GameParams::MaxGoldUpgradeCount);
+    if (Game->GetCurrency(eCurrency::Gold) >= cap) {
+        GamePushNotifs::ScheduleInternal(ePushNotif::MaxGold, ReminderDelay);
+        return false;
+    }
+    const uint64_t perKill = GameCode::GetEnemyGoldDrop(Game->SaveData->GetLevel().WaveIndex + 1, Game->IsInsideEvent());
+    GamePushNotifs::ScheduleInternal(ePushNotif::MaxGold, float(cap) * Game->GetOfflineSecondsPerKill() / float(std::max<uint64_t>(perKill, 1)));
+    return true;
+}
+
+static void ScheduleDailyReward()
+{
+    if (const Ref<SavedDR> next = Game->SaveData->GetActiveDR(); next && next->Timer > ShortestDailyRewardWait)
+        GamePushNotifs::ScheduleInternal(ePushNotif::DailyReward, next->Timer);
+    else
+        GamePushNotifs::ScheduleInternal(ePushNotif::ForgettingReward, ReminderDelay);
+}
+
+static int LargestWaveOf(const LevelDef& level)
+{
+    int enemies = 0;
+    for (const ProgressDef& stretch : level.ProgressData)
+        for (const int id : stretch.WaveIds)
+            if (const Ref<WaveDef> wave = GameCode::Datas->Battle->GetWaveById(id))
+                enemies = std::max(enemies, wave->SpawnCount);
+    return enemies;
+}
+
+// When the fighter, on his own, gets to the next wave that needs the player.
+static bool ScheduleSpecialWave()
+{
+    const LevelDef& level = *Game->CurrentLevelData();
+    const SavedLevel& saved = Game->SaveData->GetLevel();
+    const int enemies = LargestWaveOf(level);
+    if (enemies <= 0)
+        return false;
+    for (int index = saved.WaveIndex; index < std::min(level.WaveCount, saved.Waves.Count()); ++index) {
+        const Ref<WaveDef> wave = saved.Waves[size_t(index)]->Data();
+        if (!wave || !(wave->IsBOMBWave() || wave->IsFrenzyWave()))
+            continue;
+        const ePushNotif notif = wave->IsBossWave() ? ePushNotif::BossWaiting
+            : wave->IsMinibossWave()                ? ePushNotif::MinibossWaiting
+                                                    : ePushNotif::FrenzyWaiting;
+        const int ahead = index - saved.WaveIndex;
+        GamePushNotifs::ScheduleInternal(notif, ahead == 0 ? WaitingWaveDelay : Game->GetOfflineSecondsPerKill() * float(enemies * (ahead + 1)));
+        return true;
+    }
+    return false;
+}
+
+static void ScheduleEventEnding(float secondsBefore)
+{
+    if (!Game->IsEventActive())
+        return;
+    const Ref<TimedEvent> event = Server->FindActiveItem(Server->Settings->SpecialEvents, Server->CurrentTimeUTC, GameServer::IsPlayable);
+    const std::optional<DateTime> end = ServerDate::Read(event->EndTime);
+    if (!end || event->Type == eSpecialEvent::None)
+        return;
+    if (const float delay = float((*end - Server->CurrentTimeUTC).TotalSeconds()) - secondsBefore; delay > 0)
+        GamePushNotifs::ScheduleInternal(ePushNotif::EventEnding, delay, GamePushNotifs::GetTimedEventName(*event));
+}
+
+bool GamePushNotifs::ScheduleSwitch(const PushNotifSettings& settings, ePushNotif notif)
+{
+    switch (notif) {
+    case ePushNotif::WeMissYou:
+        ScheduleInternal(notif, MissYouDelay);
+        return true;
+    case ePushNotif::FeaturedSidekick:
+        return ScheduleFeaturedPet();
+    case ePushNotif::MaxGold:
+        return ScheduleMaxGold();
+    case ePushNotif::DailyReward:
+        ScheduleDailyReward();
+        return true;
+    case ePushNotif::SpecialWaveWaiting:
+        return ScheduleSpecialWave();
+    case ePushNotif::EventUpcoming:
+        return ScheduleForUpcoming(notif, Server->Settings->SpecialEvents, GetTimedEventName);
+    case ePushNotif::EventEnding:
+        ScheduleEventEnding(settings.EventEndingTime);
+        return false;
+    case ePushNotif::BossWaiting: // these are picked by others
+    case ePushNotif::MinibossWaiting:
+    case ePushNotif::FrenzyWaiting:
+    case ePushNotif::ForgettingReward:
+    case ePushNotif::Count:
+        break;
+    }
+    return false;
+}
+
+bool GamePushNotifs::ScheduleForUpcoming(
+    ePushNotif notif, const List<Ref<TimedEvent>>& timedItems, const std::function<std::string(const TimedEvent&)>& getContext)
+{
+    const DateTime now = Platform->GetTimeNoCheatUTC();
+    for (const Ref<TimedEvent>& event : timedItems)
+        if (const std::optional<DateTime> start = event ? ServerDate::Read(event->StartTime) : std::nullopt; start > now) {
+            ScheduleInternal(notif, float((*start - now).TotalSeconds()), getContext(*event));
+            return true;
+        }
+    return false;
+}
+
+void GamePushNotifs::ScheduleInternal(ePushNotif notif, float delay, const std::string& context)
+{
+    const int id = int(notif) + 1;
+    std::string title = TOKEN(fmt::format("notif_title_{}", id)), message = TOKEN(fmt::format("notif_body_{}", id));
+    if (notif == ePushNotif::FeaturedSidekick) {
+        message = GameCode::Fill(message, "{SIDEKICK}", context);
+    } else if (notif == ePushNotif::EventUpcoming || notif == ePushNotif::EventEnding) {
+        title = GameCode::Fill(title, "{EVENT}", context);
+        message = GameCode::Fill(message, "{EVENT}", context);
+    }
+    Log::Info(fmt::format("[PushNotif]Internal Scheduling: {0}, Delay: {1}", EnumName(notif), delay));
+    Platform->Notif_Schedule(id, delay, title, message);
+}
+
+std::string GamePushNotifs::GetTimedEventName(const TimedEvent& event)
+{
+    return SpecialEventDef::GetName(event.Type);
 }

@@ -1,5 +1,6 @@
 #include "Online/Services/ZintSOCIAL.h"
 #include "Phone/GamesService.h"
+#include "Phone/System.h"
 
 namespace ZintSOCIAL {
 
@@ -11,6 +12,11 @@ static std::string_view TrueOrFalse(bool value)
 void log(std::string_view message)
 {
     Log::Info(fmt::format("[ZintSOCIAL] {}", message));
+}
+
+bool IsAndroid()
+{
+    return System::PlatformName() == "Android";
 }
 
 void Initialize()
@@ -25,6 +31,10 @@ void HandleAuthentication(bool isAccepted)
     HasAnswered = true;
     LoginState = isAccepted ? eZintSocialLogin::LoggedIn : eZintSocialLogin::LoggedOut;
     log(fmt::format("HandleAuthentication Success: {}", TrueOrFalse(isAccepted)));
+    if (isAccepted)
+        GamesService::LoadAchievements([](std::vector<std::string> ids) { log(fmt::format("Loaded user achievements: {}", ids.size())); });
+    else
+        log("A build that is not published signs in only accounts that the games service lists as its testers.");
 }
 
 static bool IsValid(std::string name)
@@ -63,7 +73,9 @@ void SubmitLeaderboardScore(int score, const std::string& leaderboardId)
 
 void ShowLeaderboardUI(const std::string& leaderboardId)
 {
-    if (!leaderboardId.empty())
+    if (!IsAndroid())
+        GamesService::ShowLeaderboards();
+    else if (!leaderboardId.empty())
         GamesService::ShowLeaderboard(leaderboardId);
 }
 

@@ -25,6 +25,7 @@ inline bool IsLoggingIn()
     return LoginState == eZintSocialLogin::LoggingIn;
 }
 
+bool IsAndroid();
 void Initialize();
 void HandleAuthentication(bool isAccepted);
 std::string GetUsername(); // empty without a valid one

@@ -24,4 +24,12 @@ public:
     Ref<UIZintText> VersionText;
     Ref<UIZintText> BuildNumberText;
     Ref<UIZintText> WindowTitle;
+    Ref<UIZintImage> MusicOff;
+    Ref<UIZintImage> SoundOff;
+    Ref<UIZintText> LeaderboardText;
+    Ref<UIZintText> SyncText;
+    Ref<UIZintText> LikeText;
+    Ref<UIZintText> SupportText;
+    Ref<UIZintText> PrivacyText;
+    Ref<UIZintText> TermsText;
 };

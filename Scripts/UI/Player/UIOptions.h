@@ -3,17 +3,48 @@
 
 class UIOptionsRefs;
 enum class eOptionFlags : int;
+enum class eZintSocialLogin : int;
+struct SavedOptions;
 
-// Sound, music and language.
+// Sound, music and language, the saved copy, and the ways to the studio.
 class UIOptions : public Screen<UIOptionsRefs> {
 public:
+    static constexpr float AppleHeight = 94;
+    static constexpr const char* contactEmail = "support@velvetquarter.example";
+
+    // Towards the hidden questions for support
+    int UserIdTapCount = 0;
+    int VersionTapCount = 0;
+
+    void OnLoaded() override;
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
     void SetState(eUIElementState newState) override;
     void OnLOCChanged(eLanguage oldLang, eLanguage newLang) override;
 
+    void SetLoginState(eZintSocialLogin state);
+    static std::string SupportMailLink();
+
+    void ClickedMusicButton();
+    void ClickedSoundButton();
+    void ClickedLanguageButton();
+    void ClickedLeaderboardButton();
+    void ClickedSyncButton();
+    void ClickedLikeButton();
+    void ClickedSupportButton();
+    void ClickedPrivacyButton();
+    void ClickedTermsButton();
+    void ClickedSignButton();
+    void ClickedPlayerId();
+    void ClickedGameVersion();
+
 private:
+    static SavedOptions& Options();
+    static bool IsCloudEnabled();
+    static void SetSocialButtonState(UIZintButton& button, eZintSocialLogin state);
+    void HandleCloudData(std::optional<std::vector<uint8_t>> bytes);
     void Toggle(eOptionFlags flag);
     void ShowSwitches();
     void UpdateText();
+    void SetLanguageText(eLanguage language);
 };

@@ -1,0 +1,16 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+
+// Keeps the call stack of the last crash in a file of the data folder. Nothing leaves this machine.
+namespace CrashReports {
+
+enum class Status { Available, NoWritableFolder };
+
+void CheckDependencies(std::function<void(Status)> answered); // in the next frame
+void Start();                                                 // again: follows the data folder
+std::filesystem::path File();
+
+void Update();
+
+}

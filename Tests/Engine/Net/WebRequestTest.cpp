@@ -33,9 +33,13 @@ public:
     }
     ~TinyServer()
     {
+        Stop();
+        close(listener);
+    }
+    void Stop()
+    {
         shutdown(listener, SHUT_RDWR);
         Join();
-        close(listener);
     }
     void Join()
     {
@@ -97,6 +101,25 @@ TEST(WebRequestTest, ARequestThatIsDroppedEndsWithoutAnAnswer)
         const WebRequest dropped = WebRequest::Get(server.Address);
     }
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
+}
+
+TEST(WebRequestTest, PlainHttpStaysOnThisMachine)
+{
+    for (const char* address : {"http://192.0.2.1/", "http://127.0.0.1@192.0.2.1/", "http://127.0.0.1.example/", "192.0.2.1/"}) {
+        const WebRequest request = WebRequest::Get(address);
+        WaitFor(request);
+        EXPECT_EQ(request.Error(), "Only https is allowed") << address;
+    }
+}
+
+TEST(WebRequestTest, APostRightBeforeTheEndOfTheProgramArrives)
+{
+    TinyServer server("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    setenv("TINY_SERVER", server.Address.c_str(), false); // the child runs this test anew, and finds the parent's
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT((WebRequest::Post(getenv("TINY_SERVER"), {{"the", "end"}}), std::exit(0)), testing::ExitedWithCode(0), "");
+    server.Stop();
+    EXPECT_TRUE(server.Seen.ends_with("the=end"));
 }
 
 TEST(WebRequestTest, EscapesEveryByte)

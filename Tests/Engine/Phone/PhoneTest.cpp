@@ -1,5 +1,6 @@
 #include "Core/Clock.h"
 #include "Core/DateTime.h"
+#include "Phone/CrashReports.h"
 #include "Phone/GamesService.h"
 #include "Phone/Preferences.h"
 #include "Phone/RewardedAds.h"
@@ -9,6 +10,7 @@
 
 #include <fstream>
 #include <future>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -235,4 +237,21 @@ TEST_F(PhoneTest, TheTrustedClockNoticesAClockSetBackBetweenTwoRuns)
     };
     for (const auto& [file, expected, name] : cases)
         EXPECT_NEAR(double(StartClock(file, System::DataFolder())), double(expected), 5) << name;
+}
+
+TEST_F(PhoneTest, ACrashLeavesItsCallStackAndStillEndsTheProgram)
+{
+    const pid_t child = fork();
+    if (child == 0) {
+        prctl(PR_SET_DUMPABLE, 0);
+        CrashReports::Start();
+        raise(SIGABRT);
+        _exit(0);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGABRT);
+    std::string report;
+    System::ReadWhole(CrashReports::File(), report);
+    EXPECT_TRUE(report.starts_with("Ended by SIGABRT\n") && report.find("ACrashLeavesItsCallStack") != report.npos) << report;
 }

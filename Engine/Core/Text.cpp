@@ -143,6 +143,12 @@ bool IsLetter(char32_t character)
     return category >= UTF8PROC_CATEGORY_LU && category <= UTF8PROC_CATEGORY_LO;
 }
 
+bool IsSymbolOrPunctuation(char32_t character)
+{
+    const utf8proc_category_t category = utf8proc_category(utf8proc_int32_t(character));
+    return category >= UTF8PROC_CATEGORY_PC && category <= UTF8PROC_CATEGORY_SO;
+}
+
 bool IsBlank(char32_t character)
 {
     const utf8proc_category_t category = utf8proc_category(utf8proc_int32_t(character));

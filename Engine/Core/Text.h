@@ -18,6 +18,7 @@ char32_t Lower(char32_t character);
 std::string Upper(std::string_view utf8);
 std::string Lower(std::string_view utf8);
 bool IsLetter(char32_t character);
+bool IsSymbolOrPunctuation(char32_t character);
 bool IsBlank(char32_t character); // of any width, and line ends
 
 }

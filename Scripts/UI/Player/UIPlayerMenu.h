@@ -1,13 +1,18 @@
 #pragma once
 #include "Core/Color.h"
 #include "Data/Enums.h"
+#include "Online/Server/LBInfo.h"
 #include "UI/Parts/Screen.h"
 
+class ISVItem;
+class Sprite;
 class UIAbilityRowRefs;
 class UIAbilitySlotRefs;
+class UILBRefs;
 class UIPlayerMenuRefs;
 struct AbilityDef;
 struct ArrowStrip;
+struct SavedData;
 
 // What the fighter can do and has done: his abilities, his special attacks, his record, and his place among all players.
 class UIPlayerMenu : public Screen<UIPlayerMenuRefs> {
@@ -58,7 +63,29 @@ public:
 
     // ---- The leaderboard (UIPlayerMenu.LB.cpp)
 
+    enum class eLBSubmit : int { None, SubmitName, RetryFetch }; // what its button does
+
+    static constexpr int LBPlayerRank = 6; // below it, the player's own row comes first
+    static constexpr std::array LBAcceptedSymbls{U'_', U'-'};
+
+    List<LBRow> LBList;   // as they are shown
+    float LBFakeWait = 0; // real seconds after each reply, to see the tab loading
+    bool LBIsLoading = false;
+    eLBSubmit LBSubmissionMode = eLBSubmit::None;
+
     void UpdateLB() { } // it is filled when it is selected
+    void LBLoading(bool isLoading);
+    void LBError(std::string_view token, int code = 0); // no token: none
+    void ClickedLBSubmit();
+    static char32_t LBValidateInput(const std::string& text, int index, char32_t character); // 0: refused
+    static bool LBIsValidSymbol(char32_t character);
+    Routine LBSubmitNameCR(std::string name, Ref<SavedData> data = nullptr); // both go on when the menu closes
+    Routine LBRefetchCR();
+    void LBPopulateList(const LBInfo& info);
+    void SVPopulateLB(ISVItem& view, int dataIndex);
+    static void PopulateLBRowUI(const LBRow& row, const UILBRefs& view);
+    static Ref<Sprite> LBGetIcon(std::string_view playerName, int headGearId);
+    static Ref<Sprite> LBGetBG(int rank, bool isPlayerRow);
 
 private:
     bool IsCacheStale() const;
@@ -75,4 +102,11 @@ private:
     void SetLBCallbacks();
     void SelectLB();
     void TickLB();
+    void ShowLBList();
+    void OfferLBRetry();
+    void AskForLBName();
+    void SubmitLBName();
+    Routine WaitForLBCR(std::function<void(std::function<void(eLBErrorCode)>)> request, eLBErrorCode& code);
+    Routine ReportAndFetchLBCR(Ref<SavedData> data, bool reports, eLBErrorCode& code);
+    void FinishLB(eLBErrorCode code);
 };

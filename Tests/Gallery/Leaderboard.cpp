@@ -21,9 +21,10 @@ static UIPlayerMenu& ShowTab(const std::string& playerName, const LBInfo& info =
 
 static void ShowRows()
 {
-    ShowTab("Kim", {{1, 57, 10482, "Kim", 1},
-        {{2, 12390, 1, "DrZ", 1}, {3, 980, 2, "WWWWWWWWWWWWWWWWWWWWWWWWWW", 8}, {4, 975, 3, "<b>Zoë", 22}, {5, 600, 4, "Velvet", 3},
-            {6, 412, 5, "Ли_Вэй", 30}, {7, 411, 6, "Rumble", 5}}});
+    ShowTab("Kim",
+        {{1, 57, 10482, "Kim", 1},
+            {{2, 12390, 1, "DrZ", 1}, {3, 980, 2, "WWWWWWWWWWWWWWWWWWWWWWWWWW", 8}, {4, 975, 3, "<b>Zoë", 22},
+                {5, 600, 4, "Velvet", 3}, {6, 412, 5, "Ли_Вэй", 30}, {7, 411, 6, "Rumble", 5}}});
 }
 
 static const Gallery::Samples samples({

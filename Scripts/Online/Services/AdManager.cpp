@@ -28,6 +28,7 @@ void AdManager::ShowRewardedVideoAd(std::function<void()> successCallback, std::
 SubAdManager& AdManager::SubAdManagerFromType(SubAdManagerType type) const
 {
     if (type != SubAdManagerType::Max)
-        throw GameError(fmt::format("AdManager adContextToManagerMap | No manager found for {0} (mapped to {1})", EnumName(type), EnumName(subAdManagerType)));
+        throw GameError(fmt::format("AdManager adContextToManagerMap | No manager found for {0} (mapped to {1})", EnumName(type),
+            EnumName(subAdManagerType)));
     return *maxAdManager;
 }

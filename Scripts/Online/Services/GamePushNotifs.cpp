@@ -55,9 +55,11 @@ void GamePushNotifs::ScheduleAll()
     }
 }
 
-bool GamePushNotifs::ScheduleGroup(const PushNotifSettings& settings, const List<ePushNotif>& enabledList, const List<ePushNotif>& notifs)
+bool GamePushNotifs::ScheduleGroup(
+    const PushNotifSettings& settings, const List<ePushNotif>& enabledList, const List<ePushNotif>& notifs)
 {
-    return std::ranges::any_of(notifs, [&](ePushNotif notif) { return enabledList.Has(notif) && ScheduleSwitch(settings, notif); });
+    return std::ranges::any_of(
+        notifs, [&](ePushNotif notif) { return enabledList.Has(notif) && ScheduleSwitch(settings, notif); });
 }
 
 static bool ScheduleFeaturedPet()
@@ -80,7 +82,8 @@ static bool ScheduleMaxGold()
         return false;
     }
     const uint64_t perKill = GameCode::GetEnemyGoldDrop(Game->SaveData->GetLevel().WaveIndex + 1, Game->IsInsideEvent());
-    GamePushNotifs::ScheduleInternal(ePushNotif::MaxGold, float(cap) * Game->GetOfflineSecondsPerKill() / float(std::max<uint64_t>(perKill, 1)));
+    GamePushNotifs::ScheduleInternal(
+        ePushNotif::MaxGold, float(cap) * Game->GetOfflineSecondsPerKill() / float(std::max<uint64_t>(perKill, 1)));
     return true;
 }
 
@@ -118,7 +121,8 @@ static bool ScheduleSpecialWave()
             : wave->IsMinibossWave()                ? ePushNotif::MinibossWaiting
                                                     : ePushNotif::FrenzyWaiting;
         const int ahead = index - saved.WaveIndex;
-        GamePushNotifs::ScheduleInternal(notif, ahead == 0 ? WaitingWaveDelay : Game->GetOfflineSecondsPerKill() * float(enemies * (ahead + 1)));
+        GamePushNotifs::ScheduleInternal(
+            notif, ahead == 0 ? WaitingWaveDelay : Game->GetOfflineSecondsPerKill() * float(enemies * (ahead + 1)));
         return true;
     }
     return false;
@@ -128,7 +132,8 @@ static void ScheduleEventEnding(float secondsBefore)
 {
     if (!Game->IsEventActive())
         return;
-    const Ref<TimedEvent> event = Server->FindActiveItem(Server->Settings->SpecialEvents, Server->CurrentTimeUTC, GameServer::IsPlayable);
+    const Ref<TimedEvent> event
+        = Server->FindActiveItem(Server->Settings->SpecialEvents, Server->CurrentTimeUTC, GameServer::IsPlayable);
     const std::optional<DateTime> end = ServerDate::Read(event->EndTime);
     if (!end || event->Type == eSpecialEvent::None)
         return;

@@ -32,10 +32,11 @@ public:
     void ScheduleAll(); // those that the downloaded settings enable for this platform: none without them
 
     // True: the rest of the group is left out.
-    static bool ScheduleGroup(const PushNotifSettings& settings, const List<ePushNotif>& enabledList, const List<ePushNotif>& notifs);
+    static bool ScheduleGroup(
+        const PushNotifSettings& settings, const List<ePushNotif>& enabledList, const List<ePushNotif>& notifs);
     static bool ScheduleSwitch(const PushNotifSettings& settings, ePushNotif notif);
-    static bool ScheduleForUpcoming(
-        ePushNotif notif, const List<Ref<TimedEvent>>& timedItems, const std::function<std::string(const TimedEvent&)>& getContext);
+    static bool ScheduleForUpcoming(ePushNotif notif, const List<Ref<TimedEvent>>& timedItems,
+        const std::function<std::string(const TimedEvent&)>& getContext);
 
     static void ScheduleInternal(ePushNotif notif, float delay, const std::string& context = {}); // the name of its pet or event
     static std::string GetTimedEventName(const TimedEvent& event);

@@ -32,7 +32,8 @@ void HandleAuthentication(bool isAccepted)
     LoginState = isAccepted ? eZintSocialLogin::LoggedIn : eZintSocialLogin::LoggedOut;
     log(fmt::format("HandleAuthentication Success: {}", TrueOrFalse(isAccepted)));
     if (isAccepted)
-        GamesService::LoadAchievements([](std::vector<std::string> ids) { log(fmt::format("Loaded user achievements: {}", ids.size())); });
+        GamesService::LoadAchievements(
+            [](std::vector<std::string> ids) { log(fmt::format("Loaded user achievements: {}", ids.size())); });
     else
         log("A build that is not published signs in only accounts that the games service lists as its testers.");
 }

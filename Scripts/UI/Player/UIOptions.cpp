@@ -221,12 +221,14 @@ std::string UIOptions::SupportMailLink()
     const std::string body = fmt::format("Please enter your message here\n\n\n\n______\n\nPlease Do Not Modify This\n\n"
                                          "Device: {0}\n\nOS: {1}\n\nGame Version: {2}\n\nPlayer ID: {3}\n\n______",
         System::DeviceModel(), System::OperatingSystem(), GameCode::BuildSettings().GameVersion, Game->SaveData->PlayerId);
-    return fmt::format("mailto:{}?subject={}&body={}", contactEmail, WebRequest::Escape("VQR Support Request"), WebRequest::Escape(body));
+    return fmt::format(
+        "mailto:{}?subject={}&body={}", contactEmail, WebRequest::Escape("VQR Support Request"), WebRequest::Escape(body));
 }
 
 void UIOptions::ClickedSupportButton()
 {
-    GameCode::UI->ShowQuestion(TOKEN("g_confirm"), TOKEN("outside_app_redirect"), [link = SupportMailLink()] { GameCode::OpenLink(link); });
+    GameCode::UI->ShowQuestion(
+        TOKEN("g_confirm"), TOKEN("outside_app_redirect"), [link = SupportMailLink()] { GameCode::OpenLink(link); });
 }
 
 static bool IsLastHiddenTap(int& count, bool isAllowed)

@@ -158,7 +158,8 @@ char32_t UIPlayerMenu::LBValidateInput(const std::string& text, int index, char3
     if (!LBIsValidSymbol(character))
         return IsFiller(character) ? 0 : character;
     const std::u32string written = Characters(text);
-    const auto isSymbolAt = [&](int place) { return LBIsValidSymbol(written[size_t(std::clamp(place, 0, int(written.size()) - 1))]); };
+    const auto isSymbolAt
+        = [&](int place) { return LBIsValidSymbol(written[size_t(std::clamp(place, 0, int(written.size()) - 1))]); };
     return written.empty() || !(isSymbolAt(index) || isSymbolAt(index + 1)) ? character : 0;
 }
 
@@ -305,5 +306,7 @@ Ref<Sprite> UIPlayerMenu::LBGetIcon(std::string_view playerName, int headGearId)
 Ref<Sprite> UIPlayerMenu::LBGetBG(int rank, bool isPlayerRow)
 {
     constexpr std::string_view podium[Trophies] = {"Backing_Entry9", "Backing_Entry10", "Backing_Entry11"};
-    return GameCode::UI->GetSprite(rank >= 1 && rank <= Trophies ? podium[rank - 1] : isPlayerRow ? "Backing_Entry4" : "Backing_Entry2");
+    return GameCode::UI->GetSprite(rank >= 1 && rank <= Trophies ? podium[rank - 1]
+            : isPlayerRow                                        ? "Backing_Entry4"
+                                                                 : "Backing_Entry2");
 }

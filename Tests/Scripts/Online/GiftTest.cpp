@@ -40,7 +40,8 @@ TEST_F(GiftTest, AllOrNothing)
 {
     for (const char* text : {"gems+50", "title=A|gems+5", "title=A|message=B", "title=A|message=B|gems+50|bogus+1|gems"})
         EXPECT_FALSE(Take(text)) << text;
-    EXPECT_EQ(std::exchange(Errors, {}), (std::vector<std::string>{"[Fatal] Failed to parse gift: Gold", "[Fatal] Failed to parse gift: "}));
+    EXPECT_EQ(std::exchange(Errors, {}),
+        (std::vector<std::string>{"[Fatal] Failed to parse gift: Gold", "[Fatal] Failed to parse gift: "}));
     EXPECT_EQ(Save().Gems(), 0u);
 }
 
@@ -75,7 +76,8 @@ TEST_F(GiftTest, AWrongEntryGrantsNothingAndTheOthersDo)
     EXPECT_TRUE(TakeError("[Fatal] Cannot reward gift. Failed to parse subvalues. Expected integers: a:1"));
     EXPECT_TRUE(TakeError("[Fatal] Cannot reward gift. Unknown "));
     EXPECT_EQ(Save().Currencies, (List<uint64_t>{0, 2, 0, 0}));
-    EXPECT_EQ(std::tuple(Save().ProgressXP->PlayerLevel, Save().Gears.Count(), Save().GetScroll(eScroll::Fury)->Count), std::tuple(2, gears, 0));
+    EXPECT_EQ(std::tuple(Save().ProgressXP->PlayerLevel, Save().Gears.Count(), Save().GetScroll(eScroll::Fury)->Count),
+        std::tuple(2, gears, 0));
     EXPECT_FALSE(Save().IsPetUnlocked(ePet::Dragon));
 }
 

@@ -32,9 +32,12 @@ struct HttpTest : OnlineTest {
     [[nodiscard]] static bool WaitUntil(const std::function<bool()>& isThere)
     {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-        for (; !isThere() && std::chrono::steady_clock::now() < end; Loop::Step())
+        for (; !isThere(); Loop::Step()) {
+            if (std::chrono::steady_clock::now() > end)
+                return false;
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        return isThere();
+        }
+        return true;
     }
     void Restart(DateTime date = Situation::QuietDay())
     {
@@ -78,7 +81,10 @@ struct HttpTest : OnlineTest {
     }
     eLBErrorCode Fetch()
     {
-        return ResultOf([&](auto result) { Server().LBFetch(Save(), [this](const LBInfo& info) { Rows = info; }, result); });
+        return ResultOf([&](auto result) {
+            Server().LBFetch(
+                Save(), [this](const LBInfo& info) { Rows = info; }, result);
+        });
     }
 
     std::optional<WebServer> Web;
@@ -90,17 +96,19 @@ private:
 
 constexpr const char* PlayerFields = "Username PlayerLevel BeltLevel CurrentGold CurrentGems CurrentJade TotalGems CurrentWave "
                                      "HighestWave TotalMasteryTimes Revives Version";
-constexpr const char* StatFields = "EnemiesKilled MinibossesKilled BossesKilled WavesCleared CombosDone AbilitiesUsed ScrollsUsed "
-                                   "GoldEarned HighestStreak TotalUpgrades TotalDeaths HighestWave PlayTime SessionCount Tenure "
-                                   "AbilitySlot1 AbilitySlot2 AbilitySlot3 AbilitySlot4 First24HoursSpend First3DaysSpend "
-                                   "First7DaysSpend First14DaysSpend SpendTotal";
+constexpr const char* StatFields
+    = "EnemiesKilled MinibossesKilled BossesKilled WavesCleared CombosDone AbilitiesUsed ScrollsUsed "
+      "GoldEarned HighestStreak TotalUpgrades TotalDeaths HighestWave PlayTime SessionCount Tenure "
+      "AbilitySlot1 AbilitySlot2 AbilitySlot3 AbilitySlot4 First24HoursSpend First3DaysSpend "
+      "First7DaysSpend First14DaysSpend SpendTotal";
 
 TEST_F(HttpTest, ANewPlayerGetsSettingsTimeAndAnId)
 {
     StartNewPlayer(Situation::HalloweenDay());
     ASSERT_TRUE(WaitUntil([] { return Server().IsConnected; }));
     EXPECT_EQ(Server().CurrentEvent->Type, eSpecialEvent::Halloween);
-    EXPECT_TRUE(std::regex_match(Web->Find("Settings_Live")->Target, std::regex(R"(/settings/Settings_Live\.txt\?c=[-0-9a-f]{36})")));
+    EXPECT_TRUE(
+        std::regex_match(Web->Find("Settings_Live")->Target, std::regex(R"(/settings/Settings_Live\.txt\?c=[-0-9a-f]{36})")));
     EXPECT_EQ(Web->Find("Services")->Target, "/scripts/Services.php?action=GetServerTime");
 
     const Form report = Posted("PLAYER_DEV&PlayerId=0");
@@ -125,15 +133,18 @@ TEST_F(HttpTest, APauseReportsWhatHappenedSinceTheLastOne)
     Loop::SetPaused(true);
     Loop::SetPaused(false);
 
-    const std::string counters = "Table PlayerId GameVersion BuildVersion SessionLength TotalUpgrades GoldEarned GoldConverted "
-                                 "GemsEarned JadeEarned JadeConverted GoldSpent GemsSpent JadeSpent MasteryTimes AbilitiesUsed "
-                                 "WavesCompleted Deaths EnemiesKilled Revives TotalMasteryUpgrades PlayerLevelsGained BeltLevelsGained";
+    const std::string counters
+        = "Table PlayerId GameVersion BuildVersion SessionLength TotalUpgrades GoldEarned GoldConverted "
+          "GemsEarned JadeEarned JadeConverted GoldSpent GemsSpent JadeSpent MasteryTimes AbilitiesUsed "
+          "WavesCompleted Deaths EnemiesKilled Revives TotalMasteryUpgrades PlayerLevelsGained BeltLevelsGained";
     const Form session = Posted("SESSION_DEV");
     EXPECT_EQ(Names(session), counters + " Currency_Gold_GoldDrop Currency_Gems_Quest Wave_3");
-    for (const char* part : {"&GoldEarned=6&GoldConverted=0&GemsEarned=5&", "&Deaths=3&", "_GoldDrop=2&Currency_Gems_Quest=5&Wave_3=11"})
+    for (const char* part :
+        {"&GoldEarned=6&GoldConverted=0&GemsEarned=5&", "&Deaths=3&", "_GoldDrop=2&Currency_Gems_Quest=5&Wave_3=11"})
         EXPECT_TRUE(Web->Find(part)) << part;
     EXPECT_EQ(Names(Posted("PLAYER_DEV")), fmt::format("Table PlayerId {} {}", PlayerFields, StatFields));
-    for (const char* part : {"&PlayerLevel=2&BeltLevel=1&CurrentGold=13&CurrentGems=13&CurrentJade=9&", "&CurrentWave=4&HighestWave=21&"})
+    for (const char* part :
+        {"&PlayerLevel=2&BeltLevel=1&CurrentGold=13&CurrentGems=13&CurrentJade=9&", "&CurrentWave=4&HighestWave=21&"})
         EXPECT_TRUE(Web->Find(part)) << part;
 
     Web->Forget();
@@ -141,7 +152,8 @@ TEST_F(HttpTest, APauseReportsWhatHappenedSinceTheLastOne)
     Server().OnGameOverReport(Save(), Game().SessionStats);
     Save().IsInsideEvent = false;
     EXPECT_EQ(Names(Posted("SESSION_DEV")), counters);
-    EXPECT_EQ(Names(Posted("PLAYER_DEV")), fmt::format("Table PlayerId {} EventPlaytime EventWave EventEntered {}", PlayerFields, StatFields));
+    EXPECT_EQ(Names(Posted("PLAYER_DEV")),
+        fmt::format("Table PlayerId {} EventPlaytime EventWave EventEntered {}", PlayerFields, StatFields));
 }
 
 TEST_F(HttpTest, OnlyANumberAboveZeroIsAnId)
@@ -164,21 +176,24 @@ TEST_F(HttpTest, TheLeaderboardsRequests)
     EXPECT_FALSE(Web->Find("VQR_LB"));
 
     EXPECT_EQ(SetName(""), Success);
-    EXPECT_EQ(Posted("CheckName"), (Form{{"CheckNameAvailability", "LB_DEV"}, {"PlayerId", "1"}, {"Platform", "DEV"}, {"NameToCheck", "NULL"}}));
+    EXPECT_EQ(Posted("CheckName"),
+        (Form{{"CheckNameAvailability", "LB_DEV"}, {"PlayerId", "1"}, {"Platform", "DEV"}, {"NameToCheck", "NULL"}}));
     Save().PlayerName = "Zoë &=+%";
     Game().GiveCostume(eCostume::Santa);
     Save().EquipCostume(eCostume::Santa);
     const int head = Save().GetCostumeGear(eGearType::Head)->Id;
     EXPECT_EQ(Report(21), Success);
-    EXPECT_EQ(Posted("LBEntry"), (Form{{"LBEntryToTable", "LB_DEV"}, {"PlayerId", "1"}, {"Score", "21"}, {"Platform", "DEV"},
-        {"PlayerName", "Zoë &=+%"}, {"HeadGearId", std::to_string(head)}}));
+    EXPECT_EQ(Posted("LBEntry"),
+        (Form{{"LBEntryToTable", "LB_DEV"}, {"PlayerId", "1"}, {"Score", "21"}, {"Platform", "DEV"}, {"PlayerName", "Zoë &=+%"},
+            {"HeadGearId", std::to_string(head)}}));
 
     EXPECT_TRUE(Server().LBShouldRefresh());
     EXPECT_EQ(Fetch(), Success);
     EXPECT_EQ(Posted("GetLB"), (Form{{"GetLB", "LB_DEV"}, {"PlayerId", "1"}, {"Platform", "DEV"}}));
     EXPECT_EQ(Web->Find("GetLB")->Target, "/scripts/VQR_LB.php");
     ASSERT_EQ(Rows.TopRows.Count(), 1);
-    EXPECT_EQ(std::tie(Rows.PlayerRow.Rank, Rows.TopRows[0].Score, Rows.TopRows[0].PlayerName, Rows.TopRows[0].HeadGearId), std::tuple(1, 21, "Zoë &=+%", head));
+    EXPECT_EQ(std::tie(Rows.PlayerRow.Rank, Rows.TopRows[0].Score, Rows.TopRows[0].PlayerName, Rows.TopRows[0].HeadGearId),
+        std::tuple(1, 21, "Zoë &=+%", head));
     Server().LBRefreshTimer = 15;
     Server().Tick(6);
     EXPECT_FLOAT_EQ(Server().LBRefreshProgress(), 0.4f);
@@ -191,11 +206,13 @@ TEST_F(HttpTest, TheLeaderboardOnBadDays)
     using enum eLBErrorCode;
     Connect();
     Save().PlayerName = "Me";
-    for (const auto& [reply, code] : {std::pair(" True\n", Success), {"false", FailedToSetName_NoSuccess}, {"1", FailedToSetName_NoSuccess}, {"", FailedToSetName_NoSuccess}}) {
+    for (const auto& [reply, code] : {std::pair(" True\n", Success), {"false", FailedToSetName_NoSuccess},
+             {"1", FailedToSetName_NoSuccess}, {"", FailedToSetName_NoSuccess}}) {
         Web->AnswerWith("VQR_LB", WebServer::Text(reply));
         EXPECT_EQ(SetName("Me"), code) << reply;
     }
-    for (const auto& [reply, code] : {std::pair("{}", Success), {R"({"TopRows": null})", Success}, {"", FailedToFetchScores_2}, {"<html>", FailedToFetchScores_3}, {"[1]", FailedToFetchScores_3}}) {
+    for (const auto& [reply, code] : {std::pair("{}", Success), {R"({"TopRows": null})", Success}, {"", FailedToFetchScores_2},
+             {"<html>", FailedToFetchScores_3}, {"[1]", FailedToFetchScores_3}}) {
         Web->AnswerWith("VQR_LB", WebServer::Text(reply));
         EXPECT_EQ(Fetch(), code) << reply;
     }
@@ -205,7 +222,8 @@ TEST_F(HttpTest, TheLeaderboardOnBadDays)
     EXPECT_EQ(Report(3), FailedToSendScore_3);
     EXPECT_EQ(Server().LBLastReportedScore, 3);
     EXPECT_EQ(Fetch(), FailedToFetchScores_1);
-    for (const char* line : {"LBTrySetNameCR Error: Timeout", "LBReportCR Error: ", "Fetch LB Error 1: ", "Fetch LB Error 2", "Fetch LB Error 3"})
+    for (const char* line :
+        {"LBTrySetNameCR Error: Timeout", "LBReportCR Error: ", "Fetch LB Error 1: ", "Fetch LB Error 2", "Fetch LB Error 3"})
         EXPECT_TRUE(TakeError(std::string("[Fatal] [Server] ") + line)) << line;
     EXPECT_TRUE(TakeError("[Error] [DeserializeJson] "));
 }
@@ -222,7 +240,8 @@ TEST_F(HttpTest, SupportGetsTheSaveAndGivesItBack)
     Server().UploadCustomData(1, false);
     ASSERT_TRUE(WaitUntil([&] { return Errors.size() == 2; }));
     EXPECT_TRUE(TakeError("Custom data upload (UserData) SUCCESS") && TakeError("Custom data upload (LogFile) SUCCESS"));
-    EXPECT_EQ(Posted("UserData"), (Form{{"CustomData", WebRequest::Escape(GameInst::LoadSaveDataFromDiskAsString())}, {"File", "UserData_1.txt"}}));
+    EXPECT_EQ(Posted("UserData"),
+        (Form{{"CustomData", WebRequest::Escape(GameInst::LoadSaveDataFromDiskAsString())}, {"File", "UserData_1.txt"}}));
     EXPECT_EQ(Names(Posted("UserLog_1.txt")), "CustomData File");
     EXPECT_EQ(Web->Find("UserLog")->Target, "/settings/VQR_CustomData.php");
     Server().DownloadCustomData(1);
@@ -264,12 +283,14 @@ TEST_F(HttpTest, TenMegabytesOfAnything)
 {
     std::string entries = R"({"SpecialEvents":[{})";
     while (entries.size() < 10 << 20)
-        entries += R"(,{"TimeStamp":"|gems+1|......................................................................................"})";
+        entries
+            += R"(,{"TimeStamp":"|gems+1|......................................................................................"})";
     Web->AnswerWith("/", WebServer::Text(ZintUtils::XORString(entries + "]}", ZintUtils::SharedXORKey)));
     Restart();
     ASSERT_TRUE(WaitUntil([&] { return Errors.size() == 2; }));
     EXPECT_LT(Errors[0].size() + Errors[1].size(), 100'000u);
-    EXPECT_TRUE(TakeError("[Server] Exiting download routine. JSON Validation failed ERROR (SpecialEvents: too many entries). DATA ({"));
+    EXPECT_TRUE(
+        TakeError("[Server] Exiting download routine. JSON Validation failed ERROR (SpecialEvents: too many entries). DATA ({"));
     EXPECT_TRUE(TakeError("[Fatal] [Server] Error gifting: "));
     EXPECT_EQ(std::tuple(Save().PlayerId, Save().Gems(), Server().IsConnected), std::tuple(1, 8u, false));
 }
@@ -279,7 +300,8 @@ TEST_F(HttpTest, WithoutTheTimeTheSettingsHoldAndARunningEventStays)
     Save().SpecialEvent->Type = eSpecialEvent::Christmas;
     Save().SpecialEvent->TimeLeft = 1e6;
     Save().SpecialEvent->HasSeenWelcome = true;
-    for (const auto& [reply, line] : {std::pair("", "[Server] ERROR Failed to grab time from server"), {"soon", "[Server] ERROR failed to parse time value from server: soon"}}) {
+    for (const auto& [reply, line] : {std::pair("", "[Server] ERROR Failed to grab time from server"),
+             {"soon", "[Server] ERROR failed to parse time value from server: soon"}}) {
         Web->AnswerWith("GetServerTime", WebServer::Text(reply));
         Restart();
         ASSERT_TRUE(WaitUntil([&] { return CountLines("[DEBUG] HandleServerSettings") == 1; }));

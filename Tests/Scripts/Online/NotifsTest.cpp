@@ -87,7 +87,8 @@ TEST_F(NotifsTest, TheNextWaveThatNeedsThePlayer)
 {
     Begin();
     SavedLevel& level = Save().GetLevel();
-    const int miniboss = int(std::ranges::find(level.Waves, GameBattleData::MinibossWaveId, [](auto& wave) { return wave->Id; }) - level.Waves.begin());
+    const int miniboss = int(std::ranges::find(level.Waves, GameBattleData::MinibossWaveId, [](auto& wave) { return wave->Id; })
+        - level.Waves.begin());
     const auto from = [&](int index) {
         level.WaveIndex = index;
         return Schedule({ePushNotif::SpecialWaveWaiting});

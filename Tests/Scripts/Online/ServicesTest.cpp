@@ -40,12 +40,14 @@ struct ServicesTest : OnlineTest {
 
 TEST_F(ServicesTest, AnAdAnswersOnceAtTheMostAndTheNextIsLoaded)
 {
-    const std::pair<Outcome, Texts> cases[] = {{Outcome::FailsToShow, {"Max rewarded video ad failed to display!"}}, {Outcome::ClosedEarly, {}}, {Outcome::Watched, {"paid"}}};
+    const std::pair<Outcome, Texts> cases[] = {{Outcome::FailsToShow, {"Max rewarded video ad failed to display!"}},
+        {Outcome::ClosedEarly, {}}, {Outcome::Watched, {"paid"}}};
     AdManager::Instance->Initialize(AdManager::Instance->IsWatchingAd);
     for (const auto& [outcome, expected] : cases) {
         Texts answers;
         RewardedAds::AnswerWith(outcome);
-        AdManager::Instance->ShowRewardedVideoAd([&] { answers.push_back("paid"); }, [&](std::string error) { answers.push_back(error); });
+        AdManager::Instance->ShowRewardedVideoAd(
+            [&] { answers.push_back("paid"); }, [&](std::string error) { answers.push_back(error); });
         Play(0.2f);
         RewardedAds::AnswerWith(Outcome::Watched);
         RewardedAds::Show(); // one that nobody of the game has asked for
@@ -92,8 +94,8 @@ TEST_F(ServicesTest, SignedOutScoresGoOnAndAchievementsDoNot)
     Game().SubmitLBValue(eLeaderboard::TotalWaves, 99);
     ZintSOCIAL::HandleAuthentication(true);
     Play(0.1f);
-    for (const char* line : {"UnlockAchievement: Success: True", "UnlockAchievement: Invalid achievement id", "UnlockAchievement: Not Authenticated",
-             "SubmitLeaderboardScore: Success: True", "Loaded user achievements: 1"})
+    for (const char* line : {"UnlockAchievement: Success: True", "UnlockAchievement: Invalid achievement id",
+             "UnlockAchievement: Not Authenticated", "SubmitLeaderboardScore: Success: True", "Loaded user achievements: 1"})
         EXPECT_EQ(CountLines(std::string("[ZintSOCIAL] ") + line), 1) << line;
     EXPECT_EQ(Preferences::GetInt("leaderboard " + GameInst::GetLBId(eLeaderboard::BestWave)), 12);
 }
@@ -129,9 +131,11 @@ TEST_F(ServicesTest, EventsThatAreNamedOrGroupedByARule)
     metrics.SubmitBeltLevel(6);
     metrics.SubmitAbilityEquip(eAbilityTier::Super, eAbility::PathOfTheBat);
     metrics.Submit(eMetricType::PlayerLevel);
-    EXPECT_EQ(Events(), (Texts{"event:AdBoxCollect,Box:Boss", "event:AdWelcomeBackBonus,Reward:Gold", "event:AdWelcomeBackBonus,Reward:Gems",
-        "event:FTUE_P1,Step:GearPerk", "event:TipStart_1,Type:GearUpgrades", "event:TipEnd_2,Type:Pickups", "event:PlayerLevel,LevelGroup:0",
-        "event:PlayerLevel,LevelGroup:1", "event:BeltLevel,LevelGroup:1", "event:AbilityEquipped_4,Type:PathOfTheBat", "event:PlayerLevel"}));
+    EXPECT_EQ(Events(),
+        (Texts{"event:AdBoxCollect,Box:Boss", "event:AdWelcomeBackBonus,Reward:Gold", "event:AdWelcomeBackBonus,Reward:Gems",
+            "event:FTUE_P1,Step:GearPerk", "event:TipStart_1,Type:GearUpgrades", "event:TipEnd_2,Type:Pickups",
+            "event:PlayerLevel,LevelGroup:0", "event:PlayerLevel,LevelGroup:1", "event:BeltLevel,LevelGroup:1",
+            "event:AbilityEquipped_4,Type:PathOfTheBat", "event:PlayerLevel"}));
 }
 
 TEST_F(ServicesTest, PressesAreKeptUntilThereAreEight)

@@ -22,7 +22,8 @@ public:
     {
         server.set_keep_alive_max_count(1);
         server.new_task_queue = [] { return new httplib::ThreadPool(MostAtOnce); };
-        server.Get(".*", [this](const httplib::Request& request, httplib::Response& reply) { Answer({request.target}, false, reply); });
+        server.Get(
+            ".*", [this](const httplib::Request& request, httplib::Response& reply) { Answer({request.target}, false, reply); });
         // The library's own reading of forms would sort the fields and drop a repeated one.
         server.Post(".*", [this](const httplib::Request& request, httplib::Response& reply, const httplib::ContentReader& read) {
             std::string body;
@@ -98,7 +99,8 @@ private:
         std::istringstream fields(body);
         for (std::string field; std::getline(fields, field, '&');) {
             const size_t sign = field.find('=');
-            form.emplace_back(httplib::detail::decode_url(field.substr(0, sign), true), httplib::detail::decode_url(field.substr(sign + 1), true));
+            form.emplace_back(httplib::detail::decode_url(field.substr(0, sign), true),
+                httplib::detail::decode_url(field.substr(sign + 1), true));
         }
         return form;
     }

@@ -48,7 +48,7 @@ struct LeaderboardTabTest : OnlineTest {
     static std::string Error() { return IsShown(Views().LBError) ? Views().LBError->text() : ""; }
     static UILBRefs& Row(size_t place) { return *Cast<UILBRefs>(Cast<UIZintScrollviewPooled>(Views().TabSVs[3])->Items[place]); }
 
-    Texts Asked; // the first field of each request
+    Texts Asked;                                      // the first field of each request
     std::map<std::string, WebRequest::Reply> Replies; // by that, in the stand-in's place
 };
 
@@ -120,7 +120,7 @@ TEST_F(LeaderboardTabTest, AFailedFetchCanBeTriedAgainAtOnce)
 TEST_F(LeaderboardTabTest, RowsOfOthers)
 {
     Save().PlayerName = "Me";
-    Replies["GetLB"] = {.Body = R"({"PlayerRow": {"PlayerId": 1, "Rank": 42, "PlayerName": "Me"}, "TopRows": [
+    Replies["GetLB"] = {.Body = R"({"PlayerRow": {"PlayerId": 1, "Rank": 42, "PlayerName": "Me", "HeadGearId": 1}, "TopRows": [
         {"PlayerId": 5, "Rank": 1, "Score": 1239, "PlayerName": "DrZ"}, {"Rank": 2, "PlayerName": "<size=99>Big", "HeadGearId": 8}]})"};
     Select();
     EXPECT_TRUE(IsShown(Row(0).Rank) && !IsShown(Row(0).Trophy) && Row(0).Rank->text() == "42");

@@ -35,7 +35,9 @@ struct OptionsTest : OnlineTest {
     static std::string Message()
     {
         Play(0.5f);
-        return UI().IsLastElementActive(eUIElement::Confirm) ? Cast<UIConfirmContent>(Screen(eUIElement::Confirm).RawContent)->Message : "";
+        return UI().IsLastElementActive(eUIElement::Confirm)
+            ? Cast<UIConfirmContent>(Screen(eUIElement::Confirm).RawContent)->Message
+            : "";
     }
 };
 
@@ -107,6 +109,7 @@ TEST_F(OptionsTest, TheMailToSupportIsAskedForFirst)
     Tap(Views().SupportButton);
     EXPECT_EQ(Question(), TOKEN("g_confirm"));
     const std::string link = UIOptions::SupportMailLink();
-    EXPECT_TRUE(link.starts_with("mailto:support@velvetquarter.example?subject=VQR%20Support%20Request&body=Please%20enter")) << link;
+    EXPECT_TRUE(link.starts_with("mailto:support@velvetquarter.example?subject=VQR%20Support%20Request&body=Please%20enter"))
+        << link;
     EXPECT_TRUE(link.ends_with("Game%20Version%3A%201.0.0%0A%0APlayer%20ID%3A%201%0A%0A______")) << link;
 }

@@ -6,7 +6,7 @@
 
 // Damages each field of a late save in turn. The game must start from it, play a minute, and be sound at the next start.
 // Too long for every run: SHARE=0/4 game_tests --gtest_also_run_disabled_tests --gtest_filter='*DamagedSave*' does a quarter.
-// ONLY=Level.Waves does the fields whose path holds that.
+// ONLY=Level.Waves does the fields whose path holds that. AT_ONCE=10 is the quick search: so many fields to a save.
 namespace {
 
 struct Damage {
@@ -65,7 +65,7 @@ struct DamagedSave : GameTest {
             .Wave = 2,
             .WavesCleared = 60,
             .PlayerLevel = 25,
-            .GearLevel = 150,
+            .GearLevel = 600,
             .Gold = 50000,
             .Gems = 300,
             .MP = 40,
@@ -94,7 +94,7 @@ struct DamagedSave : GameTest {
         StartAgain(Situation::QuietDay());
         const auto kills = [] { return Save().GetLevel().SessionEnemyKills; };
         const int killsBefore = kills();
-        std::string faults = PlayUntil([&] { return kills() != killsBefore; }) ? "" : " no kill;";
+        std::string faults = PlayUntil([&] { return kills() != killsBefore; }) ? "" : fmt::format(" no kill in {}, wave {}, under {};", EnumName(Save().GetLevel().Current), Save().GetLevel().WaveIndex, UI().GetActiveElement() ? UI().GetActiveElement()->ToString() : "no screen");
         Play(std::stof(Setting("SECONDS_PLAYED", "60")));
         Quit();
         if (Errors.size() > MostRepairLines
@@ -120,13 +120,20 @@ TEST_F(DamagedSave, DISABLED_EveryFieldInTurn)
     Collect("", record, {}, damages);
     std::erase_if(damages, [](const Damage& damage) { return damage.Path.find(Setting("ONLY", "")) == std::string::npos; });
 
-    for (size_t i = share; i < damages.size(); i += shares) {
-        const std::string name = fmt::format("{}/{} {} = {}", i, damages.size(), damages[i].Path, damages[i].Value.ToString());
+    const size_t atOnce = std::stoul(Setting("AT_ONCE", "1")), saves = (damages.size() + atOnce - 1) / atOnce;
+    for (size_t save = share; save < saves; save += shares) {
+        std::vector<Damage> chosen; // inner ones first
+        std::string name = fmt::format("{}/{}", save, saves);
+        for (size_t i = save; i < damages.size(); i += saves) {
+            chosen.insert(chosen.begin(), damages[i]);
+            name += fmt::format(" {}={}", damages[i].Path, damages[i].Value.ToString());
+        }
         std::fflush(stdout);
         const pid_t trial = fork(); // a crash or a hang ends that one alone
         if (trial == 0) {
             setrlimit(RLIMIT_CPU, &MostSeconds);
-            damages[i].Set(damages[i].Value);
+            for (const Damage& damage : chosen)
+                damage.Set(damage.Value);
             const std::string faults = Try(record);
             fmt::print("{}:{}\n", name, faults.empty() ? " sound" : faults);
             std::fflush(stdout);

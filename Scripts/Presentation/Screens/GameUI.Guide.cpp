@@ -118,14 +118,11 @@ void GameUI::CheckHudButtons()
     const bool isTutorial = GameCode::Game->IsTutorial();
     const GameTips& tips = *GameCode::Game->Tips;
     const UIHudRefs& views = *Hud->Refs;
-    const auto exists = [this](eUIElement screen) { return AllElements[size_t(screen)]->HasTemplate(); };
-    const bool hasShop = !isTutorial;
     views.PlayerMenuButton->Owner().SetActive(!isTutorial || tips.IsSeen(eTip::Abilities));
-    views.PlayerMenuButton->Interactable = exists(eUIElement::PlayerMenu); // it is the fighter's face, too
     views.PlayerBag1Button->Owner().SetActive(!isTutorial || tips.IsSeen(eTip::GearUpgrades));
-    views.PlayerBag2Button->Owner().SetActive((!isTutorial || tips.IsSeen(eTip::Scrolls)) && exists(eUIElement::PlayerBag2));
-    views.ShopButton->Owner().SetActive(hasShop);
-    RootRefs->Currency->Button->Interactable = hasShop;
+    views.PlayerBag2Button->Owner().SetActive(!isTutorial || tips.IsSeen(eTip::Scrolls));
+    views.ShopButton->Owner().SetActive(!isTutorial);
+    RootRefs->Currency->Button->Interactable = !isTutorial;
 }
 
 void GameUI::SetSkip(Action callback)

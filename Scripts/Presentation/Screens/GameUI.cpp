@@ -45,7 +45,7 @@ void GameUI::Initialize(Ref<Camera> mainCamera)
     InitUIElementsData();
     DefaultIcon = GetSpriteOrDefault("Default", Ref<Sprite>());
     for (const Ref<UIElement>& element : AllElements)
-        if (element->Data->HasFlag(eUIFlags::Preload) && element->HasTemplate())
+        if (element->Data->HasFlag(eUIFlags::Preload))
             LoadElement(element->Type());
     Hud = Cast<UIHud>(AllElements[size_t(eUIElement::Hud)]);
     OriginalMPColor = RootRefs->Currency->MasteryValue->color();

@@ -94,7 +94,10 @@ struct DamagedSave : GameTest {
         StartAgain(Situation::QuietDay());
         const auto kills = [] { return Save().GetLevel().SessionEnemyKills; };
         const int killsBefore = kills();
-        std::string faults = PlayUntil([&] { return kills() != killsBefore; }) ? "" : fmt::format(" no kill in {}, wave {}, under {};", EnumName(Save().GetLevel().Current), Save().GetLevel().WaveIndex, UI().GetActiveElement() ? UI().GetActiveElement()->ToString() : "no screen");
+        std::string faults = PlayUntil([&] { return kills() != killsBefore; })
+            ? ""
+            : fmt::format(" no kill in {}, wave {}, under {};", EnumName(Save().GetLevel().Current), Save().GetLevel().WaveIndex,
+                UI().GetActiveElement() ? UI().GetActiveElement()->ToString() : "no screen");
         Play(std::stof(Setting("SECONDS_PLAYED", "60")));
         Quit();
         if (Errors.size() > MostRepairLines

@@ -7,6 +7,7 @@
 #include "Game/Economy/eRewardSource.h"
 #include "Online/Server/GameServer.h"
 #include "Online/Services/AdManager.h"
+#include "Online/Services/GameAds.h"
 #include "Online/Services/GameMetrics.h"
 #include "Online/Settings/GameMisc.h"
 #include "Online/Settings/ZintServerSettings.h"
@@ -94,6 +95,7 @@ void UIAdOffer::OnWatchedAd(bool success)
     if (sourceLocation != eAdLocations::AfterWelcomeBack)
         return;
     ++game.SaveData->dailyWelcomeBackAdsWatched;
+    game.Ads->ResetShowTime();
     LogWelcomeBack("Watched!");
 }
 

@@ -262,9 +262,10 @@ TEST_F(HttpTest, WhenNothingWorksTheGamePlaysOnWithWhatItHad)
         {WebServer::HalfOf("title=A|message=B|gems+50|gems+50|gems+50|gems+50|gems+50"), "Transferred a partial file"},
         {Web->Silence(), "Timeout was reached"},
     };
-    WebRequest::TimeLimit = 0.5;
     for (const auto& [handler, reason] : days) {
         SCOPED_TRACE(reason);
+        if (std::string_view(reason).starts_with("Timeout"))
+            WebRequest::TimeLimit = 0.3;
         Web->AnswerWith("/", handler);
         Restart();
         const double start = Clock::Time();

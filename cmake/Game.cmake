@@ -46,7 +46,7 @@ target_link_libraries(game PUBLIC engine)
 vqr_type_tables(game Game Scripts Frame Util Save Data Presentation Game Combat UI Online Dev)
 
 # Where tests and the stage begin.
-add_library(situation STATIC Tests/Situation/Situation.cpp)
+add_library(situation STATIC Tests/Situation/Situation.cpp Tests/Situation/Sparring.cpp)
 target_include_directories(situation PUBLIC Tests)
 target_precompile_headers(situation PRIVATE Scripts/Pch.h)
 target_link_libraries(situation PUBLIC game)

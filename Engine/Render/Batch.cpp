@@ -38,7 +38,10 @@ out vec4 result;
 
 // A pure tint makes a figure glow: its darks take the tint's colour, its lights turn nearly white, its outline stays. That ends
 // at once, since half of red on green would be brown: a weak tint only shades the figure's own colours.
+// Cold white, the colour of silhouettes, has nothing to keep and takes any tint whole.
 vec3 dye(vec3 color) {
+    if (color.b > .99 && min(color.r, color.g) > .9)
+        return color * tint.rgb;
     float strongest = max(tint.r, max(tint.g, tint.b)), weakest = min(tint.r, min(tint.g, tint.b));
     float purity = (strongest - weakest) / max(strongest, .001);
     float light = dot(color, vec3(.35, .5, .15));

@@ -10,6 +10,12 @@
 #include "Scene/Loop.h"
 #include "Scene/Scene.h"
 #include "StartScene.h"
+#include "Data/GameData.h"
+#include "Situation/Situation.h"
+#include "Situation/Sparring.h"
+#include "Data/Defs/WaveDef.h"
+#include "Save/Records/SavedData.h"
+#include "Presentation/Screens/GameUI.h"
 
 #include <benchmark/benchmark.h>
 
@@ -18,6 +24,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int FramesToSkipTutorial = 10;
+constexpr int LateLevel = 40;
 constexpr int FramesToWarmUp = 30 * 60;
 
 // The whole game of a new player, past the tutorial, on a simulated clock.
@@ -45,13 +52,13 @@ public:
     }
 
     // Nobody dies for good: who falls is replaced, and the fighter never does.
-    void Step(int enemies)
+    void Step(int enemies, int level = 5)
     {
         GameBattle& battle = *GameCode::Game->Battle;
         PlayerInst& player = *GameCode::Game->Player;
         player.ResetHealth();
         if (battle.Enemies.Count() < enemies)
-            battle.SpawnEnemy(eEnemy::Zombie, 5, battle.GetSpawnPos(battle.Enemies.Count() % 2 ? 1.f : -1.f));
+            battle.SpawnEnemy(eEnemy::Zombie, level, battle.GetSpawnPos(battle.Enemies.Count() % 2 ? 1.f : -1.f));
         Loop::Step();
     }
 
@@ -59,18 +66,16 @@ private:
     fs::path folder;
 };
 
-// What a frame takes of one core with so many enemies on the street, up to the last quad that is handed to the graphics card.
-void FrameOfAWave(benchmark::State& state)
+// What a frame takes of one core, up to the last quad that is handed to the graphics card.
+void MeasureFrames(benchmark::State& state, const std::function<void()>& step)
 {
-    const int enemies = int(state.range(0));
-    Evening evening;
     for (int i = 0; i < FramesToWarmUp; ++i)
-        evening.Step(enemies);
+        step();
     size_t allocations = 0, framesWithout = 0;
     std::vector<double> work;
     for (auto _ : state) {
         const size_t before = CountAllocations();
-        evening.Step(enemies);
+        step();
         const size_t made = CountAllocations() - before;
         allocations += made;
         framesWithout += made == 0;
@@ -82,6 +87,52 @@ void FrameOfAWave(benchmark::State& state)
     state.counters["allocations"] = double(allocations) / double(work.size());
     state.counters["frames_without"] = double(framesWithout) / double(work.size());
 }
+
+void FrameOfAWave(benchmark::State& state)
+{
+    Evening evening;
+    MeasureFrames(state, [&] { evening.Step(int(state.range(0))); });
+}
 BENCHMARK(FrameOfAWave)->Arg(8)->Arg(16)->Arg(32)->UseManualTime()->Iterations(3600)->Unit(benchmark::kMicrosecond);
+
+int MostEnemiesAtOnce()
+{
+    int most = 0;
+    for (const Ref<WaveDef>& wave : GameCode::Datas->Battle->Waves)
+        most = std::max(most, wave->SpawnAtOnce);
+    return most;
+}
+
+// Whatever ends is begun again.
+void KeepEverythingGoing()
+{
+    GameInst& game = *GameCode::Game;
+    for (const Ref<SavedScroll>& scroll : game.SaveData->Scrolls)
+        if (scroll->Count = 1; scroll->Type != eScroll::Teleport && game.CanUseScroll(scroll))
+            game.UseScroll(scroll);
+    if (game.IsPlaying() && !game.Player->GetActiveAbility())
+        game.Player->UseAbilityByType(eAbility::PathOfTheDragon);
+    game.UI->ShowRequests.clear(); // what he unlocks would pause the fight
+}
+
+// As many enemies as any wave has at once, a pet, a super and all scrolls.
+void FrameOfTheHeaviestWave(benchmark::State& state)
+{
+    Evening evening;
+    Situation{.Level = eLevel::Park, .PlayerLevel = 30, .GearLevel = 30, .Pet = ePet(state.range(0))}.Arrange();
+    Sparring::ClearStreet();
+    const int enemies = MostEnemiesAtOnce();
+    state.counters["enemies"] = enemies;
+    MeasureFrames(state, [&] {
+        KeepEverythingGoing();
+        evening.Step(enemies, LateLevel);
+    });
+}
+BENCHMARK(FrameOfTheHeaviestWave)
+    ->Arg(int(ePet::Robot))
+    ->Arg(int(ePet::Vincent))
+    ->UseManualTime()
+    ->Iterations(3600)
+    ->Unit(benchmark::kMicrosecond);
 
 }

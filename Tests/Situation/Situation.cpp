@@ -6,6 +6,8 @@
 #include "Save/Records/SavedData.h"
 #include "Scene/Loop.h"
 #include "UI/Run/UIHud.h"
+#include "Data/GameData.h"
+#include "Data/Defs/GameXPData.h"
 
 #include <sstream>
 
@@ -92,6 +94,7 @@ static void Write(const Situation& situation, GameInst& game)
     data.Level->SetNodeState(situation.Level, eNodeState::Unlocked, false);
     game.SetLevel(situation.Level, game.GetNextLevel(situation.Level, eSpecialEvent::None), situation.Wave);
     data.ProgressXP->PlayerLevel = situation.PlayerLevel;
+    data.ProgressXP->PlayerXP = GameCode::Datas->PlayerLevels->GetDef(situation.PlayerLevel)->ReqXPTotal;
     if (situation.GearLevel)
         data.HeadGear()->Level = data.ShirtGear()->Level = data.PantsGear()->Level = *situation.GearLevel;
     data.Currencies = {situation.Gold, situation.Gems, situation.MP, 0};

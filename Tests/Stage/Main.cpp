@@ -5,6 +5,7 @@
 #include "Game/GameInst.h"
 #include "Gallery/Gallery.h"
 #include "Options.h"
+#include "Situation/Sparring.h"
 #include "Phone/System.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIElement.h"
@@ -48,6 +49,7 @@ public:
         memoryAtStart = System::Memory().Resident;
         const int count = int(options.Seconds * 60);
         for (int frame = 0; frame < count; ++frame) {
+            Spar(frame / 60.0);
             PressAndRelease(frame / 60.0);
             LeaveAndReturn(frame / 60.0);
             if (options.HasBot)
@@ -124,6 +126,15 @@ private:
         if (!options.Language.empty())
             Gallery::SetLanguage(options.Language);
         Gallery::Open(options.Screen);
+    }
+
+    void Spar(double now)
+    {
+        if (options.Move.empty())
+            return;
+        Sparring::HoldFighter();
+        if (now >= 1 && !std::exchange(hasMoved, true))
+            Sparring::Begin(options.Move, options.MovesLeft ? eFacing::Left : eFacing::Right);
     }
 
     void PressAndRelease(double now)
@@ -266,6 +277,7 @@ private:
     Bot bot;
     Witness witness;
     bool isFreshFolder = false;
+    bool hasMoved = false;
     std::vector<std::string> faults;
     int frames = 0;
     std::vector<float> work; // milliseconds of each frame that was not drawn

@@ -1,5 +1,6 @@
 #include "Options.h"
 #include "Gallery/Gallery.h"
+#include "Situation/Sparring.h"
 
 #include <fmt/format.h>
 
@@ -22,6 +23,7 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
   --shot SECOND:FILE.png a picture at that time; as often as wanted
   --screen NAME          this screen with sample content, at the start; a wrong name lists them all
   --language NAME        for that screen: English, French, Italian, German, Spanish, Russian, Chinese, Korean, Portuguese or Japanese
+  --move NAME[:left]     this ability, or this pet's, in a crowd after one second; a wrong name lists them all
   --size WxH             of the window (1280x720)
   --report FILE.json     what happened, and what it cost
 
@@ -105,7 +107,10 @@ StageOptions ReadOptions(int count, char** arguments)
                 continue;
             else if (name == "--screen")
                 options.Screen = value;
-            else if (name == "--language")
+            else if (name == "--move") {
+                options.Move = value.substr(0, value.find(':'));
+                options.MovesLeft = value.ends_with(":left");
+            } else if (name == "--language")
                 options.Language = value;
             else if (name == "--report")
                 options.Report = value;
@@ -117,7 +122,9 @@ StageOptions ReadOptions(int count, char** arguments)
     }
     if (!options.Screen.empty() && std::ranges::count(Gallery::Names(), options.Screen) == 0)
         Refuse(fmt::format("there is no screen {}, only {}", options.Screen, fmt::join(Gallery::Names(), " ")));
-    if (!options.Screen.empty() && !options.Start)
+    if (!options.Move.empty() && !Sparring::Moves().Has(options.Move))
+        Refuse(fmt::format("there is no move {}, only {}", options.Move, fmt::join(Sparring::Moves(), " ")));
+    if ((!options.Screen.empty() || !options.Move.empty()) && !options.Start)
         options.Start.emplace();
     std::ranges::sort(options.Pauses, {}, &Pause::Second);
     std::sort(options.Shots.begin(), options.Shots.end(), [](const Shot& a, const Shot& b) { return a.Second < b.Second; });

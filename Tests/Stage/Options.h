@@ -36,6 +36,8 @@ struct StageOptions {
     std::vector<Shot> Shots;   // in the order of their time
     std::string Screen;        // of the gallery
     std::string Language;      // as the game calls it
+    std::string Move;          // to spar with
+    bool MovesLeft = false;
     int Width = 1280;
     int Height = 720;
     std::filesystem::path Report;

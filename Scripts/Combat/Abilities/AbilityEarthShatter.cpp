@@ -6,6 +6,7 @@
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
+#include "Util/ZintRandom.h"
 
 constexpr float BurstsShare = 0.5f; // of the stomp's damage, for all together
 constexpr Vec2 BurstForce{66.6f, 100};
@@ -50,7 +51,8 @@ void AbilityEarthShatter::SpawnFireBurst(float dir, const DamageParams& dp) cons
     const float distance = P->RefsValue->HitBox->Update().Extents.x + float(BurstSpawnCount) * BurstSpacing;
     const Vec2 place = ShatterPoint + Vec2{distance * dir, 0};
     const int order = P->BodySortOrder() + 4;
-    const Ref<ProjectileInst> burst = ProjectileInst::Launch(eProjectile::Fireburst, "Fireburst", place, order);
+    const Ref<ProjectileInst> burst
+        = ProjectileInst::Launch(eProjectile::Fireburst, "Fireburst", place, order, ZintRandom::CoinFlip());
     if (!burst)
         return;
     burst->Lifetime = BurstLifetime;

@@ -220,12 +220,14 @@ void GameBattle::PlayEntrance(const Ref<EnemyInst>& enemy, Routine entranceCR)
     });
 }
 
-static float RunToLanding(PlayerInst& player, float groundX)
+// Over when he is half the way there.
+static Routine RunToLandingCR(float groundX)
 {
+    PlayerInst& player = *GameCode::Game->Player;
     player.SetFacing(eFacing::Right);
     player.PlayAnimation(eAnimTag::Run);
     GameCode::JuiceMoveItWorld(&player.T(), GameCode::ToPositionX(groundX - RunUpDistance), RunUpTime);
-    return RunUpTime / 2;
+    co_await GameCode::Wait(RunUpTime / 2);
 }
 
 // The street empties, and the fighter feels that somebody is coming.
@@ -262,7 +264,7 @@ Routine GameBattle::BeginBossIntroCR(Ref<EnemyInst> boss, eBossEntrance entrance
     const Vec2 above = game.Camera->Max - Vec2{32, 0};
     const Vec2 ground{above.x, player.Position().y};
     boss->SetPosition(above);
-    co_await GameCode::Wait(RunToLanding(player, ground.x));
+    co_await RunToLandingCR(ground.x);
     game.ResetClampPoint();
     co_await NextFrame();
 
@@ -343,7 +345,7 @@ Routine GameBattle::BeginMinibossIntroCR(Ref<EnemyInst> miniboss, eBossEntrance 
     const Vec2 above = game.Camera->Max + Vec2{-2 * extents.x, extents.y};
     const Vec2 ground{above.x, player.Position().y};
     miniboss->SetPosition(above);
-    co_await GameCode::Wait(RunToLanding(player, ground.x));
+    co_await RunToLandingCR(ground.x);
     co_await SpawnBossContainerCR(miniboss, false, ground, [this] { OnMinibossLanded(); });
 
     miniboss->SetPosition(ground);
@@ -444,9 +446,10 @@ Routine GameBattle::OnMinibossDeathCR(Ref<EnemyInst> enemy)
     const Ref<ChestInst> reward = game.GetPopulatedChest(eChestType::Miniboss);
     game.AwardChest(*reward, eRewardSource::MinibossChest);
     game.Audio->PlayLevelMusic(eLevel::None);
-    // Its view goes in the middle of this: whatever is needed of it is read now.
-    const Vec3 place = enemy->T().Position();
-    const int order = enemy->BodySortOrder() - 1;
+    // Its view goes in the middle of this: whatever is needed of it is read now. One that has burst may be gone already.
+    const ActorInst& fallen = game.IsActorValid(enemy) ? static_cast<ActorInst&>(*enemy) : *game.Player;
+    const Vec3 place = fallen.T().Position();
+    const int order = fallen.BodySortOrder() - 1;
     const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::shared, "MinibossChest", place, game.Level->T);
     if (const Ref<MinibossChestRefs> chest = view ? Ref<MinibossChestRefs>(view->Find<MinibossChestRefs>()) : nullptr)
         co_await KickChestCR(chest, order);

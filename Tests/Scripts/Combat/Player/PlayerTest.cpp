@@ -138,11 +138,15 @@ TEST_F(PlayerTest, LeftAloneHeFights)
     EXPECT_LT(enemy->Health, 1e6f);
 
     // It steps out of reach: one last blow.
-    while (!Fighter().Auto->IsDoingSequence())
+    for (int frame = 0; !Fighter().Auto->IsDoingSequence(); ++frame) {
+        ASSERT_LT(frame, 600);
         Play(Clock::FrameSeconds);
+    }
     enemy->SetX(Fighter().Position().x + 60);
-    while (Fighter().Auto->IsDoingSequence())
+    for (int frame = 0; Fighter().Auto->IsDoingSequence(); ++frame) {
+        ASSERT_LT(frame, 600);
         Play(Clock::FrameSeconds);
+    }
     EXPECT_TRUE(Fighter().IsAttacking());
 }
 

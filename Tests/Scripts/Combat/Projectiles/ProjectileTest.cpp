@@ -68,7 +68,7 @@ TEST_F(ProjectileTest, TheEdgesOfTheScreen)
     EXPECT_FLOAT_EQ(star->Velocity.x, -230);
     EXPECT_FLOAT_EQ(star->T->Position().x, right - 1);
 
-    const Ref<ProjectileInst> cane = Throw(eProjectile::CandyCane, {right - 1, 60}, {200, 0}, 9);
+    const Ref<ProjectileInst> cane = Throw(eProjectile::CandyCane, {right + 20, 60}, {200, 0}, 9);
     cane->PrimaryVelocity = {200, 0};
     cane->SecondaryVelocity = {50, 0};
     Fly(Clock::FrameSeconds);

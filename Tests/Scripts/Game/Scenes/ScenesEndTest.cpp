@@ -99,6 +99,9 @@ TEST_F(ScenesEndTest, AnErrorInAnySceneLeavesTheGamePlaying)
         {"ride", ride, Take(&GameInst::Audio), isCovered, eLevel::Subway, eLevel::Park},
         {"tip", [] { Game().Tips->Check(eTip::GearUpgrades, true); }, Take(&GameInst::Audio),
             [] { return UI().IsPointerActive; }},
+        {"teleport", [] { Game().UseTeleportScroll(false); }},
+        {"cucumber", [] { Game().SpawnPickup(ePickup::Cucumber, Vec3(Game().Player->Position(), 0)); }, Take(&GameInst::Audio),
+            [] { return Game().GetGlobalTimeScale() < 1; }},
         {"weapon", [] { Game().SpawnPickup(ePickup::BaseballBat, Vec3(Game().Player->Position(), 0)); }, Take(&GameInst::UI)},
     };
     for (const Case& each : cases) {

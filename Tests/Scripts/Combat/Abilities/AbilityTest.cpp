@@ -1,0 +1,317 @@
+#include "Game/Scenes/SceneTest.h"
+#include "Combat/Abilities/AbilityBoomBox.h"
+#include "Combat/Abilities/AbilitySuper.h"
+#include "Combat/Abilities/AbilityThrowBall.h"
+#include "Combat/Abilities/AbilityThrowCucumber.h"
+#include "Combat/Actors/CollisionBox.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Pets/PetInst_Real.h"
+#include "Combat/Player/PlayerAutoInst.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/ProjectileInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
+#include "Data/Defs/PetDef.h"
+#include "Game/Views/PickupRefs.h"
+#include "Game/Views/SpawnableRefs.h"
+#include "Game/World/GameLevel.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Views/UICmpBarRefs.h"
+#include "Presentation/Views/UIRootRefs.h"
+#include "UI/Run/UIGameOver.h"
+#include "Situation/Sparring.h"
+#include "Render/SpriteRenderer.h"
+#include "Combat/Actors/StatusEffectInst.h"
+#include "Presentation/Views/UIHudAbilityRefs.h"
+
+namespace {
+
+struct AbilityTest : SceneTest {
+    static PlayerInst& Fighter() { return *Game().Player; }
+    static PetInst_Real& Pet() { return *Cast<PetInst_Real>(Game().Pet); }
+
+    void Begin(ePet pet = ePet::None)
+    {
+        Start({.GearLevel = 20, .Pet = pet});
+        Play(0.2f);
+    }
+    // The fighter does nothing by himself meanwhile.
+    [[nodiscard]] static bool SparUntil(const std::function<bool()>& isThere, float mostSeconds = 10)
+    {
+        const auto step = [&] {
+            Sparring::HoldFighter();
+            if (UI().IsLastElementActive(eUIElement::SpecialOffer)) // the pup brings it
+                UI().GetActiveElement()->Close();
+            return isThere();
+        };
+        return TapOnUntil(step, mostSeconds);
+    }
+    static void Spar(float seconds)
+    {
+        (void)SparUntil([] { return false; }, seconds);
+    }
+    static List<Ref<ProjectileInst>> Flying(eProjectile type)
+    {
+        List<Ref<ProjectileInst>> found = Game().Projectiles;
+        std::erase_if(found, [=](const Ref<ProjectileInst>& proj) { return proj->Type != type; });
+        return found;
+    }
+};
+
+enum class eMishap { None, Death, Cutscene, NewStreet };
+
+// Whatever can be begun in a fight, and whatever can happen in the middle of it.
+struct EveryMoveTest : AbilityTest, testing::WithParamInterface<std::string> {
+    static bool IsPet() { return FindEnum<ePet>(GetParam()).has_value(); }
+    static bool IsOver() { return IsPet() ? Pet().State != ePetState::DoingAbility : !Fighter().GetActiveAbility(); }
+
+    static void Suffer(eMishap mishap)
+    {
+        if (mishap == eMishap::Death) {
+            Fighter().SetAttribValue(eAttrib::DodgeChance, -1);
+            Kill(Fighter());
+            ASSERT_TRUE(TapOnUntil([] { return UI().IsLastElementActive(eUIElement::GameOver); }, 20));
+            Screen<UIGameOver>(eUIElement::GameOver).HasClickedPlayAgain = true;
+        } else if (mishap == eMishap::Cutscene) {
+            Game().PushCutscene();
+            Play(1);
+            Game().PopCutscene();
+        } else if (mishap == eMishap::NewStreet) {
+            Game().GotoLevel(Game().CurrentLevel() == eLevel::Park ? eLevel::Midtown : eLevel::Park);
+            const Vec2 entry = Fighter().Position();
+            Sparring::ClearStreet();
+            Spar(0.5f);
+            EXPECT_EQ(Fighter().Position(), entry);
+        }
+    }
+
+    static void ExpectAllAsBefore()
+    {
+        ExpectPlaying();
+        Sparring::ClearStreet();
+        EXPECT_TRUE(
+            SparUntil([] { return !Game().IsTinted() && !Fighter().IsInvincible() && Game().GetGlobalTimeScale() == 1; }, 4));
+        EXPECT_TRUE(SparUntil([] { return Game().Camera->FollowPercent == GameCamera::OriginalFollowPercent; }, 3));
+        EXPECT_FALSE(Fighter().IsDoingAbility());
+        EXPECT_FALSE(Fighter().RefsValue->BodyR->FlipY());
+        EXPECT_FALSE(Fighter().IsOutlineActive);
+        EXPECT_NEAR(Fighter().Position().y, Game().Level->GroundY, 0.01f);
+        if (!IsPet())
+            return;
+        EXPECT_TRUE(SparUntil([] { return !Pet().IsOffScreen(); }, 3));
+        EXPECT_NEAR(Pet().Position().y, Game().Level->GroundY, 0.01f);
+        EXPECT_TRUE(Pet().RefsValue->ShadowR->IsLive());
+        EXPECT_EQ(Pet().RefsValue->ShadowT->LocalPosition().y, 0);
+    }
+};
+
+TEST_P(EveryMoveTest, StartsHurtsAndEndsWhateverHappens)
+{
+    Begin();
+    const std::pair<eMishap, eFacing> cases[] = {{eMishap::None, eFacing::Right}, {eMishap::None, eFacing::Left},
+        {eMishap::Cutscene, eFacing::Right}, {eMishap::NewStreet, eFacing::Left}, {eMishap::Death, eFacing::Right}};
+    for (const auto& [mishap, facing] : cases) {
+        SCOPED_TRACE(fmt::format("mishap {}, facing {}", int(mishap), int(facing)));
+        const List<Ref<EnemyInst>> crowd = Sparring::Begin(GetParam(), facing);
+        ASSERT_TRUE(SparUntil([] { return !IsOver(); }, 2));
+        const auto isHurt = [](const Ref<EnemyInst>& enemy) { return enemy->Health < enemy->GetMaxHealth(); };
+        bool hasHurt = false;
+        if (mishap == eMishap::None) {
+            EXPECT_TRUE(SparUntil([&] { return (hasHurt |= std::ranges::any_of(crowd, isHurt)) || (IsPet() && IsOver()); }, 4));
+            EXPECT_TRUE(hasHurt);
+        } else {
+            Spar(0.2f);
+            Suffer(mishap);
+        }
+        if (const Ref<AbilitySuper> super = Fighter().GetActiveSuper()) // no need to sit through all of it
+            super->AbilityEffect->Timer = std::min(super->AbilityEffect->Timer, 2.f);
+        ASSERT_TRUE(SparUntil(IsOver, 25));
+        ExpectAllAsBefore();
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Fight, EveryMoveTest, testing::ValuesIn(Sparring::Moves()), [](const auto& info) { return info.param; });
+
+TEST_F(AbilityTest, ASlotCoolsDownAndOnlyASuperLetsAnotherOneIn)
+{
+    Begin();
+    for (const eAbility ability : {eAbility::Shurikens, eAbility::Fireball, eAbility::PathOfTheTiger})
+        Game().EquipAbility(ability);
+    UIHud::SetDirty();
+    const List<Ref<EnemyInst>> crowd = Sparring::GatherCrowd();
+    Spar(0.1f);
+    const auto cooldown = [](eAbilityTier tier) { return Save().GetAbilityByTier(tier)->Timer->Value; };
+    const auto fire = [](eAbilityTier tier) { Game().UseAbilitySlot(*UI().Hud->GetAbilitySlot(tier), false); };
+    fire(eAbilityTier::Mind);
+    EXPECT_EQ(cooldown(eAbilityTier::Mind), 45 * Fighter().GetAttribValue(eAttrib::AbilityCooldownMul));
+    fire(eAbilityTier::Super);
+    EXPECT_FALSE(Fighter().IsSuperActive());
+    EXPECT_TRUE(Flying(eProjectile::Fireball).empty()) << "it leaves at the second hit frame";
+    ASSERT_TRUE(SparUntil([] { return !Fighter().GetActiveAbility(); }));
+    EXPECT_EQ(Flying(eProjectile::Fireball).size(), 1u);
+
+    fire(eAbilityTier::Super);
+    EXPECT_EQ(Game().BattleTimeScale, 0);
+    ASSERT_TRUE(SparUntil([] { return Game().IsTinted() && !Fighter().IsDoingAbility(); }));
+    fire(eAbilityTier::Fist);
+    EXPECT_TRUE(Fighter().IsAbilityActive(eAbility::Shurikens));
+}
+
+TEST_F(AbilityTest, TheShadowKickEndsWhereItBeganAlsoWhenTheCameraRunsAhead)
+{
+    Begin();
+    Sparring::ClearStreet();
+    for (const float follow : {GameCamera::OriginalFollowPercent, 0.9f}) {
+        Spar(1);
+        const Vec2 start = Fighter().Position();
+        Game().Camera->SetFollow(follow);
+        ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::ShadowKick));
+        EXPECT_TRUE(SparUntil([] { return !Fighter().IsDoingAbility(); }, 2));
+        EXPECT_EQ(Game().Camera->FollowPercent, follow);
+        if (follow == GameCamera::OriginalFollowPercent)
+            EXPECT_EQ(Fighter().Position(), start);
+    }
+}
+
+TEST_F(AbilityTest, StrikesFallWhereTheyBelong)
+{
+    Begin();
+    Sparring::ClearStreet();
+    const auto placesOf = [](eAbility ability, eSpawnable strike) {
+        std::vector<float> offsets;
+        std::set<int> seen;
+        Fighter().UseAbilityByType(ability);
+        EXPECT_TRUE(SparUntil([&] {
+            for (const Ref<SpawnableInst>& item : Game().SpawnList)
+                if (item->Type == strike && item->Refs && seen.insert(item.Id()).second)
+                    offsets.push_back(std::round(item->Refs->T->Position().x - Fighter().Position().x));
+            return !Fighter().IsDoingAbility();
+        }));
+        return offsets;
+    };
+    Spar(0.1f);
+    Fighter().SetFacing(eFacing::Left);
+    EXPECT_EQ(placesOf(eAbility::Lightning, eSpawnable::Lightning_Strike), (std::vector<float>{-64, 64, -128, 128}));
+    EXPECT_EQ(placesOf(eAbility::IceStrike, eSpawnable::Ice_Strike), (std::vector<float>{126, -126, 84, -84, 42, -42}));
+    EXPECT_EQ(Fighter().Facing(), eFacing::Left);
+    EXPECT_FALSE(Fighter().IsInvincible());
+    Spar(0.2f);
+    EXPECT_EQ(Flying(eProjectile::IceSpike).size(), 6u);
+}
+
+TEST_F(AbilityTest, TheBoomBoxIsSteeredAndTakesItsChargesAlong)
+{
+    Begin();
+    Save().PickupUses = {ePickup::Pepper};
+    Sparring::Begin("BoomBox", eFacing::Right);
+    ASSERT_TRUE(SparUntil([] { return Fighter().RefsValue->BodyR->FlipY(); }));
+    const Ref<AbilityBoomBox> spin = Cast<AbilityBoomBox>(Fighter().GetActiveAbility());
+    spin->Velocity = 460;
+    spin->Move(1.15f);
+    EXPECT_EQ(spin->Velocity, 500);
+    spin->Velocity = -100;
+    Spar(1);
+    EXPECT_EQ(spin->Velocity, 0);
+
+    Fighter().SetHealth(1); // a cucumber that he cannot throw heals once
+    Game().SpawnPickup(ePickup::Cucumber, Vec3(Fighter().Position()));
+    Play(0.05f);
+    EXPECT_GT(Fighter().GetHealthPercent(), 0.5f);
+    Fighter().SetHealth(Fighter().GetMaxHealth() / 2);
+    Play(0.05f);
+    EXPECT_LE(Fighter().GetHealthPercent(), 0.5f);
+    Game().KillActivePickups();
+
+    EXPECT_TRUE(SparUntil([&] { return spin->IsFinished(); }, 10));
+    EXPECT_EQ(Save().PickupUses, List<ePickup>{ePickup::Pepper});
+}
+
+TEST_F(AbilityTest, TheDunkLeavesNothingBehind)
+{
+    Begin();
+    Sparring::ClearStreet();
+    Spar(0.1f);
+    const int bars = UI().RootRefs->CmpParent->ChildCount();
+    const Ref<PickupRefs> ball = Game().SpawnPickup(ePickup::BasketBall, Vec3(Fighter().Position()));
+    ball->IsPicked = true;
+    const Ref<Transform> hoop = &SceneObject::Create("Hoop")->GetTransform();
+    hoop->SetPosition(Vec3(Fighter().Position() + Vec2{100, 70}));
+    GameCode::Run(AbilityThrowBall::ThrowBallCR(ball, hoop, true));
+    EXPECT_TRUE(SparUntil([&] { return UI().RootRefs->CmpParent->ChildCount() > bars; }));
+    EXPECT_TRUE(Game().Battle->Enemies.empty());
+    EXPECT_TRUE(SparUntil([&] { return !ball && UI().RootRefs->CmpParent->ChildCount() == bars; }));
+    EXPECT_EQ(Game().GetGlobalTimeScale(), 1);
+}
+
+TEST_F(AbilityTest, TheCucumbersSceneClosesWithoutItsPup)
+{
+    Begin();
+    const List<Ref<EnemyInst>> crowd = Sparring::Begin("ThrowCucumber", eFacing::Right);
+    ASSERT_TRUE(SparUntil([] { return Game().GetGlobalTimeScale() == 0.25f; }));
+    Cast<AbilityThrowCucumber>(Fighter().GetActiveAbility())->Pup->DestroySelf();
+    ExpectPlaying();
+    Spar(2);
+    EXPECT_FALSE(Game().IsTinted());
+    for (const Ref<EnemyInst>& enemy : Game().Battle->Enemies)
+        EXPECT_GT(enemy->BodyColor().r, 0.5f);
+}
+
+// Pets
+
+TEST_F(AbilityTest, EveryPetBitesWithEachOfItsAttacks)
+{
+    Begin();
+    for (int type = 1; type < int(ePet::Count); ++type) {
+        Sparring::ClearStreet();
+        Save().UnlockPet(ePet(type));
+        Game().SetEquippedPet(ePet(type));
+        for (const PetAttackInfo& attack : Pet().Data->AttackInfos) {
+            SCOPED_TRACE(fmt::format("{}, attack {}", EnumName(ePet(type)), attack.Variant));
+            Sparring::ClearStreet();
+            Pet().SetPosition(Fighter().Position());
+            Pet().SetFacing(eFacing::Right);
+            const Ref<EnemyInst> enemy = Game().Battle->SpawnEnemy(eEnemy::Zombie, 20, Pet().Position());
+            enemy->SetIdle(eAnimTag::Nothing, 10);
+            enemy->ModX(
+                enemy->RefsValue->HitBox->Update().Extents.x + Pet().RefsValue->HitBox->Update().Extents.x + attack.Range - 0.5f);
+            Pet().Target = enemy;
+            Pet().LastAttackInfo = &attack;
+            Pet().SetState(ePetState::Attack);
+            Pet().AttackDirect(attack.Variant);
+            Pet().StateTimer = 10;
+            EXPECT_TRUE(SparUntil([&] { return enemy->Health < enemy->GetMaxHealth(); }, 1.5f)) << "at the end of its range";
+        }
+    }
+}
+
+TEST_F(AbilityTest, APetKeepsUpAndLendsItsBonusOnlyWhileItIsThere)
+{
+    Begin();
+    const float alone = Fighter().GetMaxHealth();
+    EXPECT_EQ(Game().Pet->Position(), Vec2{});
+    EXPECT_EQ(Game().Pet->BodySortOrder(), 0);
+    Save().UnlockPet(ePet::Pup);
+    Game().SetEquippedPet(ePet::Pup);
+    EXPECT_GT(Fighter().GetMaxHealth(), alone);
+
+    Sparring::ClearStreet();
+    Pet().ModX(-2000);
+    EXPECT_TRUE(SparUntil([] { return std::abs(Pet().Position().x - Fighter().Position().x) < 60; }, 3));
+    const Ref<ActorRefs> view = Pet().RefsValue;
+    Game().SetEquippedPet(ePet::None);
+    Play(0.1f);
+    EXPECT_FALSE(view);
+    EXPECT_EQ(Fighter().GetMaxHealth(), alone);
+    EXPECT_LE(Fighter().Health, alone);
+}
+
+TEST_F(AbilityTest, ADragonThatFindsNobodyComesUpBesideTheFighter)
+{
+    Begin();
+    Sparring::Begin("Dragon", eFacing::Right);
+    ASSERT_TRUE(SparUntil([] { return !Pet().RefsValue->IsLive(); }));
+    Sparring::ClearStreet();
+    ASSERT_TRUE(SparUntil([] { return Pet().RefsValue->IsLive(); }, 1.5f));
+    EXPECT_EQ(Pet().Position().x, Fighter().Position().x - 32);
+    EXPECT_TRUE(Flying(eProjectile::WaterGeyser).empty());
+}
+
+}

@@ -110,15 +110,14 @@ target_include_directories(game_tests PRIVATE ${GENERATOR} ${GENERATED})
 
 # Bytes from outside, made up by libFuzzer. Each target runs for a moment among the tests; for longer by hand:
 # build/dev/bin/fuzz_SavedGame NEW_FINDS Tests/Fuzz/Corpus/SavedGame
-if(VQR_SANITIZE)
-    file(GLOB_RECURSE FUZZED_SOURCES CONFIGURE_DEPENDS Scripts/Save/*.cpp Scripts/Online/Server/*.cpp Scripts/Online/Settings/*.cpp
-        Engine/Types/Json.cpp Engine/UI/RichText.cpp)
-    add_library(fuzzed OBJECT Tests/Fuzz/Main.cpp ${FUZZED_SOURCES})
-    target_precompile_headers(fuzzed PRIVATE Scripts/Pch.h)
-    target_compile_options(fuzzed PRIVATE -fsanitize=fuzzer-no-link)
-    target_link_libraries(fuzzed PRIVATE game)
-    foreach(TARGET Stream TextForm SavedGame Settings Gift Leaderboard)
-        add_executable(fuzz_${TARGET} Tests/Fuzz/${TARGET}.cpp $<TARGET_OBJECTS:fuzzed>)
+function(vqr_fuzzers NAME FOLDER)
+    file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${PATTERNS}) # these tell the fuzzer which ways they take
+    add_library(${NAME} OBJECT Tests/Fuzz/Main.cpp ${SOURCES})
+    target_precompile_headers(${NAME} PRIVATE Scripts/Pch.h)
+    target_compile_options(${NAME} PRIVATE -fsanitize=fuzzer-no-link)
+    target_link_libraries(${NAME} PRIVATE game)
+    foreach(TARGET ${ARGN})
+        add_executable(fuzz_${TARGET} Tests/Fuzz/${TARGET}.cpp $<TARGET_OBJECTS:${NAME}>)
         target_precompile_headers(fuzz_${TARGET} PRIVATE Scripts/Pch.h)
         target_link_libraries(fuzz_${TARGET} PRIVATE game -fsanitize=fuzzer)
         file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/fuzz/${TARGET})
@@ -127,6 +126,11 @@ if(VQR_SANITIZE)
         set_tests_properties(fuzz_${TARGET} PROPERTIES # freed memory is kept: many times as many runs
             ENVIRONMENT ASAN_OPTIONS=allocator_release_to_os_interval_ms=-1:quarantine_size_mb=16)
     endforeach()
+endfunction()
+if(VQR_SANITIZE)
+    set(FUZZED Scripts/Save/*.cpp Scripts/Online/Server/*.cpp Scripts/Online/Settings/*.cpp Engine/Types/Json.cpp Engine/UI/RichText.cpp)
+    vqr_fuzzers(fuzzed "${FUZZED}" Stream TextForm SavedGame Settings Gift Leaderboard)
+    vqr_fuzzers(fuzzed_link Scripts/Dev/Link/*.cpp Datagram)
 endif()
 
 # Measurements, by hand: build/play/bin/bench

@@ -3,7 +3,7 @@
 #include "Util/GameExtensions.h"
 #include "Util/ZintAnimatorExtensions.h"
 #include "Util/ZintMiscExtensions.h"
-#include "Util/ZintReflectionExtensions.h"
+#include "Dev/Reflection/ZintReflectionExtensions.h"
 #include "Util/int2d.h"
 
 TEST(MiscTest, RecordsSurviveJson)

@@ -1,0 +1,27 @@
+#pragma once
+#include "Types/TypeDesc.h"
+
+#include <filesystem>
+
+// One build of a game's code, loaded into the running program. It is never unloaded: callbacks and routines may still point
+// into it. The library defines `extern "C" void RegisterLibraryTypes()`, which fills its tables of the module "Game".
+class CodeLibrary {
+public:
+    static constexpr std::string_view Module = "Game";
+
+    // Loads a copy, so that the file can be built anew. The tables in use stay as they are. Raises GameError.
+    explicit CodeLibrary(const std::filesystem::path& file);
+
+    Types::Tables Tables;
+
+    template <class T> T& Find(const char* name) const { return *reinterpret_cast<T*>(Address(name)); } // or raises
+
+    // From now on, whatever an earlier build calls or reads by name is this build's: functions, virtual functions, variables of
+    // headers, tables. Only the bodies of its waiting routines and stored lambdas stay its own.
+    void TakeOverFrom(const CodeLibrary& earlier) const;
+
+private:
+    void* Address(const char* name) const;
+
+    void* handle = nullptr;
+};

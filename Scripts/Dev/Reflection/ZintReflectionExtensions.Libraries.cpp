@@ -1,0 +1,20 @@
+// A file of its own: a program that never asks this is linked without the means to load code.
+#include "Dev/Reflection/ZintReflectionExtensions.h"
+#include "Types/CodeLibrary.h"
+
+namespace ZintReflectionExtensions {
+
+TypeList GetConcreteChildren(const TypeDesc& type, const List<std::filesystem::path>& libraries)
+{
+    const auto isTheType = [&](const TypeDesc* base) { return base->Name == type.Name; }; // a library describes it anew
+    TypeList children;
+    for (const std::filesystem::path& file : libraries) {
+        const CodeLibrary library(file);
+        for (const TypeDesc* child : library.Tables.Types)
+            if (!child->IsAbstract && std::ranges::any_of(GetBaseTypes(*child), isTheType))
+                children.push_back(child);
+    }
+    return children;
+}
+
+}

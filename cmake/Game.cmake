@@ -7,8 +7,10 @@ find_package(OpenSSL REQUIRED)
 pkg_check_modules(GAME_LIBS REQUIRED IMPORTED_TARGET epoxy freetype2 harfbuzz openal vorbisfile libzip libutf8proc libpng)
 
 # Tables of the types in the headers below a folder: a source file for each group, written anew only where something changed.
+set(TYPES_FOLDER types)
+set(TYPES_FLAGS "")
 function(vqr_type_tables TARGET MODULE ROOT)
-    set(FOLDER ${CMAKE_BINARY_DIR}/types)
+    set(FOLDER ${CMAKE_BINARY_DIR}/${TYPES_FOLDER})
     list(JOIN ARGN "," GROUPS)
     set(TABLES ${FOLDER}/Register${MODULE}Types.cpp)
     foreach(GROUP ${ARGN})
@@ -18,7 +20,7 @@ function(vqr_type_tables TARGET MODULE ROOT)
     file(GLOB_RECURSE HEADERS CONFIGURE_DEPENDS Engine/*.h Engine/*.inl ${ROOT}/*.h)
     add_custom_command(
         OUTPUT ${TABLES} ${FOLDER}/${MODULE}.types.json
-        COMMAND TypeGen ${MODULE} ${CMAKE_SOURCE_DIR}/${ROOT} ${FOLDER} ${GROUPS} -- -std=c++20 -xc++
+        COMMAND TypeGen ${MODULE} ${CMAKE_SOURCE_DIR}/${ROOT} ${FOLDER} ${GROUPS} -- -std=c++20 -xc++ ${TYPES_FLAGS}
             -I${CMAKE_SOURCE_DIR}/Engine -I${CMAKE_SOURCE_DIR}/Scripts -include ${CMAKE_SOURCE_DIR}/Engine/Pch.h
         DEPENDS TypeGen ${HEADERS}
         COMMENT "Reading the types of ${ROOT}"

@@ -271,7 +271,7 @@ public:
     Ref<SavedWave> GetWaveOfType(eWaveType waveType);
     void GetWavesOfType(eWaveType waveType, List<Ref<SavedWave>>& waves);
     int GetBossNameVariant(eEnemy enemyType);
-    void SkipTutorial();
+    DESCRIBED void SkipTutorial();
     void OnTutorialFinished();
     eLevel CurrentLevel() const;
     Ref<LevelDef> CurrentLevelData() const;

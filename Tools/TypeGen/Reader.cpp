@@ -4,7 +4,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <set>
+#include <optional>
 #include <stdexcept>
 
 namespace {
@@ -132,18 +132,45 @@ private:
 
     static void ReadBase(Record& record, CXType type)
     {
-        const CXCursor base = clang_getTypeDeclaration(type);
-        const std::string name = DescribedBase(base);
-        if (!record.Base.empty()) {
-            if (!name.empty())
-                record.Interfaces.push_back(name);
-            return;
+        const bool isFirst = record.Base.empty();
+        // A template in between has no table of its own: its fields count as the record's, and so does what it derives from.
+        for (; IsOwnTemplate(type); type = BaseOfTemplate(type)) {
+            if (!isFirst)
+                continue;
+            if (record.TemplateBase.empty())
+                record.TemplateBase = Text(clang_getTypeSpelling(type));
+            ForEachField(type, [&](CXCursor field) { ReadField(record, field); });
         }
-        record.Base = name;
-        if (IsOfLibrary(base) || clang_Cursor_isNull(clang_getSpecializedCursorTemplate(base)))
+        const CXCursor base = clang_getTypeDeclaration(type);
+        if (type.kind != CXType_Record || IsOfLibrary(base) || FullName(base).empty())
             return;
-        record.TemplateBase = Text(clang_getTypeSpelling(type));
-        ForEachField(type, [&](CXCursor field) { ReadField(record, field); });
+        (isFirst ? record.Base : record.Interfaces.emplace_back()) = FullName(base);
+    }
+
+    static bool IsOwnTemplate(CXType type)
+    {
+        const CXCursor declaration = clang_getTypeDeclaration(type);
+        return type.kind == CXType_Record && !IsOfLibrary(declaration) && !clang_Cursor_isNull(clang_getSpecializedCursorTemplate(declaration));
+    }
+
+    // Its first base, which may be one of its parameters.
+    static CXType BaseOfTemplate(CXType type)
+    {
+        std::vector<std::string> parameters;
+        std::optional<CXType> base;
+        ForEachChild(clang_getSpecializedCursorTemplate(clang_getTypeDeclaration(type)), [&](CXCursor child) {
+            const CXCursorKind kind = clang_getCursorKind(child);
+            if (kind == CXCursor_TemplateTypeParameter || kind == CXCursor_NonTypeTemplateParameter)
+                parameters.push_back(NameOf(child));
+            else if (kind == CXCursor_CXXBaseSpecifier && !base)
+                base = clang_getCursorType(child);
+        });
+        if (!base)
+            return {};
+        const auto parameter = std::ranges::find(parameters, Text(clang_getTypeSpelling(*base)));
+        if (parameter != parameters.end())
+            base = clang_Type_getTemplateArgumentAsType(type, unsigned(parameter - parameters.begin()));
+        return clang_getCanonicalType(*base);
     }
 
     static void ReadVariable(Field& field, CXCursor cursor)
@@ -248,30 +275,6 @@ private:
                 property.Setter = setter;
         });
         return property;
-    }
-
-    // A template in between has no table of its own: what it derives from counts.
-    static std::string DescribedBase(CXCursor base)
-    {
-        if (IsOfLibrary(base))
-            return {};
-        const CXCursor pattern = clang_getSpecializedCursorTemplate(base);
-        if (clang_Cursor_isNull(pattern))
-            return IsRecord(clang_getCursorKind(base)) ? FullName(base) : std::string();
-        std::string name;
-        std::vector<std::string> parameters;
-        ForEachChild(pattern, [&](CXCursor child) {
-            if (clang_getCursorKind(child) == CXCursor_TemplateTypeParameter)
-                parameters.push_back(Text(clang_getCursorSpelling(child)));
-            if (!name.empty() || clang_getCursorKind(child) != CXCursor_CXXBaseSpecifier)
-                return;
-            CXType type = clang_getCursorType(child);
-            const auto parameter = std::find(parameters.begin(), parameters.end(), Text(clang_getTypeSpelling(type)));
-            if (parameter != parameters.end()) // it derives from one of its arguments
-                type = clang_Type_getTemplateArgumentAsType(clang_getCursorType(base), unsigned(parameter - parameters.begin()));
-            name = DescribedBase(clang_getTypeDeclaration(type));
-        });
-        return name;
     }
 
     // How C++ spells the type, when its value is one that tables know; otherwise nothing.

@@ -1,3 +1,4 @@
+#include "Dev/UIDebug.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
@@ -80,7 +81,7 @@ const Row Rows[] = {
     {eUIElement::Loading, A<UILoading>, "ScreenLoading", IgnoreEscapeButton | DestroyOnClose, Page},
     {eUIElement::LevelComplete, A<UILevelComplete>, "ScreenLevelComplete", DestroyOnClose, Page},
     {eUIElement::PlayerMenu, A<UIPlayerMenu>, "PopupPlayerMenu", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
-    {eUIElement::DebugMenu, A<UIElement>, "PopupDebug", SaveOnExit | PauseGame, Panel, Sounds::None, MidRight, MidRight},
+    {eUIElement::DebugMenu, A<UIDebug>, "PopupDebug", SaveOnExit | PauseGame, Panel, Sounds::None, MidRight, MidRight},
     {eUIElement::PlayerBag1, A<UIPlayerBag1>, "PopupPlayerBag1", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::PlayerBag2, A<UIPlayerBag2>, "PopupPlayerBag2", Menu, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::WelcomeBack, A<UIWelcomeBack>, "PopupWelcomeBack", Modal | DestroyOnClose, Page},

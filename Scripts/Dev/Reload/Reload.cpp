@@ -1,0 +1,95 @@
+#include "Dev/Reload/Reload.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Enemies/EnemyInst.h"
+#include "Combat/Pets/PetInst_Base.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Data/Defs/AbilityDef.h"
+#include "Data/GameData.h"
+#include "Data/Texts/GameLOC.h"
+#include "Dev/Reload/GamePatcher.h"
+#include "Frame/EntryPoints.h"
+#include "Frame/GameEngine.h"
+#include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
+#include "Game/GameInst.h"
+#include "Online/Services/AdManager.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Screens/UIElement.h"
+#include "Save/Records/SavedData.h"
+#include "Scene/Scene.h"
+
+using namespace GameCode;
+
+// The saved records let go of the definitions that they keep.
+static void LookUpDefinitionsAgain()
+{
+    GamePatcher::DropCaches();
+    for (const Ref<SavedAbilitySlot>& slot : Game->SaveData->GetAbilities())
+        if (slot->IsEquipped())
+            slot->Data = Datas->Abilities->GetById(slot->Id);
+}
+
+void GameCode::PFN_OnReload(Ref<IPlatform> platformServices, eReloadState state)
+{
+    if (state != eReloadState::ReloadEnded)
+        return;
+    Platform = platformServices;
+    GamePatcher::PatchAll();
+    Game = FindObject<GameInst>(GameEngine::Game.Id());
+    if (!Game)
+        return;
+    ++Game->ReloadCount;
+    GameEngine::Game = Game;
+    AssignGlobals();
+
+    for (const Ref<UIElement>& screen : List<Ref<UIElement>>(UI->ActiveElements))
+        screen->SetCallbacks();
+    if (UI->Overlay)
+        UI->Overlay->SetCallbacks();
+    Datas->Initialize();
+    Game->LOC->Initialize(Game->SaveData->Language);
+    LookUpDefinitionsAgain();
+
+    Game->Player->OnReload();
+    if (Game->Pet)
+        Game->Pet->OnReload();
+    for (const Ref<EnemyInst>& enemy : Game->Battle->Enemies)
+        enemy->OnReload();
+    Objects::FreeRetired(Clock::RealTime());
+    Game->Resources->UnloadUnused();
+}
+
+std::string_view Reload::WaitsFor()
+{
+    if (!Game || !GameEngine::Game)
+        return {};
+    if (!Game->IsPlaying() || Game->IsMastery || Game->Player->IsDead())
+        return "the scene to end";
+    if (UI->ActiveElements.size() != 1 || !UI->IsHudActive() || UI->Overlay || UI->IsPointerActive || GameEngine::Instance->IsInterruptedByExternalApp())
+        return "all screens to close";
+    if (Clock::TimeScale() != 1 || Game->Player->GetActiveAbility())
+        return "the fighter to finish";
+    return {};
+}
+
+void Reload::ComeToRest()
+{
+    if (Game && GameEngine::Game) {
+        JuiceFinishAll();
+        for (const Ref<UIElement>& screen : UI->AllElements)
+            if (screen->IsLoaded() && screen->IsClosed())
+                screen->Forget();
+    }
+    Scene::EndFrame();
+    Routines::DestroyAll();
+}
+
+void Reload::BindAgain()
+{
+    if (AdManager::Instance)
+        AdManager::Instance->Initialize([](bool isWatching) {
+            if (GameEngine::Instance)
+                GameEngine::Instance->SetInterruptedByExternalApp(isWatching);
+        });
+}

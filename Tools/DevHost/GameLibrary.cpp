@@ -1,0 +1,79 @@
+// With all of Scripts/, this makes the library that vqr-dev loads.
+#include "GameLibrary.h"
+#include "Dev/Drawing/ZintAdsTest.h"
+#include "Dev/Link/ZNetClient_Vorqa.h"
+#include "Dev/Reload/GamePatcher.h"
+#include "Dev/Reload/Reload.h"
+#include "Frame/EntryPoints.h"
+#include "Frame/GameEngine.h"
+#include "Frame/Globals.h"
+#include "Frame/RegisterTypes.h"
+#include "Frame/ZintBuildSettings.h"
+#include "Online/Services/AdManager.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Scene/SceneObject.h"
+#include "StartScene.h"
+#include "UI/Run/UIHud.h"
+
+static void AddLink(const DevOptions& options)
+{
+    const Ref<SceneObject> link = SceneObject::Create("ZNetClient");
+    link->SetActive(false);
+    const Ref<ZNetClient> client = link->Add<ZNetClient_Vorqa>();
+    client->RemoteIP = options.ConsoleIP;
+    client->RemotePort = options.ConsolePort;
+    link->SetActive(true);
+}
+
+static void LoadDevScene(const DevOptions& options)
+{
+    AddLink(options);
+    if (options.IsAdsTest) {
+        SceneObject::Create("AdManager")->Add<AdManager>();
+        SceneObject::Create("AdsTest")->Add<ZintAdsTest>();
+        return;
+    }
+    LoadStartScene();
+    GameEngine::Instance->BuildSettings->IsCheat = true; // for the HUD's debug button
+    if (GameCode::UI->Hud->IsLoaded())
+        GameCode::UI->Hud->SetCallbacks();
+}
+
+static void BeginReload(bool layoutsDiffer)
+{
+    GameCode::PFN_OnReload(GameEngine::Platform, eReloadState::ReloadBegan);
+    if (const Ref<ZNetClient> link = ZNetClient::Instance())
+        link->SetEnabled(false); // what a console has inspected is known by the earlier tables
+    if (layoutsDiffer) {
+        Reload::ComeToRest();
+        GamePatcher::DropCallbacks();
+    }
+}
+
+static int PatchObjects(const Types::Tables& earlier)
+{
+    GamePatcher::BeginLogging();
+    GamePatcher::HandOverStatics(earlier);
+    return GamePatcher::PatchAll();
+}
+
+static void EndReload(bool layoutsDiffer)
+{
+    if (const Ref<ZNetClient> link = ZNetClient::Instance())
+        link->SetEnabled(true);
+    GameCode::PFN_OnReload(GameEngine::Platform, eReloadState::ReloadEnded);
+    if (layoutsDiffer)
+        Reload::BindAgain();
+    GamePatcher::EndLogging();
+}
+
+extern "C" {
+
+void RegisterLibraryTypes()
+{
+    RegisterGameTypes();
+}
+
+extern const GameLibrary TheGameLibrary{LoadDevScene, GamePatcher::FindObstacle, GamePatcher::LayoutsDiffer, Reload::WaitsFor, BeginReload, PatchObjects, EndReload};
+
+}

@@ -1,0 +1,66 @@
+#include "Reloader.h"
+
+#include <chrono>
+
+constexpr size_t SpareBytes = 256; // by which an object can grow in all reloads together
+
+Reloader::Reloader(const std::filesystem::path& library)
+{
+    Object::SpareBytes = SpareBytes;
+    Types::Put(builds.emplace_back(library).Tables);
+}
+
+bool Reloader::Offer(const std::filesystem::path& library)
+{
+    try {
+        next.emplace(library);
+        layoutsDiffer = Of(*next).LayoutsDiffer(builds.back().Tables, next->Tables);
+        waitsFor = {};
+        return !RefuseIfStuck();
+    } catch (const GameError& error) {
+        Log::Warning(fmt::format("[Reload] Refused: {}", error.what()));
+        next.reset();
+        return false;
+    }
+}
+
+bool Reloader::RefuseIfStuck()
+{
+    const std::string obstacle = Of(*next).FindObstacle(next->Tables);
+    if (obstacle.empty())
+        return false;
+    Log::Warning(fmt::format("[Reload] Refused: {}. Start the program again for this build.", obstacle));
+    next.reset();
+    return true;
+}
+
+void Reloader::Tick()
+{
+    if (!next)
+        return;
+    const std::string_view reason = layoutsDiffer ? Game().WaitsFor() : "";
+    const bool hasWaited = !waitsFor.empty();
+    if (reason != std::exchange(waitsFor, reason) && !reason.empty())
+        Log::Info(fmt::format("[Reload] Layouts have changed: waiting for {}", reason));
+    if (reason.empty() && !(hasWaited && RefuseIfStuck())) // other objects are alive by now
+        Switch();
+}
+
+void Reloader::Switch()
+{
+    const auto start = std::chrono::steady_clock::now();
+    Guarded([&] { Game().BeginReload(layoutsDiffer); });
+    const Types::Tables earlier = Types::Take(CodeLibrary::Module);
+    const CodeLibrary& build = builds.emplace_back(*std::exchange(next, std::nullopt));
+    Types::Put(build.Tables);
+
+    // Not the other way round: an object that is built anew must end by its own build's destructor.
+    const int count = Game().PatchObjects(earlier);
+    for (const CodeLibrary& other : builds)
+        if (&other != &build)
+            build.TakeOverFrom(other);
+
+    Guarded([&] { Game().EndReload(layoutsDiffer); });
+    const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+    Log::Info(fmt::format("[Reload] Build {} runs: {} objects in {:.0f} ms", builds.size(), count, time.count()));
+}

@@ -36,7 +36,8 @@ void UIDebug::SetCallbacks()
 
 void UIDebug::AddFunction(std::string name, std::function<void()> action)
 {
-    const Ref<UIZintButton> button = Scene::Copy(*Refs()->DebugFunction, &Refs()->TabLayouts[size_t(eDebugTab::Functions)]->GetTransform());
+    const Ref<UIZintButton> button
+        = Scene::Copy(*Refs()->DebugFunction, &Refs()->TabLayouts[size_t(eDebugTab::Functions)]->GetTransform());
     button->Owner().FindBelow<UIZintText>(true)->SetText(name);
     button->SetCallback([this, index = Functions.size()] { Functions[index].Invoke(); });
     Functions.push_back({std::move(name), [action] { return action(), AnyValue(); }, button, "void"});
@@ -47,8 +48,8 @@ void UIDebug::AddFields(const AnyValue& owner)
     for (const ZNetVarInfo& member : ZNetVarInfo::GetVarsInfo(*owner.Type())) {
         if (member.IsMethod() || member.MetaType->Element)
             continue;
-        Fields.push_back({std::string(member.Name), member.MetaType, [=](const AnyValue& value) { member.SetValue(owner, value); },
-            [=] { return member.GetValue(owner); },
+        Fields.push_back({std::string(member.Name), member.MetaType,
+            [=](const AnyValue& value) { member.SetValue(owner, value); }, [=] { return member.GetValue(owner); },
             Scene::Copy(*Refs()->DebugField, &Refs()->TabLayouts[size_t(eDebugTab::Values)]->GetTransform())});
     }
 }

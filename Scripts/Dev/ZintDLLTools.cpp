@@ -56,7 +56,8 @@ std::string ExecuteCommand(const std::string& command)
     if (posix_spawn(&child, arguments[0], &files, nullptr, arguments.data(), environ) == 0)
         while (waitpid(child, &status, 0) < 0 && errno == EINTR) { }
     posix_spawn_file_actions_destroy(&files);
-    return fmt::format("{}\n--exitcode>> {}\n--output>>\n{}\n--error>>\n{}", command, WIFEXITED(status) ? WEXITSTATUS(status) : -1, TakeLines(output), TakeLines(errors));
+    return fmt::format("{}\n--exitcode>> {}\n--output>>\n{}\n--error>>\n{}", command,
+        WIFEXITED(status) ? WEXITSTATUS(status) : -1, TakeLines(output), TakeLines(errors));
 }
 
 bool TryRun(const std::function<void()>& operation, const std::string& errorMessage)

@@ -17,7 +17,7 @@ void Toy::Fill()
     Feels = Mood::Angry;
     Steps = {{.Name = "left"}, {.Name = "right"}};
     Cache = "cached";
-    Callback = [] { };
+    Callback = [] {};
 #if BUILD == 1
     OldName = Retyped = 5;
 #endif
@@ -31,9 +31,10 @@ void Toy::Tick()
 
 std::string Toy::ToString() const
 {
-    const bool isShared = First == Second && First->Friend->Friend == First && Kept[0] == First->Friend && byName.at("first") == First;
-    std::string text = fmt::format("score {} calls {} shared {} ages {} {} {} steps {} {} cache '{}' callback {}", score, Calls, isShared, First->Age, Inside.Age,
-        EnumName(Feels), Steps[0].Name, Steps[1].Name, Cache, bool(Callback));
+    const bool isShared
+        = First == Second && First->Friend->Friend == First && Kept[0] == First->Friend && byName.at("first") == First;
+    std::string text = fmt::format("score {} calls {} shared {} ages {} {} {} steps {} {} cache '{}' callback {}", score, Calls,
+        isShared, First->Age, Inside.Age, EnumName(Feels), Steps[0].Name, Steps[1].Name, Cache, bool(Callback));
 #if BUILD > 1
     text += fmt::format(" new {} {} {} '{}'", NewName, Retyped, Steps[0].Added, First->Added);
 #endif
@@ -56,5 +57,4 @@ extern const GameLibrary TheGameLibrary{
     .PatchObjects = [](const Types::Tables& earlier) { return GamePatcher::HandOverStatics(earlier), GamePatcher::PatchAll(); },
     .EndReload = [](bool) { GamePatcher::DropCaches(); },
 };
-
 }

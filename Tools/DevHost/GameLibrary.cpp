@@ -74,6 +74,6 @@ void RegisterLibraryTypes()
     RegisterGameTypes();
 }
 
-extern const GameLibrary TheGameLibrary{LoadDevScene, GamePatcher::FindObstacle, GamePatcher::LayoutsDiffer, Reload::WaitsFor, BeginReload, PatchObjects, EndReload};
-
+extern const GameLibrary TheGameLibrary{
+    LoadDevScene, GamePatcher::FindObstacle, GamePatcher::LayoutsDiffer, Reload::WaitsFor, BeginReload, PatchObjects, EndReload};
 }

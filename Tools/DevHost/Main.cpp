@@ -45,7 +45,8 @@ static std::optional<Options> ReadOptions(const List<std::string>& words)
             return std::nullopt;
     }
     in_addr address;
-    const bool isValid = inet_pton(AF_INET, options.Game.ConsoleIP.c_str(), &address) == 1 && options.Game.ConsolePort > 0 && options.Game.ConsolePort <= UINT16_MAX;
+    const bool isValid = inet_pton(AF_INET, options.Game.ConsoleIP.c_str(), &address) == 1 && options.Game.ConsolePort > 0
+        && options.Game.ConsolePort <= UINT16_MAX;
     return isValid ? std::optional(options) : std::nullopt;
 }
 

@@ -34,8 +34,9 @@ void XFileWatcher::Poll()
             const auto& event = *reinterpret_cast<const inotify_event*>(place);
             place += sizeof event + event.len;
             const Handler& handler = event.mask & IN_CLOSE_WRITE ? handlers.Changed
-                : event.mask & IN_CREATE ? handlers.Created
-                : event.mask & IN_DELETE ? handlers.Deleted : handlers.Renamed;
+                : event.mask & IN_CREATE                         ? handlers.Created
+                : event.mask & IN_DELETE                         ? handlers.Deleted
+                                                                 : handlers.Renamed;
             if (handler && event.len && fnmatch(filter.c_str(), event.name, 0) == 0)
                 handler(folders[event.wd] / event.name);
         }

@@ -150,7 +150,8 @@ private:
     static bool IsOwnTemplate(CXType type)
     {
         const CXCursor declaration = clang_getTypeDeclaration(type);
-        return type.kind == CXType_Record && !IsOfLibrary(declaration) && !clang_Cursor_isNull(clang_getSpecializedCursorTemplate(declaration));
+        return type.kind == CXType_Record && !IsOfLibrary(declaration)
+            && !clang_Cursor_isNull(clang_getSpecializedCursorTemplate(declaration));
     }
 
     // Its first base, which may be one of its parameters.

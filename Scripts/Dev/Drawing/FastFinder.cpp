@@ -23,12 +23,14 @@ static SceneObject* FindAnchor(const Component& target, std::string_view name, b
     return nullptr;
 }
 
-static List<Ref<Component>> FindComponents(const SceneObject& anchor, const TypeDesc& type, bool withBelow, std::string_view prefix)
+static List<Ref<Component>> FindComponents(
+    const SceneObject& anchor, const TypeDesc& type, bool withBelow, std::string_view prefix)
 {
     List<Ref<Component>> found;
     anchor.FindAllBelow(found, true);
     std::erase_if(found, [&](const Ref<Component>& component) {
-        return !Reflection::IsA(component->Type(), type) || (!withBelow && &component->Owner() != &anchor) || !component->Name().starts_with(prefix);
+        return !Reflection::IsA(component->Type(), type) || (!withBelow && &component->Owner() != &anchor)
+            || !component->Name().starts_with(prefix);
     });
     return found;
 }
@@ -45,7 +47,8 @@ static AnyValue ListOf(const TypeDesc& type, const List<Ref<Component>>& compone
 }
 
 // Nothing: the field cannot be bound.
-static std::optional<AnyValue> FindValue(const Component& target, const MemberInfo& field, const FindMeAttribute& mark, std::string& errors)
+static std::optional<AnyValue> FindValue(
+    const Component& target, const MemberInfo& field, const FindMeAttribute& mark, std::string& errors)
 {
     const TypeDesc& type = *field.DataType;
     const std::string_view name = mark.OverrideName.empty() ? field.Name : mark.OverrideName;

@@ -3,8 +3,8 @@
 
 class Component;
 
-// Binds the fields of a component that are marked with FindMeAttribute to what lies below it. The views of the game's own templates
-// need no marks: the Packer binds them.
+// Binds the fields of a component that are marked with FindMeAttribute to what lies below it. The views of the game's own
+// templates need no marks: the Packer binds them.
 namespace FastFinder {
 
 bool FindRefs(Component& target, const TypeDesc& targetType, bool logErrors); // true: something has changed

@@ -16,7 +16,9 @@ void ZintAdsTest::AddLine(std::string line)
 
 void ZintAdsTest::OnEnable()
 {
-    AdManager::Instance->Initialize([self = Ref<ZintAdsTest>(this)](bool isWatching) { self->AddLine(fmt::format("IsWatching: {}", isWatching ? "True" : "False")); });
+    AdManager::Instance->Initialize([self = Ref<ZintAdsTest>(this)](bool isWatching) {
+        self->AddLine(fmt::format("IsWatching: {}", isWatching ? "True" : "False"));
+    });
 }
 
 void ZintAdsTest::OnDrawGizmos()
@@ -28,5 +30,6 @@ void ZintAdsTest::OnDrawGizmos()
     if (DebugDraw::Button({0, top - 2 * ButtonSize.y, ButtonSize.x, ButtonSize.y}, "Show Debug UI"))
         AdManager::Instance->ShowDebugUI();
     for (int i = 0; i < LogList.Count(); ++i)
-        ZintUtils::Gizmos::DrawLabel({ButtonSize.x + FontStyle.Size, top - float((i + 1) * FontStyle.Size)}, LogList[size_t(i)], FontStyle);
+        ZintUtils::Gizmos::DrawLabel(
+            {ButtonSize.x + FontStyle.Size, top - float((i + 1) * FontStyle.Size)}, LogList[size_t(i)], FontStyle);
 }

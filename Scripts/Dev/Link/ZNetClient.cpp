@@ -20,7 +20,7 @@ Ref<ZNetClient> ZNetClient::Instance()
 void ZNetClient::OnEnable()
 {
     CmdFunctionLookup.clear(); // the code may have been reloaded meanwhile
-    GetClientId(); // before another thread can ask
+    GetClientId();             // before another thread can ask
     RemoteConnection = ZNetConnection::New(RemoteIP, RemotePort);
     const std::string ownIP = LocalIP.empty() ? ZNetHelper::GetMachineIP() : LocalIP;
     LocalConnection = ownIP == RemoteIP ? nullptr : ZNetConnection::New(ownIP, LocalPort);

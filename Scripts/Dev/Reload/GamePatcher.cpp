@@ -94,7 +94,8 @@ static bool IsSameValue(const FieldDesc& a, const FieldDesc& b)
 {
     if (a.Type->Kind != b.Type->Kind)
         return false;
-    return a.Type->Name == b.Type->Name || (a.Type->Kind != TypeKind::Opaque && ReadableName(a.Type->Name, {}) == ReadableName(b.Type->Name, {}));
+    return a.Type->Name == b.Type->Name
+        || (a.Type->Kind != TypeKind::Opaque && ReadableName(a.Type->Name, {}) == ReadableName(b.Type->Name, {}));
 }
 
 // A class and its base may each have a field of one name: the same class's comes first. Otherwise it may have moved between them.
@@ -165,7 +166,8 @@ void HandOverStatics(const Types::Tables& earlier)
 {
     for (const StaticDesc& to : Types::Statics())
         for (const StaticDesc& from : earlier.Statics)
-            if (to.Address != from.Address && to.Owner == from.Owner && to.Field.Name == from.Field.Name && !(to.Field.Marks & NotReloaded) && IsSameValue(to.Field, from.Field))
+            if (to.Address != from.Address && to.Owner == from.Owner && to.Field.Name == from.Field.Name
+                && !(to.Field.Marks & NotReloaded) && IsSameValue(to.Field, from.Field))
                 MoveField(to.Field, to.Address, from.Field, from.Address);
 }
 

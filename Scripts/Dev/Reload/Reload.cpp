@@ -14,10 +14,12 @@
 #include "Game/GameInst.h"
 #include "Online/Services/AdManager.h"
 #include "Presentation/Juice/Juice.h"
+#include "Presentation/Juice/NumericModifierJuice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIElement.h"
 #include "Save/Records/SavedData.h"
 #include "Scene/Scene.h"
+#include "UI/Canvas.h"
 
 using namespace GameCode;
 
@@ -66,7 +68,8 @@ std::string_view Reload::WaitsFor()
         return {};
     if (!Game->IsPlaying() || Game->IsMastery || Game->Player->IsDead())
         return "the scene to end";
-    if (UI->ActiveElements.size() != 1 || !UI->IsHudActive() || UI->Overlay || UI->IsPointerActive || GameEngine::Instance->IsInterruptedByExternalApp())
+    if (UI->ActiveElements.size() != 1 || !UI->IsHudActive() || UI->Overlay || UI->IsPointerActive
+        || GameEngine::Instance->IsInterruptedByExternalApp())
         return "all screens to close";
     if (Clock::TimeScale() != 1 || Game->Player->GetActiveAbility())
         return "the fighter to finish";
@@ -87,6 +90,11 @@ void Reload::ComeToRest()
 
 void Reload::BindAgain()
 {
+    List<Ref<NumericModifierJuice>> modifiers;
+    ZintObject::FindInstancesOfType(modifiers);
+    for (const Ref<NumericModifierJuice>& modifier : modifiers)
+        if (const Ref<CanvasGroup> healthBar = Cast<CanvasGroup>(modifier->Target))
+            modifier->SetValue = [healthBar](float value) { healthBar->Alpha = value; };
     if (AdManager::Instance)
         AdManager::Instance->Initialize([](bool isWatching) {
             if (GameEngine::Instance)

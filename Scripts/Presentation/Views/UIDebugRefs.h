@@ -5,7 +5,7 @@ class InputField;
 
 class UIDebugRefs : public BaseRefs {
 public:
-    Ref<UIZintText> DebugField;      // rows are copies of these two
+    Ref<UIZintText> DebugField; // rows are copies of these two
     Ref<UIZintButton> DebugFunction;
     Ref<UIZintImage> TabSelection;
     Ref<UIZintButton> CloseButton;

@@ -31,7 +31,8 @@ TEST_F(DevToolsTest, ShapesHaveTheirPlaceAndLeaveTheColourAlone)
 {
     constexpr Color red{1, 0, 0, 1};
     ZintUtils::Gizmos::DrawSolidBounds({{1, 2}, {3, 4}}, red);
-    EXPECT_TRUE(Shapes().back().Corners[0] == (Vec2{-2, -2}) && Shapes().back().Corners[2] == (Vec2{4, 6}) && Shapes().back().Tint == red);
+    EXPECT_TRUE(Shapes().back().Corners[0] == (Vec2{-2, -2}) && Shapes().back().Corners[2] == (Vec2{4, 6})
+        && Shapes().back().Tint == red);
     EXPECT_THROW(ZintUtils::Gizmos::DrawGUITexture({}, nullptr, red), GameError);
     EXPECT_EQ(DebugDraw::CurrentColor, Color::White());
 
@@ -129,12 +130,16 @@ struct Finds : Component {
 TEST_F(DevToolsTest, MarkedFieldsFindTheirObjects)
 {
     const Ref<SceneObject> root = SceneObject::Create("Root");
-    const auto add = [](const char* name, const Ref<Component>& parent) { return SceneObject::Create(name, &parent->GetTransform())->Add<BoxCollider>(); };
+    const auto add = [](const char* name, const Ref<Component>& parent) {
+        return SceneObject::Create(name, &parent->GetTransform())->Add<BoxCollider>();
+    };
     const Ref<Finds> finds = root->Add<Finds>();
-    const Ref<BoxCollider> own = root->Add<BoxCollider>(), first = add("Slot_1", own), deep = add("Deep", first), second = add("Slot_2", deep);
+    const Ref<BoxCollider> own = root->Add<BoxCollider>(), first = add("Slot_1", own), deep = add("Deep", first),
+                           second = add("Slot_2", deep);
     second->Owner().SetActive(false);
 
-    static const FindMeAttribute marks[] = {{.OverrideName = "this"}, {}, {.OverrideName = "Deep", .Recursive = false}, {.OverrideName = "T"}, {.OverrideName = "T", .Prefix = "Slot_"}, {.OverrideName = "this"}};
+    static const FindMeAttribute marks[] = {{.OverrideName = "this"}, {}, {.OverrideName = "Deep", .Recursive = false},
+        {.OverrideName = "T"}, {.OverrideName = "T", .Prefix = "Slot_"}, {.OverrideName = "this"}};
     static AttributeDesc attributes[6];
     static List<FieldDesc> fields;
     const auto describe = [&]<class T>(const char* name, T& field) {
@@ -153,7 +158,9 @@ TEST_F(DevToolsTest, MarkedFieldsFindTheirObjects)
     EXPECT_TRUE(FastFinder::FindRefs(*finds, TypeOf<Finds>(), true));
     EXPECT_TRUE(finds->Own == own && finds->Deep == deep && !finds->Near && finds->Any == own);
     EXPECT_EQ(finds->Slots, (List<Ref<BoxCollider>>{first, second}));
-    EXPECT_EQ(std::exchange(Errors, {}), std::vector<std::string>{"FastFinder completed with ERRORS:\nNo reference found for: Near\nUnsupported field: int Number\n"});
+    EXPECT_EQ(std::exchange(Errors, {}),
+        std::vector<std::string>{
+            "FastFinder completed with ERRORS:\nNo reference found for: Near\nUnsupported field: int Number\n"});
     EXPECT_FALSE(FastFinder::FindRefs(*finds, TypeOf<Finds>(), false));
     Scene::DestroyNow(root.Get());
 }

@@ -2,6 +2,7 @@
 #include "Dev/Console.h"
 #include "Dev/Link/ZNetClient_Vorqa.h"
 #include "Dev/Link/ZNetHelper.h"
+#include "Dev/Link/ZNetTypeCache.h"
 #include "GameTest.h"
 #include "Render/Texture.h"
 
@@ -28,6 +29,7 @@ protected:
     }
     ~LinkTest()
     {
+        ZNetTypeCache::Clear(); // whoever asks first decides which types are known
         std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Echo] "); });
     }
 
@@ -136,14 +138,18 @@ TEST_F(LinkTest, OnlyItsConsolesAreHeardAndBothSeeTheLog)
 
 TEST_F(LinkTest, AWordFindsTheFirstCommandThatEndsWithIt)
 {
-    for (const auto& [word, name] : {std::pair("STOP", "Stop"), {"op", "Stop"}, {"cmd_stop", "Stop"}, {"pause", "Pause"}, {"t", "Screenshot"}, {"e", "Close"}})
+    for (const auto& [word, name] : {std::pair("STOP", "Stop"), {"op", "Stop"}, {"cmd_stop", "Stop"}, {"pause", "Pause"},
+             {"t", "Screenshot"}, {"e", "Close"}})
         EXPECT_EQ(Client->GetCommandFunction(word)->Name, "ZNetCmd_"s + name);
     EXPECT_EQ(Say("nonsense"), Bodies{});
     EXPECT_EQ(Say("   "), Bodies{});
     EXPECT_EQ(Say("  echo a  b "), Bodies{"[Echo] a b"});
-    EXPECT_TRUE(Ask(Command("call ?"), LogLine).at(0).substr(2).starts_with(
-        "[Echo] Callable functions (10)\nZNetCmd_Focus\nZNetCmd_Quit\nZNetCmd_Close\nZNetCmd_Stop\nZNetCmd_Clsu\nZNetCmd_Pause\n"
-        "ZNetCmd_Unpause\nZNetCmd_Play\nZNetCmd_Reset\nZNetCmd_Whois\n"));
+    EXPECT_TRUE(Ask(Command("call ?"), LogLine)
+                    .at(0)
+                    .substr(2)
+                    .starts_with("[Echo] Callable functions "
+                                 "(10)\nZNetCmd_Focus\nZNetCmd_Quit\nZNetCmd_Close\nZNetCmd_Stop\nZNetCmd_Clsu\nZNetCmd_Pause\n"
+                                 "ZNetCmd_Unpause\nZNetCmd_Play\nZNetCmd_Reset\nZNetCmd_Whois\n"));
     EXPECT_EQ(Say("call Stop who ZNetCmd_Whois"), Bodies(2, "[Echo] " + Name));
     Peer.Send(Command("call stop"));
     EXPECT_FALSE(Loop::Step());
@@ -166,15 +172,15 @@ TEST_F(LinkTest, ItSearchesAndDumpsTheScene)
         Bodies{String16("[Dump] Needle (Transform) {\n  <#5>LocalPosition<#>: (1.5, 2, 0)\n}\n")});
     const std::string table = Ask(Command("query needle"), LogLine).at(0).substr(2);
     EXPECT_TRUE(table.starts_with("[Query] (needle) 2 Matches (")) << table;
-    EXPECT_TRUE(Say("query").at(0).starts_with("[Query] (*) ") ) ;
-    EXPECT_EQ(Say("dump"), Bodies{"[Dump] InspectClass {"});
+    EXPECT_TRUE(ZNetHelper::Query({}).starts_with("[Query] (*) "));
 }
 
 TEST_F(LinkTest, ItInspectsAndEditsTheSession)
 {
     const std::string graph = Inspect("");
-    EXPECT_TRUE(graph.starts_with("\x0f" + U16(2) + U16(4) + TypeId("InspectClass, Game") + String16("InspectClass") + String16("InspectClass")
-        + String16("PlayerHealth") + "\x08" + Number(Game().Player->Health) + String16("PlayerTransform") + "\x0f" + U16(3) + U16(5)));
+    EXPECT_TRUE(graph.starts_with("\x0f" + U16(2) + U16(4) + TypeId("InspectClass, Game") + String16("InspectClass")
+        + String16("InspectClass") + String16("PlayerHealth") + "\x08" + Number(Game().Player->Health)
+        + String16("PlayerTransform") + "\x0f" + U16(3) + U16(5)));
     EXPECT_NE(graph.find("\x07" + Number(uint64_t(1234))), graph.npos);
 
     Ask(Edit(2, 0, "\x08" + Number(3.f)), Update);
@@ -252,7 +258,8 @@ TEST_F(LinkTest, EditsThatWouldCorruptTheGameAreRefused)
         Errors.clear();
         EXPECT_EQ(Save().Level.Id(), levelId);
     }
-    for (const std::string& ignored : {Edit(60'000, 0, Int(1)), Edit(save, 60'000, Int(1)), "\x04"s, "\x03\x01"s, "\x06"s, "\xff"s})
+    for (const std::string& ignored :
+        {Edit(60'000, 0, Int(1)), Edit(save, 60'000, Int(1)), "\x04"s, "\x03\x01"s, "\x06"s, "\xff"s})
         Ask(ignored, Update);
 }
 

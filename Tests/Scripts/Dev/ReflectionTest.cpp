@@ -39,7 +39,8 @@ TEST(ReflectionTest, TablesSeeThroughTemplatesAndInterfaces)
     EXPECT_FALSE(IsSubclassOf<IZintGraphic>(TypeOf<UIZintImage>()));
     EXPECT_TRUE(GetConcreteChildren(TypeOf<UIElement>(), true).Has(&TypeOf<UIDebug>()));
     EXPECT_FALSE(GetChildren(TypeOf<ZintObject>(), true).Has(&TypeOf<UIDebug>()));
-    EXPECT_TRUE(IsStatic(TypeOf<ZNetCommands>()) && IsStruct(TypeOf<Vec2>()) && IsNumeric(TypeOf<int>()) && !IsNumeric(TypeOf<char>()));
+    EXPECT_TRUE(
+        IsStatic(TypeOf<ZNetCommands>()) && IsStruct(TypeOf<Vec2>()) && IsNumeric(TypeOf<int>()) && !IsNumeric(TypeOf<char>()));
 }
 
 TEST(ReflectionTest, MembersAreFoundByFlagsAndUsed)
@@ -60,7 +61,8 @@ TEST(ReflectionTest, MembersAreFoundByFlagsAndUsed)
     EXPECT_FALSE(timer.GetValue(EmptyInstance(TypeOf<SavedAbilitySlot>())));
     EXPECT_THROW(timer.SetValue(slot, slot), GameError);
     EXPECT_THROW(timer.GetValue(AnyValue::Of(New<GameDebug>())), GameError);
-    EXPECT_EQ(CachedGetMember(*slot.Type(), std::string(ZintObject::ID_FIELDNAME))->GetValue(slot).ToInteger(), slot.AsObject()->Id());
+    EXPECT_EQ(
+        CachedGetMember(*slot.Type(), std::string(ZintObject::ID_FIELDNAME))->GetValue(slot).ToInteger(), slot.AsObject()->Id());
     EXPECT_TRUE(IsAutoProperty(*CachedGetMember(TypeOf<Transform>(), "LocalScale")));
     EXPECT_FALSE(IsAutoProperty(*CachedGetMember(TypeOf<InspectClass>(), "PlayerHealth")));
 }
@@ -70,7 +72,8 @@ TEST(ReflectionTest, MethodsAreFoundByTheirShape)
     const TypeDesc& commands = TypeOf<ZNetCommands>();
     EXPECT_EQ(GetMethods(commands, Types::Void(), std::nullopt, Flags::StaticPublic, true).size(), 21u);
     EXPECT_EQ(GetMethods(commands, Types::Void(), TypeList{}, Flags::StaticPublic, true).size(), 13u);
-    EXPECT_EQ(GetFullName(*GetMethod(commands, "ZNetCmd_Echo", {&TypeOf<ZNetCmdContext>()}, Flags::AllMembers)), "ZNetCmd_Echo(ZNetCmdContext context)");
+    EXPECT_EQ(GetFullName(*GetMethod(commands, "ZNetCmd_Echo", {&TypeOf<ZNetCmdContext>()}, Flags::AllMembers)),
+        "ZNetCmd_Echo(ZNetCmdContext context)");
 
     const auto extensions = [](const TypeDesc& type, bool exact) {
         return GetExtensionMethods(type, "Game", TypeOf<Object>(), Types::Void(), std::nullopt, Flags::Public, exact);
@@ -89,7 +92,8 @@ TEST(ReflectionTest, MarksAreAttributes)
 {
     const MemberInfo flags = *CachedGetMember(TypeOf<ZintAnimClip>(), "Flags");
     EXPECT_TRUE(HasAttribute<BitmaskAttribute>(flags) && HasAttribute<Attribute>(flags) && !HasAttribute<NoteAttribute>(flags));
-    EXPECT_EQ(GetAttribute<DisplayAttribute>(*CachedGetMember(*Types::Find("TimedDevNote"), "Message"))->DisplayFlags, eDisplay::MultiLine);
+    EXPECT_EQ(GetAttribute<DisplayAttribute>(*CachedGetMember(*Types::Find("TimedDevNote"), "Message"))->DisplayFlags,
+        eDisplay::MultiLine);
 
     const TypeDesc child{.Name = "Child", .Base = Types::Find("ZNetGraph")};
     EXPECT_TRUE(GetAttributes<ZNetIgnoreAttribute>(child).empty() && !IsDefined<ZNetIgnoreAttribute>(child));

@@ -76,8 +76,10 @@ TEST(ValueFormatTest, ObjectsAndListsAreNumberedAndSentOnce)
 {
     const Ref<SavedAbilitySlot> slot = New<SavedAbilitySlot>();
     slot->Id = 5;
-    const std::string object = "\x0f" + U16(3) + U16(1) + TypeId("SavedAbilitySlot, Game") + String16("SavedAbilitySlot") + String16("SavedAbilitySlot") + String16("Id") + Int(5);
-    const std::string bytes = "\x0e" + U16(2) + U16(3) + TypeId("List<Ref<SavedAbilitySlot>>, Engine") + String16("List<SavedAbilitySlot>") + object + "\x0f" + U16(3) + "\x0f" + U16(0);
+    const std::string object = "\x0f" + U16(3) + U16(1) + TypeId("SavedAbilitySlot, Game") + String16("SavedAbilitySlot")
+        + String16("SavedAbilitySlot") + String16("Id") + Int(5);
+    const std::string bytes = "\x0e" + U16(2) + U16(3) + TypeId("List<Ref<SavedAbilitySlot>>, Engine")
+        + String16("List<SavedAbilitySlot>") + object + "\x0f" + U16(3) + "\x0f" + U16(0);
     EXPECT_EQ(Written(List<Ref<SavedAbilitySlot>>{slot, slot, nullptr}, "int32"), bytes);
 
     const AnyValue read = Read(bytes);
@@ -88,7 +90,11 @@ TEST(ValueFormatTest, ObjectsAndListsAreNumberedAndSentOnce)
     EXPECT_TRUE(Written(std::array<uint8_t, 3>{1, 2, 3}).ends_with(String16("byte[]") + "\x01\x02\x03"));
     EXPECT_TRUE(Written(List<uint8_t>{1, 2, 3}).ends_with(String16("List<byte>") + "\x01\x01\x01\x02\x01\x03"));
     EXPECT_TRUE(Written(int2d{}).starts_with("\x0f" + U16(0) + U16(2) + TypeId("int2d, Game") + String16("int2d") + U16(0)));
-    EXPECT_EQ(Cast<SavedAbilitySlot>(Read(NewObject("SavedAbilitySlot, Game", 2) + String16("Unknown") + Int(1) + String16("Id") + Int(9)).AsObject())->Id, 9);
+    EXPECT_EQ(
+        Cast<SavedAbilitySlot>(
+            Read(NewObject("SavedAbilitySlot, Game", 2) + String16("Unknown") + Int(1) + String16("Id") + Int(9)).AsObject())
+            ->Id,
+        9);
 
     std::string nested = Int(0);
     for (int depth = 0; depth < 100; ++depth)
@@ -107,7 +113,8 @@ TEST(ValueFormatTest, TextsAreCutBetweenCharacters)
     ZNetHelper::WriteString16(writer, std::string(65'533, 'a') + "\u00e9");
     EXPECT_TRUE(Taken(writer) == "\xfe\xff" + std::string(65'533, 'a'));
 
-    for (const auto& [size, text] : {std::pair<int64_t, const char*>(0, "0b"), {1023, "1023b"}, {1024, "1kb"}, {1536, "1.5kb"}, {1100, "1.07kb"}, {1 << 20, "1mb"}, {3LL << 30, "3gb"}})
+    for (const auto& [size, text] : {std::pair<int64_t, const char*>(0, "0b"), {1023, "1023b"}, {1024, "1kb"}, {1536, "1.5kb"},
+             {1100, "1.07kb"}, {1 << 20, "1mb"}, {3LL << 30, "3gb"}})
         EXPECT_EQ(ZNetHelper::GetSizeText(size), text);
 }
 
@@ -154,7 +161,8 @@ TEST(ValueFormatTest, TypesShowWhatAConsoleMayTouch)
     EXPECT_EQ(Shown<SavedAbilitySlot>(), "Id Timer");
     EXPECT_EQ(Shown<UIZintImage>().find("isLive"), std::string::npos);
     EXPECT_TRUE(ZNetVarInfo::IsValidType(TypeOf<List<int>>()) && ZNetVarInfo::IsValidType(TypeOf<std::optional<Vec2>>()));
-    for (const TypeDesc* hidden : {&TypeOf<List<int2d>>(), &TypeOf<std::map<int, int>>(), &TypeOf<ZNetGraph>(), &TypeOf<int8_t>()})
+    for (const TypeDesc* hidden :
+        {&TypeOf<List<int2d>>(), &TypeOf<std::map<int, int>>(), &TypeOf<ZNetGraph>(), &TypeOf<int8_t>()})
         EXPECT_FALSE(ZNetVarInfo::IsValidType(*hidden)) << hidden->Name;
 }
 

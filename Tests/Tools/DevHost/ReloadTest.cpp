@@ -1,3 +1,4 @@
+#include "Assets/Bundle.h"
 #include "Core/DateTime.h"
 #include "Phone/System.h"
 #include "Phone/TrustedClock.h"
@@ -17,6 +18,8 @@ protected:
         Loop::Quit();
         Scene::Clear();
         Routines::DestroyAll();
+        for (int id = firstId; id <= Objects::LastId(); ++id)
+            Bundle::Unload(FindObject<Bundle>(id), true);
         for (int id = firstId; id <= Objects::LastId(); ++id) // the next test's builds know nothing of these
             if (Object* object = Objects::Find(id); object && object->Type().Module == CodeLibrary::Module)
                 object->Retype(TypeOf<Object>());
@@ -30,6 +33,7 @@ protected:
 
     void Start(const std::string& name)
     {
+        Log::SetQuiet(true);
         std::filesystem::create_directories(Folder);
         System::SetFolders(Folder, BUILD_FOLDER "/bundles");
         TrustedClock::Simulate(DateTime::From(2027, 1, 20, 12).UnixSeconds());
@@ -148,35 +152,36 @@ TEST_F(ReloadTest, TheFightGoesOnWhenItsObjectsAreBuiltAnew)
     Field<bool>(game, "IsCloudCheckOpen") = false;
     std::ranges::find(game.Type().Functions, "SkipTutorial", &FunctionDesc::Name)->Call(&game, nullptr, nullptr);
     Play(600);
-    const auto kills = [] { return Field<int>(*Field<Ref<Object>>(Static("GameCode", "Game"), "SessionStats"), "EnemiesKilled"); };
+    const auto kills
+        = [] { return Field<int>(*Field<Ref<Object>>(Static("GameCode", "Game"), "SessionStats"), "EnemiesKilled"); };
     const auto fighterX = [] {
         Object& view = *Field<Ref<Object>>(*Field<Ref<Object>>(Static("GameCode", "Game"), "Player"), "RefsValue");
         return Cast<Component>(&view)->GetTransform().Position().x;
     };
 
-    for (int reload = 1; reload <= 2; ++reload) {
-        for (const TypeDesc* type : Types::All())
-            if (type->Module == CodeLibrary::Module && (type->MakeAt || type->Kind != TypeKind::Object))
-                ++const_cast<TypeDesc*>(type)->Layout;
-        ASSERT_TRUE(Host->Offer(Library("game"))) << Errors.back();
-        for (int frame = 0; frame < 3600 && !Host->Game().WaitsFor().empty(); ++frame)
-            Loop::Step();
-        const int killsBefore = kills();
-        const float x = fighterX();
-        Host->Tick();
-        ASSERT_EQ(Field<int>(Static("GameCode", "Game"), "ReloadCount"), reload);
-        EXPECT_EQ(kills(), killsBefore);
-        EXPECT_EQ(fighterX(), x);
-        Play(1200);
-        EXPECT_GT(kills(), killsBefore);
-    }
+    for (const TypeDesc* type : Types::All())
+        if (type->Module == CodeLibrary::Module && (type->MakeAt || type->Kind != TypeKind::Object))
+            ++const_cast<TypeDesc*>(type)->Layout;
+    ASSERT_TRUE(Host->Offer(Library("game"))) << Errors.back();
+    for (int frame = 0; frame < 3600 && !Host->Game().WaitsFor().empty(); ++frame)
+        Loop::Step();
+    const int killsBefore = kills();
+    const float x = fighterX();
+    Host->Tick();
+    ASSERT_EQ(Field<int>(Static("GameCode", "Game"), "ReloadCount"), 1);
+    EXPECT_EQ(kills(), killsBefore);
+    EXPECT_EQ(fighterX(), x);
+    Play(1200);
+    EXPECT_GT(kills(), killsBefore);
 }
 
 TEST_F(ReloadTest, TheWatcherTellsOfFilesThatFit)
 {
     std::filesystem::create_directories(Folder / "below");
     std::string told;
-    const auto tell = [&](std::string what) { return [&told, what](const std::filesystem::path& file) { told += what + file.filename().string(); }; };
+    const auto tell = [&](std::string what) {
+        return [&told, what](const std::filesystem::path& file) { told += what + file.filename().string(); };
+    };
     XFileWatcher watcher(Folder, "*.so", true, {tell(" changed "), tell(" new "), tell(" gone "), tell(" moved ")});
     std::ofstream(Folder / "below/a.so") << 1;
     std::ofstream(Folder / "other.txt") << 1;

@@ -112,7 +112,7 @@ target_include_directories(game_tests PRIVATE ${GENERATOR} ${GENERATED})
 
 # Bytes from outside, made up by libFuzzer. Each target runs for a moment among the tests; for longer by hand:
 # build/dev/bin/fuzz_SavedGame NEW_FINDS Tests/Fuzz/Corpus/SavedGame
-function(vqr_fuzzers NAME FOLDER)
+function(vqr_fuzzers NAME PATTERNS)
     file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${PATTERNS}) # these tell the fuzzer which ways they take
     add_library(${NAME} OBJECT Tests/Fuzz/Main.cpp ${SOURCES})
     target_precompile_headers(${NAME} PRIVATE Scripts/Pch.h)

@@ -12,11 +12,21 @@ static constexpr size_t FewGlyphs = 12;
 
 // Of pixel letters.
 static constexpr float FootShare = 0.4f;       // of their height has the darker tone
+static constexpr float DimmestLetters = 0.6f;
 static constexpr float DarkestOutlined = 0.2f; // darker ones would drown in a dark outline
 
 static bool IsDark(Color color)
 {
     return std::max({color.r, color.g, color.b}) < DarkestOutlined;
+}
+
+// Pure red or blue hardly stands out from a dark outline: thin strokes of it are lit from within.
+static Color Lit(Color color)
+{
+    const float brightness = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
+    if (IsDark(color) || brightness >= DimmestLetters)
+        return color;
+    return Lerp(color, Color::White().WithAlpha(color.a), (DimmestLetters - brightness) / (1 - brightness));
 }
 
 // In steps, so that the next label on the same way finds its glyphs drawn.
@@ -285,7 +295,7 @@ void Label::PaintPixels(Painter& painter) const
     for (const TextLayout::Glyph& each : laid.Glyphs) {
         const PixelFace::Glyph& glyph = face.GlyphOf(laid.PixelCut, each.Number);
         const std::optional<Color>& own = laid.Parts[size_t(each.Part)].Format.Fill;
-        const Color fill = own ? faded(*own) : color;
+        const Color fill = Lit(own ? faded(*own) : color);
         const float foot = std::clamp(std::round(laid.FontSize * FootShare) - glyph.Offset.y, 0.f, glyph.Face.h);
         pixels.DrawRows(picture, glyph.Face, each.Pen + glyph.Offset, 0, foot, fill * look.FootColor);
         pixels.DrawRows(picture, glyph.Face, each.Pen + glyph.Offset, foot, glyph.Face.h, fill);

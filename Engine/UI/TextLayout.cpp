@@ -160,7 +160,7 @@ bool TypeSetter::SetInPixels(const std::string& plain)
         Text::Append(text, letter);
 
     for (int cut = face.Cuts.Count() - 1; cut >= 0; --cut) {
-        if (face.Cuts[size_t(cut)].FromSize > frame.FontSize)
+        if (face.Cuts[size_t(cut)].FromSize > frame.FontSize * font.PixelScale)
             continue;
         ShapePixels(text, parts, cut);
         if (Wrap(result.FontSize) || !frame.Shrinks) {

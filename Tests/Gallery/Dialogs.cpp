@@ -2,6 +2,9 @@
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Presentation/Screens/GameUI.h"
+#include "Data/Texts/GameLOC.h"
+#include "Presentation/Screens/UIContents.h"
+#include "UI/Dialogs/UIDialog.h"
 
 using GameCode::TOKEN;
 
@@ -15,8 +18,21 @@ static void ShowDialog()
     GameCode::UI->ShowDialog(GameCode::TOKENS({"tut_dialog_combat_2", "tut_dialog_combat_3"}), 0, eCharacter::Sensei);
 }
 
+// The longest that anybody says in this language, written out.
+static void ShowLongestDialog()
+{
+    std::string longest;
+    for (const auto& [token, text] : GameLOC::Current->PrimaryLanguage)
+        if ((token.starts_with("tut_") || token.find("dialog") != token.npos) && text.size() > longest.size())
+            longest = text;
+    const Ref<UIDialog> dialog = Cast<UIDialog>(GameCode::UI->ShowDialog({longest}, 0, eCharacter::Sensei));
+    dialog->Content()->TapDelay = -1;
+    dialog->Continue();
+}
+
 static const Gallery::Samples samples({
     {"Confirm", ShowConfirm},
     {"Question", [] { GameCode::UI->ShowQuestion(TOKEN("g_confirm"), TOKEN("exit_message"), {}); }},
     {"Dialog", ShowDialog},
+    {"DialogLongest", ShowLongestDialog},
 });

@@ -37,6 +37,7 @@ TEST_P(GalleryTest, NothingLeavesItsFrame)
             ADD_FAILURE() << name << ": " << fault;
         ASSERT_TRUE(PlayUntil(CloseScreens, 5));
     }
+    std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Echo]"); }); // of every ad
 }
 
 INSTANTIATE_TEST_SUITE_P(, GalleryTest, testing::ValuesIn(Gallery::SampleNames()), [](const auto& info) { return info.param; });

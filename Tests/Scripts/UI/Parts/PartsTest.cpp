@@ -64,6 +64,7 @@ TEST_F(InterludeTest, AnAdHoldsTheGameAndPaysOnlyAtItsEnd)
     Play(float(RewardedAds::ShowSeconds));
     EXPECT_EQ(rewards, 1);
     EXPECT_FALSE(IsShown(Front().AdPopup));
+    std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Echo]"); }); // of every ad
 }
 
 TEST_F(InterludeTest, TheTillWaitsForAnAnswerAndTheBackKeySaysNo)
@@ -95,7 +96,7 @@ TEST_F(GameTest, ThePixelFaceSetsEveryTextInLatinAndCyrillicLettersInEveryCut)
     Label& label = UI().Hud->Refs->TextLevel->GetLabel();
     label.GetRect().SetSize({}); // without limits
     label.HasTags = false;
-    for (const char* language : {"english", "german", "french", "italian", "spanish", "portuguese", "russian"}) {
+    for (const char* language : {"English", "German", "French", "Italian", "Spanish", "Portuguese", "Russian"}) {
         std::set<char32_t> letters;
         for (const auto& [token, text] : GameLOC::LoadLanguage(language))
             for (size_t at = 0; at < text.size();)

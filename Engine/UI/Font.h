@@ -17,7 +17,7 @@ class Font : public Asset {
 public:
     List<FontFace> Faces;  // a character is drawn by the first one that has it
     Ref<PixelFace> Pixels; // goes before all of them, for a text that it can set whole and that fits
-    float PixelScale = 1; // of the font size that chooses its cut
+    float PixelScale = 1;  // of the font size that chooses its cut
     Ref<TextMaterial> DefaultMaterial;
 
     // Chinese, Japanese and Korean write some characters in different shapes. As in "de", "ja", "zh-Hans".

@@ -11,7 +11,7 @@ static constexpr float FineStep = 1.1f;
 static constexpr size_t FewGlyphs = 12;
 
 // Of pixel letters.
-static constexpr float FootShare = 0.4f;       // of their height has the darker tone
+static constexpr float FootShare = 0.4f; // of their height has the darker tone
 static constexpr float DimmestLetters = 0.6f;
 static constexpr float DarkestOutlined = 0.2f; // darker ones would drown in a dark outline
 

@@ -338,7 +338,7 @@ void GameInst::OnPauseChanged(bool isPaused)
         Log::Info("[Pause] First unpause!  Setting HandledFirstUnpause = true");
         return;
     }
-    if (!canProcess)
+    if (!canProcess || IsMastery) // its fight has no waves to win while away
         return;
     GameCode::Platform->OnResumeSuccess();
     Log::Info(fmt::format("[Pause] [VQR] HandledFirstUnpause = true,  Unpaused, resuming  SimulateOffline({})",

@@ -13,6 +13,8 @@
 #include "Presentation/Screens/eUIElement.h"
 #include "Presentation/Views/UIShopRefs.h"
 #include "Save/Records/SavedData.h"
+#include "Scene/Loop.h"
+#include "UI/Offers/UICardRewards.h"
 #include "UI/Run/UIMasteryScreen.h"
 #include "UI/Shop/UIShop.h"
 
@@ -79,6 +81,13 @@ static void ShowCards()
     GameCode::UI->ShowElement(eUIElement::CardRewards, false, content);
 }
 
+static void ShowTurnedCards()
+{
+    ShowCards();
+    while (!Cast<UICardRewards>(GameCode::UI->GetActiveElement(eUIElement::CardRewards))->IsDone)
+        Loop::Step();
+}
+
 static void ShowSpecialOffer()
 {
     const Ref<UISpecialOfferContent> content = New<UISpecialOfferContent>();
@@ -97,6 +106,7 @@ static const Gallery::Samples samples({
     {"ShopUpgrades", [] { ShowShop(eShopTab::Mastery, 1); }},
     {"ShopPets", [] { ShowShop(eShopTab::Pets); }},
     {"ShopPetList", [] { ShowShop(eShopTab::Pets, 0.16f); }},
+    {"ShopPetsLocked", [] { ShowShop(eShopTab::Pets, 0.42f); }},
     {"ShopQuests", [] { ShowShop(eShopTab::Quests); }},
     {"ShopAchievements", [] { ShowShop(eShopTab::Quests, 0.45f); }},
     {"ShopWaveRewards", [] { ShowShop(eShopTab::WaveRewards); }},
@@ -108,6 +118,7 @@ static const Gallery::Samples samples({
             screen->SpawnWaveText(128);
         }},
     {"CardRewards", ShowCards},
+    {"CardRewardsTurned", ShowTurnedCards},
     {"GemOffer", [] { GameCode::Game->ShowGemOffer(GameCode::Game->SaveData->Gems() + 6000, {}); }},
     {"SpecialOffer", ShowSpecialOffer},
 });

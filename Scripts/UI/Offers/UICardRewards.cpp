@@ -49,6 +49,8 @@ static void TurnFaceDown(UICardRefs& view)
     SetShown(view.CardBack, true);
     SetShown(view.CardFlash, false);
     SetShown(view.CardShine, false);
+    for (const Ref<UIZintText>& label : {view.CardName, view.CardType, view.CardContext})
+        label->SetText("");
     const bool isMeasured = !view.ArrowLocations.empty();
     for (const Ref<UIZintImage>& arrow : view.CardArrows) {
         if (!isMeasured)
@@ -56,7 +58,7 @@ static void TurnFaceDown(UICardRefs& view)
         SetShown(arrow, false);
     }
     view.CardBG->TakesPointer = true;
-    view.CardButton->SetEnabled(true);
+    view.CardButton->Interactable = false;
 }
 
 void UICardRewards::SetContent(Ref<Object> rawContent)
@@ -125,6 +127,8 @@ Routine UICardRewards::EnterCR()
 {
     co_await DealCR();
     CanTapFlip = true;
+    for (const Ref<UICardRefs>& view : Refs()->CardList)
+        view->CardButton->Interactable = true;
     co_await WaitAWhileCR([this] { return AreAllFlipped(); });
     for (int i = 0; i < CardCount(); ++i)
         if (Flip(i))
@@ -170,9 +174,8 @@ void UICardRewards::ClickedCard(int index)
 bool UICardRewards::Flip(int index)
 {
     const Ref<UICardRefs> view = Refs()->CardList[index];
-    if (!view->CardButton->IsEnabled())
+    if (!std::exchange(view->CardButton->Interactable, false))
         return false;
-    view->CardButton->SetEnabled(false);
     routines.push_back(RunLocal(FlipCardCR(view, Content()->Cards[index])));
     return true;
 }

@@ -206,6 +206,26 @@ static ClaimCell::Reward RewardOf(const SavedDR& daily)
     return {type, Game->GetQuestRewardAmount(type, float(daily.RewardValue)), daily.RewardValue};
 }
 
+void UIShop::SetDRItemIcon(const Ref<UIZintImage>& image, eReward type, uint64_t amount, int value)
+{
+    ClaimCell::ShowIcon(image, {type, amount, value});
+}
+
+void UIShop::SetDRValueIcon(const Ref<UIZintImage>& image, eReward type)
+{
+    ClaimCell::ShowCurrencyIcon(image, type);
+}
+
+void UIShop::SetDRValueText(const Ref<UIZintText>& label, eReward type, uint64_t amount, int value)
+{
+    ClaimCell::ShowValue(label, {type, amount, value});
+}
+
+Ref<UIZintText> UIShop::GetRewardLabel(eReward type, const Ref<UIZintText>& center, const Ref<UIZintText>& right)
+{
+    return ClaimCell::ValueLabel(type, center, right);
+}
+
 void UIShop::UpdateDR()
 {
     for (int i = 0; i < Refs()->DRRefs.Count(); ++i)

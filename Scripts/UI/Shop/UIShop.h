@@ -55,6 +55,10 @@ public:
     void UpdateDR();
     void UpdateDR(int index);
     void ClickedDRCollect(int index);
+    static void SetDRItemIcon(const Ref<UIZintImage>& image, eReward type, uint64_t amount, int value);
+    static void SetDRValueIcon(const Ref<UIZintImage>& image, eReward type);
+    static void SetDRValueText(const Ref<UIZintText>& label, eReward type, uint64_t amount, int value);
+    static Ref<UIZintText> GetRewardLabel(eReward type, const Ref<UIZintText>& center, const Ref<UIZintText>& right);
 
     // ---- Mastery (UIShop.Mastery.cpp)
 

@@ -46,6 +46,9 @@ TEST_F(MasteryTest, FromTheShopToTheNextRun)
     TapTwice(popup.MasteryButton);
     ASSERT_TRUE(PlayUntil([] { return Game().IsMastery && Game().IsPlaying(); }));
     PressBack();
+    Save().SuspendTime = Save().SuspendTime - TimeSpan::FromSeconds(7200);
+    Game().OnPauseChanged(false);
+    EXPECT_FALSE(Game().LastSuccessfulSim) << "nothing happens while he is away from this fight";
     ASSERT_TRUE(PlayUntil([] { return Game().Battle->SpawnKills() > 10; }, 10));
     ASSERT_TRUE(TapOnUntil(IsOver));
     ExpectMastered();

@@ -22,10 +22,18 @@ static void GiveColors(UIZintImage& image, const PetDef& pet)
     colors.Set(ShaderProps::PalleteRow, float(pet.PalleteRow));
 }
 
+// Its own offset, moved as far as it must to stand within the frame. One that is too tall sticks out at the top.
+static Vec2 PlaceIn(const RectTransform& frame, const PetDef& pet, const Sprite& standing)
+{
+    constexpr float rim = 3;
+    const float half = frame.Size().y / 2 - rim;
+    const float highest = half - (standing.Area.Size().y - standing.Pivot.y), lowest = standing.Pivot.y - half;
+    return {pet.FrameOffset.x, std::round(std::max(std::min(pet.FrameOffset.y, highest), lowest))};
+}
+
 static ZintAnimator& Play(const Ref<UIZintImage>& image, const PetDef& pet, eAnimTag clip, eAnimTag next)
 {
     ZintAnimScript& script = *image->Owner().Find<ZintAnimScript>();
-    image->transform().SetAnchoredPosition(pet.FrameOffset);
     GiveColors(*image, pet);
     script.SetEnabled(true);
     script.Storage = PetDef::GetAnimations(int(pet.Type));
@@ -34,6 +42,9 @@ static ZintAnimator& Play(const Ref<UIZintImage>& image, const PetDef& pet, eAni
     ZintAnimator& animator = script.GetAnimator();
     animator.OverrideIgnorePosition = true; // a lunge would leave the frame
     animator.OnFinished = [&animator, next] { animator.PlayByTag(next); };
+    animator.PlayByTag(eAnimTag::Idle);
+    const auto& frame = static_cast<const RectTransform&>(*image->transform().Parent());
+    image->transform().SetAnchoredPosition(PlaceIn(frame, pet, *image->GetSprite()));
     animator.PlayByTag(clip);
     script.SetSpeed(pet.PreviewSpeed);
     return animator;

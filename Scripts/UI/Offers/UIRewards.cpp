@@ -170,7 +170,7 @@ void UIRewards::SetReward(std::optional<int> index, FX effect)
     views.RewardBorder->SetSprite(item.Border);
     views.RewardIcon->SetAlpha(1);
     views.RewardIcon->SetSprite(item.Icon);
-    views.RewardIcon->SetNativeSize();
+    views.RewardIcon->SetPivot(); // a chest that has opened leaves its own
     GameCode::JuicePopIt(views.RewardIcon, 0.25f, 0.15f, true);
     if (effect == FX::Spark)
         GameCode::UI->SpawnUIAnimation2(views.RewardIcon, eAnimTag::HitSpark_4, Colors::Yellow, 1);
@@ -259,7 +259,7 @@ Ref<UIZintImage> UIRewards::CopyIcon(const Ref<Sprite>& sprite) const
     copy->transform().SetLocalScale({1, 1, 1});
     copy->SetAlpha(1);
     copy->SetSprite(sprite);
-    copy->SetNativeSize();
+    copy->SetPivot();
     return copy;
 }
 

@@ -22,13 +22,14 @@ static void GiveColors(UIZintImage& image, const PetDef& pet)
     colors.Set(ShaderProps::PalleteRow, float(pet.PalleteRow));
 }
 
-// Its own offset, moved as far as it must to stand within the frame. One that is too tall sticks out at the top.
+// Its own offset, moved as far as it must to stand within the frame. One that is too large sticks out above and ahead.
 static Vec2 PlaceIn(const RectTransform& frame, const PetDef& pet, const Sprite& standing)
 {
-    constexpr float rim = 3;
-    const float half = frame.Size().y / 2 - rim;
-    const float highest = half - (standing.Area.Size().y - standing.Pivot.y), lowest = standing.Pivot.y - half;
-    return {pet.FrameOffset.x, std::round(std::max(std::min(pet.FrameOffset.y, highest), lowest))};
+    constexpr Vec2 rim{3, 3};
+    const Vec2 half = frame.Size() / 2 - rim;
+    const Vec2 least = standing.Pivot - half, most = half - (standing.Area.Size() - standing.Pivot);
+    const auto hold = [](float value, float low, float high) { return std::round(std::max(std::min(value, high), low)); };
+    return {hold(pet.FrameOffset.x, least.x, most.x), hold(pet.FrameOffset.y, least.y, most.y)};
 }
 
 static ZintAnimator& Play(const Ref<UIZintImage>& image, const PetDef& pet, eAnimTag clip, eAnimTag next)

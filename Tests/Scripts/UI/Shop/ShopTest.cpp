@@ -11,6 +11,7 @@
 #include "Game/Economy/GameQuests.h"
 #include "Online/Server/GameServer.h"
 #include "Online/Settings/ZintServerSettings.h"
+#include "Phone/RewardedAds.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIAchRefs.h"
 #include "Presentation/Views/UIDRItemRefs.h"
@@ -78,6 +79,21 @@ TEST_F(StoreTabTest, GemsBuyGoldAndTooFewBuyNothing)
     Tap(Cell(0).BuyButton);
     EXPECT_EQ(Save().Gems(), 5u);
     EXPECT_EQ(Save().Gold(), gold + Game().GetAverageGearCost(200));
+}
+
+TEST_F(StoreTabTest, OnlyAnAdThatIsWatchedToItsEndPays)
+{
+    using enum RewardedAds::Outcome;
+    for (const RewardedAds::Outcome outcome : {ClosedEarly, FailsToShow, Watched}) {
+        Start();
+        Play(0.5f);
+        Offer({Item::GoldAds});
+        const uint64_t gold = Save().Gold();
+        RewardedAds::AnswerWith(outcome);
+        TapTwice(Cell(0).BuyButton);
+        Play(4);
+        EXPECT_EQ(Save().Gold() - gold, outcome == Watched ? Game().GetAverageGearCost(4) : 0);
+    }
 }
 
 TEST_F(StoreTabTest, TheGridSurvivesAnEmptyListAndSkipsWhatHasNoCell)

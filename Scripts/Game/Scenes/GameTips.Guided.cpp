@@ -1,5 +1,6 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/AbilityDef.h"
+#include "Data/Defs/GameMasteryData.h"
 #include "Data/Defs/GearDef.h"
 #include "Data/Defs/ScrollDef.h"
 #include "Data/GameData.h"
@@ -19,15 +20,19 @@
 #include "Presentation/Views/UIGearRefs.h"
 #include "Presentation/Views/UIHudAbilityRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/Views/UIMasteryPurchaseRefs.h"
 #include "Presentation/Views/UIPlayerBagRefs.h"
 #include "Presentation/Screens/eUIElement.h"
 #include "Presentation/Views/UIScrollRefs.h"
+#include "Presentation/Views/UIShopRefs.h"
+#include "Presentation/Views/UIWRItemRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Parts/Shown.h"
 #include "UI/Player/UIPlayerBag2.h"
 #include "UI/Player/UIPlayerMenu.h"
 #include "UI/Run/UIHud.h"
 #include "UI/Player/UIPlayerBag1.h"
+#include "UI/Shop/UIShop.h"
 
 // Lessons that the player does once by himself: a hand points, and nothing else can be tapped.
 
@@ -258,4 +263,67 @@ Routine GameTips::PickupsCR()
     game.Audio->Play(eAudio::UIPositive);
     co_await UntilClosedCR(bag); // when the player has seen enough
     co_await SayCR({"tut_pickups_4"});
+}
+
+// The shop
+
+static Routine OpenShopCR(eShopTab tab)
+{
+    co_await LeadToCR(&UIHudRefs::ShopButton, eUIElement::Shop);
+    if (const Ref<UIShop> shop = ScreenOf<UIShop>(eUIElement::Shop); !shop->IsClosed())
+        shop->SelectTab(tab, true);
+}
+
+Routine GameTips::FirstMasteryCR(Ref<TipText> firstWords)
+{
+    const Ref<UIShop> shop = ScreenOf<UIShop>(eUIElement::Shop);
+    const std::string token = firstWords && !firstWords->Token.empty() ? firstWords->Token : "tut_mastery_1_a";
+    co_await GameCode::UI->WaitUntilHudIsActive(); // after a knock-out it is still on its way
+    co_await SayCR({token}, eCharacter::Sensei, 1);
+    co_await OpenShopCR(eShopTab::Mastery);
+    if (shop->IsClosed())
+        co_return;
+    shop->Refs()->MasterySV->ResetPosition();
+    co_await UntilAtRestCR(shop);
+    shop->SetInteractable(false);
+    co_await SayCR({"tut_mastery_2"});
+}
+
+Routine GameTips::MasteryUpgradeCR()
+{
+    const Ref<UIShop> shop = ScreenOf<UIShop>(eUIElement::Shop);
+    co_await SayCR({"tut_mastery_3"}, eCharacter::Sensei, 1);
+    co_await OpenShopCR(eShopTab::Mastery);
+    if (shop->IsClosed())
+        co_return;
+    shop->Refs()->MasterySV->SetPosition1D(0.5f);
+    co_await UntilAtRestCR(shop);
+    shop->Refs()->MasterySV->SetPosition1D(0.75f);
+    const MasteryUpgradeDef* upgrade = GameCode::Datas->Mastery->GetMasteryUpgrade(eAttrib::ATK);
+    const Ref<UIMasteryPurchaseRefs> row = shop->GetMasteryUpgradeUI(eAttrib::ATK);
+    if (!upgrade || !row)
+        co_return;
+    if (TopUp(eCurrency::MP, upgrade->GetCost(0)))
+        shop->UpdateMasteryPurchasePrices();
+    co_await PointAtCR(row->BuyButton, [shop, row] { shop->ClickedBuyMasteryUpgrade(row, eAttrib::ATK); });
+    co_await SayCR({"tut_mastery_4", "tut_mastery_5", "tut_mastery_6", "tut_mastery_7"});
+    shop->Close();
+}
+
+Routine GameTips::WaveRewardsCR()
+{
+    const Ref<UIShop> shop = ScreenOf<UIShop>(eUIElement::Shop);
+    co_await GameCode::UI->WaitUntilHudIsActive();
+    GameCode::Game->Player->SetIdle(eAnimTag::Idle_1, -1);
+    co_await SayCR({"tut_wavereward_0"}, eCharacter::Sensei, 1);
+    co_await OpenShopCR(eShopTab::WaveRewards);
+    if (shop->IsClosed() || shop->Refs()->WRList.empty())
+        co_return;
+    shop->Refs()->WRScrollview->ResetPosition(); // the first reward is the one to take
+    co_await SayCR({"tut_wavereward_1"});
+    shop->SetInteractable(true);
+    co_await PointAtCR(shop->Refs()->WRList.front()->CollectButton, [shop] { shop->ClickedWRCollect(0); });
+    shop->SetInteractable(false);
+    co_await GameCode::WaitReal(1);
+    co_await SayCR({"tut_wavereward_2", "tut_wavereward_3", "tut_wavereward_4"});
 }

@@ -67,34 +67,11 @@ void GameTips::Clear()
     GameCode::Game->SaveGame(false);
 }
 
-// The others teach screens that are still to come. They stay unseen until then.
-bool GameTips::HasScript(eTip tip)
-{
-    switch (tip) {
-    case eTip::GearUpgrades:
-    case eTip::GearUpgradesReminder:
-    case eTip::GearPerks:
-    case eTip::Abilities:
-    case eTip::SpecialAttacks:
-    case eTip::BossBegin:
-    case eTip::DrZIntro:
-    case eTip::DrZBigBoss:
-    case eTip::DrZFrenzy:
-    case eTip::Costumes:
-    case eTip::SidekickPromo:
-    case eTip::Scrolls:
-    case eTip::Pickups:
-        return true;
-    default:
-        return false;
-    }
-}
-
 Routine GameTips::CheckCR(eTip tipType, bool force, Ref<Object> context)
 {
     GameInst& game = *GameCode::Game;
     const Ref<TipDef> tip = GetDef(tipType);
-    if (!tip || !HasScript(tipType) || IsActive() || (game.IsInsideEvent() && !force))
+    if (!tip || IsActive() || (game.IsInsideEvent() && !force))
         co_return;
     const bool wasNotSeen = !IsSeen(tipType);
     if (!wasNotSeen && !force && tip->Flags != eTipFlags::Repeatable)
@@ -159,7 +136,17 @@ Routine GameTips::PlayCR(eTip tip, Ref<Object> context)
     case eTip::Costumes:
         co_await SayCR({"tut_costume_1", "tut_costume_2"});
         break;
-    default:
+    case eTip::Mastery_1:
+        co_await FirstMasteryCR(Cast<TipText>(context));
+        break;
+    case eTip::Mastery_2:
+        co_await MasteryUpgradeCR();
+        break;
+    case eTip::WaveRewards:
+        co_await WaveRewardsCR();
+        break;
+    case eTip::SidekickPromo: // it only becomes seen
+    case eTip::Count:
         break;
     }
 }

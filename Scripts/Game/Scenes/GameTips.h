@@ -38,7 +38,6 @@ public:
     Routine ComboTutCR(); // three taps, three blows
 
 private:
-    static bool HasScript(eTip tip);
     Routine PlayCR(eTip tip, Ref<Object> context);
     void End(eTip tip, bool wasNotSeen);
     static Routine SayCR(List<std::string> tokens, eCharacter speaker = eCharacter::Sensei, float tapDelay = 0);

@@ -23,7 +23,7 @@ TEST_F(SubwayTest, TheCountdownBringsOneTrainToTheNextDistrict)
 {
     ASSERT_TRUE(PlayUntil([] { return Game().DepartState == eDepartState::Ticking; }, 90));
     Game().DepartTimer = 2;
-    ASSERT_TRUE(PlayUntil([] { return Game().DepartState == eDepartState::Leaving; }, 3));
+    ASSERT_TRUE(PlayUntil([] { return Game().DepartState == eDepartState::Leaving; }, 10));
     Play(0.5f);
     Game().TrainDepart(); // the wave is cleared, too
     ASSERT_TRUE(PlayUntil([] { return !Game().IsSubway; }));

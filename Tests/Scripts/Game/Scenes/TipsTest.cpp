@@ -90,3 +90,33 @@ TEST_F(TipsTest, APieceThatIsNotInTheBagEndsItsLessonWithTheBagUnlocked)
     Start();
     Follow(eTip::GearPerks, Game().GenerateGear(1023, 1));
 }
+
+TEST_F(TipsTest, TheShopsLessonsBuyAnUpgradeAndCollectTheFirstReward)
+{
+    Start({.WavesCleared = 12, .GearLevel = 100});
+    Follow(eTip::Mastery_2);
+    EXPECT_EQ(Save().GetMasteryUpgradeCount(eAttrib::ATK), 1);
+    Game().CheckWR(12);
+    Follow(eTip::WaveRewards);
+    EXPECT_TRUE(Save().HasCollectedWR());
+}
+
+TEST_F(TipsTest, TheFirstKnockOutByABossLeadsToMasteryAndTheNextToAnUpgrade)
+{
+    Start({.Wave = 14});
+    for (const eTip tip : {eTip::Mastery_1, eTip::GearUpgradesReminder})
+        Tips().SetNotSeen(tip);
+    for (const eTip tip : {eTip::Mastery_1, eTip::GearUpgradesReminder}) {
+        Game().Battle->TriggerBOMB();
+        ASSERT_TRUE(PlayUntil([] { return Game().IsPlaying(); }));
+        Kill(*Game().Player);
+        ASSERT_TRUE(PlayUntil([] { return Tips().IsActive(); }));
+        EXPECT_EQ(Tips().ActiveTipType, tip);
+        if (tip != eTip::Mastery_1)
+            break;
+        ASSERT_TRUE(TapOnUntil([] { return !Tips().IsActive(); }));
+        EXPECT_TRUE(UI().IsLastElementActive(eUIElement::Shop));
+        PressBack();
+        ExpectPlaying();
+    }
+}

@@ -1,0 +1,76 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Presentation/Screens/RectInfo.h"
+#include "Scripts/Game/Scenes/SceneTest.h"
+
+// Taps anywhere, presses the back key, looks away, wins and loses at any moment. Whenever he calms down, the fight comes back.
+struct ImpatientPlayerTest : SceneTest {
+    RandomSource chance{1};
+
+    void Fidget()
+    {
+        const float roll = chance.Value();
+        const Ref<UIElement> top = UI().GetActiveElement();
+        if (top && (top->Type() == eUIElement::Question || top->Type() == eUIElement::Options)) { // he would quit, or erase all
+            PressBack();
+        } else if (roll < 0.55f) {
+            Input::PressPointer(UI().GetRootRect().Size * Vec2{chance.Value(), chance.Value()});
+            Input::ReleasePointer();
+        } else if (roll < 0.7f) {
+            PressBack();
+        } else if (roll < 0.72f) {
+            Loop::SetPaused(true);
+            Loop::SetPaused(false);
+        } else if (roll < 0.73f && Game().IsPlaying() && !Game().IsTimePaused()) {
+            Kill(*Game().Player);
+        } else if (Game().IsPlaying() && !Game().IsTimePaused()) {
+            Win();
+        }
+        Play(0.05f + chance.Value() * 0.3f);
+    }
+    static void Win()
+    {
+        GameBattle& battle = *Game().Battle;
+        battle.TriggerBOMB();
+        if (Game().IsCutscene())
+            return;
+        for (const Ref<EnemyInst>& enemy : List<Ref<EnemyInst>>(battle.Enemies))
+            if (!enemy->IsDead())
+                Kill(*enemy);
+        if (Game().IsSubway)
+            Game().TrainDepart();
+        else if (!battle.IsOnBOMBWave())
+            battle.SetSpawnKills(std::max(battle.SpawnKills(), battle.SpawnTotal() - 1));
+    }
+    static bool CalmsDown()
+    {
+        const auto isFighting = [] { return Game().IsPlaying() && UI().IsHudActive() && UI().Hud->IsInteractable() && !Game().IsTimePaused(); };
+        for (int round = 0; round < 40 && !TapOnUntil(isFighting, 3); ++round) {
+            const Ref<UIElement> top = UI().GetActiveElement();
+            if (!top || !top->IsInteractable() || UI().IsPointerActive || top == UI().Hud)
+                continue;
+            if (Game().Tips->IsActive() && top->Type() != eUIElement::Dialog)
+                top->Close(); // by its close button
+            else
+                PressBack();
+        }
+        return isFighting();
+    }
+};
+
+TEST_F(ImpatientPlayerTest, IsNeverStuck)
+{
+    const int seed = testing::UnitTest::GetInstance()->random_seed() * int(GTEST_FLAG_GET(shuffle)); // others with --gtest_shuffle
+    chance.Seed(uint32_t(seed));
+    for (const int wave : {-1, 4, 13}) {
+        if (wave < 0)
+            StartNewPlayer();
+        else
+            Start({.Wave = wave, .GearLevel = 20, .Gold = 100'000, .Gems = 100, .AreTipsSeen = false});
+        for (int fit = 0; fit < 4; ++fit) {
+            for (int i = 0; i < 100; ++i)
+                Fidget();
+            ASSERT_TRUE(CalmsDown()) << "seed " << seed << ", wave " << wave << ", " << Game().CutscenePushCount << " scenes, tip "
+                                     << int(Game().Tips->ActiveTipType.value_or(eTip::Count)) << ", " << UI().GetElementsLog();
+        }
+    }
+}

@@ -246,16 +246,21 @@ float GameInst::TakePlayerMove()
 
 void GameInst::TickPlaying(float dt, float moved)
 {
+    const auto hasJustFallen = [this] { return IsCutscene() && Player->IsDead(); }; // no other scene may begin beside that one
     if (!IsMastery)
         Input->Tick(dt);
     Player->TickMain(dt);
     TickProjectiles(dt, FrameDt);
     Pet->TickMain(dt);
     Level->Tick(dt);
+    if (hasJustFallen())
+        return;
     if (IsSubway)
         TickSubway(FrameDt);
     Battle->Tick(dt * BattleTimeScale, moved * BattleTimeScale);
     TickEnemies(dt * BattleTimeScale, true);
+    if (hasJustFallen())
+        return;
     if (TickAbilitySlots(dt))
         UIHud::SetDirty(eHudPortion::Abilities);
     TickScrolls(dt);

@@ -103,6 +103,8 @@ bool PlayerInst::TakeDamage(DamageParams dp)
         SetHealth(0);
     else
         ModHealth(-dp.DamageAmount);
+    if (IsDead() && game.IsCutscene() && !dp.HasFlag(eDamageFlags::Forced))
+        SetHealth(1); // a blow that was already on its way: the scene needs him on his feet
 
     if (IsDead()) {
         SetFlicker(0);

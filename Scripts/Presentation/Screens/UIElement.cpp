@@ -26,11 +26,6 @@ Ref<UIHud> UIElement::Hud() const
     return GameCode::UI->Hud;
 }
 
-bool UIElement::HasTemplate() const
-{
-    return bool(GameCode::Game->Resources->GetPrefab(AB::ui, Data->PrefabName));
-}
-
 // Place and look
 
 bool UIElement::IsInteractable() const

@@ -41,7 +41,6 @@ public:
     bool IsClosed() const { return State == eUIElementState::Closed; }
     bool IsOpened() const { return State == eUIElementState::Opened; }
     bool IsLoaded() const { return bool(T); }
-    bool HasTemplate() const;
     eUIElement Type() const { return Data->Type; }
     Ref<UIHud> Hud() const;
 

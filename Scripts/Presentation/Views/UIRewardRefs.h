@@ -15,4 +15,5 @@ public:
     Ref<UIZintImage> RewardBG;
     Ref<UIZintImage> RewardBorder;
     Ref<UIZintImage> RewardShine;
+    Ref<UIZintImage> Dark;
 };

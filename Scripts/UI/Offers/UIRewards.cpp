@@ -27,6 +27,7 @@
 constexpr float ShakeBefore = 2; // a chest that nobody opens begins to tremble
 constexpr float CloseAfter = 0.2f;
 constexpr float ChestRise = 40; // of what comes out of it
+constexpr Vec2 ShineSize{150, 150};
 constexpr Color ShineOfMastery{0.33333334f, 1, 0.50980395f, 1};
 constexpr Color ShineOfGold{0.99607843f, 0.6666667f, 0.3137255f, 1};
 
@@ -40,6 +41,12 @@ bool UIRewards::ShouldPauseGame()
     return !IsMastery() && UIElement::ShouldPauseGame();
 }
 
+void UIRewards::OnLoaded()
+{
+    UIElement::OnLoaded();
+    iconHome = Refs()->RewardIcon->transform().AnchoredPosition();
+}
+
 void UIRewards::SetCallbacks()
 {
     Refs()->ContinueButton->SetCallback([this] { ClickedContinue(); });
@@ -50,6 +57,8 @@ void UIRewards::SetContent(Ref<Object> rawContent)
     UIElement::SetContent(rawContent);
     const UIRewardRefs& views = *Refs();
     StopLocal(closing);
+    SetShown(views.Dark, !IsMastery()); // the fighter takes part, and must be seen
+    views.RewardShine->transform().SetSizeDelta(IsMastery() ? ShineSize / 2 : ShineSize);
     MasteryRewardDirection = ZintRandom::Sign();
     MasteryRewardPunchAnim = eAnimTag::JumpKick;
     isOpeningChest = false;
@@ -148,6 +157,13 @@ static void ShowText(const Ref<UIZintText>& label, const std::string& text)
     GameCode::JuicePopIt(label, 0.2f, 0.1f, true);
 }
 
+// The chest's clips stand it on its foot.
+void UIRewards::Center(UIZintImage& icon) const
+{
+    icon.transform().SetPivot({0.5f, 0.5f});
+    icon.transform().SetAnchoredPosition(iconHome);
+}
+
 void UIRewards::SetReward(std::optional<int> index, FX effect)
 {
     const UIRewardRefs& views = *Refs();
@@ -168,6 +184,7 @@ void UIRewards::SetReward(std::optional<int> index, FX effect)
     SetShown(views.RewardBG, item.Type != eReward::Chests);
     SetShown(views.RewardBorder, bool(item.Border));
     views.RewardBorder->SetSprite(item.Border);
+    Center(*views.RewardIcon);
     views.RewardIcon->SetAlpha(1);
     views.RewardIcon->SetSprite(item.Icon);
     views.RewardIcon->SetPivot(); // a chest that has opened leaves its own
@@ -257,6 +274,7 @@ Ref<UIZintImage> UIRewards::CopyIcon(const Ref<Sprite>& sprite) const
     copy->Owner().Find<ZintAnimScript>()->SetEnabled(false);
     copy->transform().SetSiblingIndex(place.SiblingIndex() + 1);
     copy->transform().SetLocalScale({1, 1, 1});
+    Center(*copy);
     copy->SetAlpha(1);
     copy->SetSprite(sprite);
     copy->SetPivot();
@@ -280,6 +298,8 @@ Routine UIRewards::OpenChestCR()
     if (const Ref<ShakeJuice> shake = std::exchange(ChestShake, nullptr); shake && !shake->IsFinished())
         shake->Finished();
     GameCode::UI->SpawnUIAnimation2(views->RewardIcon, eAnimTag::HitSpark_3, Colors::White, 1);
+    RectTransform& chest = views->RewardIcon->transform();
+    chest.SetAnchoredPosition(iconHome - Vec2{0, chest.Size().y / 2});
     PlayOnIcon("MasteryChest_Open");
     GameCode::RunWhen([views] { return !views->RewardAnim->IsEnabled() || !views->RewardAnim->IsPlaying(); },
         [this, views] {

@@ -24,6 +24,7 @@ public:
     int MasteryRewardDirection = 1; // the side to which the next one is punched
     eAnimTag MasteryRewardPunchAnim{};
 
+    void OnLoaded() override;
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
     void OnEscape(eEscapeMethod method) override { ClickedContinue(); }
@@ -42,9 +43,11 @@ private:
     bool IsMastery() const;
     void Collect(const UIRewardItem& item);
     void Finish();
+    void Center(UIZintImage& icon) const;
     void PlayOnIcon(const std::string& clipName);
     Ref<UIZintImage> CopyIcon(const Ref<Sprite>& sprite) const;
 
+    Vec2 iconHome;
     bool isOpeningChest = false;
     RoutineHandle closing;
 };

@@ -190,6 +190,8 @@ Routine UIGameOver::KOLettersCR()
     GameCode::Game->Audio->Play(eAudio::UIKO);
     StampLetter(views->LetterK, true);
     co_await GameCode::Wait(0.5f);
+    if (!IsLoaded()) // in slow motion the back key is quicker
+        co_return;
     StampLetter(views->LetterO, false);
     GameCode::JuiceFadeItIn(views->TapText, 0.3f);
     GameCode::JuiceFadeItIn(views->TipText, 0.3f);

@@ -64,3 +64,16 @@ TEST_F(GameOverTest, TheFourthFailureOfAFrenzySendsThePlayerBack)
     }
     ExpectPlaying();
 }
+
+TEST_F(GameOverTest, ABlowThatLandsAfterTheBossHasFallenLeavesTheFighterStanding)
+{
+    Start({.Wave = 14});
+    Game().Battle->TriggerBOMB();
+    ASSERT_TRUE(PlayUntil([] { return Game().IsPlaying(); }));
+    Kill(*Game().Battle->ActiveBoss);
+    ASSERT_TRUE(PlayUntil([] { return Game().IsCutscene(); }, 1));
+    Game().Player->InvincibleTimer = 0;
+    EXPECT_TRUE(Game().Player->TakeDamage(DamageParams(1e9f)));
+    EXPECT_FALSE(Game().Player->IsDead());
+    EXPECT_TRUE(TapOnUntil([] { return UI().IsLastElementActive(eUIElement::LevelComplete); }));
+}

@@ -43,7 +43,8 @@ struct ImpatientPlayerTest : SceneTest {
     }
     static bool CalmsDown()
     {
-        const auto isFighting = [] { return Game().IsPlaying() && UI().IsHudActive() && UI().Hud->IsInteractable() && !Game().IsTimePaused(); };
+        const auto isFighting
+            = [] { return Game().IsPlaying() && UI().IsHudActive() && UI().Hud->IsInteractable() && !Game().IsTimePaused(); };
         for (int round = 0; round < 40 && !TapOnUntil(isFighting, 3); ++round) {
             const Ref<UIElement> top = UI().GetActiveElement();
             if (!top || !top->IsInteractable() || UI().IsPointerActive || top == UI().Hud)
@@ -59,7 +60,8 @@ struct ImpatientPlayerTest : SceneTest {
 
 TEST_F(ImpatientPlayerTest, IsNeverStuck)
 {
-    const int seed = testing::UnitTest::GetInstance()->random_seed() * int(GTEST_FLAG_GET(shuffle)); // others with --gtest_shuffle
+    const int seed
+        = testing::UnitTest::GetInstance()->random_seed() * int(GTEST_FLAG_GET(shuffle)); // others with --gtest_shuffle
     chance.Seed(uint32_t(seed));
     for (const int wave : {-1, 4, 13}) {
         if (wave < 0)
@@ -69,8 +71,9 @@ TEST_F(ImpatientPlayerTest, IsNeverStuck)
         for (int fit = 0; fit < 4; ++fit) {
             for (int i = 0; i < 100; ++i)
                 Fidget();
-            ASSERT_TRUE(CalmsDown()) << "seed " << seed << ", wave " << wave << ", " << Game().CutscenePushCount << " scenes, tip "
-                                     << int(Game().Tips->ActiveTipType.value_or(eTip::Count)) << ", " << UI().GetElementsLog();
+            ASSERT_TRUE(CalmsDown()) << "seed " << seed << ", wave " << wave << ", " << Game().CutscenePushCount
+                                     << " scenes, tip " << int(Game().Tips->ActiveTipType.value_or(eTip::Count)) << ", "
+                                     << UI().GetElementsLog();
         }
     }
 }

@@ -1,4 +1,5 @@
 #include "Presentation/Screens/UIContents.h"
+#include "Frame/ZintResources.h"
 #include "Presentation/Screens/UIShowRequest.h"
 #include "Presentation/Views/UIConfirmRefs.h"
 #include "ScreenTest.h"
@@ -225,7 +226,8 @@ TEST_F(Stack, AnythingInAnyOrderEndsOnTheHud)
     Random::Shared().Seed(11);
     for (int step = 0; step < 4000; ++step) {
         const auto type = eUIElement(Random::Range(0, int(eUIElement::Count)));
-        const bool isSafe = Screen(type).HasTemplate() && type != eUIElement::GameOver; // which asks for its content
+        const bool isSafe = Game().Resources->GetPrefab(AB::ui, Screen(type).Data->PrefabName)
+            && type != eUIElement::GameOver; // which asks for its content
         switch (Random::Range(0, 8)) {
         case 0:
             if (isSafe)
@@ -258,7 +260,7 @@ TEST_F(Stack, AnythingInAnyOrderEndsOnTheHud)
     }
     Input::ReleasePointer();
     UI().ShowRequests.clear();
-    for (int i = 0; i < 10; ++i) {
+    for (int i = 0; i < 10 || (i < 1000 && UI().ActiveElements.Count() > 1); ++i) { // messages wait for their turn
         if (!UI().IsHudActive())
             UI().CloseLastElement();
         Play(0.5f);

@@ -1,6 +1,7 @@
 #include "Game/Economy/ChestInst.h"
 #include "Online/Services/AdManager.h"
 #include "Online/Settings/GameMisc.h"
+#include "Presentation/Screens/RectInfo.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIAdOfferRefs.h"
 #include "Presentation/Views/UIRewardRefs.h"
@@ -43,12 +44,14 @@ TEST_F(RevealTest, TheBackKeySkipsNothingWhileAChestOpens)
     Start();
     Show(Chest({{Chests, 0}, {Gears, 1023}, {Gems, 3}}));
     const int objects = Reveal().T->ChildCount();
+    const Vec2 middle = RectInfo(Reveal().Refs()->RewardBG->transform()).MidCenter;
     for (int i = 0; i < 8; ++i)
         PressBack();
     Play(1.5f);
     EXPECT_EQ(Reveal().RewardIndex, 1);
     EXPECT_EQ(Reveal().Refs()->RewardIcon->GetSprite(), Reveal().Rewards[1]->Icon);
     EXPECT_EQ(Reveal().Refs()->RewardIcon->alpha(), 1);
+    EXPECT_NEAR(RectInfo(Reveal().Refs()->RewardIcon->transform()).MidCenter.y, middle.y, 1);
     EXPECT_TRUE(Reveal().IsInteractable());
     EXPECT_LE(Reveal().T->ChildCount(), objects);
 }

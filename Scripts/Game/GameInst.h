@@ -69,10 +69,12 @@ enum class eRewardSource : int;
 enum class eSpawnable : int;
 enum class eStatusEffect : int;
 enum class eStatusOperator : int;
+enum class eStoreItemSubtype : int;
 enum class eStoreItemFlag : int;
 struct AbilityDef;
 struct AttackDef;
 struct AttribDef;
+struct BundleDefGroup;
 struct ChestDef;
 struct ChestInst;
 struct DamageParams;
@@ -82,6 +84,7 @@ struct LevelSpawnInfo;
 struct MilestoneDef;
 struct OfflineSimResult;
 struct PetDef;
+struct SavedBundle;
 struct SavedData;
 struct SavedGear;
 struct SavedLevel;
@@ -543,6 +546,7 @@ public:
     void DepartCountdown();
     void TickDepart(float dt);
     void TrainDepart(); // one departure at a time
+    bool IsDeparting() const { return Routines::IsRunning(departureScene); }
     Routine TrainDepartCR();
     void RemoveTrains(); // they belong to their street
 
@@ -646,6 +650,14 @@ public:
     // ---- The starter bundle and the tiered ones (Economy/GameInst.Bundles.cpp)
 
     void TickBundle(float dt);
+    void TickStarterBundle(float dt);
+    void TickTieredBundle(float dt);
+    void TickBundleTimerUI(int timeLeft);
+    void TickBundleTimerUI(int& timeCache, float timeLeft); // writes only when the second has changed
+    void SetNextBundleGroup(SavedBundle& saved);
+    bool TryIncrementingBundlesIfDeadOrMaxed(bool advanceToNewOptions); // true: some panel has a pet that can still be bought
+    Ref<StoreReward> GetBundleStoreRewardIfPetOrCostume(eStoreItemSubtype type) const;
+    int GetNextBundleIndex(int currentIndex, const List<Ref<BundleDefGroup>>& bundleList, int panelIndex); // -1: none
     void CheckBundleValid();
     void ShowBundleOffer();
 
@@ -657,8 +669,14 @@ public:
     bool IsInsideEvent() const;
     eSpecialEvent GetEventOrNone() const { return IsInsideEvent() ? ActiveEvent() : eSpecialEvent::None; }
     void TickSpecialEvent(float dt);
+    void TickEventBundle(SavedSpecialEvent& event, float dt);
+    void SetEventBundleWait(SavedSpecialEvent& event);
     void RefreshEventBundle(SavedSpecialEvent& event);
-    bool IsEventBundleDead();
+    bool IsEventBundleDead() const;
+    int GetNextBundleRow(int column, int row) const; // -1: none
+    bool IsEventBundleColumnDead(int column, eStoreItemSubtype itemType) const;
+    bool CanPurchaseEventBundleReward(int column, const Ref<StoreReward>& reward) const;
+    eStoreItemSubtype GetCurrentBundleItem(int column, int row, int lastPurchase) const;
     uint64_t TokenToJadePointsConversion(uint64_t tokens);
 
     // ---- What the server's settings bring about (Online/Settings/GameInst.Settings.cpp)

@@ -25,6 +25,7 @@
 #include "Presentation/Views/UIRootRefs.h"
 #include "Presentation/Screens/eUIElement.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Events/UIEventWindow.h"
 #include "UI/Run/UIHud.h"
 
 constexpr float GoldCapUnits = 15;
@@ -322,6 +323,8 @@ void GameInst::FlyRewardIcon(const Ref<UIZintImage>& image, Ref<Sprite> smallIco
         GameCode::JuicePopIt(target, 0.2f, 0.1f);
         if (isCurrency)
             UIHud::SetDirty(eHudPortion::Currency);
+        if (const Ref<UIEventWindow> window = Cast<UIEventWindow>(GameCode::UI->GetActiveElement(eUIElement::EventWindow)))
+            window->UpdateCurrency();
     };
     GameCode::Run(UI->FlyToTargetCR(
         image, smallIcon, target->Position(), std::min(quantity, mostIcons), isCurrency ? 0 : 0.05f, 0.25f, 1, 1, {}, arrive));

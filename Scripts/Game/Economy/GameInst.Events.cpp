@@ -1,20 +1,44 @@
-#include "Frame/Diagnostics.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Data/Defs/SlotItemDef.h"
+#include "Data/Defs/SpecialEventDef.h"
+#include "Data/Defs/StoreItemDef.h"
+#include "Data/GameData.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Game/Economy/ChestInst.h"
+#include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
+#include "Online/Server/GameServer.h"
+#include "Online/Settings/TimedItemDef.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Screens/UIContents.h"
+#include "Presentation/Screens/UIElement.h"
+#include "Presentation/Views/UIHudRefs.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Parts/Shown.h"
+#include "UI/Run/UIHud.h"
 
+constexpr float WelcomeToBundle = 15;   // seconds
+constexpr double JustOver = -0.001;     // of the time left: at exactly 0 an event would neither run nor have ended
 constexpr uint64_t LeastForTokens = 100; // mastery points
+constexpr int PetColumn = 1;
 
-void GameInst::TickSpecialEvent(float dt) { }
-
-void GameInst::RefreshEventBundle(SavedSpecialEvent& event)
+static const UIHudRefs& HudViews()
 {
-    GameCode::NotImplemented("RefreshEventBundle");
+    return *Cast<UIHudRefs>(GameCode::UI->Hud->RefsValue);
 }
 
-bool GameInst::IsEventBundleDead()
+// Each event has templates of its own.
+static void RequestEventScreen(eUIElement screen, const std::string& templateName, Ref<Object> content = nullptr)
 {
-    GameCode::NotImplemented("IsEventBundleDead");
-    return true;
+    GameCode::UI->AllElements[size_t(screen)]->Data->PrefabName = templateName;
+    GameCode::UI->RequestElement(screen, content);
+}
+
+eSpecialEvent GameInst::ActiveEvent() const
+{
+    return SaveData->SpecialEvent->Type;
 }
 
 uint64_t GameInst::TokenToJadePointsConversion(uint64_t tokens)
@@ -22,7 +46,222 @@ uint64_t GameInst::TokenToJadePointsConversion(uint64_t tokens)
     return tokens == 0 ? 0 : std::max(LeastForTokens, GetAverageMasteryCost(float(tokens) / 1000));
 }
 
-eSpecialEvent GameInst::ActiveEvent() const
+// Its end
+
+static void EndEvent(GameInst& game, SavedSpecialEvent& event)
 {
-    return SaveData->SpecialEvent->Type;
+    game.UI->RemoveActionItem(eActionItem::EventBundle);
+    game.UI->CloseActiveElement(eUIElement::EventWindow);
+    game.UI->CloseActiveElement(eUIElement::EventBundle);
+    game.UI->RemoveAllRequests(eUIElement::EventWelcome);
+    SetShown(HudViews().EventButton_1, false);
+    if (event.EnterCount <= 0) {
+        event.Reset();
+        return;
+    }
+    uint64_t& gold = game.SaveData->Currencies[size_t(eCurrency::Gold)];
+    gold += std::min(std::exchange(event.Gold, 0), std::numeric_limits<uint64_t>::max() - gold);
+    UIHud::SetDirty(eHudPortion::Currency);
+    const Ref<UIEventSummaryContent> content = New<UIEventSummaryContent>();
+    content->Event = &event;
+    RequestEventScreen(eUIElement::EventSummary, SpecialEventDef::Get(event.Type)->EventPopupSummaryName, content);
+}
+
+// In and out
+
+static bool IsRunning(const SavedSpecialEvent& event)
+{
+    return event.Type != eSpecialEvent::None && event.TimeLeft > 0;
+}
+
+// Play begins anew on the other side, so nothing may be under way on this one.
+static bool CanTeleport(const GameInst& game)
+{
+    return !game.IsTimePaused() && game.CutscenePushCount == 0 && !game.IsSaveHeld && !game.IsDeparting();
+}
+
+static void WelcomeToEvent(GameInst& game, SavedSpecialEvent& event)
+{
+    const Ref<ChestInst> tokens = game.GetPopulatedChestRaw(eReward::Tokens, Truncate<uint64_t>(event.WelcomeTokens));
+    game.AwardChest(*tokens, eRewardSource::EventIntro);
+    game.UI->RequestRewards(tokens, GameCode::TOKEN("g_rewards"));
+    if (game.Server->IsConnected)
+        event.BundleTimer1 = game.Server->CurrentEvent->BundleWelcomePop_s;
+}
+
+static void Teleport(eEventTeleport way)
+{
+    GameInst& game = *GameCode::Game;
+    SavedSpecialEvent& event = *game.SaveData->SpecialEvent;
+    const bool isIn = way == eEventTeleport::TeleportIn;
+    if (!CanTeleport(game)) { // something began while the flash rose
+        game.EventTeleportFlag = way;
+        return;
+    }
+    if (isIn && (!IsRunning(event) || game.IsInsideEvent()))
+        return;
+    if (game.Battle->IsOnFrenzyWave())
+        game.Battle->SetFrenzyOverlay(false, 0);
+
+    game.SaveData->IsInsideEvent = isIn;
+    if (isIn) {
+        game.UI->Hud->ShowFeaturedButton(game.GetFeaturedPet());
+        ++event.EnterCount;
+    }
+    if (event.TimeLeft < 0) {
+        event.Reset();
+        game.UI->RemoveActionItem(eActionItem::EventBundle);
+    }
+    SetShown(HudViews().EventGlow_1, !isIn);
+    game.SoftReset();
+    if (isIn && event.EnterCount == 1)
+        WelcomeToEvent(game, event);
+    game.SaveGame(true);
+}
+
+void GameInst::TickSpecialEvent(float dt)
+{
+    SavedSpecialEvent& event = *SaveData->SpecialEvent;
+    if (IsEventActive() && !IsTutorial()) {
+        TickEventBundle(event, dt);
+        if (event.TimeLeft > 0 && (event.TimeLeft -= dt) <= 0) {
+            event.TimeLeft = std::min(event.TimeLeft, JustOver);
+            EndEvent(*this, event);
+        }
+    }
+    if (EventTeleportFlag == eEventTeleport::None || !CanTeleport(*this))
+        return;
+    const eEventTeleport way = std::exchange(EventTeleportFlag, eEventTeleport::None);
+    if (way == eEventTeleport::TeleportOut || IsRunning(event))
+        ScreenFlashWhite([way] { Teleport(way); });
+}
+
+// Its bundle comes and goes
+
+static void TickLiveBundle(GameInst& game, SavedSpecialEvent& event, float dt)
+{
+    const bool isConnected = game.Server->IsConnected;
+    if ((event.BundleTimer1 -= dt) < 0 && isConnected) {
+        event.BundleTimer1 = game.Server->CurrentEvent->BundlePopRate_s;
+        if (!game.IsEventBundleDead() && !game.UI->IsLastElementActive(eUIElement::EventBundle)) {
+            game.UI->RemoveAllRequests(eUIElement::EventBundle); // once is enough
+            RequestEventScreen(eUIElement::EventBundle, SpecialEventDef::Get(event.Type)->EventPopupBundleName);
+        }
+    }
+    if (game.UI->PeekActionItem(eActionItem::EventBundle, SlotItemDef::Get(eActionItem::EventBundle)->SlotIndex))
+        game.TickBundleTimerUI(event.BundleTimeCache, event.BundleTimer2);
+    else if (isConnected && !game.IsEventBundleDead())
+        game.UI->RequestActionItem(eActionItem::EventBundle, 1, false);
+    if (event.CountDownBundle(dt) < 0 && isConnected)
+        game.SetEventBundleWait(event);
+}
+
+static void EndBundleCooldown(GameInst& game, SavedSpecialEvent& event)
+{
+    const TimedEvent& current = *game.Server->CurrentEvent;
+    game.RefreshEventBundle(event);
+    if (game.IsEventBundleDead()) {
+        event.BundleTimer2 = current.BundleCooldown_s;
+    } else {
+        event.BundleTimer2 = current.BundleDuration_s;
+        event.BundleTimer1 = 0;
+        event.FlowState = SavedSpecialEvent::BundleLive;
+    }
+    game.SaveGame(false);
+}
+
+void GameInst::TickEventBundle(SavedSpecialEvent& event, float dt)
+{
+    const auto hasPlayedEnough = [&] { return !IsTimePaused() && IsPlaying() && (event.BundleTimer1 -= dt) < 0 && Server->IsConnected; };
+    switch (event.FlowState) {
+    case SavedSpecialEvent::BeforeWelcome:
+        if (hasPlayedEnough()) {
+            event.BundleTimer1 = WelcomeToBundle;
+            event.FlowState = SavedSpecialEvent::BeforeBundle;
+            UI->CheckEventUI();
+        }
+        break;
+    case SavedSpecialEvent::BeforeBundle:
+        if (hasPlayedEnough()) {
+            event.FlowState = SavedSpecialEvent::BundleLive;
+            event.BundleTimer2 = Server->CurrentEvent->BundleDuration_s;
+            RefreshEventBundle(event);
+        }
+        break;
+    case SavedSpecialEvent::BundleLive:
+        TickLiveBundle(*this, event, dt);
+        break;
+    case SavedSpecialEvent::BundleCooldown:
+        if (event.CountDownBundle(dt) < 0)
+            EndBundleCooldown(*this, event);
+        break;
+    }
+}
+
+void GameInst::SetEventBundleWait(SavedSpecialEvent& event)
+{
+    event.FlowState = SavedSpecialEvent::BundleCooldown;
+    event.BundleTimer2 = Server->CurrentEvent->BundleCooldown_s;
+    UI->RemoveActionItem(eActionItem::EventBundle);
+    UI->CloseActiveElement(eUIElement::EventBundle);
+    SaveGame(true);
+}
+
+// The bundle's three columns: a costume, a pet, and both
+
+static eStoreItemSubtype ItemAt(int column, int row)
+{
+    const List<Ref<EventBundleRow>>& rows = GameCode::Server->CurrentEvent->BundleRows;
+    return row >= 0 && row < rows.Count() ? rows[size_t(row)]->Items().at(size_t(column)) : eStoreItemSubtype::None;
+}
+
+bool GameInst::CanPurchaseEventBundleReward(int column, const Ref<StoreReward>& reward) const
+{
+    if (!reward)
+        return false;
+    if (reward->Type == eReward::Costume)
+        return !SaveData->HasCostume(eCostume(reward->Value));
+    if (reward->Type != eReward::Pet)
+        return true;
+    const ePet pet = ePet(reward->Value);
+    return column == PetColumn ? !SaveData->IsPetUnlocked(pet) : !SaveData->IsPetMaxed(pet);
+}
+
+bool GameInst::IsEventBundleColumnDead(int column, eStoreItemSubtype itemType) const
+{
+    const Ref<StoreItemDef> item = Datas->GetStoreItem(itemType);
+    if (!item || column < 0 || column >= SavedSpecialEvent::ColumnCount)
+        return true;
+    return !CanPurchaseEventBundleReward(column, item->GetReward(column == PetColumn ? eReward::Pet : eReward::Costume));
+}
+
+int GameInst::GetNextBundleRow(int column, int row) const
+{
+    const int count = Server->CurrentEvent->BundleRows.Count();
+    if (count == 0)
+        return -1;
+    for (int next = row < 0 ? 0 : (row % count + 1) % count; next < count; ++next)
+        if (!IsEventBundleColumnDead(column, ItemAt(column, next)))
+            return next;
+    return -1;
+}
+
+void GameInst::RefreshEventBundle(SavedSpecialEvent& event)
+{
+    for (int column = 0; column < SavedSpecialEvent::ColumnCount; ++column)
+        event.BundleRow(column) = GetNextBundleRow(column, event.BundleRow(column));
+    event.IsBundleUIDirty = true;
+}
+
+bool GameInst::IsEventBundleDead() const
+{
+    for (int column = 0; column < SavedSpecialEvent::ColumnCount; ++column)
+        if (!IsEventBundleColumnDead(column, ItemAt(column, SaveData->SpecialEvent->BundleRow(column))))
+            return false;
+    return true;
+}
+
+eStoreItemSubtype GameInst::GetCurrentBundleItem(int column, int row, int lastPurchase) const
+{
+    return row < 0 && lastPurchase >= 0 ? eStoreItemSubtype(lastPurchase) : ItemAt(column, std::max(row, 0));
 }

@@ -23,10 +23,6 @@ using GameCode::TOKEN;
 
 namespace {
 
-// Of an event's bundle.
-constexpr int FlowLive = 3;
-constexpr int FlowCoolingDown = 4;
-
 constexpr int MostWavesAtFirstLevel = 3; // who has cleared more of an event and is still at level 1 has a damaged one
 
 std::optional<TimeSpan> TimeLeftOf(const auto& period, eTimeFlags recurrence)
@@ -82,7 +78,7 @@ void ApplyPromo(GamePromoDef& promo, SavedData& data)
     const std::optional<TimeSpan> left = TimeLeftOf(promo, eTimeFlags::None);
     promo.IsActive = left.has_value();
     const bool isAnswered = data.GamePromoFollowedURLS.Has(promo.FollowURL) || data.GamePromoNoThanksURLS.Has(promo.FollowURL);
-    if (!left || isAnswered || data.PlayTime < promo.MinimumTimeMins * 60.0 || data.GetHighestWave() < promo.MinimumWave)
+    if (!left || !promo.HasWebAddress() || isAnswered || data.PlayTime < promo.MinimumTimeMins * 60.0 || data.GetHighestWave() < promo.MinimumWave)
         return;
     promo.RemainingTime = *left;
     const Ref<UIGamePromoContent> content = New<UIGamePromoContent>();
@@ -191,16 +187,16 @@ void BeginEvent(GameInst& game, SavedSpecialEvent& event, eSpecialEvent type)
 // Each start shows the event's bundle, once it has begun: the one that is live, or else the next.
 void OfferEventBundle(GameInst& game, SavedSpecialEvent& event, const TimedEvent& current)
 {
-    if (event.FlowState != FlowLive && event.FlowState != FlowCoolingDown)
+    if (event.FlowState != SavedSpecialEvent::BundleLive && event.FlowState != SavedSpecialEvent::BundleCooldown)
         return;
-    if (event.FlowState == FlowCoolingDown || event.BundleTimer2 <= 0) {
+    if (event.FlowState == SavedSpecialEvent::BundleCooldown || event.BundleTimer2 <= 0) {
         game.RefreshEventBundle(event);
         if (game.IsEventBundleDead()) {
             event.BundleTimer2 = current.BundleCooldown_s;
             return;
         }
         event.BundleTimer2 = current.BundleDuration_s;
-        event.FlowState = FlowLive;
+        event.FlowState = SavedSpecialEvent::BundleLive;
     }
     event.BundleTimer1 = current.BundlePopRate_s;
     game.UI->AllElements[size_t(eUIElement::EventBundle)]->Data->PrefabName
@@ -222,9 +218,9 @@ void ApplyEvent(GameInst& game, const TimedEvent& current)
     event.QuestCount = current.QuestCount;
     event.TimeLeft = current.RealTicks();
     event.Type = current.Type;
-    if (event.FlowState == FlowCoolingDown)
+    if (event.FlowState == SavedSpecialEvent::BundleCooldown)
         event.BundleTimer2 = std::min(event.BundleTimer2, current.BundleCooldown_s);
-    else if (event.FlowState == FlowLive)
+    else if (event.FlowState == SavedSpecialEvent::BundleLive)
         event.BundleTimer2 = std::min(event.BundleTimer2, current.BundleDuration_s);
     event.Rewards = current.Rewards;
     game.UI->CheckEventUI();

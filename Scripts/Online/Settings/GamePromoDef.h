@@ -20,4 +20,7 @@ struct GamePromoDef : ZintObject {
     NOT_FROM_FILE bool IsActive = false;
     NOT_FROM_FILE TimeSpan RemainingTime;
     NOT_FROM_FILE TimeSpan TimeUntil;
+
+    // Nothing else that a server names is opened.
+    bool HasWebAddress() const { return FollowURL.starts_with("https://") || FollowURL.starts_with("http://"); }
 };

@@ -3,27 +3,37 @@
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Presentation/Screens/GameUI.h"
-#include "UI/Offers/UICardRewards.h"
-#include "UI/Offers/UIGemOffer.h"
-#include "UI/Offers/UISpecialOffer.h"
-#include "UI/Run/UIAbilityUnlock.h"
-#include "UI/Offers/UIAdOffer.h"
 #include "UI/Dialogs/UIConfirm.h"
 #include "UI/Dialogs/UIDialog.h"
-#include "UI/Run/UIGameOver.h"
-#include "UI/Run/UIHud.h"
-#include "UI/Run/UIIntro.h"
+#include "UI/Dialogs/UIQuestion.h"
+#include "UI/Dialogs/UIRateUs.h"
+#include "UI/Events/UIEventBundle.h"
+#include "UI/Events/UIEventSummary.h"
+#include "UI/Events/UIEventWelcome.h"
+#include "UI/Events/UIEventWindow.h"
+#include "UI/Offers/UIAdOffer.h"
+#include "UI/Offers/UIBundle.h"
+#include "UI/Offers/UICardRewards.h"
+#include "UI/Offers/UIFakeAd.h"
+#include "UI/Offers/UIFeaturedSidekick.h"
+#include "UI/Offers/UIGamePromo.h"
+#include "UI/Offers/UIGemOffer.h"
+#include "UI/Offers/UIRewards.h"
+#include "UI/Offers/UISidekickPromo.h"
+#include "UI/Offers/UISpecialOffer.h"
+#include "UI/Offers/UIZintAd.h"
 #include "UI/Player/UILanguageMenu.h"
-#include "UI/Run/UILevelComplete.h"
-#include "UI/Run/UILoading.h"
-#include "UI/Run/UIMap.h"
 #include "UI/Player/UIOptions.h"
 #include "UI/Player/UIPlayerBag1.h"
 #include "UI/Player/UIPlayerBag2.h"
 #include "UI/Player/UIPlayerMenu.h"
-#include "UI/Dialogs/UIQuestion.h"
-#include "UI/Dialogs/UIRateUs.h"
-#include "UI/Offers/UIRewards.h"
+#include "UI/Run/UIAbilityUnlock.h"
+#include "UI/Run/UIGameOver.h"
+#include "UI/Run/UIHud.h"
+#include "UI/Run/UIIntro.h"
+#include "UI/Run/UILevelComplete.h"
+#include "UI/Run/UILoading.h"
+#include "UI/Run/UIMap.h"
 #include "UI/Run/UIMasteryScreen.h"
 #include "UI/Run/UISpecialUnlock.h"
 #include "UI/Run/UIWelcomeBack.h"
@@ -99,18 +109,18 @@ const Row Rows[] = {
     {eUIElement::RateUs, A<UIRateUs>, "PopupRateUs", Box | DestroyOnClose | SaveOnExit, Popup},
     {eUIElement::Map, A<UIMap>, "ScreenMap", eUIFlags::None, Popup},
     {eUIElement::SpecialUnlock, A<UISpecialUnlock>, "ScreenSpecialUnlock", Modal, Page},
-    {eUIElement::FakeAd, A<UIElement>, "ScreenFakeAd", Modal, AtOnce},
+    {eUIElement::FakeAd, A<UIFakeAd>, "ScreenFakeAd", Modal, AtOnce},
     {eUIElement::CardRewards, A<UICardRewards>, "ScreenCardRewards", Offer, Page},
-    {eUIElement::SidekickPromo, A<UIElement>, "PopupSidekickPromo", Box | IgnoreEscapeButton | DestroyOnClose, Popup},
-    {eUIElement::EventWindow, A<UIElement>, "PopupEventWindow", Offer, Panel, Sounds::Menu, TopCenter},
-    {eUIElement::EventWelcome, A<UIElement>, "PopupEventWelcome", Box | DestroyOnClose, Popup},
-    {eUIElement::EventSummary, A<UIElement>, "PopupEventSummary", Box | DestroyOnClose, Popup},
-    {eUIElement::EventBundle, A<UIElement>, "PopupEventBundle", Offer, Panel, Sounds::Menu, BottomCenter, BottomCenter},
-    {eUIElement::Bundle, A<UIElement>, "PopupBundle", Offer, Panel, Sounds::Menu, BottomCenter, BottomCenter},
-    {eUIElement::ZintAd, A<UIElement>, "PopupZintAd", Modal | DestroyOnClose, Popup, Sounds::Menu},
-    {eUIElement::FeaturedSidekick, A<UIElement>, "PopupFeaturedSidekick", Offer | IgnoreEscapeShield, Panel, Sounds::Menu,
+    {eUIElement::SidekickPromo, A<UISidekickPromo>, "PopupSidekickPromo", Box | IgnoreEscapeButton | DestroyOnClose, Popup},
+    {eUIElement::EventWindow, A<UIEventWindow>, "PopupEventWindow", Offer, Panel, Sounds::Menu, TopCenter},
+    {eUIElement::EventWelcome, A<UIEventWelcome>, "PopupEventWelcome", Box | DestroyOnClose, Popup},
+    {eUIElement::EventSummary, A<UIEventSummary>, "PopupEventSummary", Box | DestroyOnClose, Popup},
+    {eUIElement::EventBundle, A<UIEventBundle>, "PopupEventBundle", Offer, Panel, Sounds::Menu, BottomCenter, BottomCenter},
+    {eUIElement::Bundle, A<UIBundle>, "PopupBundle", Offer, Panel, Sounds::Menu, BottomCenter, BottomCenter},
+    {eUIElement::ZintAd, A<UIZintAd>, "PopupZintAd", Modal | DestroyOnClose, Popup, Sounds::Menu},
+    {eUIElement::FeaturedSidekick, A<UIFeaturedSidekick>, "PopupFeaturedSidekick", Offer | IgnoreEscapeShield, Panel, Sounds::Menu,
         BottomCenter},
-    {eUIElement::GamePromo, A<UIElement>, "PopupGamePromo", Modal | DestroyOnClose, Page},
+    {eUIElement::GamePromo, A<UIGamePromo>, "PopupGamePromo", Modal | DestroyOnClose, Page},
 };
 
 Ref<UIElement> MakeElement(const Row& row)

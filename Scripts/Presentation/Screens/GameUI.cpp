@@ -32,7 +32,6 @@ constexpr float BannerAlpha = 0.75f;
 constexpr float BannerFade = 0.2f;
 constexpr float BannerSlowdown = 0.025f; // while its text can be read
 
-constexpr int EventIsUnderWay = 2; // from this state of its flow on
 
 // Start-up
 
@@ -200,7 +199,7 @@ void GameUI::CheckEventUI()
 {
     const GameInst& game = *GameCode::Game;
     SavedSpecialEvent& event = *game.SaveData->SpecialEvent;
-    if (!game.IsEventActive() || game.IsTutorial() || int(event.FlowState) < EventIsUnderWay)
+    if (!game.IsEventActive() || game.IsTutorial() || event.FlowState <= SavedSpecialEvent::BeforeWelcome)
         return;
     Hud->ShowEventButton(event.Type);
     Hud->Refs->EventGlow_1->Owner().SetActive(!game.IsInsideEvent());

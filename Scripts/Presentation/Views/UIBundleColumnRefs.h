@@ -12,8 +12,8 @@ public:
     Ref<UIZintText> BuyPrice;
     Ref<UIZintText> SavingValue;
     Ref<UIZintText> PetLevelValue;
-    Ref<Transform> RewardTokens;
-    Ref<Transform> RewardGems;
-    Ref<UIZintImage> ShineGems;
-    Ref<UIZintImage> ShineTokens;
+    MAY_BE_UNBOUND Ref<Transform> RewardTokens;
+    MAY_BE_UNBOUND Ref<Transform> RewardGems;
+    MAY_BE_UNBOUND Ref<UIZintImage> ShineGems;
+    MAY_BE_UNBOUND Ref<UIZintImage> ShineTokens;
 };

@@ -5,6 +5,6 @@
 class UIBundlePanelRefs : public UIBundleColumnRefs {
 public:
     Ref<UIZintImage> PetLevelBG;
-    Ref<UIZintText> PetLevelFirstValue;
-    Ref<UIZintImage> PetLevelFirstBG;
+    MAY_BE_UNBOUND Ref<UIZintText> PetLevelFirstValue;
+    MAY_BE_UNBOUND Ref<UIZintImage> PetLevelFirstBG;
 };

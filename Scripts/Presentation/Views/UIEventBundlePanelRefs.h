@@ -4,5 +4,5 @@
 // One panel of screen EventBundle.
 class UIEventBundlePanelRefs : public UIBundleColumnRefs {
 public:
-    Ref<UIZintText> PetExclusiveBannerText;
+    MAY_BE_UNBOUND Ref<UIZintText> PetExclusiveBannerText;
 };

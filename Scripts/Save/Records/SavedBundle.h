@@ -26,6 +26,13 @@ struct SavedBundle : ZintObject {
     bool IsDirty = false;
     bool IsPopped = false; // its screen has opened during this showing
 
+    static constexpr int PanelCount = 3;
+    int& PanelIndex(int panel) { return panel == 0 ? FirstPanelIndex : panel == 1 ? SecondPanelIndex : ThirdPanelIndex; }
+    bool& BoughtThisShowing(int panel)
+    {
+        return panel == 0 ? BoughtFirstThisShowing : panel == 1 ? BoughtSecondThisShowing : BoughtThirdThisShowing;
+    }
+
     bool IsStarter() const { return Id == StarterId; }
     int Type() const { return Id; }
     int ShowSecondsLeft() const;

@@ -29,7 +29,7 @@ struct SavedSpecialEvent : ZintObject {
     int WelcomeTokens = 0;
     float BundleTimer2 = 0;
     float BundleTimer1 = 15;
-    int FlowState = 1; // of the event's bundle: 1 first wait, 2 second wait, 3 live, 4 cooling down
+    int FlowState = BeforeWelcome;
     int BundleRow0 = -1;
     int BundleRow1 = -1;
     int BundleRow2 = -1;
@@ -44,13 +44,20 @@ struct SavedSpecialEvent : ZintObject {
     ZS_IgnoreAttribute bool IsBundleUIDirty = true;
     ZS_IgnoreAttribute int BundleTimeCache = 0;
 
+    enum Flow : int { BeforeWelcome = 1, BeforeBundle, BundleLive, BundleCooldown };
+    static constexpr int ColumnCount = 3;
+    int& BundleRow(int column) { return column == 0 ? BundleRow0 : column == 1 ? BundleRow1 : BundleRow2; }
+    int& PurchasedItem(int column) { return column == 0 ? PurchasedItem0 : column == 1 ? PurchasedItem1 : PurchasedItem2; }
+
     void Reset();                          // keeps Rewards
     void KillTime() { TimeLeft = 0.001f; } // it ends at the next tick
     void AddPlaytime(float seconds) { Playtime = exactPlaytime.Add(Playtime, seconds); }
+    float CountDownBundle(float seconds) { return BundleTimer2 = exactBundleTime.Add(BundleTimer2, -seconds); }
     void CheckCanNewlyAffordItem(uint64_t oldCurrency, uint64_t newCurrency, eCurrency type);
 
 private:
     static List<Ref<SavedAbilitySlot>> NewSlots();
 
     PlayedSeconds exactPlaytime;
+    PlayedSeconds exactBundleTime;
 };

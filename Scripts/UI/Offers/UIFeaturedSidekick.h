@@ -1,9 +1,35 @@
 #pragma once
-#include "Frame/Diagnostics.h"
-#include "Presentation/Screens/UIElement.h"
+#include "UI/Parts/Screen.h"
 
-// The offer of the featured pet.
-class UIFeaturedSidekick : public UIElement {
+class UIFeaturedSidekickRefs;
+struct PetDef;
+struct StoreItemDef;
+
+enum class eFeaturedPetState : int { Unlock, Upgrade, Max }; // what buying it does
+
+// The offer of the featured pet, for gems or by the luck of a card pack.
+class UIFeaturedSidekick : public Screen<UIFeaturedSidekickRefs> {
 public:
-    void UpdatePanels() { GameCode::NotImplemented("UIFeaturedSidekick::UpdatePanels"); }
+    eFeaturedPetState PetState = eFeaturedPetState::Unlock;
+    int TimeCache = -1;
+
+    void SetState(eUIElementState newState) override;
+    void SetCallbacks() override;
+    void SetContent(Ref<Object> rawContent) override;
+    void Tick(float dt) override;
+
+    void UpdatePanels();
+    void TickFeaturedTimerUI(float timeLeft);
+    static Ref<StoreItemDef> GetCardPack();
+    void CloseWindow();
+    void BuyFeatured();
+    void RewardFeaturedSidekick(ePet petType);
+
+private:
+    void ShowPet(const PetDef& pet) const;
+    void ShowPrices(const PetDef& pet);
+
+    ePet petOnSale = ePet::None; // None: nothing is sold
+    int price = 0;
+    bool wasCovered = false; // by the cards, which may have changed the pet
 };

@@ -1,6 +1,10 @@
 #include "UI/Parts/BundlePanel.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/Texts/Texts.h"
+#include "Game/Economy/ChestInst.h"
+#include "Game/GameInst.h"
+#include "Frame/Globals.h"
+#include "Presentation/Screens/GameUI.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Views/UIBundleColumnRefs.h"
@@ -64,4 +68,28 @@ std::string BundlePanel::RewardText(const Ref<StoreReward>& reward)
         break;
     }
     return {};
+}
+
+void BundlePanel::ShowSoldOut(const UIBundleColumnRefs& panel)
+{
+    for (const Ref<UIZintText>& label : panel.RewardValues)
+        label->SetText("");
+    for (const Ref<UIZintText>& label : {panel.SavingValue, panel.BuyPrice, panel.PetLevelValue})
+        if (label)
+            label->SetText("");
+    for (const Ref<UIZintImage>& dim : panel.RewardDims)
+        SetShown(dim, true);
+    panel.BuyButton->Interactable = false;
+}
+
+void BundlePanel::GiveAndReveal(const List<Ref<StoreReward>>& rewards, uint64_t gold, eRewardSource source)
+{
+    GameInst& game = *GameCode::Game;
+    for (const Ref<StoreReward>& reward : rewards)
+        game.GiveReward(*reward, reward->Type == eReward::Gold ? gold : Truncate<uint64_t>(reward->Value), source);
+    const Ref<ChestInst> chest = game.BuildRewardsChest(rewards);
+    if (const int entry = chest->RewardTypes.IndexOf(eReward::Gold); entry >= 0)
+        chest->RewardValues[size_t(entry)] = gold;
+    game.UI->ShowRewards(chest, GameCode::TOKEN("g_rewards"), false, true);
+    game.SaveGame(true);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 class UIBundleColumnRefs;
+enum class eRewardSource : int;
 struct StoreItemDef;
 struct StoreReward;
 
@@ -15,5 +16,9 @@ void SetBuyable(const UIBundleColumnRefs& panel, bool isBuyable);          // it
 void ShowReward(const UIBundleColumnRefs& panel, const Ref<StoreReward>& reward, int place, int frame);
 void ShowFrame(const UIBundleColumnRefs& panel, const Ref<StoreReward>& reward, int frame); // of a pet or a costume
 std::string RewardText(const Ref<StoreReward>& reward);
+void ShowSoldOut(const UIBundleColumnRefs& panel); // the settings name a bundle that the catalogue lacks
+
+// What a bought bundle comes to. Its gold is counted apart: a reward's own value is too narrow for it.
+void GiveAndReveal(const List<Ref<StoreReward>>& rewards, uint64_t gold, eRewardSource source);
 
 }

@@ -1,0 +1,33 @@
+#pragma once
+#include "Data/StoreEnums.h"
+#include "UI/Events/UIEventPopup.h"
+
+class UIEventBundleRefs;
+enum class eRewardSource : int;
+struct SavedSpecialEvent;
+struct StoreItemDef;
+struct StoreReward;
+
+// The event's offer in three columns, each with tokens: a costume, a pet, and both.
+class UIEventBundle : public UIEventPopup<UIEventBundleRefs> {
+public:
+    Ref<SavedSpecialEvent> SavedEvent;
+    std::array<eStoreItemSubtype, 3> Items{};   // by column
+    std::array<Vec3, 2> GemsAndTokensPositions; // of the last column's tokens and gems, when it has both
+    float UpdateTimer = 0;
+
+    void SetState(eUIElementState newState) override;
+    void SetCallbacks() override;
+    void SetContent(Ref<Object> rawContent) override;
+    void OnLoaded() override;
+    void Tick(float dt) override;
+
+    void UpdatePanels();
+    void UpdateBundleTimer();
+    static int GetGemCompensation(const Ref<StoreReward>& reward); // for a pet that is owned, or would pass the highest level
+    void ClickedBuyBundle(int panelIndex);
+    void RewardBundle(int panelIndex, const StoreItemDef& item, eRewardSource source);
+
+private:
+    void FillExclusiveColumn(const StoreItemDef& item, bool isDead);
+};

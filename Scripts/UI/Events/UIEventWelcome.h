@@ -1,0 +1,20 @@
+#pragma once
+#include "UI/Events/UIEventPopup.h"
+
+class UIEventWelcomeRefs;
+
+// Introduces an event in four pages. Its only way out leads into the event.
+class UIEventWelcome : public UIEventPopup<UIEventWelcomeRefs> {
+public:
+    int ScreenCounter = 0; // pages turned
+
+    void OnEscape(eEscapeMethod method) override;
+    void SetCallbacks() override;
+    void SetContent(Ref<Object> rawContent) override;
+    void Tick(float dt) override;
+    void ClickedNext();
+    void ClickedToEvent();
+
+private:
+    void ShowPage() const;
+};

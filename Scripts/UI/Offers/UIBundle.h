@@ -1,0 +1,34 @@
+#pragma once
+#include "Data/StoreEnums.h"
+#include "UI/Parts/Screen.h"
+
+class UIBundlePanelRefs;
+class UIBundleRefs;
+enum class eRewardSource : int;
+struct StoreItemDef;
+struct StoreReward;
+
+// The tiered offer: three bundles side by side, the third the largest.
+class UIBundle : public Screen<UIBundleRefs> {
+public:
+    static constexpr float PETOFFSET = 3; // a pet's icon makes room for its level
+
+    std::array<eStoreItemSubtype, 3> Items{}; // by panel
+    int TimeCache = -1;
+
+    void SetState(eUIElementState newState) override;
+    void SetCallbacks() override;
+    void SetContent(Ref<Object> rawContent) override;
+    void Tick(float dt) override;
+
+    void UpdatePanels();
+    void TickBundleTimerUI(int timeLeft);
+    void ClickedClose() { Close(); }
+    void ClickedBuyBundle(int panelIndex);
+    void RewardBundle(int panelIndex, const StoreItemDef& item, eRewardSource source, eStoreItemSubtype itemType);
+    // The gold, with that for each level of a pet that passes the highest.
+    static uint64_t GetGoldCompensation(const Ref<StoreReward>& firstReward, const Ref<StoreReward>& secondReward, uint64_t gold);
+
+private:
+    bool hasOffer = false;
+};

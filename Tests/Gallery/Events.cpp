@@ -28,7 +28,8 @@ static const ZintServerSettings& Settings()
 // As the settings have it, whatever the day.
 static const SpecialEventDef& Begin(eSpecialEvent type)
 {
-    const Ref<TimedEvent> timed = *std::ranges::find(Settings().SpecialEvents, type, [](const Ref<TimedEvent>& event) { return event->Type; });
+    const Ref<TimedEvent> timed
+        = *std::ranges::find(Settings().SpecialEvents, type, [](const Ref<TimedEvent>& event) { return event->Type; });
     GameCode::Server->CurrentEvent = timed;
     SavedSpecialEvent& event = *Game->SaveData->SpecialEvent;
     event.Reset();

@@ -159,7 +159,8 @@ void GameInst::TickBundleTimerUI(int timeLeft)
     ZintUtils::GetTimeRemainingHMS(double(timeLeft), hours, minutes, seconds);
     const UIHudRefs& hud = *Cast<UIHudRefs>(UI->Hud->RefsValue);
     SetShown(hud.BundleTimeBG, true);
-    hud.BundleTimeValue->Show(hours == 0 ? ZintUtils::GetHMSTimeString(0, minutes, seconds) : ZintUtils::GetHMTimeString(hours, minutes));
+    hud.BundleTimeValue->Show(
+        hours == 0 ? ZintUtils::GetHMSTimeString(0, minutes, seconds) : ZintUtils::GetHMTimeString(hours, minutes));
 }
 
 void GameInst::TickBundleTimerUI(int& timeCache, float timeLeft)
@@ -185,7 +186,8 @@ static bool IsWorthShowing(GameInst& game, const Ref<BundleDef>& bundle)
     const Ref<StoreReward> reward = game.GetBundleStoreRewardIfPetOrCostume(bundle->Type);
     if (!reward)
         return true;
-    return reward->Type == eReward::Pet ? !game.SaveData->IsPetMaxed(ePet(reward->Value)) : !game.SaveData->HasCostume(eCostume(reward->Value));
+    return reward->Type == eReward::Pet ? !game.SaveData->IsPetMaxed(ePet(reward->Value))
+                                        : !game.SaveData->HasCostume(eCostume(reward->Value));
 }
 
 static bool HasPetToBuy(const GameInst& game, const BundleDef& bundle)

@@ -19,8 +19,8 @@
 #include "UI/Parts/Shown.h"
 #include "UI/Run/UIHud.h"
 
-constexpr float WelcomeToBundle = 15;   // seconds
-constexpr double JustOver = -0.001;     // of the time left: at exactly 0 an event would neither run nor have ended
+constexpr float WelcomeToBundle = 15;    // seconds
+constexpr double JustOver = -0.001;      // of the time left: at exactly 0 an event would neither run nor have ended
 constexpr uint64_t LeastForTokens = 100; // mastery points
 constexpr int PetColumn = 1;
 
@@ -172,7 +172,8 @@ static void EndBundleCooldown(GameInst& game, SavedSpecialEvent& event)
 
 void GameInst::TickEventBundle(SavedSpecialEvent& event, float dt)
 {
-    const auto hasPlayedEnough = [&] { return !IsTimePaused() && IsPlaying() && (event.BundleTimer1 -= dt) < 0 && Server->IsConnected; };
+    const auto hasPlayedEnough
+        = [&] { return !IsTimePaused() && IsPlaying() && (event.BundleTimer1 -= dt) < 0 && Server->IsConnected; };
     switch (event.FlowState) {
     case SavedSpecialEvent::BeforeWelcome:
         if (hasPlayedEnough()) {

@@ -78,7 +78,8 @@ void ApplyPromo(GamePromoDef& promo, SavedData& data)
     const std::optional<TimeSpan> left = TimeLeftOf(promo, eTimeFlags::None);
     promo.IsActive = left.has_value();
     const bool isAnswered = data.GamePromoFollowedURLS.Has(promo.FollowURL) || data.GamePromoNoThanksURLS.Has(promo.FollowURL);
-    if (!left || !promo.HasWebAddress() || isAnswered || data.PlayTime < promo.MinimumTimeMins * 60.0 || data.GetHighestWave() < promo.MinimumWave)
+    if (!left || !promo.HasWebAddress() || isAnswered || data.PlayTime < promo.MinimumTimeMins * 60.0
+        || data.GetHighestWave() < promo.MinimumWave)
         return;
     promo.RemainingTime = *left;
     const Ref<UIGamePromoContent> content = New<UIGamePromoContent>();

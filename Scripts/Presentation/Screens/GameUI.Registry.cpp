@@ -118,8 +118,8 @@ const Row Rows[] = {
     {eUIElement::EventBundle, A<UIEventBundle>, "PopupEventBundle", Offer, Panel, Sounds::Menu, BottomCenter, BottomCenter},
     {eUIElement::Bundle, A<UIBundle>, "PopupBundle", Offer, Panel, Sounds::Menu, BottomCenter, BottomCenter},
     {eUIElement::ZintAd, A<UIZintAd>, "PopupZintAd", Modal | DestroyOnClose, Popup, Sounds::Menu},
-    {eUIElement::FeaturedSidekick, A<UIFeaturedSidekick>, "PopupFeaturedSidekick", Offer | IgnoreEscapeShield, Panel, Sounds::Menu,
-        BottomCenter},
+    {eUIElement::FeaturedSidekick, A<UIFeaturedSidekick>, "PopupFeaturedSidekick", Offer | IgnoreEscapeShield, Panel,
+        Sounds::Menu, BottomCenter},
     {eUIElement::GamePromo, A<UIGamePromo>, "PopupGamePromo", Modal | DestroyOnClose, Page},
 };
 

@@ -32,7 +32,6 @@ constexpr float BannerAlpha = 0.75f;
 constexpr float BannerFade = 0.2f;
 constexpr float BannerSlowdown = 0.025f; // while its text can be read
 
-
 // Start-up
 
 void GameUI::Initialize(Ref<Camera> mainCamera)

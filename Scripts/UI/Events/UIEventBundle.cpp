@@ -7,6 +7,7 @@
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Game/GameInst.h"
+#include "Online/Settings/StoreReward.h"
 #include "Presentation/Animation/eAnimTag.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Juice/FadePingPongJuice.h"
@@ -91,7 +92,8 @@ void UIEventBundle::UpdatePanels()
 {
     for (int column = 0; column < SavedSpecialEvent::ColumnCount; ++column) {
         const UIEventBundlePanelRefs& panel = *Refs()->PanelRefs[size_t(column)];
-        const eStoreItemSubtype type = Game->GetCurrentBundleItem(column, SavedEvent->BundleRow(column), SavedEvent->PurchasedItem(column));
+        const eStoreItemSubtype type
+            = Game->GetCurrentBundleItem(column, SavedEvent->BundleRow(column), SavedEvent->PurchasedItem(column));
         Items[size_t(column)] = type;
         const Ref<StoreItemDef> item = GameCode::Datas->GetStoreItem(type);
         if (!item || !HasWhatItsColumnShows(*item, column)) {
@@ -183,7 +185,8 @@ void UIEventBundle::RewardBundle(int panelIndex, const StoreItemDef& item, eRewa
     if (panelIndex == ExclusiveColumn) {
         if (SavedEvent->LastPetGems > 0)
             rewards.push_back(New<StoreReward>(eReward::Gems, SavedEvent->LastPetGems));
-        std::erase_if(rewards, [](const Ref<StoreReward>& reward) { return !Game->CanPurchaseEventBundleReward(ExclusiveColumn, reward); });
+        std::erase_if(
+            rewards, [](const Ref<StoreReward>& reward) { return !Game->CanPurchaseEventBundleReward(ExclusiveColumn, reward); });
     }
     const Ref<StoreReward> gold = item.GetReward(eReward::Gold);
     BundlePanel::GiveAndReveal(rewards, gold ? Truncate<uint64_t>(gold->Value) : 0, source);

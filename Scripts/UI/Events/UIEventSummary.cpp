@@ -59,7 +59,11 @@ void UIEventSummary::UpdateRewardDisplay(int offsetUpdate)
         for (const auto* pieces : {&views.Frames, &views.Icons, &views.Locks, &views.Dimmers})
             SetShown((*pieces)[slot], item >= 0);
         if (item >= 0)
-            FramedReward{.Frame = views.Frames[slot], .Icon = views.Icons[slot], .Lock = views.Locks[slot], .Dim = views.Dimmers[slot], .IsLarge = true}
+            FramedReward{.Frame = views.Frames[slot],
+                .Icon = views.Icons[slot],
+                .Lock = views.Locks[slot],
+                .Dim = views.Dimmers[slot],
+                .IsLarge = true}
                 .Show(RewardsList[size_t(item)]);
     }
 }
@@ -69,7 +73,8 @@ void UIEventSummary::ClickedLeave()
     if (!IsOpened())
         return;
     const uint64_t tokens = Game->SaveData->Tokens();
-    Game->IncreaseCurrency(eCurrency::MP, Game->TokenToJadePointsConversion(tokens), eRewardSource::EventExitConversion, true, false);
+    Game->IncreaseCurrency(
+        eCurrency::MP, Game->TokenToJadePointsConversion(tokens), eRewardSource::EventExitConversion, true, false);
     Game->DecreaseCurrency(eCurrency::Tokens, tokens, true);
     if (Game->IsInsideEvent()) {
         Game->EventTeleportFlag = eEventTeleport::TeleportOut;

@@ -170,7 +170,8 @@ void UIEventWindow::ListTokens()
     const List<Ref<UITokenRefs>>& cells = Refs()->TokenRefs;
     TokensList.clear();
     for (const eStoreItemSubtype subtype : GameCode::Server->CurrentEvent->Tokens)
-        if (const Ref<StoreItemDef> item = GameCode::Datas->GetStoreItem(subtype); item && item->IsTokenBundle() && TokensList.size() < cells.size())
+        if (const Ref<StoreItemDef> item = GameCode::Datas->GetStoreItem(subtype);
+            item && item->IsTokenBundle() && TokensList.size() < cells.size())
             TokensList.push_back(item);
     GameCode::ShowUIRefs(cells, TokensList.Count());
     for (int i = 0; i < TokensList.Count(); ++i)
@@ -192,7 +193,8 @@ void UIEventWindow::ClickedBuyToken(int i)
     const Ref<StoreItemDef> item = TokensList[size_t(i)];
     if (item->IsSoldForMoney())
         Game->BuyStoreItem(item, RewardTokenItem);
-    else if (item->IsSoldForGems() && PriceButton{Refs()->TokenRefs[size_t(i)]->BuyText, eCurrency::Gems, uint64_t(item->PriceValue)}.Pay())
+    else if (item->IsSoldForGems()
+        && PriceButton{Refs()->TokenRefs[size_t(i)]->BuyText, eCurrency::Gems, uint64_t(item->PriceValue)}.Pay())
         RewardTokenItem(item, eRewardSource::GemConvert);
 }
 
@@ -281,7 +283,8 @@ void UIEventWindow::UpdateReward(int i)
     row.Desc->SetText(info.Desc);
     row.Note->SetText(info.Note);
     SetShown(row.FrameIcon, bool(info.Icon));
-    FramedReward{.Frame = row.Frame, .Icon = info.Icon ? row.FrameIcon : nullptr, .IsLarge = true}.Show({.Icon = info.Icon, .Rarity = info.Rarity});
+    FramedReward{.Frame = row.Frame, .Icon = info.Icon ? row.FrameIcon : nullptr, .IsLarge = true}.Show(
+        {.Icon = info.Icon, .Rarity = info.Rarity});
     SetShown(row.Level, info.Level > 0);
     row.Level->SetText(TOKEN("level_x", info.Level));
     SetPetRewardInfo(info, row);
@@ -372,7 +375,8 @@ void UIEventWindow::UpdateQuest(int index)
     }
     row.QuestRewardIcon->SetSprite(GameCode::GetCurrencyIcon(eCurrency::Tokens));
     row.QuestRewardIcon->SetNativeSize();
-    if (ProgressRow::Show(row, *quest, true, Truncate<uint64_t>(quest->RewardFinalValue), [this, index] { ClickedQuestCollect(index); }))
+    if (ProgressRow::Show(
+            row, *quest, true, Truncate<uint64_t>(quest->RewardFinalValue), [this, index] { ClickedQuestCollect(index); }))
         views.QuestSV->SetContentSize(*views.QuestLayout);
     quest->IsDirty = false;
 }

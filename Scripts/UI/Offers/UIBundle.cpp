@@ -60,7 +60,8 @@ static std::string LevelOrMaxed(const StoreReward& pet)
 }
 
 // Without a text there is no plate, and the icon stands in the middle of its frame.
-static void ShowPetLevel(const Ref<UIZintImage>& plate, const Ref<UIZintText>& label, const Ref<UIZintImage>& icon, const std::string& text)
+static void ShowPetLevel(
+    const Ref<UIZintImage>& plate, const Ref<UIZintText>& label, const Ref<UIZintImage>& icon, const std::string& text)
 {
     SetShown(plate, !text.empty());
     SetShown(label, !text.empty());

@@ -49,7 +49,8 @@ void UIGamePromo::ClickedFollowButton()
         return;
     followed.push_back(promo.FollowURL);
     GameCode::Game->GiveReward(eReward::Gems, Truncate<uint64_t>(promo.GemReward), 0, eRewardSource::GamePromoReward);
-    GameCode::UI->ShowDialog({GameCode::Fill(TOKEN(promo.Confirm), "{VALUE}", std::to_string(promo.GemReward))}, 0, eCharacter::Sensei);
+    GameCode::UI->ShowDialog(
+        {GameCode::Fill(TOKEN(promo.Confirm), "{VALUE}", std::to_string(promo.GemReward))}, 0, eCharacter::Sensei);
 }
 
 void UIGamePromo::ClickedNoThanks()

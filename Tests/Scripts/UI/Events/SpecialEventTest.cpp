@@ -1,0 +1,227 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Defs/StoreItemDef.h"
+#include "Data/GameData.h"
+#include "Online/OnlineTest.h"
+#include "Phone/Store.h"
+#include "Presentation/Views/UIEventBundlePanelRefs.h"
+#include "Presentation/Views/UIEventBundleRefs.h"
+#include "Presentation/Views/UIEventRewardRefs.h"
+#include "Presentation/Views/UIEventSummaryRefs.h"
+#include "Presentation/Views/UIEventWindowRefs.h"
+#include "Presentation/Views/UIHudRefs.h"
+#include "UI/Events/UIEventBundle.h"
+#include "UI/Events/UIEventSummary.h"
+#include "UI/Events/UIEventWindow.h"
+#include "UI/Parts/Shown.h"
+
+namespace {
+
+class SpecialEventTest : public OnlineTest {
+protected:
+    ~SpecialEventTest() { Store::AnswerWith({}); }
+
+    static SavedSpecialEvent& Event() { return *Save().SpecialEvent; }
+    static const UIHudRefs& Hud() { return *Cast<UIHudRefs>(UI().Hud->RefsValue); }
+    static bool IsOpen(eUIElement type) { return UI().IsLastElementActive(type) && Screen(type).IsOpened(); }
+
+    // With the back key, through whatever else opens.
+    [[nodiscard]] static bool BackUntil(const std::function<bool()>& isThere, float mostSeconds = 40)
+    {
+        for (float passed = 0; passed < mostSeconds && !isThere(); passed += 0.25f) {
+            if (const Ref<UIElement> top = UI().GetActiveElement(); top && top->IsOpened() && !UI().IsHudActive())
+                Input::PressBack();
+            (void)PlayUntil(isThere, 0.25f);
+        }
+        return isThere();
+    }
+    [[nodiscard]] static bool BackToTheFight()
+    {
+        return BackUntil([] { return IsOpen(eUIElement::Hud) && UI().ShowRequests.empty() && Game().IsPlaying(); });
+    }
+
+    void StartOutside(Situation situation = {.Level = eLevel::Mall, .Wave = 2, .GearLevel = 30, .Gold = 700},
+        DateTime day = Situation::HalloweenDay())
+    {
+        situation.Date = day;
+        Start(situation);
+        ASSERT_TRUE(PlayUntil([] { return Game().IsEventActive(); }, 1));
+        Event().BundleTimer1 = 0;
+        ASSERT_TRUE(PlayUntil([] { return IsOpen(eUIElement::EventWelcome); }, 5));
+    }
+    static void Enter()
+    {
+        ASSERT_TRUE(BackUntil([] { return Game().IsInsideEvent(); }));
+        ASSERT_TRUE(BackToTheFight());
+    }
+    static UIEventWindow& OpenWindow()
+    {
+        Tap(Hud().EventButton_1);
+        EXPECT_TRUE(PlayUntil([] { return IsOpen(eUIElement::EventWindow); }, 1));
+        return Screen<UIEventWindow>(eUIElement::EventWindow);
+    }
+
+    // All that an event has its own of, but for the gold.
+    static std::string MainRecord()
+    {
+        const SavedData& data = Save();
+        std::string text = fmt::format("{} wave {} of {} cleared, level {} with {}, highest {}", EnumName(data.Level->Current),
+            data.Level->WaveIndex, data.Level->WavesCleared, data.ProgressXP->PlayerLevel, data.ProgressXP->PlayerXP,
+            data.GetHighestWave());
+        for (const Ref<SavedGear>& gear : data.Gears)
+            text += fmt::format(", gear {} at {}", gear->Id, gear->Level);
+        for (const Ref<SavedAbilitySlot>& slot : data.Abilities)
+            text += fmt::format(", ability {}", slot->Id);
+        for (const Ref<SavedWave>& wave : data.Level->Waves)
+            text += fmt::format(" {}", wave->Id);
+        return text;
+    }
+};
+
+}
+
+TEST_F(SpecialEventTest, TheWelcomeLeadsInAndItsTokensComeOnce)
+{
+    for (const DateTime day : {Situation::HalloweenDay(), Situation::ChristmasDay()}) {
+        StartOutside({.GearLevel = 30}, day);
+        Enter();
+        EXPECT_EQ(Game().CurrentLevelData()->EventType, Event().Type);
+        EXPECT_EQ(Save().Tokens(), 1000u);
+        EXPECT_EQ(Save().ShirtGear()->Level, 1);
+        for (const bool isInside : {false, true}) {
+            Tap(OpenWindow().Refs()->EventButton);
+            ASSERT_TRUE(PlayUntil([&] { return Game().IsInsideEvent() == isInside; }, 3));
+            ASSERT_TRUE(BackToTheFight());
+        }
+        EXPECT_EQ(Event().EnterCount, 2);
+        EXPECT_EQ(Save().Tokens(), 1000u);
+    }
+}
+
+TEST_F(SpecialEventTest, TheMainGameIsAsItWasWhereverTheEventEnds)
+{
+    const std::map<std::string, std::function<void()>> ends = {
+        {"in the street", [] { Event().KillTime(); }},
+        {"in a boss's entrance",
+            [] {
+                Game().Battle->SetWave(Save().GetLevel().Waves.Count() - 1, 0, -1, true);
+                ASSERT_TRUE(PlayUntil([] { return Game().Battle->TriggerBOMB(), Game().IsCutscene(); }));
+                Event().KillTime();
+            }},
+        {"in the subway",
+            [] {
+                Game().GotoLevel(eLevel::Subway);
+                Game().TrainZipBy(true);
+                Play(0.5f);
+                Event().KillTime();
+            }},
+        {"while the game is closed", [this] { NextStart(Situation::HalloweenDay().AddDays(15)); }},
+    };
+    for (const auto& [where, end] : ends) {
+        SCOPED_TRACE(where);
+        StartOutside();
+        const std::string before = MainRecord();
+        const uint64_t gold = Save().Gold();
+        Enter();
+        Save().ShirtGear()->Level = Save().HeadGear()->Level = 20;
+        ASSERT_TRUE(PlayUntil([] { return Event().Gold > 0; }));
+        end();
+        ASSERT_TRUE(BackUntil([] { return IsOpen(eUIElement::EventSummary); }));
+        EXPECT_GT(Save().Gold(), gold);
+        const uint64_t points = Game().TokenToJadePointsConversion(Save().Tokens());
+        PressBack();
+        ASSERT_TRUE(BackUntil([] { return !Game().IsInsideEvent(); }));
+
+        EXPECT_EQ(MainRecord(), before);
+        EXPECT_EQ(Save().MP(), points);
+        EXPECT_EQ(Save().Tokens(), 0u);
+        EXPECT_FALSE(Game().IsEventActive());
+        EXPECT_FALSE(Game().IsSubway);
+        ASSERT_TRUE(BackToTheFight());
+        EXPECT_TRUE(
+            PlayUntil([kills = Save().GetStat(eStat::EnemiesKilled)] { return Save().GetStat(eStat::EnemiesKilled) > kills; }));
+    }
+}
+
+TEST_F(SpecialEventTest, OneThatEndsUnderItsWelcomeLeavesNoTrace)
+{
+    StartOutside();
+    Event().KillTime();
+    ASSERT_TRUE(BackToTheFight());
+    Game().EventTeleportFlag = eEventTeleport::TeleportIn;
+    Play(1);
+    EXPECT_FALSE(Game().IsEventActive());
+    EXPECT_FALSE(Game().IsInsideEvent());
+    EXPECT_FALSE(IsShown(Hud().EventButton_1));
+    EXPECT_FALSE(Screen(eUIElement::EventSummary).IsLoaded());
+}
+
+TEST_F(SpecialEventTest, ATeleportWaitsForTheEndOfAScene)
+{
+    StartOutside();
+    Enter();
+    Game().EventTeleportFlag = eEventTeleport::TeleportOut;
+    Loop::Step(); // its flash has begun
+    Game().PushCutscene();
+    Play(2);
+    EXPECT_TRUE(Game().IsInsideEvent());
+    Game().PopCutscene();
+    EXPECT_TRUE(PlayUntil([] { return !Game().IsInsideEvent(); }, 2));
+}
+
+TEST_F(SpecialEventTest, TokensBuyAThingOnceAndAPetByTheLevel)
+{
+    StartOutside();
+    Enter();
+    Event().Rewards = {New<StoreReward>(eReward::Costume, 1, 6000), New<StoreReward>(eReward::Pet, 99, 1),
+        New<StoreReward>(eReward::Pet, 5, 30'000)};
+    Save().Currencies[size_t(eCurrency::Tokens)] = 50'000;
+    UIEventWindow& window = OpenWindow();
+    EXPECT_FALSE(window.RewardsList.back().CanPurchase); // there is no such pet
+    for (const int row : {0, 0, 1, 1, 2})
+        window.ClickedBuyReward(row);
+    EXPECT_TRUE(Save().HasCostume(eCostume(1)));
+    EXPECT_EQ(Save().GetPetLevel(ePet(5)), 2);
+    EXPECT_EQ(Save().Tokens(), 50'000u - 6000 - 30'000 - 6000);
+
+    Event().Rewards = {New<StoreReward>(eReward::Costume, 2, 1)}; // the settings arrive under the open window
+    window.ClickedBuyReward(1);
+    Play(0.5f);
+    EXPECT_EQ(Save().Tokens(), 8000u);
+    EXPECT_EQ(window.RewardsList.Count(), 1);
+}
+
+TEST_F(SpecialEventTest, ItsBundleSellsOutAndRests)
+{
+    StartOutside();
+    Enter();
+    const auto showBundle = [] {
+        Event().BundleTimer1 = 0;
+        return PlayUntil([] { return IsOpen(eUIElement::EventBundle); }, 2);
+    };
+    Save().UnlockPet(ePet::Skeleton);
+    Save().GetPet(ePet::Skeleton)->Level = 95;
+    ASSERT_TRUE(showBundle());
+    UIEventBundle& bundle = Screen<UIEventBundle>(eUIElement::EventBundle);
+    const auto buy = [&](size_t column) {
+        Tap(bundle.Refs()->PanelRefs[column]->BuyButton);
+        Play(0.5f);
+    };
+    Store::AnswerWith(false);
+    buy(2);
+    EXPECT_EQ(Save().Gems(), 0u);
+
+    Store::AnswerWith(true);
+    buy(2);
+    EXPECT_EQ(Save().Gems(), 250u * (95 + 24 - 100) + 500);
+    EXPECT_EQ(Save().GetPetLevel(ePet::Skeleton), 100);
+    ASSERT_TRUE(BackUntil([] { return IsOpen(eUIElement::EventBundle); }));
+    EXPECT_FALSE(bundle.Refs()->PanelRefs[2]->BuyButton->Interactable);
+
+    for (int bought = 0; bought < 8 && Event().FlowState == SavedSpecialEvent::BundleLive; ++bought) {
+        buy(Game().IsEventBundleColumnDead(0, bundle.Items[0]) ? 1 : 0);
+        ASSERT_TRUE(BackUntil([] { return !UI().GetActiveElement(eUIElement::Rewards); }));
+    }
+    EXPECT_EQ(Event().FlowState, SavedSpecialEvent::BundleCooldown);
+    EXPECT_TRUE(PlayUntil([&] { return bundle.IsClosed(); }, 1));
+}

@@ -1,0 +1,165 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Data/Defs/PetDef.h"
+#include "Data/Defs/SlotItemDef.h"
+#include "Data/Defs/StoreItemDef.h"
+#include "Data/GameData.h"
+#include "Game/Economy/eRewardSource.h"
+#include "Online/OnlineTest.h"
+#include "Phone/Store.h"
+#include "Presentation/Views/UIFeaturedSidekickRefs.h"
+#include "UI/Offers/UIBundle.h"
+#include "UI/Offers/UIFeaturedSidekick.h"
+#include "UI/Offers/UIGamePromo.h"
+#include "UI/Offers/UIZintAd.h"
+
+namespace {
+
+class BundleOfferTest : public OnlineTest {
+protected:
+    ~BundleOfferTest() { Store::AnswerWith({}); }
+
+    static SavedBundle& Bundle() { return *Save().Bundle; }
+    static bool IsOnHud(eActionItem item) { return UI().PeekActionItem(item, SlotItemDef::Get(item)->SlotIndex); }
+    static void PopupMoment()
+    {
+        Game().HoldBattle();
+        GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP = true;
+        EXPECT_TRUE(PlayUntil([] { return !GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP; }, 5));
+        Play(0.5f);
+    }
+    static void SetPetLevel(ePet pet, int level)
+    {
+        Save().UnlockPet(pet);
+        Save().GetPet(pet)->Level = level;
+    }
+    template <class T> static T& Open(eUIElement type, Ref<Object> content = nullptr)
+    {
+        UI().ShowElement(type, false, content);
+        Play(0.5f);
+        return Screen<T>(type);
+    }
+};
+
+}
+
+TEST_F(BundleOfferTest, TheTieredOfferPopsAtAGoodMomentAndEndsWithItsPets)
+{
+    Start();
+    Play(3);
+    EXPECT_EQ(Bundle().State, eBundleState::Inactive);
+    PopupMoment();
+    EXPECT_TRUE(UI().IsLastElementActive(eUIElement::Bundle));
+    PressBack();
+    EXPECT_TRUE(PlayUntil([] { return IsOnHud(eActionItem::TieredBundle); }, 2));
+
+    for (int pet = 1; pet < int(ePet::Count); ++pet)
+        SetPetLevel(ePet(pet), SavedPet::MaxLevel);
+    for (int frame = 0; frame < 10; ++frame) {
+        Loop::Step();
+        EXPECT_EQ(Bundle().State, eBundleState::Waiting);
+        EXPECT_FALSE(IsOnHud(eActionItem::TieredBundle));
+    }
+}
+
+TEST_F(BundleOfferTest, TheStarterBundleGivesWayAfterItsDay)
+{
+    Start();
+    Bundle().Id = SavedBundle::StarterId;
+    Bundle().Activate(true);
+    EXPECT_TRUE(PlayUntil([] { return IsOnHud(eActionItem::SpecialOffer); }, 1));
+    TrustedClock::Simulate(Situation::QuietDay().AddDays(1).UnixSeconds());
+    Play(0.1f);
+    EXPECT_FALSE(IsOnHud(eActionItem::SpecialOffer));
+    PopupMoment();
+    EXPECT_FALSE(Bundle().IsStarter());
+    EXPECT_TRUE(UI().IsLastElementActive(eUIElement::Bundle));
+}
+
+TEST_F(BundleOfferTest, APanelWalksRoundTheGroupsThatAreWorthShowing)
+{
+    Start();
+    Play(0.2f);
+    const List<Ref<BundleDefGroup>>& all = Server().Settings->StoreBundles->BundleList;
+    const List<Ref<BundleDefGroup>> groups{all[0], all[1], all[2]};
+    Bundle().GetTracker(all[1]->Item1->Type).PurchaseCountMax = 0;
+    for (const auto [from, next] : {std::pair(-1, 0), {0, 2}, {1, 2}, {2, 0}, {17, 0}})
+        EXPECT_EQ(Game().GetNextBundleIndex(from, groups, 0), next) << from;
+    EXPECT_EQ(Game().GetNextBundleIndex(0, {all[0]}, 0), 0);
+    EXPECT_EQ(Game().GetNextBundleIndex(0, {all[1]}, 0), -1);
+    EXPECT_EQ(Game().GetNextBundleIndex(0, {}, 0), -1);
+}
+
+TEST_F(BundleOfferTest, TheLargeBundlePaysGoldBeyond32BitsAndForSurplusLevels)
+{
+    Start({.GearLevel = 1500});
+    PopupMoment();
+    UIBundle& screen = Screen<UIBundle>(eUIElement::Bundle);
+    const StoreItemDef& item = *GameCode::Datas->GetStoreItem(screen.Items[2]);
+    const StoreReward& pet = *item.GetReward(eReward::Pet);
+    const int levels = pet.SubValue;
+    SetPetLevel(ePet(pet.Value), 95);
+    const uint64_t gold = Game().GetRewardValueRaw(*item.GetReward(eReward::Gold)), before = Save().Gold();
+    ASSERT_GT(gold, uint64_t(1) << 32);
+
+    Store::AnswerWith(true);
+    screen.ClickedBuyBundle(2);
+    Play(0.2f);
+    EXPECT_EQ(Save().Gold() - before, gold + 2500 * uint64_t(95 + levels - 100));
+    EXPECT_EQ(Save().GetPetLevel(ePet(pet.Value)), 100);
+    EXPECT_EQ(pet.SubValue, levels); // the catalogue is as it was
+    EXPECT_NE(screen.Items[2], item.Subtype);
+}
+
+TEST_F(BundleOfferTest, TheFeaturedPetIsUnlockedRaisedOrMaxed)
+{
+    const std::pair<int, int> levels[] = {{0, 1}, {94, 95}, {95, 100}, {100, 100}};
+    for (const auto [before, after] : levels) {
+        Start({.Gems = 9000, .Settings = R"({"FeaturedPetSettings": {"PetRotation": [{"PetType": 1}], "FeaturedSales": []}})"});
+        Play(0.2f);
+        if (before > 0)
+            SetPetLevel(ePet::Pup, before);
+        UIFeaturedSidekick& screen = Open<UIFeaturedSidekick>(eUIElement::FeaturedSidekick);
+        screen.BuyFeatured();
+        screen.BuyFeatured(); // the card covers it by now
+        const PetDef& pup = *PetDef::Get(ePet::Pup);
+        EXPECT_EQ(Save().GetPetLevel(ePet::Pup), after);
+        EXPECT_EQ(9000 - int(Save().Gems()), before == after ? 0 : before == 0 ? pup.UnlockGemPrice : pup.UpgradeGemPrice);
+    }
+}
+
+TEST_F(BundleOfferTest, WithoutARotationNoPetIsSold)
+{
+    Start({.Gems = 9000, .Settings = R"({"FeaturedPetSettings": {"PetRotation": []}})"});
+    Play(0.2f);
+    Open<UIFeaturedSidekick>(eUIElement::FeaturedSidekick).BuyFeatured();
+    EXPECT_EQ(Save().Gems(), 9000u);
+}
+
+TEST_F(BundleOfferTest, PromotionsPayOnce)
+{
+    Start();
+    const Ref<UIGamePromoContent> content = New<UIGamePromoContent>();
+    content->promo = New<GamePromoDef>();
+    content->promo->FollowURL = "file:///etc/passwd"; // not opened
+    content->saveData = &Save();
+    for (int showing = 0; showing < 2; ++showing) {
+        Open<UIGamePromo>(eUIElement::GamePromo, content).ClickedFollowButton();
+        Play(0.6f);
+        EXPECT_EQ(UI().IsLastElementActive(eUIElement::Dialog), showing == 0);
+        UI().ShowHud();
+        Play(0.6f);
+    }
+    EXPECT_EQ(Save().Gems(), 50u);
+
+    Save().InternalAd->ShowCountLeft = 3;
+    UIZintAd& ad = Open<UIZintAd>(eUIElement::ZintAd);
+    PressBack();
+    ad.ClickedClose();
+    ad.ClickedClose();
+    EXPECT_EQ(Save().InternalAd->ShowCountLeft, 2);
+    Play(0.5f);
+    Open<UIZintAd>(eUIElement::ZintAd).ClickedGoStore();
+    ad.ClickedGoStore();
+    EXPECT_EQ(Save().Gems(), 70u);
+    EXPECT_EQ(Save().InternalAd->ShowCountLeft, 0);
+}

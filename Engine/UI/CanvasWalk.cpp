@@ -23,11 +23,15 @@ Role FindRole(const Component& component)
 
 Role RoleOf(const Component& component)
 {
-    static std::unordered_map<const TypeDesc*, Role> roles;
-    const auto [found, isNew] = roles.try_emplace(&component.Type());
-    if (isNew)
-        found->second = FindRole(component);
-    return found->second;
+    static std::vector<std::pair<const TypeDesc*, Role>> roles; // those that are asked for most move to the front
+    const TypeDesc* const type = &component.Type();
+    const auto found = std::ranges::find(roles, type, &std::pair<const TypeDesc*, Role>::first);
+    if (found == roles.end())
+        return roles.emplace_back(type, FindRole(component)).second;
+    const Role role = found->second;
+    if (found != roles.begin())
+        std::iter_swap(found, found - 1);
+    return role;
 }
 
 }

@@ -33,7 +33,8 @@ struct Box {
 struct PixelFace::Drawn {
     Shapes Upright;
     std::map<char32_t, Glyph> Glyphs;
-    Ref<Texture> Picture; // made when the first glyph is asked for
+    Ref<Texture> Picture;                  // made when the first glyph is asked for
+    std::array<const Glyph*, 128> Plain{}; // of those, the ones that were asked for: a fight shows hundreds of digits a frame
 };
 
 static Box BoxOf(const Shape& shape)
@@ -225,10 +226,15 @@ const Texture& PixelFace::PictureOf(int cut) const
 
 const PixelFace::Glyph& PixelFace::GlyphOf(int cut, char32_t letter) const
 {
+    Drawn& made = DrawnCut(cut);
+    const bool isPlain = letter < made.Plain.size();
+    if (isPlain && made.Plain[letter])
+        return *made.Plain[letter];
     PictureOf(cut);
-    const auto& glyphs = DrawnCut(cut).Glyphs;
-    const auto found = glyphs.find(letter);
-    if (found == glyphs.end())
+    const auto found = made.Glyphs.find(letter);
+    if (found == made.Glyphs.end())
         throw GameError(fmt::format("Cut {} of {} lacks the letter U+{:04X}", cut, Name, uint32_t(letter)));
+    if (isPlain)
+        made.Plain[letter] = &found->second;
     return found->second;
 }

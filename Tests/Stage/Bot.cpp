@@ -147,7 +147,7 @@ bool Bot::UseHud()
         wanted.push_back(hud->PlayerBag1Button);
     if (seen.front().HasEnemy && Hand().Value() < AbilityChance)
         for (const Ref<UIHudAbilityRefs>& slot : hud->Abilities)
-            if (slot->AbilityId > 0 && slot->CooldownFill->FillAmount <= 0)
+            if (slot->AbilityId > 0 && !slot->CooldownFill->Owner().IsActive())
                 wanted.push_back(slot->UseButton);
     for (const Ref<Button>& button : wanted) {
         const std::optional<Vec2> spot

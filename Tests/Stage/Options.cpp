@@ -124,7 +124,9 @@ StageOptions ReadOptions(int count, char** arguments)
         Refuse(fmt::format("there is no screen {}, only {}", options.Screen, fmt::join(Gallery::Names(), " ")));
     if (!options.Move.empty() && !Sparring::Moves().Has(options.Move))
         Refuse(fmt::format("there is no move {}, only {}", options.Move, fmt::join(Sparring::Moves(), " ")));
-    if ((!options.Screen.empty() || !options.Move.empty()) && !options.Start)
+    if (!options.Move.empty() && !options.Start)
+        options.Start = Situation{.GearLevel = 20}; // or the crowd fells him with one blow
+    if (!options.Screen.empty() && !options.Start)
         options.Start.emplace();
     std::ranges::sort(options.Pauses, {}, &Pause::Second);
     std::sort(options.Shots.begin(), options.Shots.end(), [](const Shot& a, const Shot& b) { return a.Second < b.Second; });

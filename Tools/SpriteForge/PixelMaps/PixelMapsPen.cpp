@@ -1,6 +1,7 @@
 #include "PixelMapsPen.h"
 #include "Figure/FigurePortrait.h"
 #include "Lettering.h"
+#include "Scenery.h"
 
 #include <algorithm>
 #include <cmath>
@@ -46,18 +47,28 @@ struct PixelMapsPen::Words {
     std::vector<std::string> Items;
     size_t Next = 0;
     float Time = 0; // 0 in the first frame, 1 in the last
+    Dice* Chance = nullptr;
 
     bool More() const { return Next < Items.size(); }
     std::string Text()
     {
         if (!More())
             throw std::runtime_error("something is missing at the end");
-        return Items[Next++];
+        const std::string& word = Items[Next++];
+        if (word.find('|') == std::string::npos)
+            return word;
+        std::vector<std::string> choices; // "wine|slate": one of them
+        std::istringstream list(word);
+        for (std::string choice; std::getline(list, choice, '|');)
+            choices.push_back(choice);
+        return Chance->Pick(choices);
     }
     // "4" or "4>11>6": passes through these values from the first frame to the last.
     float Number()
     {
         const std::string word = Text();
+        if (const size_t dots = word.find(".."); dots != std::string::npos) // "4..9": any of these
+            return float(Chance->Roll(std::stoi(word), std::stoi(word.substr(dots + 2))));
         std::vector<float> values;
         for (size_t start = 0; start <= word.size();) {
             const size_t end = std::min(word.find('>', start), word.size());
@@ -77,12 +88,16 @@ struct PixelMapsPen::Words {
     }
     float Number(float otherwise) { return More() ? Number() : otherwise; }
     int Whole() { return int(std::lround(Number())); }
+    Scenery::Area Area() { return {Whole(), Whole(), Whole(), Whole()}; }
 };
 
 struct PixelMapsPen::Shape {
     std::function<bool(float x, float y)> Holds;
     std::function<Direction(float x, float y)> Faces; // none: worked out from the distance to the edge
     float Bevel = 99;                                 // how far in from the edge the surface still rises
+    struct {
+        float Left = -9999, Top = -9999, Right = 9999, Bottom = 9999;
+    } Bounds; // nothing of it lies outside
 };
 
 PixelMapsPen::PixelMapsPen(
@@ -112,8 +127,9 @@ Ramp PixelMapsPen::Tones(std::string material) const
     if (const auto renamed = renames.find(material); renamed != renames.end())
         material = renamed->second;
     else if (!material.empty() && std::isdigit(material.back())) { // a single tone follows its ramp
-        if (const auto ramp = renames.find(material.substr(0, material.size() - 1)); ramp != renames.end())
-            material = ramp->second + material.back();
+        const size_t number = material.find_last_not_of("0123456789") + 1;
+        if (const auto ramp = renames.find(material.substr(0, number)); ramp != renames.end())
+            material = ramp->second + material.substr(number);
     }
     if (material == "clear" || palette.All().contains(material))
         return {palette.At(material)};
@@ -137,16 +153,19 @@ void PixelMapsPen::Fill(Shape& shape, const std::string& material)
 {
     const Ramp tones = Tones(material);
     const int width = picture.Width, height = picture.Height;
+    const int left = std::max(0, int(shape.Bounds.Left) + origin.X - 2), top = std::max(0, int(shape.Bounds.Top) + origin.Y - 2);
+    const int right = std::min(width, int(shape.Bounds.Right) + origin.X + 3);
+    const int bottom = std::min(height, int(shape.Bounds.Bottom) + origin.Y + 3);
     std::vector<char> mask(size_t(width) * height);
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x)
-            mask[size_t(y) * width + x] = shape.Holds(x + 0.5f, y + 0.5f);
+    for (int y = top; y < bottom; ++y)
+        for (int x = left; x < right; ++x)
+            mask[size_t(y) * width + x] = shape.Holds(x - origin.X + 0.5f, y - origin.Y + 0.5f);
     const auto holds = [&](int x, int y) { return x >= 0 && y >= 0 && x < width && y < height && mask[size_t(y) * width + x]; };
 
     if (edged) {
         const Pixel edge = palette.At("outline");
-        for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x)
+        for (int y = top; y < bottom; ++y)
+            for (int x = left; x < right; ++x)
                 if (!holds(x, y) && (holds(x - 1, y) || holds(x + 1, y) || holds(x, y - 1) || holds(x, y + 1))
                     && (!kept || picture.Get(x, y).a))
                     picture.Set(x, y, edge);
@@ -156,8 +175,8 @@ void PixelMapsPen::Fill(Shape& shape, const std::string& material)
     if (!faces && tones.size() > 1) {
         const int reach = int(std::min(shape.Bevel, 14.f));
         rise.resize(mask.size());
-        for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x) {
+        for (int y = top; y < bottom; ++y)
+            for (int x = left; x < right; ++x) {
                 if (!holds(x, y))
                     continue;
                 float nearest = reach + 0.5f;
@@ -169,15 +188,17 @@ void PixelMapsPen::Fill(Shape& shape, const std::string& material)
                 rise[size_t(y) * width + x] = std::sqrt(std::max(0.f, 1 - share * share)) * (reach + 0.5f);
             }
         faces = [&](float fx, float fy) {
-            const int x = int(fx), y = int(fy);
+            const int x = int(fx + origin.X), y = int(fy + origin.Y);
             const auto at = [&](int column, int row) { return holds(column, row) ? rise[size_t(row) * width + column] : 0.f; };
             return Direction{at(x - 1, y) - at(x + 1, y), at(x, y - 1) - at(x, y + 1), 2};
         };
     }
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x)
+    for (int y = top; y < bottom; ++y)
+        for (int x = left; x < right; ++x)
             if (holds(x, y) && (!kept || picture.Get(x, y).a)) {
-                const Pixel tone = tones.size() == 1 ? tones[0] : tones[ToneOf(Lit(faces(x + 0.5f, y + 0.5f)), tones.size())];
+                const Pixel tone = tones.size() == 1
+                    ? tones[0]
+                    : tones[ToneOf(Lit(faces(x - origin.X + 0.5f, y - origin.Y + 0.5f)), tones.size())];
                 picture.Set(x, y, tone.a && tone.a < 255 ? Over(picture.Get(x, y), tone) : tone);
             }
 }
@@ -240,6 +261,7 @@ void PixelMapsPen::Ball(Words& words)
 {
     Shape shape;
     const float x = words.Number(), y = words.Number(), rx = words.Number(), ry = words.Number();
+    shape.Bounds = {x - std::abs(rx), y - std::abs(ry), x + std::abs(rx), y + std::abs(ry)};
     shape.Holds = [=](float px, float py) { return std::hypot((px - x) / rx, (py - y) / ry) < 1; };
     shape.Faces = [=](float px, float py) {
         const float dx = (px - x) / rx, dy = (py - y) / ry;
@@ -254,6 +276,9 @@ void PixelMapsPen::Limb(Words& words)
     Shape shape;
     const float x1 = words.Number(), y1 = words.Number(), x2 = words.Number(), y2 = words.Number(), r1 = words.Number(),
                 r2 = words.Number();
+    const float thickest = std::max(r1, r2);
+    shape.Bounds
+        = {std::min(x1, x2) - thickest, std::min(y1, y2) - thickest, std::max(x1, x2) + thickest, std::max(y1, y2) + thickest};
     shape.Holds = [=](float px, float py) {
         float along;
         const float away = DistanceToSegment(px, py, x1, y1, x2, y2, along);
@@ -276,6 +301,7 @@ void PixelMapsPen::Box(Words& words)
     const std::string material = words.Text();
     const float corner = words.Number(0);
     shape.Bevel = words.Number(2);
+    shape.Bounds = {x, y, x + w, y + h};
     shape.Holds = [=](float px, float py) {
         const float dx = std::max({x + corner - px, px - (x + w - corner), 0.f}),
                     dy = std::max({y + corner - py, py - (y + h - corner), 0.f});
@@ -296,10 +322,13 @@ void PixelMapsPen::Polygon(Words& words)
         const size_t comma = corner.find(',');
         if (comma == std::string::npos)
             throw std::runtime_error("a corner is written x,y");
-        Words pair{{corner.substr(0, comma), corner.substr(comma + 1)}, 0, words.Time};
+        Words pair{{corner.substr(0, comma), corner.substr(comma + 1)}, 0, words.Time, &chance};
         const float x = pair.Number();
         corners.push_back({x, pair.Number()});
     }
+    shape.Bounds = {9999, 9999, -9999, -9999};
+    for (auto& [left, top, right, bottom] = shape.Bounds; const auto& [x, y] : corners)
+        shape.Bounds = {std::min(left, x), std::min(top, y), std::max(right, x), std::max(bottom, y)};
     shape.Holds = [corners](float px, float py) {
         bool inside = false;
         for (size_t i = 0, j = corners.size() - 1; i < corners.size(); j = i++) {
@@ -341,6 +370,7 @@ void PixelMapsPen::Ring(Words& words, bool isArc)
     const float from = isArc ? words.Number() : 0, to = isArc ? words.Number() : 360;
     const std::string material = words.Text();
     const float flat = words.Number(1); // a ring lying on the ground is flat
+    shape.Bounds = {x - radius, y - radius * flat, x + radius, y + radius * flat};
     const float innerX = radius - thick, innerY = radius * flat - std::max(std::min(thick, 1.f), thick * std::sqrt(flat));
     shape.Holds = [=](float px, float py) {
         const float dx = px - x, dy = py - y;
@@ -365,26 +395,27 @@ void PixelMapsPen::Rectangle(Words& words)
     const int x = words.Whole(), y = words.Whole(), w = words.Whole(), h = words.Whole();
     shape.Holds = [=](float px, float py) { return px > x && py > y && px < x + w && py < y + h; };
     shape.Bevel = 1;
+    shape.Bounds = {float(x), float(y), float(x + w), float(y + h)};
     Fill(shape, words.Text());
 }
 
 void PixelMapsPen::Frame(Words& words)
 {
-    Brush brush(picture);
+    Brush brush = Pencil();
     const int x = words.Whole(), y = words.Whole(), w = words.Whole(), h = words.Whole();
     brush.Frame(x, y, w, h, One(words.Text()));
 }
 
 void PixelMapsPen::Stroke(Words& words)
 {
-    Brush brush(picture);
+    Brush brush = Pencil();
     const int x1 = words.Whole(), y1 = words.Whole(), x2 = words.Whole(), y2 = words.Whole();
     brush.Line(x1, y1, x2, y2, One(words.Text()));
 }
 
 void PixelMapsPen::Dots(Words& words)
 {
-    Brush brush(picture);
+    Brush brush = Pencil();
     const Pixel colour = One(words.Text());
     while (words.More()) {
         const std::string place = words.Text();
@@ -395,7 +426,7 @@ void PixelMapsPen::Dots(Words& words)
 // Place, letters, colour, text, spacing; a place of -1 centres
 void PixelMapsPen::Text(Words& words)
 {
-    Brush brush(picture);
+    Brush brush = Pencil();
     int x = words.Whole(), y = words.Whole();
     const Lettering letters = words.Text() == "small" ? Lettering::Small : Lettering::Sign;
     const Pixel colour = One(words.Text());
@@ -412,7 +443,7 @@ void PixelMapsPen::Text(Words& words)
 // Centre, radii, colour, strength, steps
 void PixelMapsPen::Light(Words& words, bool isGlow)
 {
-    Brush brush(picture);
+    Brush brush = Pencil();
     const float x = words.Number(), y = words.Number(), rx = words.Number(), ry = words.Number();
     const Pixel colour = One(words.Text());
     const float strength = words.Number();
@@ -433,7 +464,7 @@ void PixelMapsPen::Fall(Words& words)
     while (words.More())
         colours.push_back(One(words.Text()));
     Picture patch(picture.Width, picture.Height);
-    Brush(patch).Fall(x, y, w, h, colours);
+    Brush(patch, origin.X, origin.Y).Fall(x, y, w, h, colours);
     for (int row = 0; row < picture.Height; ++row)
         for (int column = 0; column < picture.Width; ++column)
             if (patch.Get(column, row).a && (!kept || picture.Get(column, row).a))
@@ -481,7 +512,7 @@ void PixelMapsPen::Use(Words& words)
     const bool flip = words.More() && words.Text() == "flip";
     Picture turned(other.Width, other.Height);
     turned.Draw(other, 0, 0, flip);
-    Blend(picture, turned, x, y);
+    Blend(picture, turned, origin.X + x, origin.Y + y);
 }
 
 // Figure, frame, place, then options by name. A variant may put other words in the place of any.
@@ -515,7 +546,7 @@ void PixelMapsPen::Portray(Words& words)
         } else
             throw std::runtime_error("a figure has no option \"" + option + "\"");
     }
-    portrait.Draw(picture, x, y, palette);
+    portrait.Draw(picture, origin.X + x, origin.Y + y, palette);
 }
 
 // Centre, distance, count, size, colour, seed
@@ -589,7 +620,96 @@ void PixelMapsPen::Bolt(Words& words)
     }
 }
 
+// Centre, radii, ramp
+void PixelMapsPen::Leaves(Words& words)
+{
+    Brush brush = Pencil();
+    const float x = words.Number(), y = words.Number(), rx = words.Number(), ry = words.Number();
+    Scenery::Leaves(brush, chance, x, y, rx, ry, Tones(words.Text()));
+}
+
+// Place, size, size of a stone, bond, strength
+void PixelMapsPen::Masonry(Words& words)
+{
+    Brush brush = Pencil();
+    const Scenery::Area area = words.Area();
+    const int width = words.Whole(), height = words.Whole(), bond = words.Whole();
+    Scenery::Masonry(brush, chance, area, width, height, bond, words.Number(0.25f));
+}
+
+// Place, size, colour, its share at the top and at the bottom
+void PixelMapsPen::Tint(Words& words)
+{
+    const auto [x, y, width, height] = words.Area();
+    const Pixel colour = One(words.Text());
+    const float top = words.Number();
+    Pencil().Tint(x, y, width, height, colour, top, words.Number(top));
+}
+
+// Place, size, strength, ripples
+void PixelMapsPen::Reflect(Words& words)
+{
+    Brush brush = Pencil();
+    const Scenery::Area area = words.Area();
+    const float strength = words.Number();
+    Scenery::Reflection(brush, brush, area, strength, words.Number(0));
+}
+
+// Towards the light, colour
+void PixelMapsPen::Rim(Words& words)
+{
+    const int x = words.Whole(), y = words.Whole();
+    Scenery::Rim(picture, x, y, One(words.Text()));
+}
+
+// Nearest corner, length to the left and to the right, height, ramp, share of lit windows, their colour
+void PixelMapsPen::House(Words& words)
+{
+    Brush brush = Pencil();
+    Scenery::Block block{
+        words.Whole(), words.Whole(), words.Whole() & ~1, words.Whole() & ~1, words.Whole(), Tones(words.Text()), {}, 0};
+    block.Lit = words.Number(-1);
+    block.Lamp = One(words.More() ? words.Text() : "room6");
+    Scenery::House(brush, chance, block);
+}
+
+// Shears all that is drawn: to the right for each row above the middle, then up for each column right of it
+void PixelMapsPen::Lean(Words& words)
+{
+    const float ahead = words.Number(), up = words.Number(0);
+    const Picture upright = picture;
+    for (int y = 0; y < picture.Height; ++y)
+        for (int x = 0; x < picture.Width; ++x) {
+            const int row = y + int(std::floor((x - picture.Width / 2) * up));
+            picture.Set(x, y, upright.Get(x + int(std::floor((row - picture.Height / 2) * ahead)), row));
+        }
+}
+
 void PixelMapsPen::Line(const std::string& line)
+{
+    Words words;
+    words.Time = frames > 1 ? float(frame) / (frames - 1) : 0;
+    for (size_t i = 0; i < line.size();) { // words are parted by blanks, quoted ones hold them
+        if (std::isspace(uint8_t(line[i]))) {
+            ++i;
+            continue;
+        }
+        const bool quoted = line[i] == '"';
+        const size_t end = std::min(quoted ? line.find('"', i + 1) : line.find_first_of(" \t", i), line.size());
+        words.Items.push_back(line.substr(i + quoted, end - i - quoted));
+        i = end + quoted;
+    }
+    if (!words.More() || words.Items[0][0] == '#')
+        return;
+    edged = kept = false;
+    words.Chance = &chance;
+    const auto home = origin;
+    Obey(std::move(words));
+    origin = home;
+}
+
+// What stands before a shape tells when, where and how often it is drawn.
+void PixelMapsPen::Obey(Words words)
 {
     static const std::map<std::string, std::function<void(PixelMapsPen&, Words&)>> shapes = {
         {"ball", &PixelMapsPen::Ball},
@@ -617,33 +737,45 @@ void PixelMapsPen::Line(const std::string& line)
         {"sparks", &PixelMapsPen::Sparks},
         {"puffs", &PixelMapsPen::Puffs},
         {"bolt", &PixelMapsPen::Bolt},
+        {"leaves", &PixelMapsPen::Leaves},
+        {"joints", &PixelMapsPen::Masonry},
+        {"tint", &PixelMapsPen::Tint},
+        {"reflect", &PixelMapsPen::Reflect},
+        {"rim", &PixelMapsPen::Rim},
+        {"house", &PixelMapsPen::House},
+        {"lean", &PixelMapsPen::Lean},
     };
-    Words words;
-    words.Time = frames > 1 ? float(frame) / (frames - 1) : 0;
-    for (size_t i = 0; i < line.size();) { // words are parted by blanks, quoted ones hold them
-        if (std::isspace(uint8_t(line[i]))) {
-            ++i;
-            continue;
-        }
-        const bool quoted = line[i] == '"';
-        const size_t end = std::min(quoted ? line.find('"', i + 1) : line.find_first_of(" \t", i), line.size());
-        words.Items.push_back(line.substr(i + quoted, end - i - quoted));
-        i = end + quoted;
-    }
-    if (!words.More() || words.Items[0][0] == '#')
-        return;
-    edged = kept = false;
     std::string verb = words.Text();
-    for (; verb == "+" || verb == "~" || verb[0] == '@'; verb = words.Text()) {
-        edged |= verb == "+";
-        kept |= verb == "~";
-        if (verb[0] == '@') {
+    for (;; verb = words.Text()) {
+        if (verb == "+")
+            edged = true;
+        else if (verb == "~")
+            kept = true;
+        else if (verb[0] == '@') {
             const size_t dash = verb.find('-');
             const int first = std::stoi(verb.substr(1)),
                       last = dash == std::string::npos ? first : std::stoi(verb.substr(dash + 1));
             if (frame < first || frame > last)
                 return;
-        }
+        } else if (verb == "at") {
+            origin.X += words.Whole();
+            origin.Y += words.Whole();
+        } else if (verb == "on") {
+            if (Pencil().Get(0, 0) != One(words.Text()))
+                return;
+        } else if (verb[0] == '?') {
+            if (!chance.Chance(std::stof(verb.substr(1))))
+                return;
+        } else if (verb[0] == 'x' && std::isdigit(uint8_t(verb[1]))) {
+            const int stepX = words.Whole(), stepY = words.Whole();
+            const auto first = origin;
+            for (int i = 0; i < std::stoi(verb.substr(1)); ++i) {
+                origin = {first.X + i * stepX, first.Y + i * stepY};
+                Obey(words);
+            }
+            return;
+        } else
+            break;
     }
 
     const auto found = shapes.find(verb);

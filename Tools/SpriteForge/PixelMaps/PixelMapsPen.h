@@ -22,6 +22,8 @@ public:
         const Forge::Palette& palette, int width, int height, int frame, int frames, const Renames& renames, Finder finder);
 
     void Draw(const std::string& lines);
+    // Where 0, 0 lies for all that is drawn from now on.
+    void MoveOrigin(int x, int y) { origin = {x, y}; }
     // Rows of letters; the legend tells the colour of each.
     void Letters(const std::string& rows, const std::map<char, std::string>& legend);
     void Outline(const std::string& colour);
@@ -32,6 +34,8 @@ private:
     struct Shape;
 
     void Line(const std::string& line);
+    void Obey(Words words);
+    Forge::Brush Pencil() { return Forge::Brush(picture, origin.X, origin.Y); }
     void Fill(Shape& shape, const std::string& material);
     Forge::Ramp Tones(std::string material) const;
     Forge::Pixel One(const std::string& material) const { return Tones(material).back(); }
@@ -60,6 +64,13 @@ private:
     void Puffs(Words& words);
     void Bolt(Words& words);
     void Wipe(Words& words);
+    void Leaves(Words& words);
+    void Masonry(Words& words);
+    void Tint(Words& words);
+    void Reflect(Words& words);
+    void Rim(Words& words);
+    void House(Words& words);
+    void Lean(Words& words);
 
     const Forge::Palette& palette;
     Forge::Picture picture;
@@ -67,4 +78,8 @@ private:
     const Renames& renames;
     Finder finder;
     bool edged = false, kept = false;
+    struct {
+        int X = 0, Y = 0;
+    } origin;
+    Forge::Dice chance{1}; // falls alike in all frames
 };

@@ -18,10 +18,10 @@ PixelMapsSheet::PixelMapsSheet(const YAML::Node& source, const Palette& palette,
     }
 }
 
-const Picture* PixelMapsSheet::Find(const std::string& name) const
+const Picture* PixelMapsSheet::Find(const std::string& name, size_t frame) const
 {
     const auto found = drawn.find(name);
-    return found == drawn.end() ? nullptr : &found->second.Frames[0];
+    return found == drawn.end() ? nullptr : &found->second.Frames[frame];
 }
 
 size_t PixelMapsSheet::FrameCount(const std::string& name) const

@@ -11,7 +11,7 @@ public:
     PixelMapsSheet(const YAML::Node& source, const Forge::Palette& palette, const PixelMapsPen::Renames& row = {});
 
     // Nothing when no picture has that name.
-    const Forge::Picture* Find(const std::string& name) const;
+    const Forge::Picture* Find(const std::string& name, size_t frame = 0) const;
     size_t FrameCount(const std::string& name) const;
     std::string FrameName(const std::string& name, size_t frame) const;
 

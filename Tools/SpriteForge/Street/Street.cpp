@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <utility>
 
 using namespace Forge;
 using namespace StreetLine;
@@ -126,18 +127,19 @@ void PaintFront(StreetBook& book, StreetChunk& chunk, const StreetTheme& theme, 
     int x = 0;
     for (const YAML::Node& part : source["row"]) {
         const int width = part["width"].as<int>();
-        if (part["alley"])
+        if (part["fence"])
+            painter.Fence(x, width, part["fence"].as<std::string>());
+        else if (part["alley"])
             painter.Alley(x, width, part);
-        else if (part["plain"])
-            painter.PlainWall(x, width, part);
         else if (part["court"])
             painter.Court(x, width, part);
         else
             painter.House(x, width, part);
         x += width;
     }
-    if (x != chunk.Width)
+    if (source["row"] && x != chunk.Width)
         throw std::runtime_error(fmt::format("{}: the houses are {} wide, the chunk {}", chunk.Name, x, chunk.Width));
+    painter.Draw(source["draw"]);
     for (const YAML::Node& sign : source["blades"])
         painter.Blade(sign);
     for (const YAML::Node& thing : source["things"])
@@ -178,6 +180,13 @@ void AddTrack(StreetBook& book, StreetChunk& chunk, const StreetColours& colours
     book.AddMark(chunk, {"Bomb", "TrainDepart", x, Ground});
 }
 
+// A picture of the same name is replaced where it stands, so that all which use it change, too.
+void AddPictures(YAML::Node& pictures, const YAML::Node& street)
+{
+    for (const auto& picture : street["pictures"])
+        pictures[picture.first.as<std::string>()] = picture.second;
+}
+
 // A street may be "like" another: it has that one's chunks where it brings none of its own.
 YAML::Node LoadStreet(const std::filesystem::path& source)
 {
@@ -191,7 +200,24 @@ YAML::Node LoadStreet(const std::filesystem::path& source)
     for (int layer = 0; layer < 6; ++layer)
         if (!street["layers"][layer])
             street["layers"][layer] = base["layers"][layer];
+    YAML::Node pictures = YAML::Clone(base["pictures"] ? base["pictures"] : YAML::Node());
+    AddPictures(pictures, street);
+    street["pictures"] = pictures;
     return street;
+}
+
+// What a street changes in the fronts that it has from another: other words, and more things.
+void Redress(YAML::Node chunk, const YAML::Node& street, int number)
+{
+    const auto words = street["words"].as<PixelMapsPen::Renames>(PixelMapsPen::Renames());
+    for (const char* list : {"row", "blades", "things"})
+        for (YAML::Node part : std::as_const(chunk)[list])
+            for (auto entry : part)
+                if (const auto other = words.find(entry.second.as<std::string>("")); other != words.end())
+                    entry.second = other->second;
+    if (const YAML::Node more = street["more"]; more && more[number])
+        for (const YAML::Node& thing : more[number])
+            chunk["things"].push_back(thing);
 }
 
 // Seasonal things, strewn over every front by its own dice: "{Pumpkin: 2}".
@@ -212,34 +238,59 @@ void Strew(YAML::Node chunk, const YAML::Node& things, int number)
 
 }
 
+void StreetTheme::Draw(Picture& picture, const YAML::Node& lines) const
+{
+    if (!lines)
+        return;
+    PixelMapsPen pen(
+        Colours.All(), picture.Width, picture.Height, 0, 1, Colours.Swaps(), [this](const std::string& name) -> const Picture& {
+            if (const Picture* found = Pictures.Find(name))
+                return *found;
+            throw std::runtime_error("no picture is called \"" + name + "\"");
+        });
+    pen.Result() = std::move(picture);
+    pen.MoveOrigin(0, Headroom);
+    pen.Draw(lines.as<std::string>());
+    picture = std::move(pen.Result());
+}
+
 void ForgeStreet(const std::filesystem::path& source, const std::filesystem::path& folder)
 {
     const YAML::Node street = LoadStreet(source);
     const Palette palette = Palette::Load(FindPalette(source));
     const YAML::Node kit = YAML::LoadFile((source.parent_path() / "Things.kit.yaml").string());
+    YAML::Node things = kit["pictures"];
+    AddPictures(things, street);
     const StreetColours colours(palette, street["colours"].as<PixelMapsPen::Renames>(PixelMapsPen::Renames()));
     const PixelMapsSheet pictures(kit, palette, colours.Swaps());
-    const StreetTheme theme{colours, pictures, kit["pictures"], street["snow"].as<bool>(false), street["trains"].as<bool>(false)};
+    const StreetTheme theme{colours, pictures, kit["pictures"], street["snow"].as<bool>(false), street["trains"].as<bool>(false),
+        street["gloss"].as<float>(0)};
     StreetBook book(street["street"].as<std::string>());
 
-    const auto paint = [&](StreetChunk& chunk, const char* part, Picture picture, const char* layer, int order) {
-        if (theme.IsSnowy && std::string(layer) != "Midground")
-            PaintSnow(picture, colours, 2);
-        book.AddPainting(chunk, part, picture, layer, order);
-    };
+    using Painter = Picture (*)(const StreetColours&, int width, const YAML::Node&);
+    const auto paint
+        = [&](StreetChunk& chunk, const YAML::Node& node, const char* part, Painter painter, const char* layer, int order) {
+              Picture picture = node["seed"] || node["things"] ? painter(colours, chunk.Width, node)
+                                                               : Picture(chunk.Width, Headroom + ViewHeight + Footroom);
+              theme.Draw(picture, node["draw"]);
+              if (theme.IsSnowy && painter != PaintFloor && painter != PaintSky)
+                  PaintSnow(picture, colours, 2);
+              book.AddPainting(chunk, part, picture, layer, order);
+          };
     for (int layer = 0; layer < 6; ++layer)
         for (const YAML::Node& node : street["layers"][layer]) {
             StreetChunk& chunk = book.AddChunk(layer, node["width"].as<int>(ViewWidth));
             switch (layer) {
             case 0:
-                paint(chunk, "Things", PaintForeground(colours, chunk.Width, node), "Foreground", 0);
+                paint(chunk, node, "Things", PaintForeground, "Foreground", 0);
                 break;
             case 1:
+                Redress(node, street, chunk.Index);
                 Strew(node, street["strewn"], chunk.Index);
                 PaintFront(book, chunk, theme, node);
                 break;
             case 2:
-                paint(chunk, "Floor", PaintFloor(colours, chunk.Width, node), "Midground", 0);
+                paint(chunk, node, "Floor", PaintFloor, "Midground", 0);
                 book.AddMark(chunk, {"Entrance", "PlayerEntrance", 200, Ground});
                 if (node["exit"])
                     book.AddMark(chunk, {"Exit", "PlayerExit", node["exit"].as<int>(), Ground});
@@ -247,13 +298,13 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
                     AddTrack(book, chunk, colours, node["train"].as<int>());
                 break;
             case 3:
-                paint(chunk, "Houses", PaintBackRow(colours, chunk.Width, node), "Background_3", 0);
+                paint(chunk, node, "Houses", PaintBackRow, "Background_3", 0);
                 break;
             case 4:
-                paint(chunk, "Towers", PaintSkyline(colours, chunk.Width, node), "Background_4", 10);
+                paint(chunk, node, "Towers", PaintSkyline, "Background_4", 10);
                 break;
             case 5:
-                book.AddPainting(chunk, "Sky", PaintSky(colours, chunk.Width, node), "Background_4", 0);
+                paint(chunk, node, "Sky", PaintSky, "Background_4", 0);
                 break;
             }
             AddTraffic(book, chunk, colours, node);

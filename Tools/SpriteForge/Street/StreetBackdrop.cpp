@@ -145,11 +145,11 @@ void PaintTreeLine(Brush& brush, Dice& dice, int width, int top, const Ramp& lea
     for (int row = 0; row < 3; ++row) {
         const int height = top + row * 16;
         brush.Rect(0, height + 14, width, 140 - height - 14, leaf[size_t(2 - row)]);
-        for (int x = 6; x < width - 4; x += dice.Roll(9, 17)) {
-            const int size = dice.Roll(9, 15), y = height + dice.Roll(0, 12);
-            const float radius = std::min<float>({float(size), x + 6.f, width - x + 5.f});
-            brush.Disc(x, y + 6, radius, size * 0.9f, leaf[size_t(2 - row)]);
-            brush.Disc(x - 2, y + 3, radius * 0.6f, size * 0.45f, Mix(leaf[size_t(2 - row)], leaf[size_t(3 - row)], 0.6f));
+        const Pixel body = leaf[size_t(2 - row)], lit = leaf[size_t(3 - row)];
+        for (int x = 14; x < width + 8; x += dice.Roll(12, 24)) {
+            const int size = dice.Roll(12, 19), y = height + dice.Roll(4, 16);
+            Scenery::Leaves(brush, dice, std::clamp(x, size - 4, width - size + 4), y, size, size * 0.9f,
+                {body, body, Mix(body, lit, 0.45f), lit});
         }
     }
 }

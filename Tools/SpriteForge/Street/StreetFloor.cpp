@@ -27,9 +27,7 @@ private:
     void Pavement();
     void KerbStones();
     void Asphalt();
-    void Water();
     void Meadow();
-    void Tiles();
 
     void Manhole(const YAML::Node& mark);
     void Drain(const YAML::Node& mark);
@@ -37,7 +35,6 @@ private:
     void Crack(const YAML::Node& mark);
     void Patch(const YAML::Node& mark);
     void Crossing(const YAML::Node& mark);
-    void Edge(const YAML::Node& mark);
 
     Brush brush;
     const StreetColours& colours;
@@ -53,9 +50,7 @@ void StreetFloor::Paint()
 {
     static const std::map<std::string, void (StreetFloor::*)()> roads = {
         {"asphalt", &StreetFloor::Asphalt},
-        {"water", &StreetFloor::Water},
         {"meadow", &StreetFloor::Meadow},
-        {"tiles", &StreetFloor::Tiles},
     };
     static const std::map<std::string, void (StreetFloor::*)(const YAML::Node&)> marks = {
         {"manhole", &StreetFloor::Manhole},
@@ -64,7 +59,6 @@ void StreetFloor::Paint()
         {"crack", &StreetFloor::Crack},
         {"patch", &StreetFloor::Patch},
         {"crossing", &StreetFloor::Crossing},
-        {"edge", &StreetFloor::Edge},
     };
     Pavement();
     KerbStones();
@@ -128,19 +122,6 @@ void StreetFloor::Asphalt()
     }
 }
 
-// A canal, or what runs below the city: "liquid" is its ramp.
-void StreetFloor::Water()
-{
-    const Ramp liquid = colours.Ramp(source["liquid"].as<std::string>("gem"));
-    const Pixel deep = Mix(liquid[0], dark, 0.35f);
-    brush.Rect(0, RoadTop, width, Bottom - RoadTop, deep);
-    brush.Rect(0, RoadTop, width, 3, dark);
-    for (int ripple = width / 3; ripple > 0; --ripple) {
-        const int y = dice.Roll(RoadTop + 4, Bottom - 1), length = dice.Roll(3, 6 + (y - RoadTop) / 2);
-        brush.Rect(dice.Roll(0, width - length), y, length, 1, Mix(deep, liquid[dice.Chance(0.25f) ? 2 : 1], 0.6f));
-    }
-}
-
 void StreetFloor::Meadow()
 {
     const Ramp leaf = colours.Ramp("bush");
@@ -156,20 +137,6 @@ void StreetFloor::Meadow()
         if (dice.Chance(0.1f))
             brush.Dot(x, y - 4, colours(dice.Chance(0.5f) ? "love3" : "room6"));
     }
-}
-
-// Polished floor that goes on to the viewer's feet.
-void StreetFloor::Tiles()
-{
-    const Pixel face = Mix(stone[2], stone[1], 0.4f);
-    brush.Rect(0, RoadTop, width, Bottom - RoadTop, face);
-    for (int y = RoadTop; y < Bottom; ++y)
-        for (int x = 0; x < width; ++x) {
-            const int lean = x + (y - RoadTop) * 3 / 4 + width;
-            const bool seam = (y - RoadTop) % 15 == 0 || lean % 40 == 0;
-            const bool light = ((y - RoadTop) / 15 + lean / 40) & 1;
-            brush.Dot(x, y, seam ? stone[1] : light ? Mix(face, stone[3], 0.22f) : face);
-        }
 }
 
 void StreetFloor::Manhole(const YAML::Node& mark)
@@ -222,16 +189,6 @@ void StreetFloor::Crossing(const YAML::Node& mark)
         for (int y = RoadTop + 4; y < Bottom; ++y)
             brush.Rect(mark["x"].as<int>() + stripe * 16 + (y - RoadTop) / 2, y, 8, 1,
                 Mix(stone[4], road[0], dice.Chance(0.1f) ? 0.8f : 0.45f));
-}
-
-// The platform's edge towards the track: a worn yellow line, and studs for those who don't see it.
-void StreetFloor::Edge(const YAML::Node& mark)
-{
-    brush.Rect(0, Foot, width, 2, stone[4]);
-    brush.Rect(0, Foot + 2, width, 1, stone[1]);
-    brush.Rect(0, Foot + 4, width, 2, Mix(colours("gold3"), stone[2], 0.35f));
-    for (int x = 0; x < width; x += 4)
-        brush.Dot(x, Foot + 7, Mix(colours("gold3"), stone[2], 0.5f));
 }
 
 }

@@ -30,7 +30,7 @@ Ramp StreetColours::Ramp(const std::string& asked) const
 StreetPainter::StreetPainter(const StreetTheme& theme, int width, uint32_t seed)
     : theme(theme)
     , dice(seed)
-    , front{Picture(width, Headroom + ViewHeight), Picture(width + 2 * Overhang, Headroom + ViewHeight), {}, {}, {}}
+    , front{Picture(width, Headroom + ViewHeight), Picture(width + 2 * Overhang, Headroom + ViewHeight + Footroom), {}, {}, {}}
     , walls(front.Walls, 0, Headroom)
     , things(front.Things, Overhang, Headroom)
 {
@@ -302,20 +302,15 @@ void StreetPainter::Alley(int x, int width, const YAML::Node& alley)
     }
 }
 
-// Nothing but wall, from as high as it says; what hangs on it comes as a thing.
-void StreetPainter::PlainWall(int x, int width, const YAML::Node& wall)
+// Open above like an alley, and closed by a picture that is repeated.
+void StreetPainter::Fence(int x, int width, const std::string& picture)
 {
-    const int top = wall["top"].as<int>(-Headroom);
-    const Ramp ramp = colours.Ramp(wall["plain"].as<std::string>());
-    Wall(x, top, width, Foot - top, ramp, wall["texture"].as<std::string>("brick"));
-    walls.Rect(x, Foot - 8, width, 8, ramp[1]);
-    walls.Rect(x, Foot - 8, width, 1, ramp[3]);
-    if (top > -Headroom)
-        Cornice(x, top, width, ramp);
-    else // goes on in the next chunk: no corners
-        for (int y = top; y < Foot - 8; ++y)
-            for (int edge : {x, x + width - 2, x + width - 1})
-                walls.Dot(edge, y, walls.Get(edge == x ? x + 3 : x + width - 5, y));
+    const Picture* piece = theme.Pictures.Find(picture);
+    if (!piece)
+        throw std::runtime_error("no fence is called \"" + picture + "\"");
+    for (int row = 0; row < piece->Height; ++row)
+        for (int column = 0; column < width; ++column)
+            walls.Lay(x + column, Foot - piece->Height + row, piece->Get(column % piece->Width, row));
 }
 
 // Snow on a ledge: a white line with soft ends and here and there a heap.
@@ -341,6 +336,40 @@ void PaintSnow(Picture& picture, const StreetColours& colours, int depth)
             }
 }
 
+// Only actors have a black line round them: that of a thing becomes its own shade, or a lit edge where it faces the sky.
+static Picture InEveningAir(const Picture& thing, const StreetColours& colours)
+{
+    const Pixel line = colours("outline"), air = colours("plum2");
+    Picture aired(thing.Width, thing.Height);
+    for (int y = 0; y < thing.Height; ++y)
+        for (int x = 0; x < thing.Width; ++x) {
+            Pixel pixel = thing.Get(x, y);
+            for (const auto& [dx, dy] : {std::pair{0, 1}, {1, 0}, {-1, 0}, {0, -1}})
+                if (const Pixel beside = thing.Get(x + dx, y + dy); pixel == line && beside.a == 255 && beside != line)
+                    pixel = Mix(beside, line, dx + dy > 0 && !thing.Get(x - dx, y - dy).a ? 0.2f : 0.6f);
+            aired.Set(x, y, Mix(pixel, {air.r, air.g, air.b, pixel.a}, 0.16f));
+        }
+    return aired;
+}
+
+// Behind the fighters nothing may be as bright or as colourful as they are.
+static void Calm(Picture& picture)
+{
+    constexpr float Knee = 96;
+    constexpr int Begins = Ground - 62, Whole = Ground - 48;
+    for (int y = Begins; y < Ground; ++y)
+        for (int x = 0; x < picture.Width; ++x) {
+            const Pixel pixel = picture.Get(x, y + Headroom);
+            const float peak = std::max({pixel.r, pixel.g, pixel.b});
+            if (peak <= Knee)
+                continue;
+            const float capped = Knee + (peak - Knee) * 0.42f;
+            const Pixel dimmed = Mix({0, 0, 0, pixel.a}, pixel, capped / peak);
+            const Pixel calm = Mix(dimmed, {104, 88, 124, pixel.a}, 0.25f * (peak - Knee) / (255 - Knee));
+            picture.Set(x, y + Headroom, Mix(pixel, calm, std::min(1.f, float(y - Begins) / (Whole - Begins))));
+        }
+}
+
 // A thing drawn as a pixel map: stands on the pavement, or hangs from its upper left corner.
 void StreetPainter::PictureThing(const std::string& name, int x, int y)
 {
@@ -350,16 +379,18 @@ void StreetPainter::PictureThing(const std::string& name, int x, int y)
     const YAML::Node notes = theme.PictureNotes[name];
     const bool hangs = notes && notes["hangs"].as<bool>(false);
     const int top = hangs ? y : y + 1 - picture->Height;
-    if (!hangs)
-        for (int row = 0; row < 3; ++row)
+    if (const size_t frames = theme.Pictures.FrameCount(name); frames > 1) {
+        StreetMover& mover = front.Movers.emplace_back(StreetMover{x, top});
+        for (size_t frame = 0; frame < frames; ++frame) {
+            mover.Frames.push_back(*theme.Pictures.Find(name, frame));
+            mover.Holds.push_back(notes["holds"] ? notes["holds"][frame].as<float>() : notes["hold"].as<float>(0.12f));
+        }
+    } else {
+        for (int row = 0; row < 3 && !hangs; ++row)
             for (int column = -1; column < picture->Width + 3 - row; ++column)
                 things.Lay(x + column, y + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
-    for (int row = 0; row < picture->Height; ++row)
-        for (int column = 0; column < picture->Width; ++column)
-            if (const Pixel pixel = picture->Get(column, row); pixel.a) {
-                const Pixel inShade = Mix(pixel, {24, 16, 38, pixel.a}, 0.2f); // of evening air, so that fighters stand out
-                things.Lay(x + column, top + row, inShade);
-            }
+        Blend(front.Things, InEveningAir(*picture, colours), x + Overhang, top + Headroom);
+    }
     if (!notes || !notes["lamp"])
         return;
     const YAML::Node lamp = notes["lamp"];
@@ -460,6 +491,10 @@ StreetFront StreetPainter::Finish()
         PaintSnow(front.Walls, colours, 3);
         PaintSnow(front.Things, colours, 2);
     }
+    Calm(front.Walls);
+    Calm(front.Things);
+    if (theme.Gloss > 0)
+        Scenery::Reflection(walls, pavement, {0, Foot, front.Walls.Width, ViewHeight - Foot}, theme.Gloss, 0.6f);
     for (const auto& [x, y, width, height] : blinking)
         Blinks(x, y, width, height);
     for (int y = 0; y < Foot + Headroom; ++y) // nothing of it on the walls

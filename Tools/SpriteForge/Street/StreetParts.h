@@ -2,6 +2,7 @@
 #include "Brush.h"
 #include "Lettering.h"
 #include "PixelMaps/PixelMapsSheet.h"
+#include "PixelMaps/Scenery.h"
 
 #include <array>
 
@@ -30,6 +31,7 @@ public:
     }
     Forge::Pixel operator()(const std::string& name) const;
     Forge::Ramp Ramp(const std::string& name) const;
+    const Forge::Palette& All() const { return palette; }
     const PixelMapsPen::Renames& Swaps() const { return swaps; }
 
 private:
@@ -44,6 +46,10 @@ struct StreetTheme {
     const YAML::Node PictureNotes;  // by name: "lamp: [x, y, reach, colour]", "hangs: true"
     bool IsSnowy = false;
     bool HasTrain = false;
+    float Gloss = 0; // how much of the fronts is seen again in the floor
+
+    // Lines as in a pixel map, in the view's coordinates, over a picture that has its headroom.
+    void Draw(Forge::Picture& picture, const YAML::Node& lines) const;
 };
 
 // A lamp, a sign, a lit door: warms the walls around it and lies on the pavement as a wet reflection.
@@ -90,8 +96,9 @@ public:
 
     void House(int x, int width, const YAML::Node& house);
     void Alley(int x, int width, const YAML::Node& alley);
-    void PlainWall(int x, int width, const YAML::Node& wall);
+    void Fence(int x, int width, const std::string& picture);
     void Court(int x, int width, const YAML::Node& court);
+    void Draw(const YAML::Node& lines) { theme.Draw(front.Walls, lines); }
     void Blade(const YAML::Node& sign);
     void Thing(const YAML::Node& thing);
     StreetFront Finish();

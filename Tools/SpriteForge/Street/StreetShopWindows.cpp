@@ -28,7 +28,6 @@ private:
     void Records();
     void Arcade();
     void Laundry();
-    void Ward();
     void Counter();
     void Pawn();
     void DressedWindow();
@@ -51,7 +50,6 @@ void ShopWindow::Paint()
         {"gym", &ShopWindow::Gym},
         {"records", &ShopWindow::Records},
         {"arcade", &ShopWindow::Arcade},
-        {"ward", &ShopWindow::Ward},
         {"laundry", &ShopWindow::Laundry},
         {"diner", &ShopWindow::Counter},
         {"bar", &ShopWindow::Counter},
@@ -69,7 +67,7 @@ void ShopWindow::Paint()
 // Light comes from the ceiling: bright above, and dark where the fighters' heads and fists will be.
 void ShopWindow::Air()
 {
-    if (kind == "laundry" || kind == "arcade" || kind == "gym" || kind == "ward") {
+    if (kind == "laundry" || kind == "arcade" || kind == "gym") {
         const Ramp air = colours.Ramp(kind == "gym" ? "teal" : "near");
         walls.Fall(x, y, width, height, {air[4], air[3], air[2], air[1], air[1], air[0]});
     } else
@@ -148,23 +146,6 @@ void ShopWindow::Arcade()
         walls.Dot(box + 3, y + 17, colours("red3"));
         walls.Rect(box + 12, y + 5, 1, height - 5, iron[0]);
     }
-}
-
-// Beds behind curtains, and a desk where nobody sits.
-void ShopWindow::Ward()
-{
-    for (int bed = x + 4; bed + 26 < x + width; bed += 32) {
-        walls.Rect(bed, floor - 9, 24, 4, colours("clinic4"));
-        walls.Rect(bed, floor - 12, 7, 4, colours("clinic5"));
-        walls.Rect(bed, floor - 5, 1, 5, iron[2]);
-        walls.Rect(bed + 23, floor - 5, 1, 5, iron[2]);
-        for (int fold = 0; fold < 6; ++fold)
-            walls.Rect(bed + 25 + fold, y + 3, 1, height - 6, colours(fold & 1 ? "clinic3" : "clinic4"));
-    }
-    const int sign = x + width / 2 - 4;
-    walls.Rect(sign, y + 2, 9, 9, colours("red2"));
-    walls.Rect(sign + 3, y + 3, 3, 7, colours("cloth3"));
-    walls.Rect(sign + 1, y + 5, 7, 3, colours("cloth3"));
 }
 
 void ShopWindow::Laundry()

@@ -288,20 +288,8 @@ void PavementThing::Tree()
     }
     things.Line(x + 4, y - 44, x + 16, y - 62, bark[0]);
     things.Line(x + 2, y - 48, x - 9, y - 64, bark[1]);
-    const auto crown = [&](int count, int low, int high, int spread, size_t tone) {
-        for (int i = 0; i < count; ++i) {
-            const int up = dice.Roll(low, high), side = dice.Roll(-spread, spread);
-            const int size = dice.Roll(4, 7);
-            things.Disc(x + 3 + side, y - up, size, size * 0.7f, leaf[tone]);
-        }
-    };
-    crown(34, 56, 92, 22, 0);
-    crown(26, 62, 94, 19, 1);
-    crown(12, 72, 96, 15, 2);
-    for (int i = 0; i < 40; ++i)
-        if (const int dx = dice.Roll(-24, 20), dy = dice.Roll(62, 98);
-            things.Get(x + dx, y - dy) == leaf[2] || things.Get(x + dx, y - dy) == leaf[1])
-            things.Rect(x + dx, y - dy, 2, 1, leaf[3]);
+    for (const auto& [side, up, size] : {std::tuple{16, 68, 15}, {-12, 70, 16}, {10, 84, 16}, {-3, 88, 17}})
+        Scenery::Leaves(things, dice, x + side + dice.Roll(-3, 3), y - up + dice.Roll(-2, 2), size, size * 0.75f, leaf);
     for (int i = 0; i < 5; ++i)
         things.Rect(x + dice.Roll(-18, 24), y + dice.Roll(1, 6), 2, 1, leaf[2]);
 }

@@ -1,0 +1,32 @@
+#pragma once
+#include "Brush.h"
+
+// What scenery is made of, in streets and in pixel maps alike.
+namespace Scenery {
+
+struct Area {
+    int X, Y, Width, Height;
+};
+
+// A crown or a bush: sprays of leaves, lit from the upper left. The ramp needs four tones.
+void Leaves(Forge::Brush& brush, Forge::Dice& dice, float x, float y, float radiusX, float radiusY, const Forge::Ramp& leaf);
+
+// Lays joints into what is painted, and gives each stone a tone of its own. Every other row is moved by the bond.
+void Masonry(Forge::Brush& brush, Forge::Dice& dice, Area area, int stoneWidth, int stoneHeight, int bond, float strength);
+
+// What is painted above the area, upside down in it: fading, and torn by ripples so many pixels wide.
+void Reflection(const Forge::Brush& above, Forge::Brush& brush, Area area, float strength, float ripples);
+
+// Hard light from one side: what has nothing beside it in that direction takes the colour.
+void Rim(Forge::Picture& picture, int towardsX, int towardsY, Forge::Pixel colour);
+
+// A house seen from above and across its nearest corner, which stands at x, y. The ramp needs five tones.
+struct Block {
+    int X, Y, Left, Right, Height;
+    Forge::Ramp Wall;
+    Forge::Pixel Lamp;
+    float Lit; // the share of its windows; below 0 it has none, and a bare roof
+};
+void House(Forge::Brush& brush, Forge::Dice& dice, const Block& block);
+
+}

@@ -129,7 +129,7 @@ bool OpenLink(const std::string& address)
         Log::Error("No link that may be opened: " + address);
         return false;
     }
-    return Process::Start({"xdg-open", address});
+    return Clock::IsSimulated() || Process::Start({"xdg-open", address});
 }
 
 static fs::path HomeFolder()

@@ -65,8 +65,10 @@ void GameInst::RestoreStartPosition(SavedLevel& level)
     if (IsInsideEvent())
         for (const eLevel each : levels)
             level.SetNodeState(each, eNodeState::Unlocked, false);
+    const bool isFirstEntry = IsInsideEvent() && level.Current == eLevel::None; // an event begins without a plan: no fault
+    const auto report = [&](const std::string& line) { isFirstEntry ? Log::Info(line) : GameCode::fatal(line); };
     if (IsInvalidLevelForStart(level.Current)) {
-        GameCode::fatal("Invalid Level.Current value. Adjusting");
+        report("Invalid Level.Current value. Adjusting");
         level.Current = levels.front();
         level.Next = GetNextLevel(level.Current, event);
     }
@@ -80,7 +82,7 @@ void GameInst::RestoreStartPosition(SavedLevel& level)
     const bool hasWave = level.WaveIndex >= 0 && level.WaveIndex < level.Waves.Count();
     if (hasWave && level.Waves[size_t(level.WaveIndex)]->Index == level.WaveIndex && !IsInvalidWavesForStart(level.Waves))
         return;
-    GameCode::fatal(fmt::format("Invalid wave. Index: {}", level.WaveIndex));
+    report(fmt::format("Invalid wave. Index: {}", level.WaveIndex));
     BuildWaves(level, *LevelDef::Get(level.Current), -1, -1);
     level.WaveIndex = 0;
 }

@@ -64,6 +64,7 @@ static void ShowQuests()
 {
     UIEventWindow& window = ShowWindow(Halloween);
     Game->Quests->Refresh_Event();
+    window.SavedEvent->QuestRefreshTimer = 45'296;
     window.ClickedTab(eEventTab::Quests);
 }
 

@@ -35,6 +35,7 @@ using GameCode::Game;
 using GameCode::TOKEN;
 
 constexpr float TokensToRewards = 8; // the gap between them
+constexpr float DescHeight = 37;     // of a reward, of which a pet's facts take theirs
 constexpr int UpgradesToAnUnlock = 6, PriceStep = 1000;
 constexpr Color NotForSale{0.6f, 0.6f, 0.6f, 1};
 
@@ -305,6 +306,8 @@ void UIEventWindow::SetPetRewardInfo(const RewardInfo& reward, const UIEventRewa
     if (isPet)
         GameCode::UI->PopulatePetInfo(rewardUI.PetInfoValues, *Game->SaveData->GetPet(ePet(reward.Value)));
     SetShown(rewardUI.PetInfo, isPet);
+    RectTransform& desc = rewardUI.Desc->transform();
+    desc.SetSizeDelta({desc.SizeDelta().x, DescHeight - (isPet ? rewardUI.PetInfo->Size().y : 0)});
 }
 
 static void ReportGrant(const UIEventWindow::RewardInfo& info)

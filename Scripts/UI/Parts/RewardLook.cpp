@@ -28,7 +28,7 @@ RewardLook RewardLook::Of(eReward type, int value)
     GameUI& ui = *GameCode::UI;
     const RewardLook unknown{.Icon = ui.DefaultIcon};
     if (type == eReward::Pet) {
-        const Ref<PetDef> pet = PetDef::Get(ePet(value));
+        const Ref<PetDef> pet = value > 0 && value < int(ePet::Count) ? PetDef::Get(ePet(value)) : nullptr;
         return pet ? LookOf(*pet, pet->Rarity, game.SaveData->IsPetUnlocked(pet->Type)) : unknown;
     }
     if (type == eReward::Costume) {

@@ -19,6 +19,7 @@ protected:
     ~BundleOfferTest() { Store::AnswerWith({}); }
 
     static SavedBundle& Bundle() { return *Save().Bundle; }
+    static void PastTheStarter(SavedData& data) { data.Bundle->KillSelf(); }
     static bool IsOnHud(eActionItem item) { return UI().PeekActionItem(item, SlotItemDef::Get(item)->SlotIndex); }
     static void PopupMoment()
     {
@@ -44,7 +45,7 @@ protected:
 
 TEST_F(BundleOfferTest, TheTieredOfferPopsAtAGoodMomentAndEndsWithItsPets)
 {
-    Start();
+    Start({.Edit = PastTheStarter});
     Play(3);
     EXPECT_EQ(Bundle().State, eBundleState::Inactive);
     PopupMoment();
@@ -82,7 +83,7 @@ TEST_F(BundleOfferTest, APanelWalksRoundTheGroupsThatAreWorthShowing)
     const List<Ref<BundleDefGroup>>& all = Server().Settings->StoreBundles->BundleList;
     const List<Ref<BundleDefGroup>> groups{all[0], all[1], all[2]};
     Bundle().GetTracker(all[1]->Item1->Type).PurchaseCountMax = 0;
-    for (const auto [from, next] : {std::pair(-1, 0), {0, 2}, {1, 2}, {2, 0}, {17, 0}})
+    for (const auto& [from, next] : {std::pair(-1, 0), {0, 2}, {1, 2}, {2, 0}, {17, 0}})
         EXPECT_EQ(Game().GetNextBundleIndex(from, groups, 0), next) << from;
     EXPECT_EQ(Game().GetNextBundleIndex(0, {all[0]}, 0), 0);
     EXPECT_EQ(Game().GetNextBundleIndex(0, {all[1]}, 0), -1);
@@ -91,7 +92,7 @@ TEST_F(BundleOfferTest, APanelWalksRoundTheGroupsThatAreWorthShowing)
 
 TEST_F(BundleOfferTest, TheLargeBundlePaysGoldBeyond32BitsAndForSurplusLevels)
 {
-    Start({.GearLevel = 1500});
+    Start({.GearLevel = 1500, .Edit = PastTheStarter});
     PopupMoment();
     UIBundle& screen = Screen<UIBundle>(eUIElement::Bundle);
     const StoreItemDef& item = *GameCode::Datas->GetStoreItem(screen.Items[2]);
@@ -113,7 +114,7 @@ TEST_F(BundleOfferTest, TheLargeBundlePaysGoldBeyond32BitsAndForSurplusLevels)
 TEST_F(BundleOfferTest, TheFeaturedPetIsUnlockedRaisedOrMaxed)
 {
     const std::pair<int, int> levels[] = {{0, 1}, {94, 95}, {95, 100}, {100, 100}};
-    for (const auto [before, after] : levels) {
+    for (const auto& [before, after] : levels) {
         Start({.Gems = 9000, .Settings = R"({"FeaturedPetSettings": {"PetRotation": [{"PetType": 1}], "FeaturedSales": []}})"});
         Play(0.2f);
         if (before > 0)
@@ -146,7 +147,7 @@ TEST_F(BundleOfferTest, PromotionsPayOnce)
         Open<UIGamePromo>(eUIElement::GamePromo, content).ClickedFollowButton();
         Play(0.6f);
         EXPECT_EQ(UI().IsLastElementActive(eUIElement::Dialog), showing == 0);
-        UI().ShowHud();
+        UI().CloseActiveElement(eUIElement::Dialog);
         Play(0.6f);
     }
     EXPECT_EQ(Save().Gems(), 50u);
@@ -162,4 +163,5 @@ TEST_F(BundleOfferTest, PromotionsPayOnce)
     ad.ClickedGoStore();
     EXPECT_EQ(Save().Gems(), 70u);
     EXPECT_EQ(Save().InternalAd->ShowCountLeft, 0);
+    EXPECT_TRUE(TakeError("[Echo] [Log] Is Interrupted=True"));
 }

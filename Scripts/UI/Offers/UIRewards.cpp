@@ -16,6 +16,7 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Juice/ShakeJuice.h"
+#include "Presentation/Screens/UIClickShield.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIRewardRefs.h"
@@ -28,6 +29,7 @@ constexpr float ShakeBefore = 2; // a chest that nobody opens begins to tremble
 constexpr float CloseAfter = 0.2f;
 constexpr float ChestRise = 40; // of what comes out of it
 constexpr Vec2 ShineSize{150, 150};
+constexpr Vec2 WordsAside{82, 43};
 constexpr Color ShineOfMastery{0.33333334f, 1, 0.50980395f, 1};
 constexpr Color ShineOfGold{0.99607843f, 0.6666667f, 0.3137255f, 1};
 
@@ -45,6 +47,21 @@ void UIRewards::OnLoaded()
 {
     UIElement::OnLoaded();
     iconHome = Refs()->RewardIcon->transform().AnchoredPosition();
+    valueHome = Refs()->RewardValue->transform().AnchoredPosition();
+    nameHome = Refs()->RewardName->transform().AnchoredPosition();
+}
+
+// In a mastery he takes part, and must be seen: nothing darkens him, and the words stand beside the reward, not on him.
+void UIRewards::MakeRoomForFighter(bool isNeeded)
+{
+    const UIRewardRefs& views = *Refs();
+    const Vec2 shift = isNeeded ? WordsAside : Vec2{};
+    SetShown(views.Dark, !isNeeded);
+    views.RewardShine->transform().SetSizeDelta(isNeeded ? ShineSize / 2 : ShineSize);
+    views.RewardValue->transform().SetAnchoredPosition(valueHome + shift);
+    views.RewardName->transform().SetAnchoredPosition(nameHome + shift);
+    if (isNeeded)
+        GameCode::UI->ClickShield->FadeOut();
 }
 
 void UIRewards::SetCallbacks()
@@ -57,8 +74,7 @@ void UIRewards::SetContent(Ref<Object> rawContent)
     UIElement::SetContent(rawContent);
     const UIRewardRefs& views = *Refs();
     StopLocal(closing);
-    SetShown(views.Dark, !IsMastery()); // the fighter takes part, and must be seen
-    views.RewardShine->transform().SetSizeDelta(IsMastery() ? ShineSize / 2 : ShineSize);
+    MakeRoomForFighter(IsMastery());
     MasteryRewardDirection = ZintRandom::Sign();
     MasteryRewardPunchAnim = eAnimTag::JumpKick;
     isOpeningChest = false;

@@ -41,6 +41,7 @@ private:
     int AddScrolls(const ChestInst& chest); // those before the first inner chest, by their kind; how many they were
     void AddItem(const ChestInst& chest, int entry);
     bool IsMastery() const;
+    void MakeRoomForFighter(bool isNeeded);
     void Collect(const UIRewardItem& item);
     void Finish();
     void Center(UIZintImage& icon) const;
@@ -48,6 +49,8 @@ private:
     Ref<UIZintImage> CopyIcon(const Ref<Sprite>& sprite) const;
 
     Vec2 iconHome;
+    Vec2 valueHome;
+    Vec2 nameHome;
     bool isOpeningChest = false;
     RoutineHandle closing;
 };

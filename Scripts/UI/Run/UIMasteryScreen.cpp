@@ -56,7 +56,7 @@ void UIMasteryScreen::Tick(float dt)
 
 void UIMasteryScreen::Step()
 {
-    TickTimer = TickRate;
+    TickTimer += TickRate; // a step that comes a frame late must not delay the next, or the count falls short of its end
     const int before = Truncate(CurrentValue);
     CurrentValue += Increment;
     if (Truncate(CurrentValue) != before)

@@ -3,8 +3,10 @@
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
 #include "Game/World/GameLevel.h"
+#include "Presentation/Screens/UIClickShield.h"
 #include "Presentation/Views/UIMasteryPopupRefs.h"
 #include "Scripts/UI/Shop/ShopTest.h"
+#include "UI/Run/UIMasteryScreen.h"
 #include "UI/Shop/UIMasteryPopup.h"
 
 struct MasteryTest : ShopTest {
@@ -50,6 +52,10 @@ TEST_F(MasteryTest, FromTheShopToTheNextRun)
     Game().OnPauseChanged(false);
     EXPECT_FALSE(Game().LastSuccessfulSim) << "nothing happens while he is away from this fight";
     ASSERT_TRUE(PlayUntil([] { return Game().Battle->SpawnKills() > 10; }, 10));
+    ASSERT_TRUE(PlayUntil([] { return !Game().IsMastery; }));
+    EXPECT_GT(Screen<UIMasteryScreen>(eUIElement::MasteryScreen).CurrentValue, 21) << "the count is about to reach 23";
+    WaitFor(eUIElement::Rewards);
+    EXPECT_EQ(UI().ClickShield->State, eFadeState::Invisible) << "the fighter is seen";
     ASSERT_TRUE(TapOnUntil(IsOver));
     ExpectMastered();
     ExpectPlaying();

@@ -30,8 +30,10 @@ TEST_F(GameOverTest, RevivesFollowTheirOrderAndFallBackFromAdToScrollToGems)
 {
     Start({.Wave = 2, .Gems = 1000, .Edit = [](SavedData& save) { save.AddScroll(eScroll::Revive, 1); }});
     ASSERT_TRUE(PlayUntil([] { return Game().Server->IsConnected; }));
-    Game().Server->Settings->Revive = New<ReviveConfig>();
-    Game().Server->Settings->Revive->normal->secondRevive = ReviveType::Gems;
+    ReviveTypeOrder& order = *Game().Server->Settings->Revive->normal;
+    EXPECT_NE(order.secondRevive, ReviveType::AdWatch) << "as the game comes, its scrolls are of use";
+    order.secondRevive = ReviveType::Gems;
+    order.thirdRevivePlus = ReviveType::AdWatch;
     GameInst::reviveInfo = {};
     RewardedAds::AnswerWith(RewardedAds::Outcome::Watched);
     for (const ReviveType offer : {ReviveType::AdWatch, ReviveType::ReviveScroll, ReviveType::Gems}) {

@@ -104,6 +104,11 @@ static const Gallery::Samples samples({
     {"ShopDaily", [] { ShowShop(eShopTab::Shop, 1); }},
     {"ShopMastery", [] { ShowShop(eShopTab::Mastery); }},
     {"ShopUpgrades", [] { ShowShop(eShopTab::Mastery, 1); }},
+    {"ShopNewBelt",
+        [] {
+            GameCode::Game->SaveData->ProgressXP->BeltLevel = 3;
+            ShowShop(eShopTab::Mastery, 1)->PopulateMasteryBelt(true);
+        }},
     {"ShopPets", [] { ShowShop(eShopTab::Pets); }},
     {"ShopPetList", [] { ShowShop(eShopTab::Pets, 0.16f); }},
     {"ShopPetsLocked", [] { ShowShop(eShopTab::Pets, 0.42f); }},

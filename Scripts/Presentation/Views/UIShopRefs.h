@@ -37,6 +37,9 @@ public:
     Ref<UIZintImage> BeltIcon;
     Ref<UIZintText> BeltLevelValue;
     Ref<UIZintImage> BeltLevelFill;
+    Ref<CanvasGroup> NewBelt;
+    Ref<UIZintImage> NewBeltIcon;
+    Ref<UIZintText> NewBeltText;
     Ref<UIZintImage> MasteryGlow_Tab;
     Ref<UIZintImage> MasteryGlow_Button;
     Ref<UIZintText> MasteryButtonText;

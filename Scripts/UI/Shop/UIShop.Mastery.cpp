@@ -6,6 +6,7 @@
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
 #include "Online/Server/GameSessionStats.h"
@@ -31,6 +32,7 @@ using GameCode::Game, GameCode::TEXT_K, GameCode::TOKEN, GameCode::UI;
 
 constexpr float PageHeight = 240;
 constexpr float RewardsShift = 16;
+constexpr float NewBeltTime = 1.75f;
 constexpr int ReachedMilestonesShown = 2;
 
 static const GameMasteryData& Table()
@@ -74,10 +76,34 @@ void UIShop::PopulateMasteryBelt(bool popBelt)
     const SavedProgressXP& progress = Game->SaveData->GetProgressXP();
     views.BeltText->SetText(TOKEN(fmt::format("belt_{}", progress.BeltLevel)));
     views.BeltIcon->SetSprite(UI->GetBeltIcon(progress.BeltLevel, true));
-    if (popBelt)
+    if (popBelt) {
         GameCode::JuicePopIt(views.BeltIcon, 0.2f, 0.2f, true);
+        ShowNewBelt();
+    }
     UI->SetLevelBar(
         *views.BeltLevelFill, *views.BeltLevelValue, progress.BeltLevel, progress.BeltXP, *GameCode::Datas->BeltLevels, true);
+}
+
+static Routine FadeAwayCR(Ref<CanvasGroup> sign)
+{
+    co_await GameCode::WaitReal(NewBeltTime);
+    co_await GameCode::LerpIt([sign](float alpha) { sign->Alpha = alpha; }, 1, 0, 0.25f, true);
+    SetShown(sign, false);
+}
+
+// Whoever buys upgrades has scrolled the belt out of sight. The sign leaves the buttons free, so he can go on.
+void UIShop::ShowNewBelt()
+{
+    const UIShopRefs& views = *Refs();
+    views.NewBeltIcon->SetSprite(UI->GetBeltIcon(Game->SaveData->GetProgressXP().BeltLevel, true));
+    views.NewBeltText->SetText(views.BeltText->text());
+    views.NewBelt->Alpha = 1;
+    SetShown(views.NewBelt, true);
+    GameCode::JuicePopIt(&views.NewBelt->GetTransform(), 0.2f, 0.2f, true);
+    Celebrate::Spark(views.NewBeltIcon);
+    Game->Audio->Play(eAudio::PlayerLevelUp);
+    StopLocal(newBeltLeaving);
+    newBeltLeaving = RunLocal(FadeAwayCR(views.NewBelt));
 }
 
 // The last two that are reached, then those that come.

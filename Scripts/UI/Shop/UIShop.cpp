@@ -103,6 +103,7 @@ void UIShop::SelectTab(eShopTab tab, bool force)
         return;
     Game->SaveData->ShopLastTab = tab;
     UpdateTimer = 0;
+    SetShown(views.NewBelt, false);
     SetShown(views.MasteryUpgradesNotif_EX, IsShown(views.TabNotifs_EX[int(eShopTab::Mastery)]));
     UpdateShopTitle();
     switch (tab) {

@@ -138,6 +138,8 @@ private:
     void LoadMastery();
     void SelectMastery();
     void TickMasteryButton();
+    void ShowNewBelt();
+    RoutineHandle newBeltLeaving;
 
     void BuildPetList();
     void OpenPets();

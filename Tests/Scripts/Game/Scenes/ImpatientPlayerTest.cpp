@@ -1,5 +1,6 @@
 #include "Combat/Battle/GameBattle.h"
 #include "Presentation/Screens/RectInfo.h"
+#include "Presentation/Views/UIHudRefs.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
 
 // Taps anywhere, presses the back key, looks away, wins and loses at any moment. Whenever he calms down, the fight comes back.
@@ -76,4 +77,38 @@ TEST_F(ImpatientPlayerTest, IsNeverStuck)
                                      << UI().GetElementsLog();
         }
     }
+}
+
+// He is rich, presses whatever button he sees, mostly twice, and masters at any moment at which he may.
+TEST_F(ImpatientPlayerTest, IsNeverStuckInTheShop)
+{
+    const int seed = testing::UnitTest::GetInstance()->random_seed() * int(GTEST_FLAG_GET(shuffle));
+    chance.Seed(uint32_t(seed));
+    Store::AnswerWith(true);
+    RewardedAds::AnswerWith(RewardedAds::Outcome::Watched);
+    Start({.Level = eLevel::Park, .Wave = 2, .WavesCleared = 120, .GearLevel = 200, .Gems = 700, .MP = 20'000});
+    for (int fit = 0; fit < 5; ++fit) {
+        for (int i = 0; i < 20; ++i)
+            Fidget();
+        for (int i = 0; i < 80; ++i) {
+            const Ref<UIElement> top = UI().GetActiveElement();
+            List<Ref<UIZintButton>> buttons;
+            if (top == UI().Hud)
+                buttons = {UI().Hud->Refs->ShopButton};
+            else if (top && top->Type() != eUIElement::Question && top->Type() != eUIElement::Options)
+                top->T->Owner().FindAllBelow(buttons, false);
+            if (buttons.empty()) {
+                Fidget();
+                continue;
+            }
+            const Ref<UIZintButton> button = buttons[size_t(chance.Value() * 0.999f * float(buttons.size()))];
+            for (int tap = 0; tap < 2 && button; ++tap)
+                Tap(button);
+            Play(chance.Value() * 0.3f);
+        }
+        ASSERT_TRUE(CalmsDown()) << "seed " << seed << ", " << UI().GetElementsLog();
+        if (Game().CanShowMasteryPanel() && !Game().IsSaveHeld)
+            Game().DoMastery();
+    }
+    EXPECT_GT(Save().MasteryCount, 0);
 }

@@ -68,6 +68,27 @@ TEST_F(StoreTabTest, MoneyBuysOnlyOnYesAndOnceAndAsMuchAsTheSaleShows)
     EXPECT_EQ(std::tuple(Save().First24HoursSpend, Save().First3DaysSpend, Save().SpendTotal), std::tuple(10, 0, 10));
 }
 
+TEST_F(StoreTabTest, ASaleEndsUnderTheOpenShopAndWhatIsShownIsStillWhatIsGiven)
+{
+    Start();
+    Play(0.5f);
+    PutOnSale(Item::GemBundle_10, 0.5f);
+    TimedSale& sale = *GameCode::Server->CurrentSale;
+    sale.RemainingTime = TimeSpan::FromSeconds(3 - sale.RealTicks());
+    Offer({Item::GemBundle_10});
+    Play(1);
+    EXPECT_TRUE(IsShown(Cell(0).ValueStrikedText) && IsShown(Cell(0).FlagBG));
+    EXPECT_EQ(Views().SaleTimer->alpha(), 1);
+    Play(3.5f);
+    EXPECT_FALSE(IsShown(Cell(0).ValueStrikedText));
+    EXPECT_TRUE(!IsShown(Views().SaleTimer) || Views().SaleTimer->alpha() == 0);
+    EXPECT_EQ(Cell(0).ValueText->text(), "+1.8K");
+    Store::AnswerWith(true);
+    Tap(Cell(0).BuyButton);
+    WaitFor(eUIElement::Rewards);
+    EXPECT_EQ(Save().Gems(), 1800u);
+}
+
 TEST_F(StoreTabTest, GemsBuyGoldAndTooFewBuyNothing)
 {
     Start({.Gems = 15});
@@ -233,6 +254,8 @@ TEST_F(ShopTest, UpgradesMakeStrongerEarnBeltsAndEnd)
     EXPECT_EQ(Save().GetMasteryUpgradeCount(eAttrib::GoldRateOffline), 3);
     EXPECT_TRUE(IsShown(limited->MaxedText));
     EXPECT_GT(Save().ProgressXP->BeltLevel, 1);
+    EXPECT_TRUE(IsShown(Views().NewBelt));
+    EXPECT_TRUE(PlayUntil([] { return !IsShown(Views().NewBelt); }, 3)) << "it goes by itself, although the game is paused";
 
     Game().SetCurrency(eCurrency::MP, 1);
     row->BuyButton->Click();

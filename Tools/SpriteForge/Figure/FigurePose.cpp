@@ -137,8 +137,13 @@ void Pose::Read(const YAML::Node& node)
     }
     if (const YAML::Node face = node["face"])
         Face = face.IsNull() ? "" : face.as<std::string>();
-    for (const auto& joint : node["joints"])
-        Joints[joint.first.as<std::string>()] = joint.second.as<float>();
+    for (const auto& joint : node["joints"]) {
+        const std::string name = joint.first.as<std::string>();
+        const bool isMoved = joint.second.IsSequence(); // [angle, x, y]
+        Joints[name] = (isMoved ? joint.second[0] : joint.second).as<float>();
+        Joints[name + ".x"] = isMoved ? joint.second[1].as<float>() : 0;
+        Joints[name + ".y"] = isMoved ? joint.second[2].as<float>() : 0;
+    }
 }
 
 bool Pose::Shows(const std::string& word) const
@@ -238,9 +243,13 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
     for (size_t i = 0; i < body.Joints.size(); ++i) {
         const Skeleton::Joint& joint = body.Joints[i];
         const Bone& parent = bones[body.Find(joint.Parent)];
-        const auto turned = Joints.find(joint.Name);
-        const float angle = joint.Angle + (turned == Joints.end() ? 0 : turned->second);
-        bones[Skeleton::Standard + i] = {parent.At(joint.At), (joint.Free ? Axes() : parent.Turn).Turn(angle), joint.Length};
+        const auto told = [&](const char* part) {
+            const auto found = Joints.find(joint.Name + part);
+            return found == Joints.end() ? 0 : found->second;
+        };
+        const Vec moved = Turned({told(".x"), told(".y"), 0}, -Roll);
+        bones[Skeleton::Standard + i]
+            = {parent.At(joint.At) + moved, (joint.Free ? Axes() : parent.Turn).Turn(joint.Angle + told("")), joint.Length};
     }
 
     if (Roll != 0)

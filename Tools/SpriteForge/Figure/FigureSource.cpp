@@ -26,6 +26,20 @@ void SplitFlashes(std::vector<Frame>& frames)
     }
 }
 
+// How far the striking frames of each clip reach, in their order; the last number holds for the rest.
+void PinRanges(std::vector<Clip>& clips, const YAML::Node& ranges)
+{
+    for (Clip& clip : clips) {
+        if (!ranges || !ranges[clip.Name])
+            continue;
+        const auto pinned = ranges[clip.Name].as<std::vector<float>>();
+        size_t next = 0;
+        for (Frame& frame : clip.Frames)
+            if (!frame.Strike.empty() && !frame.Box)
+                frame.Range = pinned.at(std::min(next++, pinned.size() - 1));
+    }
+}
+
 }
 
 bool Clip::Moves() const
@@ -43,6 +57,7 @@ Source Source::Load(const std::filesystem::path& file)
     for (const YAML::Node& clip : source.unread)
         source.ReadClip(clip);
     source.unread.clear();
+    PinRanges(source.Clips, YAML::LoadFile(file.string())["ranges"]);
     if (source.Walks > 0)
         source.KeepStep();
     int sprite = 0;

@@ -348,7 +348,11 @@ void GameInst::OnPauseChanged(bool isPaused)
     GameCode::Platform->OnResumeSuccess();
     Log::Info(fmt::format("[Pause] [VQR] HandledFirstUnpause = true,  Unpaused, resuming  SimulateOffline({})",
         GameParams::OfflineSimulateWaitThreshold));
+    SavedSpecialEvent& event = *SaveData->SpecialEvent;
+    const bool wasEventRunning = event.TimeLeft > 0;
     SimulateOffline(GameParams::OfflineSimulateWaitThreshold);
+    if (wasEventRunning && event.TimeLeft <= 0)
+        event.KillTime(); // after a start the settings do that, but they don't come again
 }
 
 void GameInst::OnQuit()

@@ -12,6 +12,7 @@
 #include "Online/Settings/TimedItemDef.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Screens/GameUI.h"
+#include "Presentation/Screens/UIShowRequest.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Screens/UIElement.h"
 #include "Presentation/Views/UIHudRefs.h"
@@ -48,6 +49,21 @@ uint64_t GameInst::TokenToJadePointsConversion(uint64_t tokens)
 
 // Its end
 
+static void BringGoldHome(GameInst& game, SavedSpecialEvent& event)
+{
+    uint64_t& gold = game.SaveData->Currencies[size_t(eCurrency::Gold)];
+    gold += std::min(std::exchange(event.Gold, 0), std::numeric_limits<uint64_t>::max() - gold);
+    UIHud::SetDirty(eHudPortion::Currency);
+}
+
+static bool IsSummaryDue(const GameUI& ui)
+{
+    const auto isWaiting = [](const Ref<UIShowRequest>& request) {
+        return request->ElementType == eUIElement::EventSummary && request->IsPending();
+    };
+    return ui.GetActiveElement(eUIElement::EventSummary) || std::ranges::any_of(ui.ShowRequests, isWaiting);
+}
+
 static void EndEvent(GameInst& game, SavedSpecialEvent& event)
 {
     game.UI->RemoveActionItem(eActionItem::EventBundle);
@@ -59,9 +75,9 @@ static void EndEvent(GameInst& game, SavedSpecialEvent& event)
         event.Reset();
         return;
     }
-    uint64_t& gold = game.SaveData->Currencies[size_t(eCurrency::Gold)];
-    gold += std::min(std::exchange(event.Gold, 0), std::numeric_limits<uint64_t>::max() - gold);
-    UIHud::SetDirty(eHudPortion::Currency);
+    BringGoldHome(game, event);
+    if (IsSummaryDue(*game.UI)) // late settings have ended it once more
+        return;
     const Ref<UIEventSummaryContent> content = New<UIEventSummaryContent>();
     content->Event = &event;
     RequestEventScreen(eUIElement::EventSummary, SpecialEventDef::Get(event.Type)->EventPopupSummaryName, content);
@@ -108,7 +124,9 @@ static void Teleport(eEventTeleport way)
         game.UI->Hud->ShowFeaturedButton(game.GetFeaturedPet());
         ++event.EnterCount;
     }
-    if (event.TimeLeft < 0) {
+    if (event.TimeLeft < 0)
+        BringGoldHome(game, event); // what has come since the end: the gold of the time away, above all
+    if (event.TimeLeft < 0 && !IsSummaryDue(*game.UI)) {
         event.Reset();
         game.UI->RemoveActionItem(eActionItem::EventBundle);
     }

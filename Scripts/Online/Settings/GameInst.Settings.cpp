@@ -2,6 +2,7 @@
 #include "Data/Defs/LevelDef.h"
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Defs/StoreItemDef.h"
+#include "Data/Defs/WaveDef.h"
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
@@ -150,12 +151,23 @@ void ApplyDailyInterval(int interval, const Ref<SavedDR>& ticking)
     ticking->Timer = std::min(ticking->Timer, float(interval));
 }
 
+// Time away wins the waves up to the first that needs the player, and brings no experience.
+int WavesWonAlone(const SavedLevel& level)
+{
+    const auto needsPlayer = [](const Ref<SavedWave>& wave) {
+        const Ref<WaveDef> data = wave->Data();
+        return !data || data->IsBOMBWave() || data->IsFrenzyWave();
+    };
+    return int(std::ranges::find_if(level.Waves, needsPlayer) - level.Waves.begin());
+}
+
 bool IsBroken(const SavedSpecialEvent& event, const TimedEvent& current)
 {
     if (event.Type == eSpecialEvent::None || event.Level->Current == eLevel::None) // the second: not entered yet
         return false;
     return LevelDef::Get(event.Level->Current)->EventType != current.Type
-        || (event.ProgressXP->PlayerLevel <= 1 && event.Level->WavesCleared > MostWavesAtFirstLevel);
+        || (event.ProgressXP->PlayerLevel <= 1
+            && event.Level->WavesCleared > std::max(MostWavesAtFirstLevel, WavesWonAlone(*event.Level)));
 }
 
 // The player keeps what the event has earned, and leaves it.
@@ -172,6 +184,8 @@ void ReturnBrokenEvent(GameInst& game)
     data.IsInsideEvent = false;
     if (data.FeaturedSidekickInfo->State != eFeaturedSidekickState::Active)
         game.UI->Hud->Refs->EventButton_1->Owner().SetActive(false);
+    else if (game.UI->Hud->Refs->EventButton_1->Owner().IsActive())
+        game.UI->Hud->ShowEventButton(game.Server->CurrentEvent->Type); // it leads to the new one
     game.EventTeleportFlag = eEventTeleport::TeleportOut;
     game.UI->RequestConfirm(TOKEN("event_broken_return_title"), TOKEN("event_broken_return_content"));
 }

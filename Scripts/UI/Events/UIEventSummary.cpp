@@ -76,6 +76,7 @@ void UIEventSummary::ClickedLeave()
     Game->IncreaseCurrency(
         eCurrency::MP, Game->TokenToJadePointsConversion(tokens), eRewardSource::EventExitConversion, true, false);
     Game->DecreaseCurrency(eCurrency::Tokens, tokens, true);
+    GameCode::UI->RemoveAllRequests(eUIElement::EventBundle); // its tokens would buy nothing any more
     if (Game->IsInsideEvent()) {
         Game->EventTeleportFlag = eEventTeleport::TeleportOut;
     } else {

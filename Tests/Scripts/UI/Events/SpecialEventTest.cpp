@@ -1,17 +1,22 @@
 #include "Combat/Battle/GameBattle.h"
 #include "Data/Defs/LevelDef.h"
+#include "Data/Defs/SlotItemDef.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
+#include "Game/Economy/OfflineSimResult.h"
 #include "Online/OnlineTest.h"
 #include "Phone/Store.h"
+#include "Phone/TrustedClock.h"
 #include "Presentation/Views/UIEventBundlePanelRefs.h"
 #include "Presentation/Views/UIEventBundleRefs.h"
 #include "Presentation/Views/UIEventRewardRefs.h"
 #include "Presentation/Views/UIEventSummaryRefs.h"
 #include "Presentation/Views/UIEventWindowRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/Views/UITokenRefs.h"
 #include "UI/Events/UIEventBundle.h"
 #include "UI/Events/UIEventSummary.h"
+#include "UI/Events/UIEventWelcome.h"
 #include "UI/Events/UIEventWindow.h"
 #include "UI/Parts/Shown.h"
 
@@ -59,6 +64,19 @@ protected:
         Tap(Hud().EventButton_1);
         EXPECT_TRUE(PlayUntil([] { return IsOpen(eUIElement::EventWindow); }, 1));
         return Screen<UIEventWindow>(eUIElement::EventWindow);
+    }
+
+    static void ShowBundle()
+    {
+        Event().BundleTimer1 = 0;
+        ASSERT_TRUE(PlayUntil([] { return Event().FlowState == SavedSpecialEvent::BundleLive; }, 2));
+        Event().BundleTimer1 = 0;
+        ASSERT_TRUE(PlayUntil([] { return IsOpen(eUIElement::EventBundle); }, 2));
+    }
+    static bool FightsOn()
+    {
+        const float kills = Save().GetStat(eStat::EnemiesKilled);
+        return BackUntil([kills] { return Save().GetStat(eStat::EnemiesKilled) > kills; });
     }
 
     // All that an event has its own of, but for the gold.
@@ -224,4 +242,195 @@ TEST_F(SpecialEventTest, ItsBundleSellsOutAndRests)
     }
     EXPECT_EQ(Event().FlowState, SavedSpecialEvent::BundleCooldown);
     EXPECT_TRUE(PlayUntil([&] { return bundle.IsClosed(); }, 1));
+}
+
+TEST_F(SpecialEventTest, OneThatRunsOutBehindAMinimisedWindowEndsOnTheReturn)
+{
+    StartOutside();
+    Enter();
+    Game().HandledFirstUnpause = true;
+    Loop::SetPaused(true);
+    TrustedClock::Simulate(Situation::HalloweenDay().AddDays(11).UnixSeconds());
+    Loop::SetPaused(false);
+    EXPECT_TRUE(BackUntil([] { return !Game().IsInsideEvent(); }, 15));
+    EXPECT_FALSE(Game().IsEventActive());
+}
+
+TEST_F(SpecialEventTest, TheGoldOfTheTimeAwayComesHomeFromAnEventThatIsOver)
+{
+    StartOutside();
+    Enter();
+    NextStart(Situation::HalloweenDay().AddDays(15));
+    const uint64_t earned = Game().LastSuccessfulSim->GoldEarned, before = Save().Gold() + Event().Gold;
+    ASSERT_GT(earned, 0u);
+    ASSERT_TRUE(BackUntil([] { return !Game().IsInsideEvent(); }));
+    EXPECT_GE(Save().Gold(), before + earned);
+}
+
+TEST_F(SpecialEventTest, WavesWonWhileAwayDoNotMakeItBroken)
+{
+    for (const DateTime day : {Situation::HalloweenDay(), Situation::ChristmasDay()}) {
+        StartOutside({}, day);
+        Enter();
+        NextStart(day.AddDays(1));
+        EXPECT_GT(Event().Level->WavesCleared, 0);
+        NextStart(day.AddDays(2));
+        EXPECT_TRUE(Game().IsInsideEvent());
+        EXPECT_EQ(Save().Tokens(), 1000u);
+
+        Event().Level->WavesCleared = 40; // nobody gets there without experience
+        NextStart(day.AddDays(2));
+        EXPECT_FALSE(Game().IsInsideEvent());
+    }
+}
+
+TEST_F(SpecialEventTest, TheWayInIsOpenFromABossAndFromTheSubway)
+{
+    for (const bool isSubway : {false, true}) {
+        SCOPED_TRACE(isSubway);
+        StartOutside();
+        Enter();
+        Game().EventTeleportFlag = eEventTeleport::TeleportOut;
+        ASSERT_TRUE(PlayUntil([] { return !Game().IsInsideEvent(); }, 2));
+        if (isSubway) {
+            Game().GotoLevel(eLevel::Subway);
+            Game().TrainZipBy(true);
+            Play(0.5f);
+        } else {
+            Game().Battle->SetWave(Save().GetLevel().Waves.Count() - 1, 0, -1, true);
+            ASSERT_TRUE(PlayUntil([] { return Game().Battle->TriggerBOMB(), Game().IsCutscene(); }));
+            ASSERT_TRUE(BackToTheFight());
+        }
+        for (const eEventTeleport way : {eEventTeleport::TeleportIn, eEventTeleport::TeleportOut}) {
+            Game().EventTeleportFlag = way;
+            ASSERT_TRUE(BackUntil([way] { return Game().IsInsideEvent() == (way == eEventTeleport::TeleportIn); }));
+            EXPECT_EQ(Game().IsSubway, isSubway && way == eEventTeleport::TeleportOut);
+            EXPECT_TRUE(FightsOn());
+        }
+    }
+}
+
+TEST_F(SpecialEventTest, ItsSummaryComesOnceThoughTheSettingsEndItAgain)
+{
+    StartOutside();
+    Enter();
+    Event().KillTime();
+    ASSERT_TRUE(PlayUntil([] { return IsOpen(eUIElement::EventSummary); }, 2));
+    Event().KillTime();
+    Play(0.1f);
+    PressBack();
+    Play(3);
+    EXPECT_FALSE(Game().IsInsideEvent());
+    EXPECT_TRUE(IsOpen(eUIElement::Hud));
+}
+
+TEST_F(SpecialEventTest, WhatIsLeftIsPaidOnceWhateverTheNextStartFinds)
+{
+    for (const bool isInside : {true, false})
+        for (const bool isOnSummary : {false, true})
+            for (const int days : {15, 31}) { // no event, and the other one
+                SCOPED_TRACE(fmt::format("inside {}, on the summary {}, {} days", isInside, isOnSummary, days));
+                StartOutside();
+                const std::string before = MainRecord();
+                Enter();
+                ShowBundle();
+                ASSERT_TRUE(BackToTheFight());
+                if (!isInside) {
+                    Game().EventTeleportFlag = eEventTeleport::TeleportOut;
+                    ASSERT_TRUE(PlayUntil([] { return !Game().IsInsideEvent(); }, 2));
+                }
+                Event().Gold = 1'000'000;
+                if (isOnSummary) {
+                    Event().KillTime();
+                    ASSERT_TRUE(BackUntil([] { return IsOpen(eUIElement::EventSummary); }));
+                }
+                NextStart(Situation::HalloweenDay().AddDays(days));
+                ASSERT_TRUE(BackUntil(
+                    [] { return Event().Type != eSpecialEvent::Halloween && Game().Battle->CurrentLevel == Save().Level; }));
+                if (isInside)
+                    EXPECT_EQ(MainRecord(), before);
+                ASSERT_TRUE(BackToTheFight());
+                EXPECT_EQ(Save().Gold() / 1'000'000, 1u);
+                EXPECT_EQ(Save().MP(), Game().TokenToJadePointsConversion(1000));
+                EXPECT_EQ(Save().Tokens(), 0u);
+                EXPECT_EQ(Event().Type, days == 15 ? eSpecialEvent::None : eSpecialEvent::Christmas);
+                EXPECT_FALSE(Save().ActionItems.Has(eActionItem::EventBundle));
+                EXPECT_EQ(IsShown(Hud().EventButton_1), days == 31);
+                EXPECT_TRUE(FightsOn());
+            }
+}
+
+TEST_F(SpecialEventTest, AQuitOnTheWayLeavesThePlayerOnOneSide)
+{
+    for (const bool isGoingIn : {true, false})
+        for (const float seconds : {0.f, 0.3f, 0.45f, 0.8f}) {
+            SCOPED_TRACE(fmt::format("in {}, after {} s", isGoingIn, seconds));
+            StartOutside();
+            if (isGoingIn) {
+                Screen<UIEventWelcome>(eUIElement::EventWelcome).ClickedToEvent();
+            } else {
+                Enter();
+                OpenWindow().ClickedEvent();
+            }
+            Play(seconds);
+            NextStart(Situation::HalloweenDay());
+            ASSERT_TRUE(BackToTheFight());
+            EXPECT_EQ(Game().CurrentLevelData()->EventType, Game().GetEventOrNone());
+            EXPECT_EQ(Save().Tokens(), Event().EnterCount > 0 ? 1000u : 0u);
+            EXPECT_EQ(Save().Level->Current, eLevel::Mall);
+            EXPECT_TRUE(IsShown(Hud().EventButton_1)); // the way stays open
+        }
+}
+
+TEST_F(SpecialEventTest, EachStartShowsItsBundleAndNoneIsSoldAfterItsEnd)
+{
+    StartOutside();
+    Enter();
+    ShowBundle();
+    NextStart(Situation::HalloweenDay());
+    EXPECT_EQ(Requests(eUIElement::EventBundle), 1);
+    EXPECT_EQ(Event().BundleRow0, 0);
+
+    Game().SetEventBundleWait(Event());
+    NextStart(Situation::HalloweenDay());
+    EXPECT_EQ(Requests(eUIElement::EventBundle), 1);
+    EXPECT_EQ(Event().BundleRow0, 1);
+    EXPECT_EQ(Event().FlowState, SavedSpecialEvent::BundleLive);
+
+    ASSERT_TRUE(BackToTheFight());
+    Event().KillTime();
+    ASSERT_TRUE(PlayUntil([] { return IsOpen(eUIElement::EventSummary); }, 2));
+    Event().BundleTimer1 = 0; // its time comes under the summary
+    Play(0.1f);
+    PressBack();
+    Play(3);
+    EXPECT_FALSE(Game().IsEventActive());
+    EXPECT_TRUE(IsOpen(eUIElement::Hud));
+}
+
+TEST_F(SpecialEventTest, ADoubleTapBuysOnce)
+{
+    StartOutside({.GearLevel = 30, .Gems = 100'000});
+    Enter();
+    Store::AnswerWith(true);
+    const auto tapTwice = [](const Ref<UIZintButton>& button) {
+        const int spent = Save().SpendTotal;
+        Tap(button);
+        Tap(button);
+        Play(0.5f);
+        return Save().SpendTotal - spent;
+    };
+    UIEventWindow& window = OpenWindow();
+    window.Refs()->EventSV->SetPosition1D(0.1f);
+    Play(0.1f);
+    EXPECT_EQ(tapTwice(window.Refs()->TokenRefs[0]->BuyButton), window.TokensList[0]->PriceValue);
+    ASSERT_TRUE(BackToTheFight());
+
+    ShowBundle();
+    UIEventBundle& bundle = Screen<UIEventBundle>(eUIElement::EventBundle);
+    for (size_t column = 0; column < bundle.Items.size(); ++column) {
+        ASSERT_TRUE(BackUntil([] { return IsOpen(eUIElement::EventBundle); }));
+        const int price = GameCode::Datas->GetStoreItem(bundle.Items[column])->PriceValue;
+        EXPECT_EQ(tapTwice(bundle.Refs()->PanelRefs[column]->BuyButton), price);
+    }
 }

@@ -45,6 +45,7 @@ void GameInst::LeaveForCutscene()
     HideIfShown(Player->Refs()->EffectT);
     Pet->PlayIdle();
     PauseActiveScrolls();
+    UIHud::SetDirty(eHudPortion::Abilities); // they would hit nobody, and cool down all the same
     for (int i = 0; i < Battle->Enemies.Count(); ++i)
         if (const Ref<EnemyInst> enemy = Battle->Enemies[size_t(i)]; !enemy->IsAttacking())
             enemy->SetIdle(eAnimTag::Nothing, UntilToldOtherwise);

@@ -204,7 +204,10 @@ void UIPlayerBag1::JuiceCoinDropUI(const Ref<UIZintImage>& coin, int count, Vec3
     const GameUI& ui = *GameCode::UI;
     const Vec2 force{float(ZintRandom::Exclusive(40, 60)), float(ZintRandom::Exclusive(200, 225))};
     const float groundY = ui.GetRootRect().BottomCenter.y + 10;
-    for (int i = 0; i < count; ++i) {
+    std::vector<int> depths(size_t(count), 0);
+    std::ranges::generate(depths, [] { return ZintRandom::Inclusive(-8, 8); });
+    std::ranges::sort(depths, std::greater()); // the later ones are drawn in front
+    for (const int depth : depths) {
         const Ref<UIZintImage> copy = Scene::Copy(*coin, ui.RootT.Get());
         SetShown(copy, true);
         copy->transform().SetLocalScale({1, 1, 1});
@@ -216,7 +219,7 @@ void UIPlayerBag1::JuiceCoinDropUI(const Ref<UIZintImage>& coin, int count, Vec3
         flight->CurveV1 = {-1, 1};
         flight->CurveV2 = {50, 100};
         flight->WaitTimeRange = {};
-        flight->GroundY = groundY + float(ZintRandom::Inclusive(-8, 8));
+        flight->GroundY = groundY + float(depth);
         flight->Gravity = GameParams::Gravity;
         flight->EnergyLoss = 1;
         flight->FlyDurationRange = {0.25f, 1};

@@ -64,6 +64,13 @@ template <class Action> void UIPlayerBag1::ForEachRow(Action action)
     }
 }
 
+static void ExplainCostumes()
+{
+    GameInst& game = *GameCode::Game;
+    if (!game.Tips->IsSeen(eTip::Costumes) && !game.SaveData->Costumes.empty())
+        game.Tips->Check(eTip::Costumes, true);
+}
+
 // Opening
 
 void UIPlayerBag1::OnLoaded()
@@ -103,6 +110,8 @@ void UIPlayerBag1::SetCallbacks()
 void UIPlayerBag1::SetState(eUIElementState newState)
 {
     UIElement::SetState(newState);
+    if (newState == eUIElementState::Opened && CurrentTab == eBagTab::Costumes)
+        ExplainCostumes();
     if (newState == eUIElementState::Closed && CurrentTab && IsLoaded())
         ClearNewStatus(*CurrentTab);
 }
@@ -217,9 +226,8 @@ void UIPlayerBag1::ShowCostumeTab()
     UpdateCostumes();
     views.Scrollview->SetContentSize(views.CostumesLayout->PerformLayout().Size().y + CostumesMargin);
     views.Scrollview->ResetPosition();
-    GameInst& game = *GameCode::Game;
-    if (!game.Tips->IsSeen(eTip::Costumes) && !game.SaveData->Costumes.empty())
-        game.Tips->Check(eTip::Costumes, true);
+    if (IsOpened()) // else the lesson would lie below the bag
+        ExplainCostumes();
 }
 
 void UIPlayerBag1::UpdateScrollview()

@@ -79,3 +79,21 @@ TEST_F(GameOverTest, ABlowThatLandsAfterTheBossHasFallenLeavesTheFighterStanding
     EXPECT_FALSE(Game().Player->IsDead());
     EXPECT_TRUE(TapOnUntil([] { return UI().IsLastElementActive(eUIElement::LevelComplete); }));
 }
+
+TEST_F(GameOverTest, AReviveBlastsThoseWhoStandNearButNotInABossFight)
+{
+    for (const bool isBoss : {false, true}) {
+        Start({.Wave = isBoss ? 14 : 2, .Gems = 1000});
+        Game().Battle->TriggerBOMB();
+        Die();
+        Choice().ClickedRevive();
+        ASSERT_TRUE(PlayUntil([] { return Game().Player->BodyAnim.IsPlayingTag(eAnimTag::JumpKick); }));
+        const auto standAt = [](float x) {
+            return Game().Battle->SpawnEnemy(eEnemy::Zombie, 500, Game().Player->Position() + Vec2{x, 0}, {});
+        };
+        const Ref<EnemyInst> near = standAt(20), far = standAt(120);
+        ASSERT_TRUE(PlayUntil([] { return Game().IsPlaying(); }));
+        EXPECT_EQ(near->IsDead(), !isBoss);
+        EXPECT_FALSE(far->IsDead());
+    }
+}

@@ -6,7 +6,12 @@
 #include "Game/Scenes/GameTips.h"
 #include "Game/World/GameCamera.h"
 #include "Game/World/GameLevel.h"
+#include "Presentation/Views/UIHudAbilityRefs.h"
+#include "Presentation/Views/UIHudRefs.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
+#include "UI/Run/UIHud.h"
+#include "UI/Shop/UIMasteryPopup.h"
+#include "UI/Shop/UIShop.h"
 
 struct ScenesEndTest : SceneTest {
     // Takes a part of the session away, or gives it back.
@@ -136,4 +141,32 @@ TEST_F(ScenesEndTest, ClosingStepsRunOnceWhenASceneIsCalledOffOrItsWaitFails)
         EXPECT_EQ(closings, std::vector{false});
         EXPECT_EQ(std::exchange(Errors, {}).size(), size_t(isWaitBroken));
     }
+}
+
+TEST_F(ScenesEndTest, AMasteryThatIsAskedForInsideASceneBeginsAfterIt)
+{
+    Start({.WavesCleared = 60, .GearLevel = 200});
+    Defeat(eWaveType::Miniboss);
+    ASSERT_TRUE(PlayUntil([] { return Game().IsCutscene(); }));
+    Tap(UI().Hud->Refs->ShopButton);
+    Play(1);
+    Screen<UIShop>(eUIElement::Shop).ClickedMastery();
+    Play(1);
+    Screen<UIMasteryPopup>(eUIElement::MasteryPopup).ClickedMastery();
+    EXPECT_EQ(Save().MasteryCount, 0);
+    ASSERT_TRUE(TapOnUntil([] { return Save().MasteryCount == 1 && !Game().IsSaveHeld; }, 120));
+    ExpectPlaying();
+}
+
+TEST_F(ScenesEndTest, NoAbilityIsWastedInsideAScene)
+{
+    Start({.GearLevel = 200});
+    Defeat(eWaveType::Miniboss);
+    ASSERT_TRUE(PlayUntil([] { return Game().IsCutscene(); }));
+    const Ref<UIZintButton> button = UI().Hud->GetAbilitySlot(eAbilityTier::Fist)->UseButton;
+    Play(0.1f);
+    EXPECT_FALSE(button->Interactable);
+    ASSERT_TRUE(TapOnUntil([] { return Game().IsPlaying(); }));
+    Play(0.1f);
+    EXPECT_TRUE(button->Interactable);
 }

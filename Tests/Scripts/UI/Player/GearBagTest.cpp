@@ -145,3 +145,18 @@ TEST_F(GearBagTest, TheFirstCostumeIsExplainedAndItsInfoFollowsTheSlots)
     Tap(row.InfoButton);
     EXPECT_FALSE(row.IsExpanded);
 }
+
+TEST_F(GearBagTest, ABagThatOpensOnTheFirstCostumeHasItsLessonOnTop)
+{
+    Start();
+    Game().Tips->SetNotSeen(eTip::Costumes);
+    Open();
+    Tap(Bag().Refs()->TabButtons[size_t(eBagTab::Costumes)]);
+    PressBack();
+    Play(0.5f);
+    Game().GiveCostume(eCostume::Pumpkin);
+    Open();
+    EXPECT_TRUE(UI().IsLastElementActive(eUIElement::Dialog));
+    EXPECT_TRUE(TapOnUntil([] { return Game().Tips->IsSeen(eTip::Costumes); }, 5));
+    EXPECT_TRUE(Bag().IsInteractable());
+}

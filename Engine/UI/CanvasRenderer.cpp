@@ -2,6 +2,7 @@
 #include "Render/Window.h"
 #include "UI/CanvasWalk.h"
 #include "UI/Painter.h"
+#include "UI/Pointer.h"
 
 void CanvasRenderer::Draw()
 {
@@ -9,6 +10,7 @@ void CanvasRenderer::Draw()
     batch.SetClip(std::nullopt);
     batch.SetProjection({0, 0, float(Window::Width()), float(Window::Height())});
     const CanvasWalk& walk = CanvasWalk::Now();
+    PointerEvents::Follow(walk);
     Painter painter;
     for (const CanvasWalk::Item& item : walk.Items) {
         if (item.Alpha <= 0 || item.What->GetColor().a <= 0)

@@ -95,9 +95,10 @@ void CanvasWalk::Visit(const Transform& transform, State state)
     if (!object.IsActiveInScene())
         return;
 
-    bool hasGraphic = false;
+    static std::vector<std::pair<Component*, Role>> shown; // done with before the children are visited
+    shown.clear();
     for (Component* component : object.Components()) {
-        const Role role = RoleOf(*component);
+        const Role role = component == &transform ? NoRole : RoleOf(*component);
         if (role == NoRole)
             continue;
         if (role == IsCanvas) {
@@ -119,22 +120,18 @@ void CanvasWalk::Visit(const Transform& transform, State state)
         } else if (role == IsScrollView) {
             const auto& view = static_cast<const ScrollView&>(*component);
             state.Viewport = view.Viewport ? static_cast<const Transform*>(view.Viewport.Get()) : &transform;
-        }
-        hasGraphic |= role == IsGraphic || role == IsSelectable;
+        } else if ((role == IsGraphic || role == IsSelectable) && component->IsLive())
+            shown.emplace_back(component, role);
     }
     if (state.Viewport == &transform && transform.IsRect())
         state.Clip = ClipTo(static_cast<const RectTransform&>(transform), state.Clip);
 
-    if (hasGraphic)
-        for (Component* component : object.Components()) {
-            const Role role = RoleOf(*component);
-            if (role == IsSelectable && component->IsLive())
-                static_cast<Selectable*>(component)->ShowState(state.IsInteractable);
-            else if (role == IsGraphic && component->IsLive()) {
-                const auto* graphic = static_cast<const Graphic*>(component);
-                Items.push_back(
-                    {graphic, state.Alpha, state.Clip, graphic->TakesPointer && state.BlocksPointer && state.HasCaster});
-            }
+    for (const auto& [component, role] : shown)
+        if (role == IsSelectable)
+            static_cast<Selectable*>(component)->ShowState(state.IsInteractable);
+        else {
+            const auto* graphic = static_cast<const Graphic*>(component);
+            Items.push_back({graphic, state.Alpha, state.Clip, graphic->TakesPointer && state.BlocksPointer && state.HasCaster});
         }
     state.IsTop = false;
     for (const Transform* child : transform.Children())

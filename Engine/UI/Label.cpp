@@ -234,10 +234,11 @@ struct PixelPainter {
     const Matrix2D& ToScreen;
     Vec2 Corner;
 
+    bool IsUpright() const { return ToScreen.b == 0 && ToScreen.c == 0; }
     Vec2 Place(Vec2 units) const
     {
         const Vec2 at = ToScreen.Point(Corner + Vec2{std::round(units.x), std::round(units.y)});
-        return ToScreen.b == 0 && ToScreen.c == 0 ? Vec2{std::floor(at.x + 0.5f), std::floor(at.y + 0.5f)} : at;
+        return IsUpright() ? Vec2{std::floor(at.x + 0.5f), std::floor(at.y + 0.5f)} : at;
     }
 
     void Draw(const Texture& picture, Rect from, Rect to, Color color, const Material* look = nullptr) const
@@ -248,8 +249,9 @@ struct PixelPainter {
         const Vec2 a = to.Min(), b = to.Max(), p{from.x / size.x, from.y / size.y},
                    q{from.Max().x / size.x, from.Max().y / size.y};
         const Color32 shade = Screen.Shade(color);
-        Vertex corners[4] = {{Place(a), p, shade}, {Place({a.x, b.y}), {p.x, q.y}, shade}, {Place(b), q, shade},
-            {Place({b.x, a.y}), {q.x, p.y}, shade}};
+        const Vec2 low = Place(a), high = Place(b);
+        Vertex corners[4] = {{low, p, shade}, {IsUpright() ? Vec2{low.x, high.y} : Place({a.x, b.y}), {p.x, q.y}, shade},
+            {high, q, shade}, {IsUpright() ? Vec2{high.x, low.y} : Place({b.x, a.y}), {q.x, p.y}, shade}};
         Screen.Quad(corners, picture, look);
     }
 

@@ -13,6 +13,7 @@ static Vec2 pressPoint;
 static bool isScrolling = false;
 
 static Ref<Selectable> hovered;
+static Vec2 lastPoint;
 
 static bool IsHit(const CanvasWalk& walk, const CanvasWalk::Item& item, Vec2 screen)
 {
@@ -31,9 +32,8 @@ void PointerEvents::RayCast(Vec2 screen, List<Ref<SceneObject>>& hits)
             hits.push_back(&walk.Items[i].What->Owner());
 }
 
-static const SceneObject* FrontMost(Vec2 screen)
+static const SceneObject* FrontMost(const CanvasWalk& walk, Vec2 screen)
 {
-    const CanvasWalk& walk = CanvasWalk::Now();
     for (size_t i = walk.Items.size(); i-- > 0;)
         if (IsHit(walk, walk.Items[i], screen))
             return &walk.Items[i].What->Owner();
@@ -53,7 +53,10 @@ template <class C> static C* FindAbove(const SceneObject* object)
 void PointerEvents::Update()
 {
     const Vec2 screen = Input::PointerPosition();
-    const SceneObject* under = FrontMost(screen);
+    const bool hasMoved = std::exchange(lastPoint, screen) != screen;
+    if (!hasMoved && Input::Scroll() == 0 && !Input::IsPointerDown() && !Input::PointerPressed() && !Input::PointerReleased())
+        return; // no reason for a walk of its own
+    const SceneObject* under = FrontMost(CanvasWalk::Now(), screen);
     auto* control = FindAbove<Selectable>(under);
     Hover(control);
     if (Input::Scroll() != 0)
@@ -65,6 +68,11 @@ void PointerEvents::Update()
         Drag(screen);
     if (Input::PointerReleased())
         Release(screen, control);
+}
+
+void PointerEvents::Follow(const CanvasWalk& walk)
+{
+    Hover(FindAbove<Selectable>(FrontMost(walk, lastPoint)));
 }
 
 void PointerEvents::Hover(Selectable* control)

@@ -11,6 +11,8 @@ public:
     static void RayCast(Vec2 screen, List<Ref<SceneObject>>& hits);
 
     static void Update(); // by the loop
+    // By whoever has walked the canvases for the picture: what has come to lie under a resting pointer lights up.
+    static void Follow(const class CanvasWalk& walk);
 
 private:
     static void Hover(class Selectable* control);

@@ -1,6 +1,7 @@
 #include "Gallery.h"
 #include "Core/Text.h"
 #include "Render/Renderer.h"
+#include "Render/Window.h"
 #include "Scene/Scene.h"
 #include "UI/Input.h"
 
@@ -234,4 +235,16 @@ TEST_F(UIPicture, ShowsEveryControlInEveryState)
     field->Select();                     // the press has closed it
     gallery.Frames();
     gallery.Save("controls");
+}
+
+TEST_F(UIPicture, AButtonLightsUpWhenItComesToLieUnderARestingPointer)
+{
+    Input::MovePointer(Vec2{5, 5} * float(Window::PixelScale()));
+    gallery.Frames();
+    gallery.AddButton({0, 0, 60, 20}, "");
+    gallery.Frames(2);
+    EXPECT_EQ(At(10, 10), (Color32{130, 230, 130, 255}));
+    Plain({0, 0, 8, 8}, Red);
+    gallery.Frames(2);
+    EXPECT_EQ(At(10, 10), (Color32{80, 190, 90, 255}));
 }

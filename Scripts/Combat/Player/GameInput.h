@@ -1,5 +1,6 @@
 #pragma once
 #include "Combat/Actors/eDirection.h"
+#include "Core/Color.h"
 #include "Core/Vec.h"
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
@@ -33,6 +34,10 @@ public:
     // Where a tap on the game's picture falls: the view counts from 0 to 1. None: beside it.
     static eDirection GetTapZone(Vec2 viewPoint, float fighterX);
     static void OnGizmos(); // where the zones meet
+    // For a developer to fill while he hunts a fault of the input.
+    static void DebugInput() { }
+    static void DrawEdgeLineX(float length, float offset, Color color, float thickness) { }
+    static void DrawEdgeLineY(float length, float offset, Color color, float thickness) { }
 
     std::array<QueuedAttack, 3> AttackQueue; // the last one is played first
     int AttackQueueCount = 0;

@@ -241,6 +241,45 @@ TEST_F(AbilityTest, TheDunkLeavesNothingBehind)
     EXPECT_EQ(Game().GetGlobalTimeScale(), 1);
 }
 
+TEST_F(AbilityTest, TheStreetMayChangeAtAnyMomentOfADunk)
+{
+    Begin();
+    for (const float seconds : {0.1f, 0.5f, 1.2f, 1.8f, 2.6f}) {
+        Sparring::ClearStreet();
+        const Ref<PickupRefs> ball = Game().SpawnPickup(ePickup::BasketBall, Vec3(Fighter().Position()));
+        ball->IsPicked = true;
+        const Ref<Transform> hoop = &SceneObject::Create("Hoop")->GetTransform();
+        hoop->SetPosition(Vec3(Fighter().Position() + Vec2{100, 70}));
+        GameCode::Run(AbilityThrowBall::ThrowBallCR(ball, hoop, true));
+        Spar(seconds);
+        Game().GotoLevel(Game().CurrentLevel() == eLevel::Park ? eLevel::Midtown : eLevel::Park);
+        Sparring::ClearStreet();
+        Spar(1.5f);
+        EXPECT_EQ(Game().GetGlobalTimeScale(), 1) << seconds;
+    }
+}
+
+TEST_F(AbilityTest, ASuperEndsWithABlowAndGivesItsStrengthBack)
+{
+    Begin();
+    Sparring::ClearStreet();
+    const float attack = Fighter().GetDamage();
+    Fighter().UseAbilityByType(eAbility::PathOfTheTiger);
+    const Ref<AbilitySuper> super = Fighter().GetActiveSuper();
+    ASSERT_TRUE(SparUntil([&] { return super->AbilityEffect->Timer < 0.1f; }, 25));
+    EXPECT_GT(Fighter().GetDamage(), attack);
+    const auto standAt = [](float offset) {
+        const Ref<EnemyInst> enemy = Game().Battle->SpawnEnemy(eEnemy::Zombie, 60, Fighter().Position() + Vec2{offset, 0});
+        enemy->SetIdle(eAnimTag::Nothing, 10);
+        return enemy;
+    };
+    const Ref<EnemyInst> near = standAt(-90), far = standAt(110);
+    Spar(1);
+    EXPECT_LT(near->Health, near->GetMaxHealth());
+    EXPECT_EQ(far->Health, far->GetMaxHealth());
+    EXPECT_EQ(Fighter().GetDamage(), attack);
+}
+
 TEST_F(AbilityTest, TheCucumbersSceneClosesWithoutItsPup)
 {
     Begin();
@@ -301,6 +340,26 @@ TEST_F(AbilityTest, APetKeepsUpAndLendsItsBonusOnlyWhileItIsThere)
     EXPECT_FALSE(view);
     EXPECT_EQ(Fighter().GetMaxHealth(), alone);
     EXPECT_LE(Fighter().Health, alone);
+}
+
+TEST_F(AbilityTest, AnElfGrindsOnWhileSomebodyStandsInHisWay)
+{
+    Begin(ePet::Elf);
+    Fighter().SetInvincible(60);
+    for (const float side : {1.f, -1.f}) {
+        Sparring::ClearStreet();
+        const Vec2 start = Fighter().Position() - Vec2{100 * side, 0};
+        for (const float offset : {80.f, 55.f, 30.f}) {
+            Pet().Target = Game().Battle->SpawnEnemy(eEnemy::Zombie, 60, start + Vec2{offset * side, 0});
+            Pet().Target->SetIdle(eAnimTag::Nothing, 10);
+        }
+        Pet().SetPosition(start);
+        Pet().SetFacing(eFacing(side));
+        ASSERT_TRUE(Pet().DoAbility());
+        EXPECT_TRUE(SparUntil([] { return Pet().AbilityCounter1 > 1; }, 1.5f)) << side;
+        EXPECT_GT((Pet().Position().x - start.x) * side, 50);
+        ASSERT_TRUE(SparUntil([] { return Pet().State != ePetState::DoingAbility; }, 3));
+    }
 }
 
 TEST_F(AbilityTest, ADragonThatFindsNobodyComesUpBesideTheFighter)

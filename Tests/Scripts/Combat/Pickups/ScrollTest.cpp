@@ -11,6 +11,7 @@
 #include "Presentation/Views/UIPickupRefs.h"
 #include "Presentation/Views/UIPlayerBag2Refs.h"
 #include "Presentation/Views/UIScrollRefs.h"
+#include "UI/Run/UIGameOver.h"
 #include "UI/Parts/Shown.h"
 #include "UI/Player/UIPlayerBag2.h"
 #include "Situation/Sparring.h"
@@ -74,6 +75,100 @@ TEST_F(ScrollTest, ARestartEndsOneThatWasSavedInACutscene)
     EXPECT_TRUE(Game().CanUseScroll(Save().GetScroll(eScroll::SpeedUp)));
 }
 
+TEST_F(ScrollTest, RunningOnesOutlastADeathAndANewStreet)
+{
+    Start();
+    Sparring::ClearStreet();
+    PlayerInst& fighter = *Game().Player;
+    const auto strengths = [&] {
+        return std::array{fighter.GetDamage(), fighter.GetAttribValue(eAttrib::MoveSpeed), fighter.GetModifiedSpeed(1),
+            fighter.GetAttribValue(eAttrib::AbilityCooldownMul), fighter.GetAttribValue(eAttrib::GoldRateOnline)};
+    };
+    const auto plain = strengths();
+    const std::array types{eScroll::Fury, eScroll::Gold, eScroll::AbCooldown, eScroll::SpeedUp, eScroll::RegenHP};
+    for (const eScroll type : types)
+        Game().UseScroll(Give(type));
+    const auto boosted = strengths();
+    const auto expectRunning = [&] {
+        ExpectPlaying();
+        Sparring::ClearStreet();
+        EXPECT_EQ(strengths(), boosted);
+        for (const eScroll type : types) {
+            const SavedScroll& scroll = *Save().GetScroll(type);
+            EXPECT_TRUE(scroll.Timer->IsTicking() && ShowsIconOf(scroll));
+            EXPECT_TRUE(ZintObject::FindInstance<SpawnableInst>(scroll.FXId)->Refs->IsLive());
+        }
+    };
+
+    fighter.SetAttribValue(eAttrib::DodgeChance, -1);
+    Kill(fighter);
+    ASSERT_TRUE(TapOnUntil([] { return UI().IsLastElementActive(eUIElement::GameOver); }, 20));
+    EXPECT_TRUE(fighter.IsDead()) << "the healing one waits, too";
+    Screen<UIGameOver>(eUIElement::GameOver).HasClickedPlayAgain = true;
+    expectRunning();
+    Game().GotoLevel(eLevel::Park);
+    fighter.RebuildAttribsCache();
+    expectRunning();
+
+    ASSERT_TRUE(PlayUntil([] { return Save().GetActiveScrollCount() == 0; }, 31));
+    Play(0.1f);
+    EXPECT_EQ(strengths(), plain);
+}
+
+TEST_F(ScrollTest, TheTeleportSetsHimDownInSightAfterALongWalk)
+{
+    Start({.GearLevel = 40});
+    Sparring::ClearStreet();
+    for (int step = 0; step < 300; ++step) {
+        Game().Player->ModX(8);
+        Loop::Step();
+    }
+    Game().UseScroll(Give(eScroll::Teleport));
+    ASSERT_TRUE(PlayUntil([] { return Game().Player->T().LocalScale().x == 0; }));
+    ASSERT_TRUE(PlayUntil([] { return Game().Player->T().LocalScale().x == 1; }));
+    const Bounds body = Game().Player->BodyBounds();
+    EXPECT_GT(body.Center.x - body.Extents.x, Game().Camera->Min.x);
+    EXPECT_LT(body.Center.x + body.Extents.x, Game().Camera->Max.x);
+    EXPECT_EQ(Game().Player->Position().y, Game().Level->GroundY);
+}
+
+// Within the second that the scroll takes to unroll.
+TEST_F(ScrollTest, TheTeleportGoesOnWhateverIsDoneToTheBag)
+{
+    const std::function<void(UIPlayerBag2&)> meddlings[] = {
+        [](UIPlayerBag2& bag) { PressBack(); },
+        [](UIPlayerBag2& bag) {
+            PressBack();
+            Play(0.3f);
+            Tap(UI().Hud->Refs->PlayerBag2Button);
+        },
+        [](UIPlayerBag2& bag) { // without gems, twice
+            const Ref<UIScrollRefs> row = bag.GetScrollUI(Save().GetScroll(eScroll::Teleport));
+            Tap(row->BuyButton);
+            Tap(row->BuyButton);
+            Play(2);
+            if (UI().IsLastElementActive(eUIElement::GemOffer))
+                PressBack();
+        },
+    };
+    for (const auto& meddle : meddlings) {
+        SCOPED_TRACE(&meddle - meddlings);
+        Start({.GearLevel = 40, .Gems = 0});
+        const Ref<SavedScroll> teleport = Give(eScroll::Teleport, 2);
+        UIPlayerBag2& bag = OpenBag();
+        if (!bag.GetScrollUI(teleport)) {
+            bag.Refs()->ScrollsSV->SetPosition1D(1);
+            Play(0.1f);
+        }
+        bag.ClickedScrollUse(bag.GetScrollUI(teleport));
+        meddle(bag);
+        ASSERT_TRUE(TapOnUntil([] { return Game().Battle->IsFightingBOMB() && Game().IsPlaying(); }, 30))
+            << UI().GetElementsLog();
+        ExpectPlaying();
+        EXPECT_EQ(teleport->Count, 1);
+    }
+}
+
 TEST_F(ScrollTest, TheTeleportClosesTheBagAndCallsTheNextBoss)
 {
     Start({.GearLevel = 40, .Pet = ePet::Pup});
@@ -114,6 +209,34 @@ TEST_F(ScrollTest, TheBagSellsScrollsAndWaitsForTheLastToUnroll)
     EXPECT_TRUE(first->IsActive() && second->IsActive() && bag.IsOpeningScroll());
     Play(0.5f);
     EXPECT_FALSE(bag.IsOpeningScroll());
+}
+
+TEST_F(ScrollTest, DoubleTapsOpenOneScreenAndReadOneScroll)
+{
+    Start();
+    Play(0.5f);
+    const auto tapTwice = [](const Ref<Component>& button) {
+        Tap(button);
+        Tap(button);
+        Play(0.6f);
+    };
+    const auto countOpen = [](eUIElement type) {
+        return std::ranges::count_if(UI().ActiveElements, [=](const Ref<UIElement>& screen) { return screen->Type() == type; });
+    };
+    tapTwice(UI().Hud->Refs->PlayerBag2Button);
+    ASSERT_EQ(countOpen(eUIElement::PlayerBag2), 1);
+    UIPlayerBag2& bag = Screen<UIPlayerBag2>(eUIElement::PlayerBag2);
+    const Ref<SavedScroll> scroll = Give(bag.Scrolls[0]->Type, 3);
+    Play(0.1f);
+    tapTwice(bag.GetScrollUI(scroll)->UseButton);
+    EXPECT_EQ(scroll->Count, 2);
+    tapTwice(bag.GetScrollUI(scroll)->BuyButton); // without gems
+    EXPECT_EQ(countOpen(eUIElement::GemOffer), 1);
+    EXPECT_EQ(scroll->Count, 2);
+    PressBack();
+    Play(0.6f);
+    tapTwice(bag.Refs()->CloseButton);
+    ExpectPlaying();
 }
 
 TEST_F(ScrollTest, TheBagRefillsOnlyWhatIsFoundAndUpToItsLimit)

@@ -29,7 +29,7 @@ file(GLOB_RECURSE FIGURES CONFIGURE_DEPENDS Assets/*.figure.yaml) # icons and po
 foreach(SOURCE ${SPRITE_SOURCES})
     if(SOURCE IN_LIST STREETS)
         vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT} ${STREETS} ${CMAKE_SOURCE_DIR}/Assets/player/HeroNaked.figure.yaml) # as a statue
-    elseif(SOURCE MATCHES "/(ui|shared)/.*\\.pixels\\.yaml$")
+    elseif(SOURCE MATCHES "/(ui/.*|shared/.*|effects/Gibs)\\.pixels\\.yaml$")
         vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT} ${FIGURES})
     else()
         vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT})

@@ -196,8 +196,9 @@ void EnemyInst::SpawnHitFX(const DamageParams& dp)
         return;
     if (effect == eSpawnable::Explosion && !GameCode::CheckTime(GameCode::Game->LastKillHitFXTime, ExplosionFXPause))
         effect = eSpawnable::Smoke_1;
-    GameCode::Game->SpawnItem(
-        effect, dp.DamagePoint, {.AnimSpeed = 2, .Color = dp.HitFXColor, .SortOrder = BodySortOrder() + HitFXOrder});
+    const float direction = dp.AttackerFacing != 0 ? dp.AttackerFacing : -float(Facing()); // sparks fly away from the blow
+    GameCode::Game->SpawnItem(effect, dp.DamagePoint,
+        {.AnimSpeed = 2, .Color = dp.HitFXColor, .SortOrder = BodySortOrder() + HitFXOrder, .IsFlipped = direction < 0});
 }
 
 // No longer

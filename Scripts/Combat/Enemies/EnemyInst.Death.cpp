@@ -163,7 +163,8 @@ Routine EnemyInst::BlowupCR(Ref<EnemyInst> enemy)
         const Bounds body = enemy->BodyBounds();
         const Vec2 place = body.Center.XY() + GameCode::GetRandomCircle(0.85f * body.Extents.x, 0.85f * body.Extents.y);
         const float size = 0.45f + 0.55f * std::min(1.f, float(i) / (0.75f * BlowupCount));
-        game.SpawnItem(eSpawnable::Explosion, place, {.IgnoreTS = true, .ScaleTo = size, .ScaleDuration = 0.1f});
+        game.SpawnItem(
+            eSpawnable::Explosion, place, {.IgnoreTS = true, .ScaleTo = size, .ScaleDuration = 0.1f, .IsFlipped = i % 2 == 1});
         game.Camera->Shake(2, 0.175f, true);
         game.Audio->Play(i == BlowupCount - 1 ? eAudio::BattleExplosionFinal : eAudio::BattleExplosion, 0.75f, 1, 0.15f);
         co_await GameCode::WaitReal(0.08f - 0.03f * std::min(1.f, float(i) / (0.5f * BlowupCount)));

@@ -1,6 +1,7 @@
 #include "PixelMapsPen.h"
 #include "Figure/FigurePortrait.h"
 #include "Lettering.h"
+#include "PixelMapsWords.h"
 #include "Scenery.h"
 
 #include <algorithm>
@@ -10,8 +11,6 @@
 using namespace Forge;
 
 namespace {
-
-constexpr float Degrees = 3.14159265f / 180;
 
 struct Direction {
     float X = 0, Y = 0, Z = 1;
@@ -34,62 +33,7 @@ size_t ToneOf(float light, size_t tones)
     return tones - 1 - std::min(down, tones - 1);
 }
 
-float DistanceToSegment(float x, float y, float x1, float y1, float x2, float y2, float& along)
-{
-    const float dx = x2 - x1, dy = y2 - y1, square = dx * dx + dy * dy;
-    along = square > 0 ? std::clamp(((x - x1) * dx + (y - y1) * dy) / square, 0.f, 1.f) : 0;
-    return std::hypot(x - x1 - along * dx, y - y1 - along * dy);
 }
-
-}
-
-struct PixelMapsPen::Words {
-    std::vector<std::string> Items;
-    size_t Next = 0;
-    float Time = 0; // 0 in the first frame, 1 in the last
-    Dice* Chance = nullptr;
-
-    bool More() const { return Next < Items.size(); }
-    std::string Text()
-    {
-        if (!More())
-            throw std::runtime_error("something is missing at the end");
-        const std::string& word = Items[Next++];
-        if (word.find('|') == std::string::npos)
-            return word;
-        std::vector<std::string> choices; // "wine|slate": one of them
-        std::istringstream list(word);
-        for (std::string choice; std::getline(list, choice, '|');)
-            choices.push_back(choice);
-        return Chance->Pick(choices);
-    }
-    // "4" or "4>11>6": passes through these values from the first frame to the last.
-    float Number()
-    {
-        const std::string word = Text();
-        if (const size_t dots = word.find(".."); dots != std::string::npos) // "4..9": any of these
-            return float(Chance->Roll(std::stoi(word), std::stoi(word.substr(dots + 2))));
-        std::vector<float> values;
-        for (size_t start = 0; start <= word.size();) {
-            const size_t end = std::min(word.find('>', start), word.size());
-            size_t read = 0;
-            const std::string part = word.substr(start, end - start);
-            try {
-                values.push_back(std::stof(part, &read));
-            } catch (const std::exception&) {
-            }
-            if (part.empty() || read != part.size())
-                throw std::runtime_error("\"" + word + "\" is no number");
-            start = end + 1;
-        }
-        const float place = Time * (values.size() - 1);
-        const size_t left = std::min(size_t(place), values.size() - 1), right = std::min(left + 1, values.size() - 1);
-        return values[left] + (values[right] - values[left]) * (place - left);
-    }
-    float Number(float otherwise) { return More() ? Number() : otherwise; }
-    int Whole() { return int(std::lround(Number())); }
-    Scenery::Area Area() { return {Whole(), Whole(), Whole(), Whole()}; }
-};
 
 struct PixelMapsPen::Shape {
     std::function<bool(float x, float y)> Holds;
@@ -108,6 +52,7 @@ PixelMapsPen::PixelMapsPen(
     , frames(frames)
     , renames(renames)
     , finder(std::move(finder))
+    , edge(palette.At("outline"))
 {
 }
 
@@ -153,17 +98,20 @@ void PixelMapsPen::Fill(Shape& shape, const std::string& material)
 {
     const Ramp tones = Tones(material);
     const int width = picture.Width, height = picture.Height;
+    if (placing.IsOn)
+        shape.Bounds = {};
     const int left = std::max(0, int(shape.Bounds.Left) + origin.X - 2), top = std::max(0, int(shape.Bounds.Top) + origin.Y - 2);
     const int right = std::min(width, int(shape.Bounds.Right) + origin.X + 3);
     const int bottom = std::min(height, int(shape.Bounds.Bottom) + origin.Y + 3);
     std::vector<char> mask(size_t(width) * height);
     for (int y = top; y < bottom; ++y)
-        for (int x = left; x < right; ++x)
-            mask[size_t(y) * width + x] = shape.Holds(x - origin.X + 0.5f, y - origin.Y + 0.5f);
+        for (int x = left; x < right; ++x) {
+            const Point at = Source(x, y);
+            mask[size_t(y) * width + x] = shape.Holds(at.X, at.Y);
+        }
     const auto holds = [&](int x, int y) { return x >= 0 && y >= 0 && x < width && y < height && mask[size_t(y) * width + x]; };
 
     if (edged) {
-        const Pixel edge = palette.At("outline");
         for (int y = top; y < bottom; ++y)
             for (int x = left; x < right; ++x)
                 if (!holds(x, y) && (holds(x - 1, y) || holds(x + 1, y) || holds(x, y - 1) || holds(x, y + 1))
@@ -196,9 +144,8 @@ void PixelMapsPen::Fill(Shape& shape, const std::string& material)
     for (int y = top; y < bottom; ++y)
         for (int x = left; x < right; ++x)
             if (holds(x, y) && (!kept || picture.Get(x, y).a)) {
-                const Pixel tone = tones.size() == 1
-                    ? tones[0]
-                    : tones[ToneOf(Lit(faces(x - origin.X + 0.5f, y - origin.Y + 0.5f)), tones.size())];
+                const Point at = shape.Faces ? Source(x, y) : Point{x - origin.X + 0.5f, y - origin.Y + 0.5f};
+                const Pixel tone = tones.size() == 1 ? tones[0] : tones[ToneOf(Lit(faces(at.X, at.Y)), tones.size())];
                 picture.Set(x, y, tone.a && tone.a < 255 ? Over(picture.Get(x, y), tone) : tone);
             }
 }
@@ -310,22 +257,13 @@ void PixelMapsPen::Box(Words& words)
     Fill(shape, material);
 }
 
-// Material, bevel, corners as x,y
-void PixelMapsPen::Polygon(Words& words)
+// Material, bevel, corners as x,y; a blob's corners are rounded
+void PixelMapsPen::Polygon(Words& words, bool isBlob)
 {
     Shape shape;
     const std::string material = words.Text();
     shape.Bevel = words.Number();
-    std::vector<std::pair<float, float>> corners;
-    while (words.More()) {
-        const std::string corner = words.Text();
-        const size_t comma = corner.find(',');
-        if (comma == std::string::npos)
-            throw std::runtime_error("a corner is written x,y");
-        Words pair{{corner.substr(0, comma), corner.substr(comma + 1)}, 0, words.Time, &chance};
-        const float x = pair.Number();
-        corners.push_back({x, pair.Number()});
-    }
+    const std::vector<Point> corners = Path(words, isBlob, true);
     shape.Bounds = {9999, 9999, -9999, -9999};
     for (auto& [left, top, right, bottom] = shape.Bounds; const auto& [x, y] : corners)
         shape.Bounds = {std::min(left, x), std::min(top, y), std::max(right, x), std::max(bottom, y)};
@@ -340,6 +278,79 @@ void PixelMapsPen::Polygon(Words& words)
         return inside;
     };
     Fill(shape, material);
+}
+
+// The rest of the line as places. Rounding cuts every corner that has no "!" behind it.
+std::vector<PixelMapsPen::Point> PixelMapsPen::Path(Words& words, bool isRounded, bool isClosed)
+{
+    std::vector<std::pair<Point, bool>> path;
+    while (words.More()) {
+        const bool isSharp = words.Items[words.Next].ends_with('!');
+        if (isSharp)
+            words.Items[words.Next].pop_back();
+        path.emplace_back(words.Place(), isSharp);
+    }
+    if (path.size() < 2)
+        throw std::runtime_error("it takes two places at least");
+    if (!isClosed)
+        path.front().second = path.back().second = true;
+    for (int round = 0; isRounded && round < 3; ++round) {
+        decltype(path) cut;
+        for (size_t i = 0; i < path.size(); ++i) {
+            const auto [at, isSharp] = path[i];
+            if (isSharp)
+                cut.push_back(path[i]);
+            else
+                for (const size_t other : {i + path.size() - 1, i + 1}) {
+                    const Point to = path[other % path.size()].first;
+                    cut.push_back({{at.X + (to.X - at.X) / 4, at.Y + (to.Y - at.Y) / 4}, false});
+                }
+        }
+        path = cut;
+    }
+    std::vector<Point> places;
+    for (const auto& corner : path)
+        places.push_back(corner.first);
+    return places;
+}
+
+// A stroke of a brush: material, width at the start, in the middle and at the end, places
+void PixelMapsPen::Curve(Words& words)
+{
+    Shape shape;
+    const std::string material = words.Text();
+    const float first = words.Number(), middle = words.Number(), last = words.Number();
+    const std::vector<Point> path = Path(words, true, false);
+    std::vector<float> way{0};
+    for (size_t i = 1; i < path.size(); ++i)
+        way.push_back(way.back() + std::hypot(path[i].X - path[i - 1].X, path[i].Y - path[i - 1].Y));
+    shape.Holds = [&](float px, float py) {
+        for (size_t i = 1; i < path.size(); ++i) {
+            float along;
+            const float away = DistanceToSegment(px, py, path[i - 1].X, path[i - 1].Y, path[i].X, path[i].Y, along);
+            const float side = std::lerp(way[i - 1], way[i], along) / way.back() * 2 - 1;
+            if (away * 2 < std::lerp(middle, side < 0 ? first : last, side * side))
+                return true;
+        }
+        return false;
+    };
+    Fill(shape, material);
+}
+
+// What follows is turned about x y by so many degrees, then moved, and stretched. Alone, it ends that.
+void PixelMapsPen::Turn(Words& words)
+{
+    placing = {words.More(), {words.Number(0), words.Number(0)}, words.Number(0) * Degrees, {words.Number(0), words.Number(0)},
+        {words.Number(1), words.Number(1)}};
+}
+
+PixelMapsPen::Point PixelMapsPen::Placing::Source(int x, int y) const
+{
+    if (!IsOn)
+        return {x + 0.5f, y + 0.5f};
+    const float dx = x + 0.5f - Shift.X - Hinge.X, dy = y + 0.5f - Shift.Y - Hinge.Y;
+    return {Hinge.X + (dx * std::cos(Angle) + dy * std::sin(Angle)) / Stretch.X,
+        Hinge.Y + (dy * std::cos(Angle) - dx * std::sin(Angle)) / Stretch.Y};
 }
 
 // Centre, outer and inner radius, points, turn in degrees, material, bevel
@@ -512,7 +523,13 @@ void PixelMapsPen::Use(Words& words)
     const bool flip = words.More() && words.Text() == "flip";
     Picture turned(other.Width, other.Height);
     turned.Draw(other, 0, 0, flip);
-    Blend(picture, turned, origin.X + x, origin.Y + y);
+    Picture placed(picture.Width, picture.Height);
+    for (int row = 0; row < placed.Height; ++row)
+        for (int column = 0; column < placed.Width; ++column) {
+            const Point at = Source(column, row);
+            placed.Set(column, row, turned.Get(int(std::floor(at.X)) - x, int(std::floor(at.Y)) - y));
+        }
+    Blend(picture, placed);
 }
 
 // Figure, frame, place, then options by name. A variant may put other words in the place of any.
@@ -594,29 +611,6 @@ void PixelMapsPen::Puffs(Words& words)
         };
         if (r > 0.4f)
             Fill(puff, material);
-    }
-}
-
-// From, to, width, colour, seed
-void PixelMapsPen::Bolt(Words& words)
-{
-    float x = words.Number(), y = words.Number();
-    const float endX = words.Number(), endY = words.Number(), width = words.Number();
-    const std::string colour = words.Text();
-    Dice dice(uint32_t(words.Number(1)));
-    const int joints = std::max(2, int(std::hypot(endX - x, endY - y) / 9));
-    const float startX = x, startY = y;
-    for (int joint = 1; joint <= joints; ++joint) {
-        const float share = float(joint) / joints, stray = joint == joints ? 0 : dice.Roll(-50, 50) / 10.f;
-        const float nx = startX + (endX - startX) * share + stray, ny = startY + (endY - startY) * share + stray * 0.3f;
-        Shape part;
-        part.Holds = [=](float px, float py) {
-            float along;
-            return DistanceToSegment(px, py, x, y, nx, ny, along) < width * 0.5f;
-        };
-        Fill(part, colour);
-        x = nx;
-        y = ny;
     }
 }
 
@@ -715,7 +709,11 @@ void PixelMapsPen::Obey(Words words)
         {"ball", &PixelMapsPen::Ball},
         {"limb", &PixelMapsPen::Limb},
         {"box", &PixelMapsPen::Box},
-        {"poly", &PixelMapsPen::Polygon},
+        {"poly", [](PixelMapsPen& pen, Words& words) { pen.Polygon(words, false); }},
+        {"blob", [](PixelMapsPen& pen, Words& words) { pen.Polygon(words, true); }},
+        {"curve", &PixelMapsPen::Curve},
+        {"turn", &PixelMapsPen::Turn},
+        {"edge", [](PixelMapsPen& pen, Words& words) { pen.edge = pen.One(words.Text()); }},
         {"star", &PixelMapsPen::Star},
         {"ring", [](PixelMapsPen& pen, Words& words) { pen.Ring(words, false); }},
         {"arc", [](PixelMapsPen& pen, Words& words) { pen.Ring(words, true); }},
@@ -737,6 +735,11 @@ void PixelMapsPen::Obey(Words words)
         {"sparks", &PixelMapsPen::Sparks},
         {"puffs", &PixelMapsPen::Puffs},
         {"bolt", &PixelMapsPen::Bolt},
+        {"smoke", &PixelMapsPen::Smoke},
+        {"burst", &PixelMapsPen::Burst},
+        {"flame", &PixelMapsPen::Flame},
+        {"spray", &PixelMapsPen::Spray},
+        {"ghost", &PixelMapsPen::Ghost},
         {"leaves", &PixelMapsPen::Leaves},
         {"joints", &PixelMapsPen::Masonry},
         {"tint", &PixelMapsPen::Tint},

@@ -15,6 +15,9 @@
 // lists the shapes.
 class PixelMapsPen {
 public:
+    struct Point {
+        float X = 0, Y = 0;
+    };
     using Renames = std::map<std::string, std::string>; // a recoloured variant: material to material
     using Finder = std::function<const Forge::Picture&(const std::string& name)>;
 
@@ -32,10 +35,19 @@ public:
 private:
     struct Words; // what stands on a line, read from left to right
     struct Shape;
+    struct Placing { // of the shapes after "turn"
+        bool IsOn = false;
+        Point Hinge;
+        float Angle = 0;
+        Point Shift, Stretch{1, 1};
+
+        Point Source(int x, int y) const; // the place of the shape that this pixel shows
+    };
 
     void Line(const std::string& line);
     void Obey(Words words);
     Forge::Brush Pencil() { return Forge::Brush(picture, origin.X, origin.Y); }
+    Point Source(int x, int y) const { return placing.Source(x - origin.X, y - origin.Y); }
     void Fill(Shape& shape, const std::string& material);
     Forge::Ramp Tones(std::string material) const;
     Forge::Pixel One(const std::string& material) const { return Tones(material).back(); }
@@ -44,7 +56,9 @@ private:
     void Ball(Words& words);
     void Limb(Words& words);
     void Box(Words& words);
-    void Polygon(Words& words);
+    void Polygon(Words& words, bool isBlob);
+    void Curve(Words& words);
+    void Turn(Words& words);
     void Star(Words& words);
     void Ring(Words& words, bool isArc);
     void Rectangle(Words& words);
@@ -62,7 +76,6 @@ private:
     void Portray(Words& words);
     void Sparks(Words& words);
     void Puffs(Words& words);
-    void Bolt(Words& words);
     void Wipe(Words& words);
     void Leaves(Words& words);
     void Masonry(Words& words);
@@ -71,12 +84,25 @@ private:
     void Rim(Words& words);
     void House(Words& words);
     void Lean(Words& words);
+    static std::vector<Point> Path(Words& words, bool isRounded, bool isClosed);
+
+    // Shapes without a surface, in PixelMapsPen.Effects.cpp. Their lines end with colours, from the coldest to the hottest.
+    void Smoke(Words& words);
+    void Burst(Words& words);
+    void Bolt(Words& words);
+    void Flame(Words& words);
+    void Spray(Words& words);
+    void Ghost(Words& words);
+    // `tone` counts into the colours that end the line; below 0 nothing is drawn.
+    void Shade(Words& words, const std::function<float(float x, float y)>& tone);
 
     const Forge::Palette& palette;
     Forge::Picture picture;
     int frame, frames;
     const Renames& renames;
     Finder finder;
+    Forge::Pixel edge;
+    Placing placing;
     bool edged = false, kept = false;
     struct {
         int X = 0, Y = 0;

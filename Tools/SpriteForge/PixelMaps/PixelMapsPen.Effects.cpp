@@ -1,0 +1,290 @@
+#include "PixelMapsWords.h"
+
+using namespace Forge;
+using Point = PixelMapsPen::Point;
+
+namespace {
+
+constexpr float FullTurn = 360 * Degrees;
+constexpr float Nothing = -1;
+
+float Between(Dice& dice, float low, float high)
+{
+    return std::lerp(low, high, dice.Roll(0, 1000) / 1000.f);
+}
+
+// Fast at first, then slowly up to 1.
+float Braked(float age)
+{
+    return 1 - std::pow(1 - std::clamp(age, 0.f, 1.f), 2.6f);
+}
+
+// Soft hills from -1 to 1, about one unit apart.
+float Noise(float x, float y, uint32_t seed)
+{
+    const auto corner = [seed](float column, float row) {
+        uint32_t hash = uint32_t(int(column)) * 374761393u + uint32_t(int(row)) * 668265263u + seed * 2246822519u;
+        hash = (hash ^ hash >> 13) * 1274126177u;
+        return float((hash ^ hash >> 16) & 1023) / 511.5f - 1;
+    };
+    const auto eased = [](float share) { return share * share * (3 - 2 * share); };
+    const float left = std::floor(x), top = std::floor(y), across = eased(x - left);
+    return std::lerp(std::lerp(corner(left, top), corner(left + 1, top), across),
+        std::lerp(corner(left, top + 1), corner(left + 1, top + 1), across), eased(y - top));
+}
+
+Point Toward(Point from, float angle, float distance)
+{
+    return {from.X + std::cos(angle) * distance, from.Y + std::sin(angle) * distance};
+}
+
+float Distance(Point a, Point b)
+{
+    return std::hypot(a.X - b.X, a.Y - b.Y);
+}
+
+// A straight piece of a ray, a bolt or a drop.
+struct Taper {
+    Point From, To;
+    float FromRadius, ToRadius;
+};
+
+// How many pixels deep a place lies in any of them.
+float DepthIn(const std::vector<Taper>& tapers, float x, float y)
+{
+    float depth = Nothing;
+    for (const Taper& taper : tapers) {
+        float along;
+        const float away = DistanceToSegment(x, y, taper.From.X, taper.From.Y, taper.To.X, taper.To.Y, along);
+        depth = std::max(depth, std::lerp(taper.FromRadius, taper.ToRadius, along) - away);
+    }
+    return depth;
+}
+
+// Long strides forward, each ended by a short hook to the other side.
+void Zigzag(std::vector<Taper>& tapers, Point from, Point to, float radius, int forks, Dice& dice)
+{
+    const float length = Distance(from, to), heading = std::atan2(to.Y - from.Y, to.X - from.X);
+    const float stride = std::clamp(length / 2.8f, 6.f, 24.f);
+    const auto radiusAt = [&](float way) { return std::max(0.55f, radius * (1 - 0.75f * way / length)); };
+    std::vector<Taper> trunk;
+    float side = dice.Chance(0.5f) ? 1 : -1, way = 0;
+    for (int joint = 0; way < length; ++joint, side = -side) {
+        const float next = std::min(length, way + stride * (joint % 2 ? Between(dice, -0.1f, 0.35f) : Between(dice, 0.6f, 1.4f)));
+        const float stray = next < length ? side * stride * Between(dice, 0.12f, 0.36f) : 0;
+        const Point corner = Toward(Toward(from, heading, next), heading + FullTurn / 4, stray);
+        trunk.push_back({joint ? trunk.back().To : from, corner,
+            radiusAt(way)
+                * (joint % 2    ? 1.15f
+                        : joint ? 0.7f
+                                : 0.4f),
+            radiusAt(next) * (joint % 2 ? 0.7f : 1.15f)});
+        way = next;
+    }
+    for (int fork = 0; fork < forks && !trunk.empty(); ++fork, side = -side) {
+        const Taper& at = trunk[dice.Roll(0, int(trunk.size()) * 2 / 3)];
+        const float angle = heading + side * Between(dice, 28, 58) * Degrees;
+        Zigzag(tapers, at.To, Toward(at.To, angle, std::min(34.f, length * Between(dice, 0.25f, 0.45f))), at.ToRadius * 0.5f, 0,
+            dice);
+    }
+    tapers.insert(tapers.end(), trunk.begin(), trunk.end());
+}
+
+}
+
+void PixelMapsPen::Shade(Words& words, const std::function<float(float x, float y)>& tone)
+{
+    Ramp colours;
+    do {
+        const Ramp more = Tones(words.Text());
+        colours.insert(colours.end(), more.begin(), more.end());
+    } while (words.More());
+    Picture layer(picture.Width, picture.Height);
+    for (int y = 0; y < layer.Height; ++y)
+        for (int x = 0; x < layer.Width; ++x) {
+            const Point at = Source(x, y);
+            if (const float value = tone(at.X, at.Y); value >= 0 && (!kept || picture.Get(x, y).a))
+                layer.Set(x, y, colours[std::min(size_t(value), colours.size() - 1)]);
+        }
+    if (edged)
+        ::Outline(layer, edge);
+    Blend(picture, layer);
+}
+
+// Centre, radii, age from 0 to 1, rise, seed, the tone of its body, how many tones hotter its heart is.
+// Billows swell, drift apart and up, and are eaten from below until only wisps are left.
+void PixelMapsPen::Smoke(Words& words)
+{
+    struct Billow {
+        Point Centre, Bite;
+        float Radius, BiteRadius, Heat;
+    };
+    const Point centre{words.Number(), words.Number()};
+    const float rx = words.Number(), ry = words.Number(), age = words.Number(), rise = words.Number();
+    const uint32_t seed = words.Whole();
+    const float body = words.Number(), heart = words.Number();
+
+    Dice dice(seed);
+    const float size = std::min(1.6f + std::min(rx, ry) * 0.22f + std::max(rx, ry) * 0.06f, 12.f),
+                grown = 0.55f + 0.5f * Braked(age);
+    const int count = int(rx * ry / (size * size) * 1.7f) + 4;
+    std::vector<Billow> billows;
+    for (int i = 0; i < count; ++i) {
+        const float out = std::sqrt((i + 0.3f) / count), angle = i * 2.4f + seed + Between(dice, -0.4f, 0.4f);
+        const float far = out * grown * Between(dice, 0.78f, 1.08f), life = age * Between(dice, 0.85f, 1.25f);
+        const float radius
+            = size * (1.35f - 0.6f * out) * Between(dice, 0.62f, 1.3f) * (0.45f + 0.6f * grown) * (1 - 0.45f * life * life);
+        const Point at{centre.X + std::cos(angle) * far * (rx - size * 0.4f),
+            centre.Y + std::sin(angle) * far * (ry - size * 0.4f) - rise * age * Between(dice, 0.5f, 1.2f)};
+        const float eaten = std::max(0.f, life - 0.34f) / 0.66f;
+        const float inward = std::atan2(centre.Y + ry - at.Y, centre.X - at.X) + Between(dice, -0.7f, 0.7f);
+        billows.push_back({at, Toward(at, inward, radius * std::max(0.f, 0.95f - 0.72f * eaten)), radius,
+            radius * 1.08f * std::sqrt(eaten), 1 - out + Between(dice, -0.18f, 0.18f)});
+    }
+    std::ranges::sort(billows, std::greater(), [&](const Billow& b) { return b.Heat + b.Centre.Y / ry; });
+
+    const auto billowAt = [&](float x, float y) -> const Billow* {
+        for (const Billow& billow : billows)
+            if (Distance({x, y}, billow.Centre) < billow.Radius && Distance({x, y}, billow.Bite) >= billow.BiteRadius)
+                return &billow;
+        return nullptr;
+    };
+    Shade(words, [&](float px, float py) {
+        const float wind = size * (0.04f + 0.42f * age * age), grain = size * 0.9f + 1;
+        const float x = px + wind * Noise(px / grain, py / grain + age, seed),
+                    y = py + wind * 0.6f * Noise(px / grain, py / grain + age, seed + 1);
+        const Billow* billow = billowAt(x, y);
+        if (!billow || (!billowAt(x - 1, y) && !billowAt(x + 1, y) && !billowAt(x, y - 1) && !billowAt(x, y + 1)))
+            return Nothing;
+        const float r = billow->Radius;
+        if (heart > 0) { // lit from within
+            const float away = Distance({x, y}, {billow->Centre.X - r * 0.15f, billow->Centre.Y - r * 0.4f}) / r;
+            const float near = 1 - std::hypot((x - centre.X) / rx, (y - centre.Y + rise * age * 0.8f) / ry) / grown;
+            return std::max(0.f, body + heart * (billow->Heat + near) / 2 + (away < 0.78f ? 0.8f : away < 1.12f ? -0.2f : -1));
+        }
+        const bool isUnderside = !billowAt(x + size * 0.12f, y + size * 0.3f * (1 - age));
+        const float away = Distance({x, y}, {billow->Centre.X - r * 0.25f, billow->Centre.Y - r * 0.45f}) / r;
+        return std::max(0.f,
+            body
+                + (isUnderside                                                             ? -1
+                        : away < (billow->Centre.Y < centre.Y + ry * 0.2f ? 0.86f : 0.66f) ? 1
+                                                                                           : 0));
+    });
+}
+
+// Centre, reach, thickness, rays, direction in degrees from the right, how much it leans that way, age, seed.
+// Long and short rays take turns. With age they leave the centre and thin out to needles.
+void PixelMapsPen::Burst(Words& words)
+{
+    const Point centre{words.Number(), words.Number()};
+    const float reach = words.Number(), thickness = words.Number();
+    const int count = words.Whole();
+    const float direction = words.Number() * Degrees, lean = words.Number(), age = words.Number();
+    Dice dice(words.Whole());
+    std::vector<Taper> rays;
+    for (int i = 0; i < count; ++i) {
+        const float even = std::remainder((i + Between(dice, -0.3f, 0.3f)) * FullTurn / count, FullTurn);
+        const float aside = even - lean * 0.6f * std::sin(even),
+                    share = i % 2 ? Between(dice, 0.42f, 0.66f) : Between(dice, 0.78f, 1);
+        const float length = reach * share * (1 - lean * (1 - std::cos(aside)) / 2);
+        const float tip = length * (0.8f + 0.2f * Braked(age)), tail = tip * 0.9f * std::pow(age, 0.85f);
+        const float radius = std::min(thickness / 2 * share * (1 - age), (tip - tail) / (age > 0 ? 9 : 5)) + 0.35f;
+        const Point widest = Toward(centre, direction + aside, std::lerp(tail, tip, age > 0 ? 0.3f + 0.4f * age : 0.1f));
+        rays.push_back({widest, Toward(centre, direction + aside, tip), radius, 0.25f});
+        rays.push_back({widest, Toward(centre, direction + aside, tail), radius, age > 0 ? 0.25f : radius});
+    }
+    Shade(words, [&](float x, float y) { return DepthIn(rays, x, y) * std::max(1.5f, 2.4f - thickness / 8) * (1 + age); });
+}
+
+// From, to, width at its root, forks, seed. The first colour is a glow around it.
+void PixelMapsPen::Bolt(Words& words)
+{
+    const Point from{words.Number(), words.Number()}, to{words.Number(), words.Number()};
+    const float width = words.Number();
+    const int forks = words.Whole();
+    Dice dice(words.Whole());
+    std::vector<Taper> tapers;
+    Zigzag(tapers, from, to, width / 2, forks, dice);
+    Shade(words, [&](float x, float y) {
+        const float depth = DepthIn(tapers, x, y);
+        return depth < 0 ? (depth > -0.95f ? 0 : Nothing) : 1 + depth * 2.2f / std::max(1.f, width / 4);
+    });
+}
+
+// From its root to its tip, width, phase (a loop from 0 to 1), seed, how many tones its heart has.
+// Tongues wave, stretch and let go of their tips.
+void PixelMapsPen::Flame(Words& words)
+{
+    struct Tongue {
+        float Side, Length, Radius, Phase;
+    };
+    const Point root{words.Number(), words.Number()}, tip{words.Number(), words.Number()};
+    const float width = words.Number(), phase = words.Number();
+    Dice dice(words.Whole());
+    const float heat = words.Number(), length = std::max(1.f, Distance(root, tip));
+    const Point axis{(tip.X - root.X) / length, (tip.Y - root.Y) / length};
+    const int count = std::clamp(int(width / 9) * 2 + 1, 3, 9);
+    std::vector<Tongue> tongues;
+    for (int i = 0; i < count; ++i) {
+        const float side = 2.f * i / (count - 1) - 1;
+        tongues.push_back({side, length * (1 - std::abs(side) * Between(dice, 0.25f, 0.5f)),
+            width * (0.12f + 0.42f / count) * (1.2f - 0.45f * std::abs(side)), phase + i * 0.38f + Between(dice, 0, 0.2f)});
+    }
+    Shade(words, [&](float x, float y) {
+        const float along = (x - root.X) * axis.X + (y - root.Y) * axis.Y, across = (y - root.Y) * axis.X - (x - root.X) * axis.Y;
+        float most = Nothing;
+        for (const Tongue& tongue : tongues) {
+            const float up = along / tongue.Length;
+            if (up < -0.3f || up > 1)
+                continue;
+            const float wave = (up * std::max(1.3f, tongue.Length / 34) - tongue.Phase) * FullTurn, ahead = std::max(0.f, up);
+            const float middle = tongue.Side * width * 0.36f * std::min(1.f, 0.45f + ahead * 2.2f)
+                + std::sin(wave) * ahead * std::min(width * 0.16f, 4.5f);
+            const float belly
+                = along < 0 ? std::sqrt(std::max(0.f, 1 - std::pow(along / tongue.Radius, 2.f))) : 1 - std::pow(up, 1.7f);
+            const float radius
+                = tongue.Radius * (belly - 0.42f * ahead * (1 - ahead * 0.6f) * (1 + std::sin(wave + 1.2f)) * 1.3f);
+            if (const float depth = radius - std::abs(across - middle); depth > 0)
+                most = std::max(most, depth / tongue.Radius * heat * (1.25f - 0.45f * ahead - 0.3f * std::abs(tongue.Side)));
+        }
+        return most;
+    });
+}
+
+// Start, reach, direction and spread in degrees, count, size, age, how far they fall, seed: drops, embers, splinters.
+void PixelMapsPen::Spray(Words& words)
+{
+    const Point start{words.Number(), words.Number()};
+    const float reach = words.Number(), direction = words.Number(), spread = words.Number();
+    const int count = words.Whole();
+    const float size = words.Number(), age = words.Number(), fall = words.Number();
+    Dice dice(words.Whole());
+    std::vector<Taper> drops;
+    for (int i = 0; i < count; ++i) {
+        const float angle = (direction + spread * ((i + Between(dice, 0.1f, 0.9f)) / count - 0.5f)) * Degrees;
+        const float far = reach * Between(dice, 0.45f, 1), left = 1 - std::pow(age * Between(dice, 0.75f, 1.1f), 2.f);
+        const float radius = size / 2 * Between(dice, 0.55f, 1) * left;
+        const auto placeAt = [&](float time) {
+            const Point flown = Toward(start, angle, far * (0.2f + 0.8f * Braked(time * 0.8f)));
+            return Point{flown.X, flown.Y + fall * time * time};
+        };
+        const Point head = placeAt(age), before = placeAt(std::max(0.f, age - 0.14f));
+        const float trail = std::min(Distance(head, before), size * 2.2f);
+        if (left > 0.1f)
+            drops.push_back(
+                {head, Toward(head, std::atan2(before.Y - head.Y, before.X - head.X), trail), std::max(radius, 0.65f), 0.35f});
+    }
+    Shade(words, [&](float x, float y) { return DepthIn(drops, x, y) * 2; });
+}
+
+// What is drawn turns to light: the darker a pixel, the clearer it gets, down to this alpha.
+void PixelMapsPen::Ghost(Words& words)
+{
+    const float least = words.Number();
+    for (int y = 0; y < picture.Height; ++y)
+        for (int x = 0; x < picture.Width; ++x) {
+            const Pixel pixel = picture.Get(x, y);
+            const float light = std::clamp(((pixel.r + pixel.g + pixel.b) / 3.f - 70) / 90, 0.f, 1.f);
+            picture.Set(x, y, Faded(pixel, std::lerp(least, 1.f, light)));
+        }
+}

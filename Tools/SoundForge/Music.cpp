@@ -28,6 +28,7 @@ public:
         for (const std::string& name : parts.Names())
             AddPart(name, parts.Part(name));
         Treat(mix, Effects(recipe, "fx", Beats()));
+        FollowLevels();
     }
 
     Signal& Mix() { return mix; }
@@ -109,6 +110,16 @@ private:
         if (isReport)
             loudness[name] = MeanLoudness(track);
         mix.Mix(track);
+    }
+
+    // After the effects, whose compressor would even it out again.
+    void FollowLevels()
+    {
+        for (size_t i = 0; i < mix.Length(); i++) {
+            const float factor = FromDecibels(score.LevelAt(static_cast<double>(i) / SampleRate / stepSeconds, !once));
+            mix.Left[i] *= factor;
+            mix.Right[i] *= factor;
+        }
     }
 
     // Steps back at every kick, as a compressor would that listens to it.

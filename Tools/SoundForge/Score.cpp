@@ -93,6 +93,8 @@ Score::Score(Recipe& recipe)
             const std::string name = field.first.Scalar();
             if (name == "bars")
                 section.bars = field.second.as<int>();
+            else if (name == "level")
+                section.level = field.second.as<float>();
             else if (name == "chords")
                 section.chords = field.second.Scalar();
             else
@@ -154,6 +156,17 @@ const Chord& Score::ChordAt(double step) const
         if (chords[i].first <= step)
             return chords[i].second;
     throw std::runtime_error("the song begins without a chord");
+}
+
+float Score::LevelAt(double step, bool loops) const
+{
+    size_t now = 0;
+    while (now + 1 < sections.size() && sections[now + 1].start * StepsToBar <= step)
+        now++;
+    const Section& section = sections[now];
+    const float next = now + 1 < sections.size() ? sections[now + 1].level : loops ? sections[0].level : section.level;
+    const double left = (section.start + section.bars) * StepsToBar - step, ramp = next > section.level ? StepsToBar : 1;
+    return std::lerp(next, section.level, static_cast<float>(std::clamp(left / ramp, 0.0, 1.0)));
 }
 
 int Score::Steps(const std::string& row)

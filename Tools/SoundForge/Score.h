@@ -22,12 +22,15 @@ public:
     explicit Score(Recipe& recipe);
 
     int Bars() const { return bars; }
+    // Decibels by which the band holds back at this step. It drops at once, and swells through the bar before a louder section.
+    float LevelAt(double step, bool loops) const;
     // The rows of a part: one for a voice (named ""), one for each drum of a kit.
     std::map<std::string, std::vector<Tone>> Play(const std::string& part, int around, int from) const;
 
 private:
     struct Section {
         int start = 0, bars = 0;
+        float level = 0;
         std::string chords;
         std::map<std::string, std::string> patterns;
     };

@@ -36,7 +36,8 @@ constexpr Vec2 ChestPlace{38, -8}; // from the fighter
 static float PlayPart(const Ref<ZintAnimScript>& part, const std::string& clip)
 {
     Show(part->Owner());
-    part->GetAnimator().PlayByName(clip);
+    part->ClipName = clip; // the script puts its animator back on this clip whenever it is asked for it
+    part->PlayClip();
     part->SetEnabled(true);
     return part->GetAnimator().GetClipLength();
 }

@@ -162,12 +162,12 @@ void PixelMapsPen::Smoke(Words& words)
             const float near = 1 - std::hypot((x - centre.X) / rx, (y - centre.Y + rise * age * 0.8f) / ry) / grown;
             return std::max(0.f, body + heart * (billow->Heat + near) / 2 + (away < 0.78f ? 0.8f : away < 1.12f ? -0.2f : -1));
         }
-        const bool isUnderside = !billowAt(x + size * 0.12f, y + size * 0.3f * (1 - age));
-        const float away = Distance({x, y}, {billow->Centre.X - r * 0.25f, billow->Centre.Y - r * 0.45f}) / r;
+        const bool isUnderside = !billowAt(x + size * 0.12f, y + size * 0.42f * (1 - age));
+        const float away = Distance({x, y}, {billow->Centre.X - r * 0.3f, billow->Centre.Y - r * 0.5f}) / r;
         return std::max(0.f,
             body
                 + (isUnderside                                                             ? -1
-                        : away < (billow->Centre.Y < centre.Y + ry * 0.2f ? 0.86f : 0.66f) ? 1
+                        : away < (billow->Centre.Y < centre.Y + ry * 0.2f ? 0.76f : 0.56f) ? 1
                                                                                            : 0));
     });
 }

@@ -6,6 +6,12 @@ say() { printf '\033[1m%s\033[0m\n' "$*"; }
 install_missing() {
     local stamp=build/.packages
     [ "$stamp" -nt packages.txt ] && return
+    if ! command -v dpkg-query >/dev/null; then
+        say "This system has no apt. The build needs what Debian 12 calls:"
+        grep -v '^#' packages.txt
+        mkdir -p build && touch "$stamp"
+        return
+    fi
     local missing
     missing=$(grep -v '^#' packages.txt | tr ' ' '\n' | sed '/^$/d' | while read -r name; do
         dpkg-query -W -f='${Status}' "$name" 2>/dev/null | grep -q 'ok installed' || echo "$name"

@@ -8,18 +8,41 @@
 
 constexpr const char* Title = "Velvet Quarter Rumble";
 constexpr const char* AlreadyRunning = "The game is already running.";
-constexpr const char* Usage = R"(vqr [--server URL]
+constexpr const char* Usage = R"(vqr [OPTION]...
   --server URL   take settings, gifts and the leaderboard from this server: https, or http on this machine
+  --verbose      print the whole log, not only errors
+  --version      print the version
+  --help         print this
 )";
+
+// The exit code, when the options are all there is to do.
+static std::optional<int> ReadOptions(int count, char** arguments)
+{
+    Log::SetQuiet(true);
+    for (int i = 1; i < count; ++i) {
+        const std::string_view option = arguments[i];
+        if (option == "--server" && i + 1 < count) {
+            GameServer::AddressOverride = arguments[++i];
+        } else if (option == "--verbose") {
+            Log::SetQuiet(false);
+        } else if (option == "--version") {
+            fmt::print("{} {}\n", Title, GAME_VERSION);
+            return 0;
+        } else if (option == "--help") {
+            fmt::print("{}", Usage);
+            return 0;
+        } else {
+            fmt::print(stderr, "{} is unknown, or lacks its value\n\n{}", option, Usage);
+            return 2;
+        }
+    }
+    return {};
+}
 
 int main(int count, char** arguments)
 {
-    if (count == 3 && std::string_view(arguments[1]) == "--server") {
-        GameServer::AddressOverride = arguments[2];
-    } else if (count > 1) {
-        std::fputs(Usage, stderr);
-        return 2;
-    }
+    if (const std::optional<int> code = ReadOptions(count, arguments))
+        return *code;
     RegisterEngineTypes();
     RegisterGameTypes();
     const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path();

@@ -198,11 +198,10 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
         fmt::print("  {}: {} assets\n", sources.Bundle, writer.Count());
 }
 
-// The names that the code asks for: a bundle and a name a line. Those that no bundle holds are listed.
-static void PrintMissing(const fs::path& wanted, const AssetIndex& index)
+// The names that the code asks for: a bundle and a name a line. One that no bundle holds is a mistake.
+static void FindMissing(const fs::path& wanted, const AssetIndex& index, std::vector<std::string>& mistakes)
 {
     std::ifstream in(wanted);
-    std::map<std::string, std::vector<std::string>> missing;
     std::string bundle, name;
     for (std::string line; std::getline(in, line);) {
         if (line.empty() || line[0] == '#')
@@ -213,18 +212,8 @@ static void PrintMissing(const fs::path& wanted, const AssetIndex& index)
         const bool isThere = found != index.All().end()
             && std::any_of(found->second.begin(), found->second.end(), [&](const auto& entry) { return entry.Bundle == bundle; });
         if (!isThere)
-            missing[bundle].push_back(name);
+            mistakes.push_back(fmt::format("{}: the code asks for {}, which the bundle lacks", bundle, name));
     }
-    const fs::path list = "missing-assets.txt";
-    std::ofstream out(list);
-    size_t count = 0;
-    for (const auto& [inBundle, names] : missing)
-        for (const std::string& each : names) {
-            out << inBundle << ' ' << each << '\n';
-            ++count;
-        }
-    if (count)
-        fmt::print("  {} names that the code asks for are in no bundle: {}\n", count, fs::absolute(list).string());
 }
 
 // Packer ASSETS MADE-ASSETS OUTPUT TYPES.json...
@@ -255,7 +244,7 @@ int main(int count, char** arguments)
             Pack(sources, templates, schema, index, palette, out, mistakes, waiting);
         if (waiting.Count)
             fmt::print("  {} assets are left out, since no header declares {}\n", waiting.Count, fmt::join(waiting.Types, ", "));
-        PrintMissing(authored / "Wanted.txt", index);
+        FindMissing(authored / "Wanted.txt", index, mistakes);
     } catch (const std::exception& error) {
         mistakes.push_back(error.what());
     }

@@ -18,6 +18,7 @@
 #include "Util/ZintMath.h"
 
 constexpr int WornGears = int(eGearType::Count);
+constexpr int LargestCount = 1'000'000'000; // no play gets there, and it leaves room to count on
 
 static void MigrateOldVersions(SavedData& data, GameInst& game)
 {
@@ -61,9 +62,9 @@ template <class E> static void KeepKnown(List<E>& values)
     std::erase_if(values, [](E value) { return !IsKnown(value) || value == E::None; });
 }
 
-static void KeepPositive(int& count)
+static void KeepCountable(int& count)
 {
-    count = std::max(count, 0);
+    count = std::clamp(count, 0, LargestCount);
 }
 
 static void RepairLevel(SavedLevel& level)
@@ -75,7 +76,7 @@ static void RepairLevel(SavedLevel& level)
         level.WaveIndex = 0;
     for (int* count : {&level.WavesCleared, &level.FrenzyTries, &level.SpawnKills, &level.SessionEnemyKills,
              &level.SessionWaveKills, &level.SessionHitStreak})
-        KeepPositive(*count);
+        KeepCountable(*count);
 }
 
 static void RepairNumbers(SavedData& data, GameInst& game)
@@ -92,15 +93,15 @@ static void RepairNumbers(SavedData& data, GameInst& game)
     std::erase_if(data.MasteryUpgrades, [](const Ref<SavedMasteryUpgrade>& upgrade) { return !IsKnown(upgrade->Attrib); });
     std::erase_if(data.Chests, [](const Ref<SavedChest>& chest) { return !IsKnown(chest->Type); });
 
-    std::ranges::for_each(data.PurchasedItems, KeepPositive);
+    std::ranges::for_each(data.PurchasedItems, KeepCountable);
     for (const Ref<SavedMasteryUpgrade>& upgrade : data.MasteryUpgrades)
-        KeepPositive(upgrade->Count);
+        KeepCountable(upgrade->Count);
     for (const Ref<SavedChest>& chest : data.Chests)
-        KeepPositive(chest->Count);
+        KeepCountable(chest->Count);
     for (const Ref<SavedScroll>& scroll : data.Scrolls)
-        KeepPositive(scroll->Count);
+        KeepCountable(scroll->Count);
     for (const Ref<SavedPickup>& pickup : data.Pickups)
-        KeepPositive(pickup->Weight);
+        KeepCountable(pickup->Weight);
     for (const Ref<SavedPet>& pet : data.Pets)
         pet->Level = std::max(pet->Level, 1);
     for (SavedProgressXP* progress : {data.ProgressXP.Get(), data.SpecialEvent->ProgressXP.Get()})

@@ -22,6 +22,8 @@ static void AddLink(const DevOptions& options)
     const Ref<ZNetClient> client = link->Add<ZNetClient_Vorqa>();
     client->RemoteIP = options.ConsoleIP;
     client->RemotePort = options.ConsolePort;
+    if (options.ConsoleIP == DevOptions().ConsoleIP)
+        client->LocalIP = options.ConsoleIP; // no socket on an address that the network reaches, unless that was asked for
     link->SetActive(true);
 }
 

@@ -16,6 +16,7 @@ constexpr char Usage[] = R"(vqr-dev: the game for developers. It takes over each
   --data FOLDER  for progress
   --unseen       no window and no sound
 )";
+constexpr char EngineHasChanged[] = "the engine has changed. Build the target vqr-dev, and start it again.";
 
 struct Options {
     DevOptions Game;
@@ -58,18 +59,30 @@ static void SwitchShapesByKey()
         DebugDraw::IsOn = !DebugDraw::IsOn;
 }
 
-static void Run(const Options& options)
+static bool Refuse(std::string_view reason)
+{
+    fmt::print(stderr, "vqr-dev: {}\n", reason);
+    return false;
+}
+
+static bool Run(const Options& options)
 {
     const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
     const std::filesystem::path build = program.parent_path().parent_path(), library = build / "reload/libgame.so";
-    const auto linked = std::filesystem::last_write_time(program);
+    const auto hasOldEngine = [&, linked = std::filesystem::last_write_time(program)] {
+        std::error_code failure;
+        return std::filesystem::last_write_time(build / "libengine.a", failure) > linked;
+    };
+    if (hasOldEngine()) // the library is made for the new one
+        return Refuse(EngineHasChanged);
     System::SetFolders(options.Data, build / "bundles");
+    if (!System::LockDataFolder())
+        return Refuse(fmt::format("another game is running on {}: --data names another folder.", System::DataFolder().string()));
 
     Reloader reloader(library);
     const auto offer = [&](const std::filesystem::path&) {
-        std::error_code failure;
-        if (std::filesystem::last_write_time(build / "libengine.a", failure) > linked)
-            Log::Warning("[Reload] Refused: the engine has changed. Start the program again for this build.");
+        if (hasOldEngine())
+            Log::Warning(fmt::format("[Reload] Refused: {}", EngineHasChanged));
         else
             reloader.Offer(library);
     };
@@ -84,6 +97,7 @@ static void Run(const Options& options)
         reloader.Tick();
     }
     Loop::Run(); // it has ended: this only closes the window
+    return true;
 }
 
 int main(int count, char** arguments)
@@ -94,5 +108,7 @@ int main(int count, char** arguments)
         std::fputs(Usage, stderr);
         return 2;
     }
-    return Guarded([&] { Run(*options); }) ? 0 : 1;
+    bool hasRun = false;
+    Guarded([&] { hasRun = Run(*options); });
+    return hasRun ? 0 : 1;
 }

@@ -7,6 +7,7 @@
 // Damages each field of a late save in turn. The game must start from it, play a minute, and be sound at the next start.
 // Too long for every run: SHARE=0/4 game_tests --gtest_also_run_disabled_tests --gtest_filter='*DamagedSave*' does a quarter.
 // ONLY=Level.Waves does the fields whose path holds that. AT_ONCE=10 is the quick search: so many fields to a save.
+// INSIDE=1 takes a save from inside an event.
 namespace {
 
 struct Damage {
@@ -59,6 +60,18 @@ std::string Setting(const char* name, const char* otherwise)
 }
 
 struct DamagedSave : GameTest {
+    const bool IsInside = Setting("INSIDE", "0") == "1";
+    const DateTime Date = IsInside ? Situation::HalloweenDay() : Situation::QuietDay();
+
+    // With the back key, through whatever opens on the way.
+    static bool PlayOn(const std::function<bool()>& isThere, float mostSeconds)
+    {
+        for (float passed = 0; passed < mostSeconds && !PlayUntil(isThere, 1); ++passed)
+            if (!UI().IsHudActive())
+                Input::PressBack();
+        return isThere();
+    }
+
     ZS_SerializedValue LateSave()
     {
         Start({.Level = eLevel::Park,
@@ -69,8 +82,10 @@ struct DamagedSave : GameTest {
             .Gold = 50000,
             .Gems = 300,
             .MP = 40,
-            .Pet = ePet::Pup});
-        Play(60);
+            .Pet = ePet::Pup,
+            .Date = Date});
+        EXPECT_TRUE(PlayOn([&] { return Game().IsInsideEvent() == IsInside; }, 60));
+        PlayOn([] { return false; }, 60);
         Save().AddChest(eChestType(1), 2);
         Save().MasteryUpgrades.push_back(New<SavedMasteryUpgrade>());
         Save().DirtyPets.push_back(ePet::Pup);
@@ -91,20 +106,20 @@ struct DamagedSave : GameTest {
         const std::vector<uint8_t> bytes = writer.Take();
         System::WriteWhole(GameInst::GetSavePath(2), std::string(bytes.begin(), bytes.end()));
 
-        StartAgain(Situation::QuietDay());
+        StartAgain(Date);
         const auto kills = [] { return Save().GetLevel().SessionEnemyKills; };
         const int killsBefore = kills();
-        std::string faults = PlayUntil([&] { return kills() != killsBefore; })
+        std::string faults = PlayOn([&] { return kills() != killsBefore; }, 60)
             ? ""
             : fmt::format(" no kill in {}, wave {}, under {};", EnumName(Save().GetLevel().Current), Save().GetLevel().WaveIndex,
                 UI().GetActiveElement() ? UI().GetActiveElement()->ToString() : "no screen");
-        Play(std::stof(Setting("SECONDS_PLAYED", "60")));
+        PlayOn([] { return false; }, std::stof(Setting("SECONDS_PLAYED", "60")));
         Quit();
         if (Errors.size() > MostRepairLines
             || std::ranges::any_of(Errors, [](auto& line) { return !line.starts_with("[Fatal]"); }))
             faults += fmt::format(" {} errors: {};", Errors.size(), Errors.back());
         Errors.clear();
-        StartAgain(Situation::QuietDay());
+        StartAgain(Date);
         Play(2);
         Quit();
         return Errors.empty() ? faults : faults + " again: " + Errors[0];
@@ -119,6 +134,7 @@ TEST_F(DamagedSave, DISABLED_EveryFieldInTurn)
     size_t share = 0, shares = 1;
     std::sscanf(Setting("SHARE", "0/1").c_str(), "%zu/%zu", &share, &shares);
     const ZS_SerializedValue record = LateSave();
+    Log::SetQuiet(true);
     std::vector<Damage> damages;
     Collect("", record, {}, damages);
     std::erase_if(damages, [](const Damage& damage) { return damage.Path.find(Setting("ONLY", "")) == std::string::npos; });
@@ -135,6 +151,7 @@ TEST_F(DamagedSave, DISABLED_EveryFieldInTurn)
         const pid_t trial = fork(); // a crash or a hang ends that one alone
         if (trial == 0) {
             setrlimit(RLIMIT_CPU, &MostSeconds);
+            std::filesystem::remove_all(DataFolder().string() + "-saved-games"); // the last one's cloud copy
             for (const Damage& damage : chosen)
                 damage.Set(damage.Value);
             const std::string faults = Try(record);

@@ -68,6 +68,8 @@ TEST_F(SavedProgressTest, DamageDoesNotSurviveAStart)
             [](SavedData& data) { return std::isfinite(data.Stats[size_t(eStat::HighestWave)]); }},
         {"the kind of a chest timer", [](SavedData& data) { data.AdChestTimerSuper->ChestType = eAdChest(-99999); },
             [](SavedData& data) { return data.AdChestTimerSuper->ChestType == eAdChest::Super; }},
+        {"a count that cannot grow", [](SavedData& data) { data.Level->WavesCleared = std::numeric_limits<int>::max(); },
+            [](SavedData& data) { return data.Level->WavesCleared < std::numeric_limits<int>::max(); }},
         {"the level of an old version", [](SavedData& data) { data.Version = 2, data.PlayerLevel = 0; },
             [](SavedData& data) { return data.ProgressXP->PlayerLevel == 1; }},
         {"gear behind an event that is none", [](SavedData& data) { data.IsInsideEvent = true, data.Gears[1] = nullptr; },

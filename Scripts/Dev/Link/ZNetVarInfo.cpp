@@ -1,5 +1,6 @@
 #include "Dev/Link/ZNetVarInfo.h"
 #include "Core/DateTime.h"
+#include "Data/Defs/BaseDef.h"
 #include "Dev/Link/ZNetCommands.h"
 #include "Dev/Link/ZNetHelper.h"
 #include "Dev/Link/ZNetTypeCache.h"
@@ -139,6 +140,10 @@ bool ZNetVarInfo::IsValidField(const MemberInfo& field)
 {
     // The engine trusts what it keeps to itself: a wrong value there would corrupt memory.
     if (!field.IsPublic() && field.DeclaringType->Module == Reflection::GetEngineAssembly())
+        return false;
+    // The definitions that saved records keep at hand would fill the one datagram in which the session must fit.
+    if (field.DataType->Kind == TypeKind::Ref && Reflection::IsA<BaseDef>(*field.DataType)
+        && Reflection::IsDefined<DontReloadAttribute>(field))
         return false;
     return !field.IsStatic() && !ZNetHelper::IsObsolete(field) && !IsIgnored(field) && IsValidType(*field.DataType);
 }

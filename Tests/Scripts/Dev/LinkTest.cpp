@@ -1,3 +1,5 @@
+#include "Data/Defs/GearDef.h"
+#include "Data/GameData.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Dev/Console.h"
 #include "Dev/Link/ZNetClient_Vorqa.h"
@@ -190,6 +192,14 @@ TEST_F(LinkTest, ItInspectsAndEditsTheSession)
     EXPECT_EQ(Save().Language, eLanguage::German);
     for (const std::string& update : Changes())
         EXPECT_EQ(update.find(U16(save) + U16(language) + "\x03"), update.npos); // an edit does not come back
+}
+
+TEST_F(LinkTest, ASessionWithAFullBagFitsIntoADatagram)
+{
+    for (const Ref<GearDef>& gear : std::span(GameCode::Datas->Gears->Items).first(30))
+        Save().Gears.push_back(Game().GenerateGear(gear->Id, 10));
+    EXPECT_FALSE(Inspect("").empty());
+    EXPECT_EQ(Ask(Command("dump"), LogLine).size(), 1u);
 }
 
 TEST_F(LinkTest, ChangesStreamOutWhileTheConsoleInspects)

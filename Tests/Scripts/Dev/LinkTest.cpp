@@ -1,4 +1,4 @@
-#include "Data/Defs/GearDef.h"
+#include "Data/Defs/GameGearData.h"
 #include "Data/GameData.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Dev/Console.h"

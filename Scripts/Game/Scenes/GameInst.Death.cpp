@@ -262,11 +262,11 @@ Routine GameInst::SenseiStrikeCR()
     const Ref<ActorRefs> sensei = SpawnSensei(place, Player->BodySortOrder(), Player->Facing(), Player->T().Owner().Layer, true);
     if (sensei) {
         sensei->BodyAnimScript->GetAnimator().PlayByTag(eAnimTag::Attack_1);
-        sensei->BodyAnimScript->GetAnimator().Pause();
+        sensei->BodyAnimScript->Animator->Pause(); // asking for it again would put it back on its first clip
     }
     co_await GameCode::Wait(0.35f);
     if (sensei)
-        sensei->BodyAnimScript->GetAnimator().Resume();
+        sensei->BodyAnimScript->Animator->Resume();
     Audio->Play(eAudio::PlayerSwingMiss);
     co_await GameCode::Wait(0.35f);
     Audio->Play(eAudio::AbilityLightning2);

@@ -15,7 +15,7 @@ TEST_F(LeavingTest, APauseSavesAndAReturnPaysOnlyInPlainPlay)
         {"playing", [] {}, true, true},
         {"tutorial", [] { Game().SetTutorial(true); }, false, false},
         {"cutscene", [] { Game().PushCutscene(); }, false, false},
-        {"mastery", [] { Game().IsMastery = true; }, false, true},
+        {"mastery", [] { Game().IsMastery = true; }, false, false}, // the dojo has no waves to win while away
         {"first resume", [] { Game().HandledFirstUnpause = false; }, true, false},
     };
     for (const Case& each : cases) {

@@ -260,7 +260,8 @@ TEST_F(Stack, AnythingInAnyOrderEndsOnTheHud)
     }
     Input::ReleasePointer();
     UI().ShowRequests.clear();
-    for (int i = 0; i < 10 || (i < 1000 && UI().ActiveElements.Count() > 1); ++i) { // messages wait for their turn
+    const auto isAnyOpen = [] { return !UI().ActiveElements.empty() && !UI().IsHudActive(); }; // the HUD may have been collapsed
+    for (int i = 0; i < 10 || (i < 1000 && isAnyOpen()); ++i) {                                // messages wait for their turn
         if (!UI().IsHudActive())
             UI().CloseLastElement();
         Play(0.5f);
@@ -275,5 +276,7 @@ TEST_F(Stack, AnythingInAnyOrderEndsOnTheHud)
     EXPECT_EQ(UI().PauseCounter, 0);
     EXPECT_EQ(GameCode::Game->GetGlobalTimeScale(), 1);
     EXPECT_FALSE(UI().ClickShield->IsActive());
-    EXPECT_EQ(Errors, std::vector<std::string>());
+    EXPECT_FALSE(GameEngine::Instance->IsInterruptedByExternalApp());
+    std::erase_if(
+        Errors, [](const std::string& line) { return line.starts_with("[Echo] [Log] Is Interrupted="); }); // the fake ad
 }

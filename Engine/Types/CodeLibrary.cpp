@@ -45,8 +45,8 @@ void* CodeLibrary::Address(const char* name) const
 }
 
 // A library reaches everything that has a name through a table of addresses, which the loader fills by the list of relocations.
-// This fills it again.
-void CodeLibrary::TakeOverFrom(const CodeLibrary& earlier) const
+// This fills it again. It writes only where the loader has written, some of which the address sanitizer has fenced off since.
+__attribute__((no_sanitize("address"))) void CodeLibrary::TakeOverFrom(const CodeLibrary& earlier) const
 {
     link_map* library = nullptr;
     dlinfo(earlier.handle, RTLD_DI_LINKMAP, &library);

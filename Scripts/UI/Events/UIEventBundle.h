@@ -9,7 +9,7 @@ struct StoreItemDef;
 struct StoreReward;
 
 // The event's offer in three columns, each with tokens: a costume, a pet, and both.
-class UIEventBundle : public UIEventPopup<UIEventBundleRefs> {
+class UIEventBundle : public Screen<UIEventBundleRefs, Object, UIEventPopup> {
 public:
     Ref<SavedSpecialEvent> SavedEvent;
     std::array<eStoreItemSubtype, 3> Items{};   // by column

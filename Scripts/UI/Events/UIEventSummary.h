@@ -7,7 +7,7 @@ struct SavedSpecialEvent;
 struct UIEventSummaryContent;
 
 // The end of an event for one who took part: what he has won of it, and what his tokens come to.
-class UIEventSummary : public UIEventPopup<UIEventSummaryRefs, UIEventSummaryContent> {
+class UIEventSummary : public Screen<UIEventSummaryRefs, UIEventSummaryContent, UIEventPopup> {
 public:
     std::vector<RewardLook> RewardsList; // the owned ones first
     int RewardListOffset = 0;

@@ -4,7 +4,7 @@
 class UIEventWelcomeRefs;
 
 // Introduces an event in four pages. Its only way out leads into the event.
-class UIEventWelcome : public UIEventPopup<UIEventWelcomeRefs> {
+class UIEventWelcome : public Screen<UIEventWelcomeRefs, Object, UIEventPopup> {
 public:
     int ScreenCounter = 0; // pages turned
 

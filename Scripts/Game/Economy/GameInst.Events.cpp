@@ -161,7 +161,7 @@ static void TickLiveBundle(GameInst& game, SavedSpecialEvent& event, float dt)
     const bool isConnected = game.Server->IsConnected;
     if ((event.BundleTimer1 -= dt) < 0 && isConnected) {
         event.BundleTimer1 = game.Server->CurrentEvent->BundlePopRate_s;
-        if (!game.IsEventBundleDead() && !game.UI->IsLastElementActive(eUIElement::EventBundle)) {
+        if (event.TimeLeft > 0 && !game.IsEventBundleDead() && !game.UI->IsLastElementActive(eUIElement::EventBundle)) {
             game.UI->RemoveAllRequests(eUIElement::EventBundle); // once is enough
             RequestEventScreen(eUIElement::EventBundle, SpecialEventDef::Get(event.Type)->EventPopupBundleName);
         }

@@ -38,7 +38,7 @@ void AbilityThrowBall::Initialize(eAbility type)
 {
     AbilityInst::Initialize(type);
     State = 1;
-    P->PlayAnimation(eAnimTag::Nothing, {.ClipName = ThrowClip});
+    P->PlayAnimation(eAnimTag::Nothing, {.ResetPosition = true, .ClipName = ThrowClip});
     if (!Ball)
         return;
     Ball->BodyR->SetSorting(Ball->BodyR->SortingLayer(), P->BodySortOrder() + 10);

@@ -27,6 +27,7 @@ constexpr float TextTime = 0.25f;
 constexpr int TextPool = 1;
 constexpr float TrainBombRadius = 300;
 constexpr int TrainBombBlows = 8;
+constexpr float GrenadeScatter = 32; // of several explosions
 
 // Status effects
 
@@ -259,7 +260,7 @@ void GameInst::BlowGrenade(const Ref<GrenadeRefs>& grenade, float blowRadius, co
         return;
     }
     for (int i = 0; i < blowCount; ++i)
-        GameCode::RunDelayed(float(i) * 0.1f, [place] { SpawnExplosion(place + GameCode::GetRandomCircle(32, 32)); });
+        GameCode::RunDelayed(float(i) * 0.1f, [place] { SpawnExplosion(place + Random::InsideUnitCircle() * GrenadeScatter); });
 }
 
 // Numbers

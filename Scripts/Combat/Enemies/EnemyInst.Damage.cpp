@@ -148,16 +148,15 @@ void EnemyInst::ReactToHit(DamageParams& dp)
 
 float EnemyInst::GetPushBack(const DamageParams& dp) const
 {
-    const float push = GameCode::GetVarriedForce(dp.PushBackAmount, dp.PushBackVariance);
-    const float strength = std::abs(push);
+    float push = GameCode::GetVarriedForce(dp.PushBackAmount, dp.PushBackVariance);
     if (dp.HasFlag(eDamageFlags::AlignKOForce))
-        return strength * dp.AttackerFacing;
+        push = std::abs(push) * dp.AttackerFacing;
     if (!dp.HasFlag(eDamageFlags::PullTowardsAttacker | eDamageFlags::PushAwayFromAttacker))
         return push;
     const float gap = dp.GetAttackerPosition().x - Position().x;
     if (dp.HasFlag(eDamageFlags::PullTowardsAttacker))
-        return strength > std::abs(gap) - PullDistance ? 0 : strength * SignOf(gap);
-    return strength * SignOf(-gap);
+        push = std::abs(push) > std::abs(gap) - PullDistance ? 0 : std::abs(push) * SignOf(gap);
+    return dp.HasFlag(eDamageFlags::PushAwayFromAttacker) ? std::abs(push) * SignOf(-gap) : push;
 }
 
 bool EnemyInst::CanGetKnocked(const DamageParams& dp)

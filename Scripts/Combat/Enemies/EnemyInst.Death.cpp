@@ -38,9 +38,9 @@ void EnemyInst::IceShatter()
     const Vec3 corner = TopLeft(body);
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
-            const Vec2 place{corner.x + IceChunkSize * (float(column) + 0.5f), corner.y - IceChunkSize * (float(row) + 0.5f)};
-            ThrowIceChunk(
-                place + GameCode::GetRandomCircle(4, 4), place.x >= body.Center.x ? 1.f : -1.f, 1 - float(row) / float(rows));
+            const Vec2 cell{float(column) + 0.5f, -float(row) - 0.5f};
+            const Vec2 place = corner.XY() + (cell + Random::InsideUnitCircle() / 2) * IceChunkSize;
+            ThrowIceChunk(place, place.x >= body.Center.x ? 1.f : -1.f, 1 - float(row) / float(rows));
         }
 }
 

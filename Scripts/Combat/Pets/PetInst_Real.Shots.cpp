@@ -43,12 +43,17 @@ Ref<ProjectileInst> PetInst_Real::Shoot(eProjectile type, std::string_view prefa
     return shot;
 }
 
-static void BurstOnImpact(ProjectileInst& shot, float radius, eSpawnable effect, eAudio sound)
+static void SetBurst(ProjectileInst& shot, float radius, eSpawnable effect, eAudio sound)
 {
-    shot.ExplodeOnImpact = true;
     shot.ExplodeRadius = radius;
     shot.ExplodeFX = effect;
     shot.ExplodeSFX = sound;
+}
+
+static void BurstOnImpact(ProjectileInst& shot, float radius, eSpawnable effect, eAudio sound)
+{
+    shot.ExplodeOnImpact = true;
+    SetBurst(shot, radius, effect, sound);
 }
 
 static void Swish()
@@ -81,15 +86,17 @@ void PetInst_Real::SpawnArrow()
     arrow->DashFX(eDashType::LightArrow, TrailTime);
 }
 
-// Those that fly through everybody
+// Those that fly through everybody: their bursts are never set off
 
 void PetInst_Real::SpawnAbilityArrows()
 {
     Swish();
     for (const float spread : {0.f, -6.f, 6.f}) {
         const eProjectile type = spread == 0 ? eProjectile::AbilityArrow : eProjectile::Arrow;
-        if (const Ref<ProjectileInst> arrow = Shoot(type, "ArrowProjectile", ShotHeight + spread, DamageContext))
+        if (const Ref<ProjectileInst> arrow = Shoot(type, "ArrowProjectile", ShotHeight + spread, DamageContext)) {
+            SetBurst(*arrow, 40, eSpawnable::HitSpark_1, eAudio::BattleHit_1);
             arrow->DashFX(eDashType::SamuraiDash, TrailTime);
+        }
     }
 }
 
@@ -110,6 +117,7 @@ void PetInst_Real::SpawnReplusar(bool large)
         eProjectile::Repulsar, large ? "RepluserLargeProjectile" : "RepluserSmallProjectile", ShotHeight, GetBeamDamage());
     if (!wave)
         return;
+    SetBurst(*wave, 10, eSpawnable::HitSpark_2, eAudio::BattleHit_1);
     wave->useSinWave = true;
     wave->sinWaveSettings = {.sinOnY = true, .sinStartPos = wave->T->LocalPosition2(), .sinAmplitude = 3, .sinFrequency = 0.1f};
     wave->DashFX(eDashType::LightArrow, TrailTime);
@@ -118,9 +126,12 @@ void PetInst_Real::SpawnReplusar(bool large)
 void PetInst_Real::SpawnPlasmaBall(bool bottom)
 {
     Swish();
-    if (const Ref<ProjectileInst> ball
-        = Shoot(eProjectile::PlasmaBall, "PlasmaProjectile", bottom ? ShotHeight - 10 : ShotHeight, GetBeamDamage()))
-        ball->DashFX(eDashType::LightArrow, TrailTime);
+    const Ref<ProjectileInst> ball
+        = Shoot(eProjectile::PlasmaBall, "PlasmaProjectile", bottom ? ShotHeight - 10 : ShotHeight, GetBeamDamage());
+    if (!ball)
+        return;
+    SetBurst(*ball, 10, eSpawnable::HitSpark_2, eAudio::BattleHit_1);
+    ball->DashFX(eDashType::LightArrow, TrailTime);
 }
 
 // Under the middle of all the living.

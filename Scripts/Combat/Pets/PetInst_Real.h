@@ -52,6 +52,7 @@ public:
 
     bool DoAbility(); // false: it cannot now
     void SetDamageContext(const DamageParams& dp);
+    static void PetLog(std::string_view line) { } // for a developer to fill while he follows an ability
 
     float AbilityCooldown = 0;
     int AbilityState = 0; // its step, from 1; 0: none

@@ -15,7 +15,6 @@ constexpr std::array OutlineSpeeds{2.f, 8.f};
 constexpr float OutlinePhase = 0.5f; // between two copies
 constexpr float OutlineScale = 1.25f;
 constexpr float OutlineFade = 0.9f;
-constexpr float BodyCentre = 21; // above the soles, where the figure has its origin
 
 // Gear is drawn like the body, frame for frame, on sheets of its own.
 
@@ -213,10 +212,8 @@ void PlayerInst::TickOutline(float dt)
         return;
     for (PlayerOutline& outline : Outlines) {
         const float growth = std::clamp(outline.Ticker, 0.f, 1.f);
-        const float scale = Lerp(outline.ScaleFrom, OutlineScale, growth);
-        const Vec2 toAllSides{0, (outline.ScaleFrom - scale) * BodyCentre};
-        outline.T->SetLocalPosition(Vec3(RefsValue->BodyT->LocalPosition2() + outline.InitialPosDt + toAllSides));
-        SetScale(outline.T, scale);
+        outline.T->SetLocalPosition(Vec3(RefsValue->BodyT->LocalPosition2() + outline.InitialPosDt));
+        SetScale(outline.T, Lerp(outline.ScaleFrom, OutlineScale, growth));
         outline.R->SetColor(outline.R->GetColor().WithAlpha(1 - OutlineFade * growth));
         outline.Ticker += outline.Speed * float(outline.Sign) * dt;
         if (outline.Ticker >= 1)

@@ -44,8 +44,13 @@ void UIPlayerMenu::OnAbilitiesLoaded()
         row.AbilityIds.assign(row.AbilitySlots.size(), 0);
         row.RowLocalY = row.AbilitySlots[0]->T->LocalPosition().y;
         for (const Ref<UIAbilitySlotRefs>& slot : row.AbilitySlots)
-            GameCode::UI->SetButtonType(slot->Button, TierColors[tier]);
+            SetAbilitySlotColor(*slot, eAbilityTier(tier));
     }
+}
+
+void UIPlayerMenu::SetAbilitySlotColor(const UIAbilitySlotRefs& slot, eAbilityTier tier)
+{
+    GameCode::UI->SetButtonType(slot.Button, TierColors.at(size_t(tier)));
 }
 
 void UIPlayerMenu::SetAbilityCallbacks()
@@ -117,7 +122,7 @@ static void SetSlot(const UIAbilitySlotRefs& slot, const Ref<AbilityDef>& abilit
     slot.Icon->SetNativeSize();
 }
 
-static void PopulateAbilityInfo(const UIAbilityRowRefs& row, const Ref<AbilityDef>& ability)
+void UIPlayerMenu::PopulateAbilityInfo(const UIAbilityRowRefs& row, const Ref<AbilityDef>& ability)
 {
     row.AbilityName->SetEnabled(bool(ability));
     row.AbilityDesc->SetEnabled(bool(ability));
@@ -128,7 +133,7 @@ static void PopulateAbilityInfo(const UIAbilityRowRefs& row, const Ref<AbilityDe
     row.AbilityDesc->SetColor(Color::From(GameCode::UI->CommonDescColor));
 }
 
-static void SetHighlightedSlot(const UIAbilityRowRefs& row, int slot)
+void UIPlayerMenu::SetHighlightedSlot(const UIAbilityRowRefs& row, int slot)
 {
     for (int i = 0; i < row.SlotCount(); ++i)
         GameCode::UI->SetHighlight(row.AbilitySlots[size_t(i)]->Button, i == slot);

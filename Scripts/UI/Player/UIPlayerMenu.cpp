@@ -37,6 +37,7 @@ template <class Row> static List<Ref<Row>> FillUp(List<Ref<Row>> rows, int count
 void UIPlayerMenu::OnLoaded()
 {
     UIElement::OnLoaded();
+    Tabs = {{{&UIPlayerMenu::UpdateAbilities}, {&UIPlayerMenu::UpdateCombos}, {&UIPlayerMenu::UpdateStats}, {&UIPlayerMenu::UpdateLB}}};
     UIPlayerMenuRefs& views = *Refs();
     views.StatList = FillUp(views.StatRefs, StatRows);
     views.AbilityList = FillUp(views.AbilityRefs, int(eAbilityTier::Count));
@@ -122,7 +123,7 @@ void UIPlayerMenu::SelectTab(eTab tab)
     if (!TabBar::Select(CurrentTab, tab, false, views.TabButtons, views.Tabs))
         return;
     views.WindowTitle->SetText(GameCode::TOKEN(fmt::format("player_menu_title_{}", int(tab))));
-    if (DirtyTabs[size_t(tab)])
+    if (Tabs.at(size_t(tab)).IsDirty)
         UpdateTab(tab);
     SetTabNotif(tab, false);
     if (tab == eTab::LB)
@@ -142,10 +143,15 @@ void UIPlayerMenu::LayOutTab(eTab tab)
 
 void UIPlayerMenu::UpdateTab(eTab tab)
 {
-    static constexpr std::array<void (UIPlayerMenu::*)(), size_t(eTab::Count)> Updates{
-        &UIPlayerMenu::UpdateAbilities, &UIPlayerMenu::UpdateCombos, &UIPlayerMenu::UpdateStats, &UIPlayerMenu::UpdateLB};
-    (this->*Updates.at(size_t(tab)))();
-    DirtyTabs[size_t(tab)] = false;
+    PlayerTab& page = Tabs.at(size_t(tab));
+    (this->*page.Update)();
+    page.IsDirty = false;
+}
+
+void UIPlayerMenu::SetAllTabsDirty()
+{
+    for (PlayerTab& page : Tabs)
+        page.IsDirty = true;
 }
 
 void UIPlayerMenu::SetTabNotif(eTab tab, bool isOn)

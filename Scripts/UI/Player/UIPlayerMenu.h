@@ -30,9 +30,14 @@ public:
         std::array<float, 4> Attribs{};
     };
 
+    struct PlayerTab {
+        void (UIPlayerMenu::*Update)() = nullptr;
+        bool IsDirty = false;
+    };
+
     std::optional<eTab> CurrentTab;
     PlayerCache Cache;
-    std::array<bool, size_t(eTab::Count)> DirtyTabs{};
+    std::array<PlayerTab, size_t(eTab::Count)> Tabs{};
     std::array<int, size_t(eAbilityTier::Count)> DataIndexOffset{}; // of the ability in each row's first slot
 
     void OnLoaded() override;
@@ -44,7 +49,7 @@ public:
     void ClickedTab(eTab tab) { SelectTab(tab); }
     void RefreshTab(); // selects the current one anew
     void UpdateTab(eTab tab);
-    void SetAllTabsDirty() { DirtyTabs.fill(true); }
+    void SetAllTabsDirty();
     void InvalidateCache();
     void SetTabNotif(eTab tab, bool isOn);
 
@@ -60,6 +65,10 @@ public:
     void ClickedRightArrow(int row) { MoveRow(eAbilityTier(row), 1); }
     void ClickedAbilitySlot(const Ref<UIAbilityRowRefs>& row, int slot);
     Ref<UIAbilityRowRefs> GetAbilitiesRow(eAbilityTier tier) const;
+    void CheckAbilityArrowNotif(eAbilityTier tier);
+    static void PopulateAbilityInfo(const UIAbilityRowRefs& row, const Ref<AbilityDef>& ability); // nothing: no texts
+    static void SetHighlightedSlot(const UIAbilityRowRefs& row, int slot);                        // -1: none
+    static void SetAbilitySlotColor(const UIAbilitySlotRefs& slot, eAbilityTier tier);
 
     // ---- The leaderboard (UIPlayerMenu.LB.cpp)
 
@@ -96,7 +105,7 @@ private:
     void BringEquippedIntoSight();
     ArrowStrip GetStrip(eAbilityTier tier);
     void MoveRow(eAbilityTier tier, int steps);
-    void CheckAbilityArrowNotif(eAbilityTier tier);
+    
 
     void OnLBLoaded();
     void SetLBCallbacks();

@@ -131,7 +131,8 @@ void UIHud::UpdateDeparture(WaveArea& area, bool hasNewKill)
             GameCode::JuiceColorIt(Refs->DepartKO, {}, Colors::Red, 0.05f, true, true);
         }
         break;
-    default:
+    case eDepartState::None:
+    case eDepartState::Seeking:
         return;
     }
     area.Departure = true;

@@ -18,6 +18,7 @@ constexpr float CloseAfter = 0.2f;
 void UIUnlockPopup::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
+    GameCode::Stop(closing); // it was meant for the one before
     const Parts parts = GetParts();
     if (const Ref<BaseDef> item = GetItem()) {
         parts.TitleText->SetText(GameCode::TOKEN(GetTitle()));
@@ -77,5 +78,11 @@ void UIUnlockPopup::ClickedContinue()
     parts.Name->Owner().SetActive(false);
     GameCode::JuiceFadeItOut(parts.Icon, 0.25f, true);
     GameCode::JuicePopIt(parts.Shine, 0.5f, 0.15f, true);
-    GameCode::RunDelayed(CloseAfter, [self = Ref<UIUnlockPopup>(this)] { self->Close(); });
+    closing = GameCode::Run(CloseSoonCR());
+}
+
+Routine UIUnlockPopup::CloseSoonCR()
+{
+    co_await GameCode::WaitReal(CloseAfter);
+    Close();
 }

@@ -35,4 +35,7 @@ protected:
 
 private:
     void ShowItem(BaseDef& item);
+    Routine CloseSoonCR();
+
+    RoutineHandle closing;
 };

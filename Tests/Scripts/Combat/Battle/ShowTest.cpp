@@ -2,8 +2,12 @@
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Defs/GearDef.h"
 #include "Data/Defs/WaveDef.h"
+#include "Frame/ZintResources.h"
+#include "Game/Views/GrenadeRefs.h"
+#include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameLevel.h"
 #include "Presentation/Juice/BounceJuicePool.h"
 #include "Render/SpriteRenderer.h"
@@ -50,6 +54,42 @@ TEST_F(ShowTest, TheGrenadeThatIsLeftBehindClearsTheStreet)
     EXPECT_TRUE(PlayUntil([] { return !Game().Battle->HasLiveEnemies(); }, 5));
 }
 
+TEST_F(ShowTest, TheExplosionsOfAGrenadeScatterInSlowMotionToo)
+{
+    Start();
+    Sparring::ClearStreet();
+    const Vec2 place = Game().Player->Position();
+    const Ref<SceneObject> grenade = GameCode::SpawnPrefab(AB::effects, "Grenade", Vec3(place));
+    Game().SetGlobalTimeScale(0.05f);
+    Game().BlowGrenade(grenade->Find<GrenadeRefs>(), 1, DamageParams(1), 8);
+    Play(1);
+    float furthest = 0;
+    for (const Ref<SpawnableInst>& effect : Game().SpawnList)
+        if (effect->Type == eSpawnable::Explosion)
+            furthest = std::max(furthest, Distance(effect->Refs->T->Position2(), place));
+    EXPECT_GT(furthest, 16);
+    EXPECT_LE(furthest, 32);
+}
+
+TEST_F(ShowTest, IceFliesToTheSideOnWhichItBreaksOff)
+{
+    Start();
+    Sparring::ClearStreet();
+    for (const eEnemy type : {eEnemy::Zombie, eEnemy::Rat, eEnemy::DemonEye, eEnemy::Abobo}) {
+        const Ref<EnemyInst> enemy = Game().Battle->SpawnEnemy(type, 1, Game().Player->Position() + Vec2{80, 0});
+        enemy->SetIdle();
+        const float middle = enemy->BodyBounds().Center.x;
+        DamageParams blow(1e9f);
+        blow.SetStatusEffect(eStatusEffect::Freeze, 0, 5, 0, 0, eDamageFlags::None, 0);
+        blow.Flags = eDamageFlags::IgnoreGoldDrop | eDamageFlags::IgnoreXP;
+        enemy->TakeDamage(blow);
+        ASSERT_FALSE(Game().IceChunksPool->ActiveList.empty()) << EnumName(type);
+        for (const Ref<BounceJuice>& chunk : Game().IceChunksPool->ActiveList)
+            EXPECT_EQ(chunk->Velocity.x > 0, chunk->TargetT()->Position().x >= middle) << EnumName(type);
+        ASSERT_TRUE(PlayUntil([] { return Game().IceChunksPool->ActiveList.empty(); }, 15));
+    }
+}
+
 TEST_F(ShowTest, IceAndGibsAreSweptUp)
 {
     Start();
@@ -84,6 +124,36 @@ TEST_F(ShowTest, TheClothesFlashWithTheBodyAndKeepAColourOfTheirOwnOtherwise)
     fighter.Refs()->TopR->SetColor({0, 1, 0, 1});
     Play(0.1f);
     EXPECT_EQ(fighter.Refs()->MidR->GetColor(), (Color{0, 1, 0, 1}));
+}
+
+TEST_F(ShowTest, TheOutlineGrowsToAllSides)
+{
+    Start();
+    PlayerInst& player = *Game().Player;
+    player.SetOutline(true);
+    const PlayerOutline& outline = player.Outlines[1];
+    ASSERT_TRUE(PlayUntil([&] { return outline.T->LocalScale().x > 1.2f; }, 1));
+    const Bounds body = player.BodyBounds(), copy = outline.R->GetBounds();
+    EXPECT_GT(copy.Max().y, body.Max().y + 3);
+    EXPECT_LT(copy.Min().y, body.Min().y - 3);
+}
+
+TEST_F(ShowTest, GearWithAFrameTooFewIsReportedAndNotDrawn)
+{
+    Start();
+    const eGearSubtype shirt = Save().GetGears()[size_t(eGearType::Shirt)]->Data()->Subtype;
+    Game().Resources->GetAsset(AB::player, EnumName(shirt) + "_Sheet_Lookup")->SubAssets->pop_back();
+
+    const Ref<PlayerInst> fighter = New<PlayerInst>();
+    fighter->Initialize();
+    ASSERT_EQ(Errors.size(), 1u);
+    EXPECT_NE(Errors[0].find("the same number of frames as the base/naked one: " + EnumName(shirt)), std::string::npos);
+    Errors.clear();
+    EXPECT_FALSE(fighter->HasSheetForGear(shirt));
+
+    fighter->PlayAnimation(eAnimTag::Walk);
+    EXPECT_FALSE(fighter->Refs()->MidR->GetSprite());
+    EXPECT_TRUE(fighter->Refs()->LowR->GetSprite());
 }
 
 TEST_F(ShowTest, ACostumeHidesTheGear)

@@ -1,4 +1,5 @@
 #include "Combat/Battle/GameBattle.h"
+#include "Data/Defs/AbilityDef.h"
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 #include "Game/Economy/OfflineSimResult.h"
@@ -13,6 +14,7 @@
 #include "UI/Parts/Shown.h"
 #include "UI/Run/UIIntro.h"
 #include "UI/Run/UIMap.h"
+#include "UI/Run/UIUnlockPopup.h"
 #include "UI/Run/UIWelcomeBack.h"
 #include "Frame/Scheduling.h"
 
@@ -78,6 +80,27 @@ TEST_F(RunScreensTest, MessagesForAnOpenBoxAreShownInTheirOrder)
     }
     EXPECT_EQ(answers, "abcd");
     ExpectPlaying();
+}
+
+TEST_F(RunScreensTest, AnUnlockIsReadForASecondAndItsAnswerNeverClosesTheNext)
+{
+    Start();
+    for (const eAbility ability : {eAbility::TornadoKick, eAbility::PowerSlide})
+        Game().OnAbilityUnlocked(Game().Datas->Abilities->GetByType(ability));
+    UIUnlockPopup& popup = Screen<UIUnlockPopup>(eUIElement::AbilityUnlock);
+    ASSERT_TRUE(PlayUntil([&] { return popup.IsOpened(); }));
+    PressBack();
+    Play(1.1f);
+    ASSERT_TRUE(popup.IsOpened());
+
+    const Ref<Object> first = popup.RawContent;
+    popup.ClickedContinue();
+    UI().CollapseElements(); // it goes sooner than it meant to
+    PressBack();
+    ASSERT_TRUE(PlayUntil([&] { return popup.IsOpened() && popup.RawContent != first; }, 3));
+    Play(3.5f);
+    EXPECT_TRUE(popup.IsOpened());
+    EXPECT_TRUE(PlayUntil([&] { return popup.IsClosed(); }, 1.5f)) << "by itself";
 }
 
 TEST_F(RunScreensTest, ThePlayerIsAskedOnceToRateTheGame)

@@ -37,7 +37,8 @@ template <class Row> static List<Ref<Row>> FillUp(List<Ref<Row>> rows, int count
 void UIPlayerMenu::OnLoaded()
 {
     UIElement::OnLoaded();
-    Tabs = {{{&UIPlayerMenu::UpdateAbilities}, {&UIPlayerMenu::UpdateCombos}, {&UIPlayerMenu::UpdateStats}, {&UIPlayerMenu::UpdateLB}}};
+    Tabs = {{{&UIPlayerMenu::UpdateAbilities}, {&UIPlayerMenu::UpdateCombos}, {&UIPlayerMenu::UpdateStats},
+        {&UIPlayerMenu::UpdateLB}}};
     UIPlayerMenuRefs& views = *Refs();
     views.StatList = FillUp(views.StatRefs, StatRows);
     views.AbilityList = FillUp(views.AbilityRefs, int(eAbilityTier::Count));

@@ -105,7 +105,6 @@ private:
     void BringEquippedIntoSight();
     ArrowStrip GetStrip(eAbilityTier tier);
     void MoveRow(eAbilityTier tier, int steps);
-    
 
     void OnLBLoaded();
     void SetLBCallbacks();

@@ -95,7 +95,7 @@ TEST_F(RunScreensTest, AnUnlockIsReadForASecondAndItsAnswerNeverClosesTheNext)
 
     const Ref<Object> first = popup.RawContent;
     popup.ClickedContinue();
-    UI().CollapseElements(); // it goes sooner than it meant to
+    popup.Close(); // it goes sooner than it meant to
     PressBack();
     ASSERT_TRUE(PlayUntil([&] { return popup.IsOpened() && popup.RawContent != first; }, 3));
     Play(3.5f);

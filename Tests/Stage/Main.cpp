@@ -1,9 +1,11 @@
 #include "Bot.h"
 #include "Data/Enums.h"
+#include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
 #include "Frame/RegisterTypes.h"
 #include "Game/GameInst.h"
 #include "Gallery/Gallery.h"
+#include "Online/Server/StandInServer.h"
 #include "Options.h"
 #include "Situation/Sparring.h"
 #include "Phone/System.h"
@@ -14,6 +16,7 @@
 #include "Render/Renderer.h"
 #include "Save/Records/SavedData.h"
 #include "Scene/Loop.h"
+#include "Scene/Scene.h"
 #include "StartScene.h"
 #include "Types/Register.h"
 #include "UI/Input.h"
@@ -70,6 +73,7 @@ public:
                 EndPart();
         }
         memoryAtEnd = System::Memory().Resident;
+        CheckExpected();
         WriteReport(GetProgress());
         Loop::Quit();
         if (isFreshFolder) {
@@ -102,7 +106,15 @@ private:
             fmt::print(stderr, "Another game is running in {}\n", options.SaveFolder.string());
             std::exit(2);
         }
+        StandInServer::SettingsPatch = options.Settings;
         TrustedClock::Simulate(FirstSecond() + int64_t(options.HoursLater * 3600));
+        StartGame();
+    }
+
+    void StartGame()
+    {
+        GameEngine::ResetartCount = 0;
+        GameCode::SkippedTutorial = false;
         Loop::Start({
             .Window = {.Title = "Stage",
                 .Width = options.Width,
@@ -151,15 +163,29 @@ private:
         releaseAt = now + TapSeconds;
     }
 
-    // The window is minimised and comes back hours later.
+    // The window is minimised or closed, and comes back hours later.
     void LeaveAndReturn(double now)
     {
         if (nextPause >= options.Pauses.size() || now < options.Pauses[nextPause].Second)
             return;
-        Loop::SetPaused(true);
-        hoursAway += options.Pauses[nextPause++].Hours;
+        const Pause& pause = options.Pauses[nextPause++];
+        if (pause.IsClosed) {
+            Loop::Quit();
+            Scene::Clear();
+        } else
+            Loop::SetPaused(true);
+        hoursAway += pause.Hours;
         TrustedClock::Simulate(FirstSecond() + int64_t((options.HoursLater + hoursAway) * 3600 + now));
-        Loop::SetPaused(false);
+        pause.IsClosed ? StartGame() : Loop::SetPaused(false);
+    }
+
+    void CheckExpected()
+    {
+        if (options.Expected.empty())
+            return;
+        std::ranges::copy(witness.Check(options.Expected), std::back_inserter(faults));
+        for (const auto& [screen, times] : bot.ScreensGivenUp())
+            faults.push_back(fmt::format("the bot could not get done on {}, {} times", screen, times));
     }
 
     void TakeShots(double now)
@@ -267,6 +293,7 @@ private:
         };
         report.update(progress);
         witness.Report(report);
+        report["screens_given_up"] = bot.ScreensGivenUp();
         if (!options.Report.empty())
             std::ofstream(options.Report) << report.dump(2) << '\n';
         for (const std::string& fault : faults)

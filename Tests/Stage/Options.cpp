@@ -1,5 +1,6 @@
 #include "Options.h"
 #include "Gallery/Gallery.h"
+#include "Phone/System.h"
 #include "Situation/Sparring.h"
 
 #include <fmt/format.h>
@@ -20,11 +21,15 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
   --bot                  plays by itself, as a player would
   --diary                prints what happens, a line each
   --pause SECOND:HOURS   the window is minimised at that time, and comes back hours later; as often as wanted
+  --sittings SECONDS:HOURS  the player leaves for hours each time he has played so long: by turns he quits, and minimises
   --shot SECOND:FILE.png a picture at that time; as often as wanted
   --screen NAME          this screen with sample content, at the start; a wrong name lists them all
   --language NAME        for that screen: English, French, Italian, German, Spanish, Russian, Chinese, Korean, Portuguese or Japanese
   --move NAME[:left]     this ability, or this pet's, in a crowd after one second; a wrong name lists them all
   --size WxH             of the window (1280x720)
+  --settings FILE.json   laid over the game's settings, as if a server had sent them
+  --expect NAME,...      an error unless these were seen (Shop, Mall), or all of a kind (screens, levels, bosses, events, subsystems),
+                         nobody had to wait for a minute, the bot got done on every screen, and nothing was bought
   --report FILE.json     what happened, and what it cost
 
 Ends with an error when a fatal or assert line was logged.
@@ -58,8 +63,31 @@ static Pause ReadPause(const std::string& text)
 {
     const size_t colon = text.find(':');
     if (colon == text.npos)
-        Refuse("--pause wants SECOND:HOURS");
+        Refuse(text + " is not SECOND:HOURS");
     return {std::stod(text.substr(0, colon)), std::stod(text.substr(colon + 1))};
+}
+
+static void AddSittings(StageOptions& options, Pause sitting)
+{
+    for (int count = 1; sitting.Second > 0 && count * sitting.Second < options.Seconds; ++count)
+        options.Pauses.push_back({count * sitting.Second, sitting.Hours, count % 2 == 1});
+}
+
+static List<std::string> ReadNames(const std::string& text)
+{
+    List<std::string> names;
+    std::istringstream items(text);
+    for (std::string name; std::getline(items, name, ',');)
+        names.push_back(name);
+    return names;
+}
+
+static std::string ReadSettings(const std::string& file)
+{
+    std::string text;
+    if (!System::ReadWhole(file, text))
+        Refuse("cannot read " + file);
+    return text;
 }
 
 static Shot ReadShot(const std::string& text)
@@ -73,6 +101,7 @@ static Shot ReadShot(const std::string& text)
 StageOptions ReadOptions(int count, char** arguments)
 {
     StageOptions options;
+    Pause sitting;
     for (int i = 1; i < count; ++i) {
         const std::string name = arguments[i];
         if (name == "--bot") {
@@ -112,6 +141,12 @@ StageOptions ReadOptions(int count, char** arguments)
                 options.MovesLeft = value.ends_with(":left");
             } else if (name == "--language")
                 options.Language = value;
+            else if (name == "--sittings")
+                sitting = ReadPause(value);
+            else if (name == "--settings")
+                options.Settings = ReadSettings(value);
+            else if (name == "--expect")
+                options.Expected = ReadNames(value);
             else if (name == "--report")
                 options.Report = value;
             else
@@ -128,6 +163,7 @@ StageOptions ReadOptions(int count, char** arguments)
         options.Start = Situation{.GearLevel = 20}; // or the crowd fells him with one blow
     if (!options.Screen.empty() && !options.Start)
         options.Start.emplace();
+    AddSittings(options, sitting);
     std::ranges::sort(options.Pauses, {}, &Pause::Second);
     std::sort(options.Shots.begin(), options.Shots.end(), [](const Shot& a, const Shot& b) { return a.Second < b.Second; });
     return options;

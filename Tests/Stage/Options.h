@@ -16,6 +16,7 @@ struct Tap {
 struct Pause {
     double Second = 0;
     double Hours = 0;
+    bool IsClosed = false; // the game is quit and started again; otherwise its window is only minimised
 };
 
 struct Shot {
@@ -40,6 +41,8 @@ struct StageOptions {
     bool MovesLeft = false;
     int Width = 1280;
     int Height = 720;
+    std::string Settings; // JSON that is laid over the settings file
+    List<std::string> Expected; // of the report's sights
     std::filesystem::path Report;
 };
 

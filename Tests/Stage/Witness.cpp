@@ -1,12 +1,32 @@
 #include "Witness.h"
 #include "Combat/Abilities/AbilityInst.h"
+#include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Data/Defs/AbilityDef.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/Defs/PetDef.h"
+#include "Data/GameData.h"
+#include "Data/Texts/Texts.h"
+#include "Dev/GameDebug.h"
+#include "Dev/InspectClass.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
+#include "Online/Server/GameServer.h"
+#include "Phone/RewardedAds.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIElement.h"
+#include "Save/Records/SavedData.h"
 
-#include <nlohmann/json.hpp>
+constexpr int FramesPerHour = 60 * 60 * 60;
+constexpr double LongestWait = 60; // seconds
+
+// No button and no scene of a player's game opens them.
+constexpr eUIElement ScreensOutOfReach[] = {eUIElement::Loading, eUIElement::DebugMenu, eUIElement::FakeAd, eUIElement::SidekickPromo};
+
+constexpr const char* SubsystemNames[]
+    = {"Frame", "Save", "Data", "Presentation", "Game", "Combat", "RunScreens", "StoreScreens", "Online", "Dev"};
+
+// Looking
 
 static bool IsWaitingForPlayer(const GameUI& ui)
 {
@@ -16,24 +36,144 @@ static bool IsWaitingForPlayer(const GameUI& ui)
 
 void Witness::Look()
 {
-    const Ref<GameInst> game = GameCode::Game;
-    if (!game || !game->UI)
+    ++frames;
+    if (!GameCode::Game || !GameCode::Game->UI)
         return;
-    for (const Ref<UIElement>& screen : game->UI->ActiveElements)
-        screens.insert(EnumName(screen->Type()));
-    if (game->UI->Overlay)
-        screens.insert(EnumName(game->UI->Overlay->Type()));
-    levels.insert(EnumName(game->CurrentLevel()));
-    for (const Ref<AbilityInst>& ability : game->Player->ActiveAbilities)
-        abilities.insert(EnumName(ability->Type));
-    waitFrames = game->IsCutscene() && !IsWaitingForPlayer(*game->UI) ? waitFrames + 1 : 0;
-    longestWaitFrames = std::max(longestWaitFrames, waitFrames);
+    const GameInst& game = *GameCode::Game;
+    const SavedData& data = *game.SaveData;
+    if (std::exchange(session, GameCode::Game.Id()) != GameCode::Game.Id()) {
+        ++starts;
+        hasKeptProgress |= kills > 0 && data.GetStat(eStat::EnemiesKilled) >= kills;
+    }
+    hasSeenAd |= RewardedAds::SecondsLeft().has_value();
+    moneySpent = data.SpendTotal;
+    if (const int64_t before = std::exchange(masteries, data.MasteryCount); before >= 0 && masteries > before)
+        masteryHours.push_back(std::round(100.0 * frames / FramesPerHour) / 100);
+    waiting.Count(game.IsCutscene() && !IsWaitingForPlayer(*game.UI));
+    withoutKill.Count(std::exchange(kills, data.GetStat(eStat::EnemiesKilled)) == data.GetStat(eStat::EnemiesKilled));
+    LookAtSights(game);
+    LookAtSubsystems(game);
+    if (frames % FramesPerHour == 0)
+        NoteHour(game);
+}
+
+void Witness::LookAtSights(const GameInst& game)
+{
+    for (const Ref<UIElement>& screen : game.UI->ActiveElements)
+        screens[screen->Type()] = true;
+    if (game.UI->Overlay)
+        screens[game.UI->Overlay->Type()] = true;
+    levels[game.CurrentLevel()] = true;
+    events[game.GetEventOrNone()] = true;
+    pets[game.SaveData->EquippedPet] = true;
+    if (foe && foe->IsDead())
+        bosses[foe->Type] = true;
+    foe = game.Battle->ActiveBoss ? game.Battle->ActiveBoss : game.Battle->ActiveMiniboss;
+    for (const Ref<AbilityInst>& ability : game.Player->ActiveAbilities)
+        abilities[ability->Type] = true;
+    for (const Ref<SavedScroll>& scroll : game.SaveData->Scrolls)
+        scrolls[scroll->Type] |= scroll->IsActive();
+}
+
+// Each counts as reached once its work has shown.
+void Witness::LookAtSubsystems(const GameInst& game)
+{
+    using enum eUIElement;
+    const auto any = [](const auto& seen) { return std::ranges::count(seen, true) > 0; };
+    const auto note = [this](eSubsystem subsystem, auto hasShown) { subsystems[subsystem] = subsystems[subsystem] || hasShown(); };
+    const SavedData& data = *game.SaveData;
+    note(eSubsystem::Frame, [&] { return starts > 1 && game.HandledFirstUnpause && game.IsPlaying(); });
+    note(eSubsystem::Save, [&] { return hasKeptProgress; });
+    note(eSubsystem::Data, [&] { return game.Battle->GetWaveAtIndex(0) && GameCode::TOKEN("g_wave") != "g_wave"; });
+    note(eSubsystem::Presentation, [&] { return !game.JuiceList.empty() && game.UI->IsTransitionInProgress(); });
+    note(eSubsystem::Game, [&] { return screens[WelcomeBack] && data.GetStat(eStat::TotalUpgrades) > 0 && !masteryHours.empty(); });
+    note(eSubsystem::Combat, [&] { return any(bosses) && any(abilities) && any(scrolls); });
+    note(eSubsystem::RunScreens, [&] { return screens[Map] && screens[PlayerBag1] && screens[PlayerMenu] && screens[Options]; });
+    note(eSubsystem::StoreScreens, [&] { return screens[Shop] && screens[CardRewards] && screens[EventWindow]; });
+    note(eSubsystem::Online, [&] { return game.Server->IsConnected && data.PlayerId != 0 && data.HasValidName() && hasSeenAd; });
+    note(eSubsystem::Dev, [&] { return game.InspectMe && game.DBG && game.DBG->Toggles() == data.DebugToggles; });
+}
+
+void Witness::NoteHour(const GameInst& game)
+{
+    const SavedData& data = *game.SaveData;
+    hours.push_back(fmt::format("{}: day {}, {} wave {}, best wave {}, {} masteries, level {}, belt {}", frames / FramesPerHour,
+        data.DayAge, EnumName(game.CurrentLevel()), game.Battle->WavesCleared() + 1, data.GetHighestWave(), data.MasteryCount,
+        data.ProgressXP->PlayerLevel, data.ProgressXP->BeltLevel));
+}
+
+// Telling
+
+static bool IsBoss(eEnemy enemy)
+{
+    return enemy != eEnemy::None && std::ranges::any_of(GameCode::Datas->Levels->Items, [=](const Ref<LevelDef>& level) {
+        return level->BossType == enemy || level->MinibossType == enemy;
+    });
+}
+
+// The events' lists leave some of their streets out.
+static bool IsOnTheMap(eLevel level)
+{
+    return level != eLevel::None
+        && (LevelDef::Get(level)->EventType == eSpecialEvent::None
+            || GameCode::Datas->GetLevelList(LevelDef::Get(level)->EventType).Has(level));
+}
+
+List<Witness::Sights> Witness::AllSights() const
+{
+    List<Sights> all;
+    const auto add = [&]<class E>(const char* kind, const EnumArray<E, bool>& seen, auto canBeSeen) {
+        Sights& sights = all.emplace_back(Sights{kind});
+        for (int value = 0; value < int(E::Count); ++value) {
+            if (!canBeSeen(E(value)))
+                continue;
+            List<std::string>& list = seen[E(value)] ? sights.Seen : sights.Missed;
+            if constexpr (std::is_same_v<E, eSubsystem>)
+                list.push_back(SubsystemNames[value]);
+            else
+                list.push_back(EnumName(E(value)));
+        }
+    };
+    add("screens", screens, [](eUIElement screen) { return std::ranges::count(ScreensOutOfReach, screen) == 0; });
+    add("levels", levels, IsOnTheMap);
+    add("bosses", bosses, IsBoss);
+    add("events", events, [](eSpecialEvent event) { return event != eSpecialEvent::None; });
+    add("abilities", abilities,
+        [](eAbility ability) { return GameCode::Datas->Abilities->GetByType(ability)->UnlockMethod != eAbilityUnlock::NeverUnlock; });
+    add("pets", pets, [](ePet pet) { return pet != ePet::None; });
+    add("scrolls", scrolls, [](eScroll scroll) { return scroll >= eScroll::Fury; }); // those that last
+    add("subsystems", subsystems, [](eSubsystem) { return true; });
+    return all;
 }
 
 void Witness::Report(nlohmann::ordered_json& report) const
 {
-    report["screens_seen"] = screens;
-    report["levels_seen"] = levels;
-    report["abilities_used"] = abilities;
-    report["longest_wait_seconds"] = longestWaitFrames / 60.0;
+    report["hours"] = hours;
+    report["mastered_at_hours"] = masteryHours;
+    for (const Sights& sights : AllSights()) {
+        report[sights.Kind + "_seen"] = sights.Seen;
+        report[sights.Kind + "_missed"] = sights.Missed;
+    }
+    report["money_spent"] = moneySpent;
+    report["longest_wait_seconds"] = waiting.LongestSeconds();
+    report["longest_without_kill_seconds"] = withoutKill.LongestSeconds();
+}
+
+List<std::string> Witness::Check(const List<std::string>& wanted) const
+{
+    List<std::string> complaints;
+    const List<Sights> all = AllSights();
+    for (const std::string& name : wanted) {
+        if (const auto kind = std::ranges::find(all, name, &Sights::Kind); kind != all.end()) {
+            if (!kind->Missed.empty())
+                complaints.push_back(fmt::format("{} missed: {}", name, fmt::join(kind->Missed, ", ")));
+        } else if (std::ranges::none_of(all, [&](const Sights& sights) { return sights.Seen.Has(name); })) {
+            complaints.push_back("missed: " + name);
+        }
+    }
+    if (waiting.LongestSeconds() >= LongestWait)
+        complaints.push_back(fmt::format("the player had to wait for {:.0f} seconds", waiting.LongestSeconds()));
+    if (moneySpent > 0)
+        complaints.push_back("something was bought at the till");
+    return complaints;
 }

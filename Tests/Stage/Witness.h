@@ -1,18 +1,66 @@
 #pragma once
-#include <nlohmann/json_fwd.hpp>
+#include "Core/List.h"
+#include "Data/Enums.h"
+#include "Presentation/Screens/eUIElement.h"
 
-#include <set>
+#include <nlohmann/json.hpp>
 
-// Notes what a run has been through.
+class EnemyInst;
+class GameInst;
+
+// Notes what a run has been through, and what it has not.
 class Witness {
 public:
     void Look(); // after each frame
     void Report(nlohmann::ordered_json& report) const;
 
+    // What was wanted and did not happen, a sentence each. Wanted is a single sight, "Mall", or all of a kind, "levels".
+    List<std::string> Check(const List<std::string>& wanted) const;
+
 private:
-    std::set<std::string> screens;
-    std::set<std::string> levels;
-    std::set<std::string> abilities;
-    int waitFrames = 0; // of cutscene, in which nothing waits for the player
-    int longestWaitFrames = 0;
+    enum class eSubsystem { Frame, Save, Data, Presentation, Game, Combat, RunScreens, StoreScreens, Online, Dev, Count };
+
+    // All that can be seen of one kind.
+    struct Sights {
+        std::string Kind;
+        List<std::string> Seen;
+        List<std::string> Missed;
+    };
+
+    // The longest of the stretches of frames in which something holds.
+    struct Stretch {
+        int Frames = 0;
+        int Longest = 0;
+
+        void Count(bool holds) { Longest = std::max(Longest, Frames = holds ? Frames + 1 : 0); }
+        double LongestSeconds() const { return Longest / 60.0; }
+    };
+
+    void LookAtSights(const GameInst& game);
+    void LookAtSubsystems(const GameInst& game);
+    void NoteHour(const GameInst& game);
+    List<Sights> AllSights() const;
+
+    EnumArray<eUIElement, bool> screens;
+    EnumArray<eLevel, bool> levels;
+    EnumArray<eEnemy, bool> bosses; // beaten
+    EnumArray<eSpecialEvent, bool> events;
+    EnumArray<eAbility, bool> abilities;
+    EnumArray<ePet, bool> pets;
+    EnumArray<eScroll, bool> scrolls;
+    EnumArray<eSubsystem, bool> subsystems;
+
+    Ref<EnemyInst> foe; // the boss or miniboss of the last look
+    int frames = 0;
+    nlohmann::ordered_json hours = nlohmann::ordered_json::array();
+    List<double> masteryHours;
+    int64_t masteries = -1; // in the save, at the last look
+    float kills = 0;
+    int session = 0;
+    int starts = 0;
+    int moneySpent = 0;
+    bool hasKeptProgress = false; // from one start to the next
+    bool hasSeenAd = false;
+    Stretch waiting; // in a cutscene, in which nothing waits for the player
+    Stretch withoutKill;
 };

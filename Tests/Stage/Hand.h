@@ -1,0 +1,35 @@
+#pragma once
+#include "Core/Random.h"
+#include "Core/Ref.h"
+
+#include <unordered_set>
+
+class Button;
+class ScrollView;
+
+// All that the bot can do to the game: the pointer, its wheel and the back key, at the pace of a person.
+class Hand {
+public:
+    void Tick(double second);
+    bool IsFree() const { return !isDown && now >= restsUntil; }
+    void Rest(Vec2 seconds) { restsUntil = now + Between(seconds); }
+
+    // Each is true when the hand has moved, so that wishes can stand in a row: Press(collect) || Press(close).
+    bool Tap(Vec2 pixel);
+    bool Press(const Ref<Button>& button);     // one that is scrolled out of sight is only brought nearer
+    bool PressOnce(const Ref<Button>& button); // unless it has been pressed before
+    bool Scroll(const ScrollView& view, float steps); // of the wheel: more than 0 is back to the start
+    bool PressBack();
+
+    bool HasPressed(const Ref<Button>& button) const { return pressed.contains(button.Id()); }
+    float Between(Vec2 ends) { return chance.Range(ends.x, ends.y); }
+    bool Happens(float share) { return chance.Value() < share; }
+
+private:
+    RandomSource chance{7}; // its own, so that a run's chances stay those of the game
+    std::unordered_set<int> pressed;
+    double now = 0;
+    double restsUntil = 1;
+    double releaseAt = 0;
+    bool isDown = false;
+};

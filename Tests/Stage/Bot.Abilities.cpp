@@ -48,7 +48,9 @@ bool Bot::UsePlayerMenu(const UIPlayerMenu& menu)
         const int slot = row.AbilityIds.IndexOf(wanted->Id);
         return hand.Press(slot < 0 ? row.ArrowRightButton : row.AbilitySlots[size_t(slot)]->Button);
     }
-    return hand.PressOnce(views.LBSubmitButton) // under the name that is offered
+    if (views.LBInputField->IsSelected() && views.LBInputField->Text().empty())
+        return hand.Type("Bot");
+    return hand.PressOnce(views.LBSubmitButton)
         || std::ranges::any_of(views.TabButtons, [this](const Ref<Button>& tab) { return hand.PressOnce(tab); });
 }
 

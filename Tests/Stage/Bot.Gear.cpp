@@ -61,13 +61,13 @@ bool Bot::UseGearBag(const UIPlayerBag1& bag)
 // The worn piece stands first, and whatever becomes of the second, another moves up.
 bool Bot::SortOutGear(const UIPlayerBag1& bag)
 {
-    const auto type = std::ranges::find_if(GearTypes, HasSpare);
+    const auto type = std::ranges::find_if(GearTypes, [&](eGearType each) { return bag.GearsOfType[each].size() > 1; });
     if (type == std::end(GearTypes))
         return false;
     if (bag.CurrentTab != UIPlayerBag1::GearToTab(*type))
         return hand.Press(TabOf(bag, *type));
-    const Ref<SavedGear> spare = bag.GearsOfType[*type].Count() > 1 ? bag.GearsOfType[*type][1] : nullptr;
-    const Ref<UIGearRefs> row = spare ? bag.GetGearUI(spare->InstanceId()) : nullptr;
+    const Ref<SavedGear> spare = bag.GearsOfType[*type][1];
+    const Ref<UIGearRefs> row = bag.GetGearUI(spare->InstanceId());
     if (!row)
         return false;
     if (Worth(*spare) > Worth(Worn(*type)))

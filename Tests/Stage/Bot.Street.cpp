@@ -97,7 +97,8 @@ bool Bot::RunErrand(const UIHudRefs& hud)
         || go(eUIElement::EventWindow, hud.EventButton_1, [this] { return WantsEventWindow(); }))
         return true;
 
-    const auto isChest = [](int item) { return item == int(eActionItem::ChestAdNormal) || item == int(eActionItem::ChestAdSuper); };
+    const auto isChest
+        = [](int item) { return item == int(eActionItem::ChestAdNormal) || item == int(eActionItem::ChestAdSuper); };
     for (const Ref<UIActionSlotRefs>& slot : hud.ActionSlots)
         if (!slot->Items.empty() && isChest(slot->Items.front()) && hand.Press(slot->Button))
             return true;

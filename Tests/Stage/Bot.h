@@ -59,11 +59,11 @@ private:
     bool TapStreet(Vec2 place);
     bool UseGameOver(const UIGameOver& screen);
 
-    std::deque<Glimpse> seen;                  // oldest first
-    EnumArray<eUIElement, double> lastErrand;  // to that screen
+    std::deque<Glimpse> seen;                 // oldest first
+    EnumArray<eUIElement, double> lastErrand; // to that screen
     bool wasInEvent = false;
     double runBegan = 0; // with a mastery, or on the way into an event or out of it
-    int bestWave = 0; // of the run
+    int bestWave = 0;    // of the run
     double lastAdvance = 0;
     double lastDefeat = -1e9;
 

@@ -92,3 +92,9 @@ bool Hand::PressBack()
     Input::PressBack();
     return true;
 }
+
+bool Hand::Type(std::string_view text)
+{
+    Input::Type(text);
+    return true;
+}

@@ -7,7 +7,7 @@
 class Button;
 class ScrollView;
 
-// All that the bot can do to the game: the pointer, its wheel and the back key, at the pace of a person.
+// All that the bot can do to the game: the pointer, its wheel and the keys, at the pace of a person.
 class Hand {
 public:
     void Tick(double second);
@@ -16,10 +16,11 @@ public:
 
     // Each is true when the hand has moved, so that wishes can stand in a row: Press(collect) || Press(close).
     bool Tap(Vec2 pixel);
-    bool Press(const Ref<Button>& button);     // one that is scrolled out of sight is only brought nearer
-    bool PressOnce(const Ref<Button>& button); // unless it has been pressed before
+    bool Press(const Ref<Button>& button);            // one that is scrolled out of sight is only brought nearer
+    bool PressOnce(const Ref<Button>& button);        // unless it has been pressed before
     bool Scroll(const ScrollView& view, float steps); // of the wheel: more than 0 is back to the start
     bool PressBack();
+    bool Type(std::string_view text);
 
     bool HasPressed(const Ref<Button>& button) const { return pressed.contains(button.Id()); }
     float Between(Vec2 ends) { return chance.Range(ends.x, ends.y); }

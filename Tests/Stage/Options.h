@@ -41,7 +41,7 @@ struct StageOptions {
     bool MovesLeft = false;
     int Width = 1280;
     int Height = 720;
-    std::string Settings; // JSON that is laid over the settings file
+    std::string Settings;       // JSON that is laid over the settings file
     List<std::string> Expected; // of the report's sights
     std::filesystem::path Report;
 };

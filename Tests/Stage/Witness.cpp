@@ -21,7 +21,8 @@ constexpr int FramesPerHour = 60 * 60 * 60;
 constexpr double LongestWait = 60; // seconds
 
 // No button and no scene of a player's game opens them.
-constexpr eUIElement ScreensOutOfReach[] = {eUIElement::Loading, eUIElement::DebugMenu, eUIElement::FakeAd, eUIElement::SidekickPromo};
+constexpr eUIElement ScreensOutOfReach[]
+    = {eUIElement::Loading, eUIElement::DebugMenu, eUIElement::FakeAd, eUIElement::SidekickPromo};
 
 constexpr const char* SubsystemNames[]
     = {"Frame", "Save", "Data", "Presentation", "Game", "Combat", "RunScreens", "StoreScreens", "Online", "Dev"};
@@ -80,13 +81,15 @@ void Witness::LookAtSubsystems(const GameInst& game)
 {
     using enum eUIElement;
     const auto any = [](const auto& seen) { return std::ranges::count(seen, true) > 0; };
-    const auto note = [this](eSubsystem subsystem, auto hasShown) { subsystems[subsystem] = subsystems[subsystem] || hasShown(); };
+    const auto note
+        = [this](eSubsystem subsystem, auto hasShown) { subsystems[subsystem] = subsystems[subsystem] || hasShown(); };
     const SavedData& data = *game.SaveData;
     note(eSubsystem::Frame, [&] { return starts > 1 && game.HandledFirstUnpause && game.IsPlaying(); });
     note(eSubsystem::Save, [&] { return hasKeptProgress; });
     note(eSubsystem::Data, [&] { return game.Battle->GetWaveAtIndex(0) && GameCode::TOKEN("g_wave") != "g_wave"; });
     note(eSubsystem::Presentation, [&] { return !game.JuiceList.empty() && game.UI->IsTransitionInProgress(); });
-    note(eSubsystem::Game, [&] { return screens[WelcomeBack] && data.GetStat(eStat::TotalUpgrades) > 0 && !masteryHours.empty(); });
+    note(eSubsystem::Game,
+        [&] { return screens[WelcomeBack] && data.GetStat(eStat::TotalUpgrades) > 0 && !masteryHours.empty(); });
     note(eSubsystem::Combat, [&] { return any(bosses) && any(abilities) && any(scrolls); });
     note(eSubsystem::RunScreens, [&] { return screens[Map] && screens[PlayerBag1] && screens[PlayerMenu] && screens[Options]; });
     note(eSubsystem::StoreScreens, [&] { return screens[Shop] && screens[CardRewards] && screens[EventWindow]; });
@@ -97,9 +100,10 @@ void Witness::LookAtSubsystems(const GameInst& game)
 void Witness::NoteHour(const GameInst& game)
 {
     const SavedData& data = *game.SaveData;
-    hours.push_back(fmt::format("{}: day {}, {} wave {}, best wave {}, {} masteries, level {}, belt {}", frames / FramesPerHour,
-        data.DayAge, EnumName(game.CurrentLevel()), game.Battle->WavesCleared() + 1, data.GetHighestWave(), data.MasteryCount,
-        data.ProgressXP->PlayerLevel, data.ProgressXP->BeltLevel));
+    const DateTime today = game.GetTimeNoCheatUTC();
+    hours.push_back(fmt::format("{}: {:02}-{:02}, {} wave {}, best wave {}, {} masteries, level {}, belt {}",
+        frames / FramesPerHour, today.Month(), today.Day(), EnumName(game.CurrentLevel()), game.Battle->WavesCleared() + 1,
+        data.GetHighestWave(), data.MasteryCount, data.ProgressXP->PlayerLevel, data.ProgressXP->BeltLevel));
 }
 
 // Telling
@@ -138,8 +142,9 @@ List<Witness::Sights> Witness::AllSights() const
     add("levels", levels, IsOnTheMap);
     add("bosses", bosses, IsBoss);
     add("events", events, [](eSpecialEvent event) { return event != eSpecialEvent::None; });
-    add("abilities", abilities,
-        [](eAbility ability) { return GameCode::Datas->Abilities->GetByType(ability)->UnlockMethod != eAbilityUnlock::NeverUnlock; });
+    add("abilities", abilities, [](eAbility ability) {
+        return GameCode::Datas->Abilities->GetByType(ability)->UnlockMethod != eAbilityUnlock::NeverUnlock;
+    });
     add("pets", pets, [](ePet pet) { return pet != ePet::None; });
     add("scrolls", scrolls, [](eScroll scroll) { return scroll >= eScroll::Fury; }); // those that last
     add("subsystems", subsystems, [](eSubsystem) { return true; });

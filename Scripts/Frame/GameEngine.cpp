@@ -4,7 +4,6 @@
 #include "Frame/GamePlatform_Google.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintBuildSettings.h"
-#include "Frame/ZintResources.h"
 #include "Scene/Loop.h"
 #include "Types/Json.h"
 
@@ -14,21 +13,11 @@ void GameEngine::OnEnable()
     GameCode::PFN_Initialize(Platform);
 }
 
-static Ref<ZintBuildSettings> LoadBuildSettings()
-{
-    const Ref<Bundle> bundle = Bundle::Load(ZintResources::GetBundlePath("shared"));
-    if (const auto settings = Cast<ZintBuildSettings>(bundle ? bundle->LoadAsset(ZintBuildSettings::FILENAME) : nullptr))
-        return settings;
-    const Ref<ZintBuildSettings> settings = New<ZintBuildSettings>();
-    settings->LoadValues();
-    return settings;
-}
-
 void GameEngine::Initialize()
 {
     Instance = this;
     if (!BuildSettings)
-        BuildSettings = LoadBuildSettings();
+        BuildSettings = ZintBuildSettings::Load();
     IsInitialized = true;
     Platform = New<GamePlatform_Google>();
     FileLog::Register();

@@ -1,5 +1,6 @@
 #include "Frame/ZintBuildSettings.h"
 #include "Frame/GameEngine.h"
+#include "Frame/ZintResources.h"
 #include "Phone/System.h"
 
 #include <random>
@@ -19,6 +20,16 @@ static std::string NewGuid()
 std::string ZintBuildSettings::DownloadURL() const
 {
     return fmt::format("{}/{}?c={}", SettingsFolderURL(), SettingsLocalPath(), NewGuid());
+}
+
+Ref<ZintBuildSettings> ZintBuildSettings::Load()
+{
+    const Ref<Bundle> bundle = Bundle::Load(ZintResources::GetBundlePath("shared"));
+    if (const auto settings = Cast<ZintBuildSettings>(bundle ? bundle->LoadAsset(FILENAME) : nullptr))
+        return settings;
+    const Ref<ZintBuildSettings> settings = New<ZintBuildSettings>();
+    settings->LoadValues();
+    return settings;
 }
 
 std::string ZintBuildSettings::BuildSettingsPath()

@@ -50,6 +50,7 @@ public:
     std::string SettingsUploadURL() const { return SettingsFolderURL() + "/UploadSettings.php"; }
     std::string DownloadURL() const; // another one each time, past every cache between the server and here
 
+    static Ref<ZintBuildSettings> Load(); // the authored ones, or else the defaults
     static std::string BuildSettingsPath();
     void LoadValues(); // fills what is empty
 };

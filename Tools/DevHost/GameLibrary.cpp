@@ -6,14 +6,11 @@
 #include "Dev/Reload/Reload.h"
 #include "Frame/EntryPoints.h"
 #include "Frame/GameEngine.h"
-#include "Frame/Globals.h"
 #include "Frame/RegisterTypes.h"
 #include "Frame/ZintBuildSettings.h"
 #include "Online/Services/AdManager.h"
-#include "Presentation/Screens/GameUI.h"
 #include "Scene/SceneObject.h"
 #include "StartScene.h"
-#include "UI/Run/UIHud.h"
 
 static void AddLink(const DevOptions& options)
 {
@@ -35,10 +32,9 @@ static void LoadDevScene(const DevOptions& options)
         SceneObject::Create("AdsTest")->Add<ZintAdsTest>();
         return;
     }
-    LoadStartScene();
-    GameEngine::Instance->BuildSettings->IsCheat = true; // for the HUD's debug button
-    if (GameCode::UI->Hud->IsLoaded())
-        GameCode::UI->Hud->SetCallbacks();
+    const Ref<ZintBuildSettings> settings = ZintBuildSettings::Load();
+    settings->IsCheat = true;
+    LoadStartSceneWith(settings);
 }
 
 static void BeginReload(bool layoutsDiffer)

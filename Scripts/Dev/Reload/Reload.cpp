@@ -27,7 +27,9 @@ using namespace GameCode;
 static void LookUpDefinitionsAgain()
 {
     GamePatcher::DropCaches();
-    for (const Ref<SavedAbilitySlot>& slot : Game->SaveData->GetAbilities())
+    List<Ref<SavedAbilitySlot>> slots; // the street's and the event's
+    ZintObject::FindInstancesOfType(slots);
+    for (const Ref<SavedAbilitySlot>& slot : slots)
         if (slot->IsEquipped())
             slot->Data = Datas->Abilities->GetById(slot->Id);
 }

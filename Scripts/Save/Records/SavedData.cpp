@@ -3,6 +3,7 @@
 #include "Data/Defs/AchDef.h"
 #include "Data/Defs/CostumeDef.h"
 #include "Data/GameData.h"
+#include "Data/GameParams.h"
 #include "Data/Defs/GearDef.h"
 #include "Data/Defs/PetDef.h"
 #include "Data/Defs/PickupDef.h"
@@ -14,7 +15,6 @@
 constexpr int ScrollCount = int(eScroll::Count);
 constexpr int PickupCount = int(ePickup::Count);
 constexpr int PetCount = int(ePet::Count);
-constexpr int DailyRewardCount = 3;
 constexpr int QuestCount = 3;
 constexpr float StarterBundleShowTime = 259200;
 
@@ -62,7 +62,7 @@ void SavedData::UpdateData()
     ZintUtils::UpdateList(Pickups, PickupCount, true);
     for (int i = 0; i < PickupCount; ++i)
         Pickups[i]->Type = ePickup(i);
-    ZintUtils::UpdateList(DailyRewards, DailyRewardCount, true);
+    ZintUtils::UpdateList(DailyRewards, GameParams::DRCount, true);
     Quests.resize(QuestCount); // empty ones are free slots
     ZintUtils::UpdateList(Pets, PetCount, true);
     for (int i = 0; i < PetCount; ++i)

@@ -89,11 +89,13 @@ TEST_F(DevToolsTest, AfterAReloadSavedRecordsKnowTheNewTables)
 {
     Start();
     const Ref<SavedAbilitySlot> slot = Save().GetAbilities()[0];
-    slot->Id = 1;
+    const Ref<SavedAbilitySlot> eventSlot = Save().SpecialEvent->Abilities[0];
+    slot->Id = eventSlot->Id = 1;
     const int before = Objects::LastId();
     GameCode::PFN_OnReload(GameCode::Platform, eReloadState::ReloadEnded);
     EXPECT_EQ(Game().ReloadCount, 1);
     EXPECT_GT(slot->Data.Id(), before);
+    EXPECT_GT(eventSlot->Data.Id(), before);
     EXPECT_GT(Save().GetGears()[0]->Data().Id(), before);
     Play(5);
 }

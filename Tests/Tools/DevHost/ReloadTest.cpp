@@ -5,6 +5,7 @@
 #include "Reloader.h"
 #include "Scene/Loop.h"
 #include "Scene/Scene.h"
+#include "UI/Input.h"
 #include "XFileWatcher.h"
 
 #include <fstream>
@@ -125,6 +126,13 @@ TEST_F(ReloadTest, ABuildThatCannotBeTakenIsRefusedAndTheGamePlaysOn)
     EXPECT_EQ(ToyText(), "score 2 calls 2 shared true ages 30 3 Angry steps left right cache 'cached' callback true");
 }
 
+TEST_F(ReloadTest, TheFirstStartHasTheTestSettings)
+{
+    Start("game");
+    Play(120);
+    EXPECT_TRUE(Field<bool>(*Field<Ref<Object>>(Static("GameCode", "Datas"), "Misc"), "CanDownloadData"));
+}
+
 TEST_F(ReloadTest, TheIntroRunsOnThroughThreeReloads)
 {
     Start("game");
@@ -151,7 +159,10 @@ TEST_F(ReloadTest, TheFightGoesOnWhenItsObjectsAreBuiltAnew)
     Object& game = Static("GameCode", "Game");
     Field<bool>(game, "IsCloudCheckOpen") = false;
     std::ranges::find(game.Type().Functions, "SkipTutorial", &FunctionDesc::Name)->Call(&game, nullptr, nullptr);
-    Play(600);
+    Play(300);
+    EXPECT_EQ(Host->Game().WaitsFor(), "all screens to close"); // the note of the test settings
+    Input::PressBack();
+    Play(300);
     const auto kills
         = [] { return Field<int>(*Field<Ref<Object>>(Static("GameCode", "Game"), "SessionStats"), "EnemiesKilled"); };
     const auto fighterX = [] {

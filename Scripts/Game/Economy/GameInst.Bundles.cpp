@@ -39,8 +39,11 @@ static int SessionCount()
     return Truncate(GameCode::Game->SaveData->GetStat(eStat::SessionCount));
 }
 
+// Without a pet to sell it would only flash by, empty. Its panels have none until the starter bundle is over.
 static void PopBundleScreen()
 {
+    if (!GameCode::Game->TryIncrementingBundlesIfDeadOrMaxed(false))
+        return;
     GameCode::UI->SetCurrencyOverlay(true);
     GameCode::UI->ShowElement(eUIElement::Bundle);
 }
@@ -255,5 +258,6 @@ void GameInst::ShowBundleOffer()
         return;
     const Ref<UISpecialOfferContent> content = New<UISpecialOfferContent>();
     content->BundleType = eStoreItemSubtype(SaveData->Bundle->Id);
+    UI->RemoveAllRequests(eUIElement::SpecialOffer); // its slot takes taps during a scene, while requests wait
     UI->RequestElement(eUIElement::SpecialOffer, content);
 }

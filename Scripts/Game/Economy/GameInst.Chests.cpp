@@ -219,7 +219,12 @@ void GameInst::FillChest(ChestInst& chest, eReward type, float value, const Ches
                 chest.Add(type, uint64_t(GetShuffledEnabledGear(gears)->Id));
         }
         break;
-    default:
+    case eReward::Chests: // no recipe holds these
+    case eReward::Pet:
+    case eReward::Level:
+    case eReward::Ability:
+    case eReward::Costume:
+    case eReward::Count:
         break;
     }
 }

@@ -155,9 +155,17 @@ static std::optional<eCurrency> CurrencyOf(eReward reward)
         return eCurrency::MP;
     case eReward::Tokens:
         return eCurrency::Tokens;
-    default:
-        return std::nullopt;
+    case eReward::Scrolls:
+    case eReward::Gears:
+    case eReward::Chests:
+    case eReward::Pet:
+    case eReward::Level:
+    case eReward::Ability:
+    case eReward::Costume:
+    case eReward::Count:
+        break;
     }
+    return std::nullopt;
 }
 
 bool GameInst::GetIsCurrencyReward(eReward reward)
@@ -195,7 +203,13 @@ void GameInst::GiveReward(eReward reward, uint64_t value, int subValue, eRewardS
     case eReward::Costume:
         GiveCostume(eCostume(number));
         break;
-    default:
+    case eReward::Gems: // paid above
+    case eReward::Gold:
+    case eReward::MP:
+    case eReward::Tokens:
+    case eReward::Gears: // only a chest gives gear
+    case eReward::Chests:
+    case eReward::Count:
         break;
     }
 }
@@ -305,9 +319,13 @@ Ref<Transform> GameInst::GetRewardFlyTarget(eReward reward)
         return &hud.PlayerBag1Icon->GetTransform();
     case eReward::Pet:
         return &hud.ShopButton->GetTransform();
-    default:
-        return nullptr;
+    case eReward::Chests:
+    case eReward::Level:
+    case eReward::Ability:
+    case eReward::Count:
+        break;
     }
+    return nullptr;
 }
 
 void GameInst::FlyRewardIcon(const Ref<UIZintImage>& image, Ref<Sprite> smallIcon, eReward rewardType, int quantity)

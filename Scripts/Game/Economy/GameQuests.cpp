@@ -26,9 +26,11 @@ bool GameQuests::CheckLevelOrEventCondition(const QuestDef& quest, const QuestCo
         return IsWanted(quest.ConditionValue, context.Event);
     case eQuestCondition::InLevel:
         return IsWanted(quest.ConditionValue, context.Level);
-    default:
-        return true;
+    case eQuestCondition::None:
+    case eQuestCondition::OnEnemy:
+        break;
     }
+    return true;
 }
 
 static bool IsOnEnemy(const QuestDef& quest)
@@ -64,9 +66,8 @@ bool GameQuests::CheckTick(const QuestDef& quest, const QuestContext& context, i
     case eQuest::UseSpecialAttack:
     case eQuest::Master:
         return true;
-    default:
-        return false;
     }
+    return false;
 }
 
 void GameQuests::Tick(eQuest questType, int tickValue, const QuestContext& context)
@@ -113,9 +114,17 @@ bool GameQuests::IsQuestValid(const QuestDef& quest)
         return save.IsPickupFound(ePickup(wanted));
     case eQuest::KillEnemy:
         return save.IsEnemySeen(eEnemy(wanted));
-    default:
-        return true;
+    case eQuest::KillMiniboss:
+    case eQuest::KillBoss:
+    case eQuest::UseScroll:
+    case eQuest::ClearWaves:
+    case eQuest::UseSpecialAttack:
+    case eQuest::UpgradeGear:
+    case eQuest::Master:
+    case eQuest::ReachHitStreak:
+        break;
     }
+    return true;
 }
 
 // Of gear the definition has only the rarity: the piece is drawn now.

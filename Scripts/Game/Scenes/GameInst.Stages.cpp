@@ -149,7 +149,7 @@ Routine GameInst::HandleInterruptCR()
     if (SaveData->GetStat(eStat::BossesKilled) < 2)
         co_return;
     SavedBundle& bundle = *SaveData->Bundle;
-    if (bundle.IsActive() && !bundle.IsPopped) {
+    if (bundle.IsActive() && !bundle.IsPopped && TryIncrementingBundlesIfDeadOrMaxed(false)) { // its panels are not empty
         const Ref<UIElement> offer = UI->ShowElement(eUIElement::Bundle);
         bundle.IsPopped = bool(offer);
         co_await GameCode::Wait(offer);

@@ -1,10 +1,13 @@
 #include "Combat/Battle/GameBattle.h"
 #include "Data/Defs/ScrollDef.h"
 #include "Data/Defs/WaveDef.h"
+#include "Game/Views/ActorRefs.h"
 #include "Online/Server/GameServer.h"
 #include "Online/Settings/ZintServerSettings.h"
+#include "Presentation/Animation/ZintAnimScript.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIGameOverRefs.h"
+#include "Render/SpriteRenderer.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
 #include "UI/Run/UIGameOver.h"
 
@@ -96,4 +99,27 @@ TEST_F(GameOverTest, AReviveBlastsThoseWhoStandNearButNotInABossFight)
         EXPECT_EQ(near->IsDead(), !isBoss);
         EXPECT_FALSE(far->IsDead());
     }
+}
+
+TEST_F(GameOverTest, TheSenseiHoldsHisStrikeThenPlaysItAndLeaves)
+{
+    Start({.Wave = 2, .Gems = 1000});
+    Die();
+    Choice().ClickedRevive();
+    Ref<ActorRefs> sensei;
+    const auto hasCome = [&] {
+        for (Transform* root : Scene::Roots())
+            if (root->Name().starts_with("Sensei") && root->Owner().Find<ActorRefs>())
+                sensei = root->Owner().Find<ActorRefs>();
+        return bool(sensei);
+    };
+    ASSERT_TRUE(PlayUntil(hasCome, 1));
+    Play(0.05f);
+    const Ref<Sprite> held = sensei->BodyR->GetSprite();
+    Play(0.2f);
+    EXPECT_EQ(sensei->BodyR->GetSprite(), held);
+    Play(0.4f);
+    EXPECT_TRUE(sensei->BodyAnimScript->Animator->IsPlayingTag(eAnimTag::Attack_1));
+    EXPECT_NE(sensei->BodyR->GetSprite(), held);
+    EXPECT_TRUE(PlayUntil([&] { return !sensei; }, 2));
 }

@@ -408,6 +408,59 @@ TEST_F(SpecialEventTest, EachStartShowsItsBundleAndNoneIsSoldAfterItsEnd)
     EXPECT_TRUE(IsOpen(eUIElement::Hud));
 }
 
+TEST_F(SpecialEventTest, NoBundleFollowsItsSummary)
+{
+    const auto end = [] {
+        Event().KillTime();
+        Play(0.1f);
+    };
+    const std::map<std::string, std::function<void()>> ends = {
+        {"it waits for a scene",
+            [&] {
+                Game().PushCutscene();
+                Event().BundleTimer1 = 0;
+                Play(0.1f);
+                ASSERT_EQ(Requests(eUIElement::EventBundle), 1);
+                end();
+                Game().PopCutscene();
+            }},
+        {"its time comes after the end",
+            [&] {
+                Game().PushCutscene();
+                end();
+                Event().BundleTimer1 = 0;
+                Play(0.1f);
+                EXPECT_EQ(Requests(eUIElement::EventBundle), 0);
+                Game().PopCutscene();
+            }},
+        {"its rest ends under the summary",
+            [&] {
+                Game().SetEventBundleWait(Event());
+                end();
+                Event().BundleTimer2 = 0;
+            }},
+    };
+    for (const bool isInside : {true, false})
+        for (const auto& [when, endIt] : ends) {
+            SCOPED_TRACE(fmt::format("{}, inside {}", when, isInside));
+            StartOutside();
+            Enter();
+            ShowBundle();
+            ASSERT_TRUE(BackToTheFight());
+            if (!isInside) {
+                Game().EventTeleportFlag = eEventTeleport::TeleportOut;
+                ASSERT_TRUE(PlayUntil([] { return !Game().IsInsideEvent(); }, 2));
+            }
+            endIt();
+            ASSERT_TRUE(PlayUntil([] { return IsOpen(eUIElement::EventSummary); }, 2));
+            Play(0.1f);
+            PressBack();
+            EXPECT_FALSE(PlayUntil([] { return !Screen(eUIElement::EventBundle).IsClosed(); }, 3));
+            EXPECT_FALSE(Game().IsEventActive());
+            EXPECT_FALSE(UI().PeekActionItem(eActionItem::EventBundle, 0));
+        }
+}
+
 TEST_F(SpecialEventTest, ADoubleTapBuysOnce)
 {
     StartOutside({.GearLevel = 30, .Gems = 100'000});

@@ -3,9 +3,13 @@
 #include "Data/Defs/SlotItemDef.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
+#include "Frame/Scheduling.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Online/OnlineTest.h"
 #include "Phone/Store.h"
+#include "Presentation/Views/UIActionSlotRefs.h"
+#include "Presentation/Views/UIBundlePanelRefs.h"
+#include "Presentation/Views/UIBundleRefs.h"
 #include "Presentation/Views/UIFeaturedSidekickRefs.h"
 #include "UI/Offers/UIBundle.h"
 #include "UI/Offers/UIFeaturedSidekick.h"
@@ -74,6 +78,77 @@ TEST_F(BundleOfferTest, TheStarterBundleGivesWayAfterItsDay)
     PopupMoment();
     EXPECT_FALSE(Bundle().IsStarter());
     EXPECT_TRUE(UI().IsLastElementActive(eUIElement::Bundle));
+}
+
+TEST_F(BundleOfferTest, ThreeEmptyPanelsNeverFlashByWhileTheStarterBundleIsOnOffer)
+{
+    const std::map<std::string, std::function<void()>> moments = {
+        {"between two streets", [] { GameCode::Run(Game().HandleInterruptCR()); }},
+        {"when it comes back",
+            [] {
+                Bundle().State = eBundleState::Waiting;
+                Bundle().WaitTime_Unix = Bundle().ShowTime_Unix = 0;
+                Bundle().Found_On_Session = -1;
+                GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP = true;
+            }},
+    };
+    for (const auto& [when, moment] : moments) {
+        Start();
+        Play(3);
+        Save().SetStat(eStat::BossesKilled, 2);
+        Bundle().Id = SavedBundle::StarterId;
+        Bundle().Activate(true);
+        moment();
+        EXPECT_FALSE(PlayUntil([] { return !UI().IsHudActive(); }, 1)) << when;
+        EXPECT_TRUE(IsOnHud(eActionItem::SpecialOffer)) << when;
+    }
+}
+
+TEST_F(BundleOfferTest, TheStarterBundleOpensOnceThoughItsSlotWasTappedThroughAScene)
+{
+    Start();
+    Bundle().Id = SavedBundle::StarterId;
+    Bundle().Activate(true);
+    Play(1);
+    Game().PushCutscene();
+    for (int tap = 0; tap < 3; ++tap)
+        Tap(UI().GetSlotUI(0)->Button);
+    Game().PopCutscene();
+    Play(1);
+    ASSERT_TRUE(UI().IsLastElementActive(eUIElement::SpecialOffer));
+    PressBack();
+    Play(1);
+    EXPECT_TRUE(UI().IsHudActive());
+}
+
+TEST_F(BundleOfferTest, ADoubleTapOnAPanelAsksOnceAndMovesItOnOnce)
+{
+    for (const bool isTaken : {true, false})
+        for (int panel = 0; panel < SavedBundle::PanelCount; ++panel) {
+            SCOPED_TRACE(fmt::format("panel {}, taken {}", panel, isTaken));
+            Start({.Edit = PastTheStarter});
+            PopupMoment();
+            UIBundle& screen = Screen<UIBundle>(eUIElement::Bundle);
+            const StoreItemDef& item = *GameCode::Datas->GetStoreItem(screen.Items[size_t(panel)]);
+            const Ref<UIZintButton> buy = screen.Refs()->PanelRefs[size_t(panel)]->BuyButton;
+            const auto place
+                = [&] { return std::pair(Bundle().PanelIndex(panel), Bundle().GetTracker(item.Subtype).OneTimePurchases); };
+            const auto before = place();
+            Tap(buy);
+            const auto afterOneTap = place();
+            EXPECT_NE(afterOneTap, before);
+            Tap(buy);
+            ASSERT_TRUE(Store::OpenQuestion()) << "the second tap is no answer";
+            Store::Answer(isTaken);
+            Loop::Step();
+            if (isTaken)
+                Tap(buy); // the reveal is on its way
+            Play(0.5f);
+            EXPECT_FALSE(Store::OpenQuestion());
+            EXPECT_EQ(place(), afterOneTap);
+            EXPECT_EQ(Bundle().GetTracker(item.Subtype).PurchaseCount, int(isTaken));
+            EXPECT_EQ(Save().SpendTotal, isTaken ? item.PriceValue : 0);
+        }
 }
 
 TEST_F(BundleOfferTest, APanelWalksRoundTheGroupsThatAreWorthShowing)

@@ -72,6 +72,14 @@ void NotNegative(int& amount)
     amount = std::max(amount, 0);
 }
 
+void CheckDivisor(float& divisor, std::string_view key, float usual)
+{
+    if (divisor > 0)
+        return;
+    Complain(key);
+    divisor = usual;
+}
+
 void CheckRevives(ReviveTypeOrder& order)
 {
     for (ReviveType* type : {&order.firstRevive, &order.secondRevive, &order.thirdRevivePlus})
@@ -137,10 +145,14 @@ Ref<ZintServerSettings> ZintServerSettings::Read(std::string_view json)
 {
     const Ref<ZintServerSettings> settings = New<ZintServerSettings>();
     const List<float> usualChestTimes = settings->Misc->AdChestTimes_v2;
+    GameplaySettings& growth = *settings->Misc->Gameplay; // filled in place
+    const float usualMagic3 = growth.MAGIC_3, usualMagic4 = growth.MAGIC_4;
     Json::ReadText(json, *settings);
 
     if (settings->Misc->AdChestTimes_v2.size() < usualChestTimes.size())
         settings->Misc->AdChestTimes_v2 = usualChestTimes;
+    CheckDivisor(growth.MAGIC_3, "MAGIC_3", usualMagic3);
+    CheckDivisor(growth.MAGIC_4, "MAGIC_4", usualMagic4);
     CheckRevives(*settings->Revive->normal);
     CheckRevives(*settings->Revive->bossMiniBossFrenzy);
     CheckStore(*settings);

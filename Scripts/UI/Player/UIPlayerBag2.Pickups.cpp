@@ -176,7 +176,7 @@ void UIPlayerBag2::ClickedPickupBuy(const Ref<UIPickupRefs>& view)
     SetPickupBG(*view, *pickup);
     GameCode::JuicePopIt(Refs()->PickupsAvail, 0.05f, 0.1f, true);
     HighlightPickup(*view);
-    game.Metrics->Submit(eMetricType::PickupBuy, "Type", EnumName(pickup->Type));
+    game.Metrics->Submit(eMetricType::PickupBuy, "Type", int(pickup->Type));
 }
 
 // What it is

@@ -75,6 +75,16 @@ TEST_F(SettingsFileTest, UnknownValuesAreLeftOutWithALineEach)
     TakeError("[Server] The settings hold an unknown value");
 }
 
+TEST_F(SettingsFileTest, TheEnemiesGrowthIsNeverDividedByZeroOrLess)
+{
+    const Ref<GameplaySettings> refused = Read(R"({"Misc": {"Gameplay": {"MAGIC_3": 0, "MAGIC_4": -20}}})")->Misc->Gameplay;
+    EXPECT_EQ(refused->MAGIC_3, 5);
+    EXPECT_EQ(refused->MAGIC_4, 20);
+    EXPECT_EQ(Errors.size(), 2u);
+    TakeError("[Server] The settings hold an unknown value");
+    EXPECT_EQ(Read(R"({"Misc": {"Gameplay": {"MAGIC_3": 0.5}}})")->Misc->Gameplay->MAGIC_3, 0.5f);
+}
+
 TEST_F(SettingsFileTest, ASalesAmountIsAShare)
 {
     const Ref<TimedSale> sale = Read(R"({"StoreSales": [{"Items": [{"Type": 6, "Amount": 3}, {"Type": 7, "Amount": -1},

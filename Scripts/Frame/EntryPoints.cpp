@@ -21,6 +21,7 @@
 #include "UI/Run/UIHud.h"
 #include "Util/ZintListExtensions.h"
 #include "Util/ZintRandom.h"
+#include "Util/ZintStringExtensions.h"
 
 namespace GameCode {
 
@@ -51,8 +52,8 @@ static void WelcomeNewPlayer()
 static void WelcomeBack()
 {
     const bool isFirstStart = GameEngine::ResetartCount == 0;
-    Log::Info(fmt::format("[VQR] PFN_Initialize => GameEngine.ResetartCount:{} Simulate:{}", GameEngine::ResetartCount,
-        isFirstStart ? "True" : "False"));
+    Log::Info(
+        CFormat("[VQR] PFN_Initialize => GameEngine.ResetartCount:{0} Simulate:{1}", GameEngine::ResetartCount, isFirstStart));
     Game->StartPlaying(isFirstStart);
 }
 

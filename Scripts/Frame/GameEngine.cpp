@@ -6,6 +6,7 @@
 #include "Frame/ZintBuildSettings.h"
 #include "Scene/Loop.h"
 #include "Types/Json.h"
+#include "Util/ZintStringExtensions.h"
 
 void GameEngine::OnEnable()
 {
@@ -77,7 +78,7 @@ void GameEngine::RunDelayed(float delay, std::function<void()> code)
 void GameEngine::SetInterruptedByExternalApp(bool value)
 {
     IsInterruptedByExternalAppValue = value;
-    echo(fmt::format("[Log] Is Interrupted={}", value ? "True" : "False"));
+    echo(CFormat("[Log] Is Interrupted={0}", value));
 }
 
 bool GameEngine::SendGameMessage(const GameMessage& message)

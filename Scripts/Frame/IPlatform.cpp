@@ -20,8 +20,7 @@ void IPlatform::StartServices(const std::function<void()>& clockHasStarted)
     Log::Info("************TIME INIT***************");
     ZintSOCIAL::Initialize();
     Log::Info("************ZintSOCIAL INIT***************");
-    if (AdManager::Instance)
-        AdManager::Instance->Initialize(IsWatchingAd);
+    AdManager::Instance->Initialize(IsWatchingAd);
     Log::Info("************ZintADS INIT***************");
 }
 

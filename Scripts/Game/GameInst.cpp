@@ -88,8 +88,7 @@ bool GameInst::Initialize(Ref<GameUI>& ui, Ref<GameData>& datas, Ref<GameServer>
     InitTimeScales();
     server = Server = New<GameServer>();
     Server->Initialize(*SaveData, isNewPlayer);
-    if (UI->RootT)
-        UI->UpdateFonts(*UI->RootT, eLanguage::English, SaveData->Language);
+    UI->UpdateFonts(*UI->RootT, eLanguage::English, SaveData->Language);
 
     const float sessions = SaveData->ModStat(eStat::SessionCount, 1);
     Log::Info(fmt::format("New Session #{}", sessions));
@@ -176,8 +175,7 @@ void GameInst::MakePools()
     ChestBouncePool = makeBouncePool(AB::ui, "ChestDropUI");
     DamageTextPool_1 = makePool("TextDamage_1");
     DamageTextPool_2 = makePool("TextDamage_2");
-    if (DamageTextPool_1->Prefab)
-        DamageTextPool_1->Fill(DamageTextsAtStart);
+    DamageTextPool_1->Fill(DamageTextsAtStart);
 }
 
 void GameInst::StartBattle()

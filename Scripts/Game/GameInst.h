@@ -393,6 +393,7 @@ public:
 
     // Brings a loaded record to the current version and mends what should never be, by the content of this game.
     void PostProcessSaveData(SavedData& data);
+    void CloseBrokenEvent(SavedData& data); // the player leaves it with all that it was worth
     void ValidateQuestList(List<Ref<SavedQuest>>& quests);
     static bool IsInvalidSavedActionSlot(eActionItem item);
 

@@ -343,16 +343,17 @@ static void SetXPFromShare(SavedData& data, GameInst& game)
     progress.PlayerXP = ZintMath::Round((next - current) * share + current);
 }
 
-// Inside an event that is none: the player leaves it with all that it was worth.
-static void CloseEvent(SavedData& data, GameInst& game)
+void GameInst::CloseBrokenEvent(SavedData& data)
 {
-    uint64_t& tokens = data.Currencies[size_t(eCurrency::Tokens)];
-    data.Currencies[size_t(eCurrency::Gold)] += std::exchange(data.SpecialEvent->Gold, 0);
-    data.Currencies[size_t(eCurrency::MP)] += game.TokenToJadePointsConversion(tokens);
-    tokens = 0;
+    const auto add = [&](eCurrency currency, uint64_t amount) {
+        uint64_t& balance = data.Currencies[size_t(currency)];
+        balance += std::min(amount, std::numeric_limits<uint64_t>::max() - balance);
+    };
+    add(eCurrency::Gold, data.SpecialEvent->Gold);
+    add(eCurrency::MP, TokenToJadePointsConversion(std::exchange(data.Currencies[size_t(eCurrency::Tokens)], 0)));
     data.SpecialEvent->Reset();
     data.IsInsideEvent = false;
-    game.EventTeleportFlag = eEventTeleport::TeleportOut;
+    EventTeleportFlag = eEventTeleport::TeleportOut;
 }
 
 static void RepairEvent(SavedData& data, GameInst& game)
@@ -360,7 +361,7 @@ static void RepairEvent(SavedData& data, GameInst& game)
     SavedSpecialEvent& event = *data.SpecialEvent;
     if (event.Type == eSpecialEvent::None) {
         if (data.IsInsideEvent)
-            CloseEvent(data, game);
+            game.CloseBrokenEvent(data);
         return;
     }
     if (event.FlowState <= 0)

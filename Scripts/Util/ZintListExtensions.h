@@ -90,7 +90,7 @@ template <class T> bool IsEqualTo(const List<T>& a, const List<T>& b)
 }
 template <class T> bool EqualElements(const List<T>& a, const List<T>& b)
 {
-    return ZintUtils::AreEqual(a, b);
+    return a == b;
 }
 template <class T> int NotNullCount(const List<T>& list)
 {
@@ -287,7 +287,8 @@ template <class T> void SetLast(List<T>& list, ItemOf<T> item)
 }
 template <class T> void SetCount(List<T>& list, int count)
 {
-    list.resize(size_t(count));
+    if (!list.IsAbsent())
+        list.resize(size_t(count));
 }
 template <class T> void FillToCapacity(List<T>& list, int capacity)
 {

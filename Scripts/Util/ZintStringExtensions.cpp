@@ -7,7 +7,7 @@ using std::string_view;
 
 constexpr size_t None = string_view::npos;
 
-static string_view Trimmed(string_view text)
+string_view Trimmed(string_view text)
 {
     constexpr string_view blanks = " \t\r\n\v\f";
     const size_t first = text.find_first_not_of(blanks);
@@ -97,9 +97,10 @@ char16_t GetValueOrDefaultAt(string_view text, int index, char16_t defaultValue)
     return index >= 0 && size_t(index) < units.size() ? units[size_t(index)] : defaultValue;
 }
 
-char Last(string_view text)
+char16_t Last(string_view text)
 {
-    return At(text, text.size() - 1);
+    const std::u16string units = Text::ToUnits(text);
+    return At(units, units.size() - 1);
 }
 
 bool ContainsCI(string_view text, string_view searched)

@@ -84,7 +84,7 @@ inline std::string IfEmpty(std::string_view text, std::string_view fallback)
     return IfNullUse(text, fallback);
 }
 char16_t GetValueOrDefaultAt(std::string_view text, int index, char16_t defaultValue); // counts 16-bit units
-char Last(std::string_view text);                                                      // an empty text is an error
+char16_t Last(std::string_view text);                                                  // an empty text is an error
 inline bool StartsWithEX(std::string_view text, std::string_view prefix)
 {
     return text.starts_with(prefix);
@@ -135,6 +135,7 @@ std::string SplitCamelCase(std::string_view identifier);  // maxHealth: max Heal
 std::string SplitPascalCase(std::string_view identifier); // maxHealth: Max Health
 std::string ToUpperAt(std::string_view text, int index);  // counts 16-bit units, like the next
 std::string ReplaceAt(std::string_view text, int index, char16_t character);
+std::string_view Trimmed(std::string_view text);           // without the blanks and line ends around it
 std::string RemoveMultiWhitespaces(std::string_view text); // every run of blanks becomes one
 inline std::string RemoveWhitespaces(std::string_view text)
 {

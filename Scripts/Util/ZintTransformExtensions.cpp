@@ -228,10 +228,10 @@ List<Ref<Transform>> FindChildrenRecursive(ObjectArg it, std::string_view name)
     return found;
 }
 
-List<Ref<Transform>> GetParentTransforms(ObjectArg it)
+List<Ref<Transform>> GetParents(const Transform& it)
 {
     List<Ref<Transform>> parents;
-    for (Transform* parent = it.T().Parent(); parent; parent = parent->Parent())
+    for (Transform* parent = it.Parent(); parent; parent = parent->Parent())
         parents.push_back(parent);
     return parents;
 }

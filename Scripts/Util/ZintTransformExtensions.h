@@ -150,7 +150,7 @@ Ref<SceneObject> FindGO(ObjectArg it, std::string_view path);
 Ref<Transform> FindChildStartsWith(ObjectArg it, std::string_view prefix);
 Ref<Transform> FindChildRecursive(ObjectArg it, std::string_view name, bool ignoresCase = false); // or itself
 List<Ref<Transform>> FindChildrenRecursive(ObjectArg it, std::string_view name);
-List<Ref<Transform>> GetParentTransforms(ObjectArg it); // nearest first
+List<Ref<Transform>> GetParents(const Transform& it);   // nearest first
 int GetNestLevel(ObjectArg it, ObjectArg ancestor);     // how many stand between the two
 bool NameContains(ObjectArg it, std::string_view text); // in any letter case
 

@@ -15,6 +15,8 @@ namespace ZintUtils {
 // Makes the list exactly so long. Kept elements stay as they are.
 template <class T, class F> void UpdateList(List<T>& list, int newSize, F&& newInstance)
 {
+    if (list.IsAbsent())
+        list = List<T>();
     while (list.Count() < newSize)
         list.push_back(newInstance());
     list.resize(size_t(newSize));
@@ -49,6 +51,8 @@ template <class T> void AllocIfNull(Ref<T>& target)
 }
 template <class T> void NewOrClear(List<T>& list)
 {
+    if (list.IsAbsent())
+        list = List<T>();
     list.clear();
 }
 template <class T> void ArrayAdd(List<T>& array, std::type_identity_t<T> value)
@@ -65,9 +69,9 @@ template <class T> bool GenericEquals(const T& a, const std::type_identity_t<T>&
 {
     return a == b;
 }
-template <class T> bool AreEqual(const List<T>& a, const List<T>& b)
+template <class T> bool AreEqual(const List<T>& a, const List<T>& b) // an absent list equals none
 {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end());
+    return !a.IsAbsent() && !b.IsAbsent() && a == b;
 }
 
 // Hashes that stand in saved games: the same in every run and every build.

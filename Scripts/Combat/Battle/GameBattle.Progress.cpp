@@ -178,7 +178,7 @@ void GameBattle::OnEnemyDied(const Ref<EnemyInst>& enemy, const DamageParams& dp
 void GameBattle::CheckChestDrop(const EnemyInst& enemy)
 {
     GameInst& game = *GameCode::Game;
-    if (enemy.IsBOMB() || game.IsTutorial() || !AdManager::Instance || !AdManager::Instance->IsRewardedVideoAdAvailable())
+    if (enemy.IsBOMB() || game.IsTutorial() || !AdManager::Instance->IsRewardedVideoAdAvailable())
         return;
     const auto tryDrop = [&](SavedChestTimer& timer, eActionItem action, int slot, const char* icon) {
         const GameUI& ui = *GameCode::UI;

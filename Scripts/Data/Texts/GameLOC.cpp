@@ -4,16 +4,9 @@
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
+#include "Util/ZintStringExtensions.h"
 
 namespace {
-
-constexpr std::string_view Space = " \t\r\n\v\f";
-
-std::string_view Trimmed(std::string_view text)
-{
-    const size_t first = text.find_first_not_of(Space);
-    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(Space) - first + 1);
-}
 
 Ref<ZintResources> Resources()
 {

@@ -9,6 +9,7 @@
 #include "Save/Stream/BinaryWriter.h"
 #include "Scene/Loop.h"
 #include "Scene/Scene.h"
+#include "Util/ZintStringExtensions.h"
 
 #include <fmt/ranges.h>
 
@@ -23,8 +24,8 @@ void ZNetClient::HandleConsoleCommand(const std::shared_ptr<ZNetConnection>& con
 {
     List<std::string> words;
     for (const std::string_view piece : ZNetHelper::Split(line, ' '))
-        if (!ZNetHelper::Trim(piece).empty())
-            words.emplace_back(ZNetHelper::Trim(piece));
+        if (!Trimmed(piece).empty())
+            words.emplace_back(Trimmed(piece));
     const std::optional<MemberInfo> command = words.empty() ? std::nullopt : GetCommandFunction(words[0]);
     if (!command)
         return;

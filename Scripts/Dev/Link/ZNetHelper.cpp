@@ -111,19 +111,12 @@ List<std::string_view> Split(std::string_view text, char separator)
     return pieces;
 }
 
-std::string_view Trim(std::string_view text)
-{
-    constexpr std::string_view blanks = " \t\r\n";
-    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-    return text.substr(0, text.find_last_not_of(blanks) + 1);
-}
-
 bool GrepMatch(std::string_view name, std::string_view grep)
 {
     return grep.empty() || std::ranges::any_of(Split(grep, '|'), [&](std::string_view alternative) {
-        std::string terms(Trim(alternative));
+        std::string terms(Trimmed(alternative));
         std::erase_if(terms, [](char character) { return character == '(' || character == ')'; });
-        return std::ranges::all_of(Split(terms, '&'), [&](std::string_view term) { return Contains(name, Trim(term)); });
+        return std::ranges::all_of(Split(terms, '&'), [&](std::string_view term) { return Contains(name, Trimmed(term)); });
     });
 }
 

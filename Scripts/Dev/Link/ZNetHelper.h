@@ -31,7 +31,6 @@ std::string GetSizeText(int64_t sizeInBytes); // 1.5kb
 std::optional<std::string> GetString(const AnyValue& value);
 std::string GetMachineIP();
 List<std::string_view> Split(std::string_view text, char separator); // without empty pieces
-std::string_view Trim(std::string_view text);
 
 // "a&b|c": both a and b, or c; in any letter case. An empty grep matches all.
 bool GrepMatch(std::string_view name, std::string_view grep);

@@ -190,7 +190,7 @@ Routine GameInst::BossChestKickCR(Ref<BossChestRefs> chest)
 void GameInst::OfferAd(eAdLocations location, bool showImmediate)
 {
     const bool isEnabled = Server->Settings && Server->Settings->Misc->GameAds->EnabledLocations.Has(location);
-    if (isEnabled && AdManager::Instance && AdManager::Instance->IsRewardedVideoAdAvailable())
+    if (isEnabled && AdManager::Instance->IsRewardedVideoAdAvailable())
         UI->ShowAdOffer(GetPopulatedChest(eChestType::AdSuper), location, showImmediate);
 }
 

@@ -187,8 +187,7 @@ Ref<UIGameOverContent> GameInst::GetReviveOffer(GameOverType death)
     offer->ReviveScrollData = Datas->Scrolls->GetByType(eScroll::Revive);
     offer->reviveType = EntryOf(order, reviveInfo.currentReviveIndex);
     const bool hasScroll = offer->PlayerReviveScroll && offer->PlayerReviveScroll->Count > 0;
-    const bool isAd
-        = offer->reviveType == ReviveType::AdWatch && AdManager::Instance && AdManager::Instance->IsRewardedVideoAdAvailable();
+    const bool isAd = offer->reviveType == ReviveType::AdWatch && AdManager::Instance->IsRewardedVideoAdAvailable();
     if (offer->reviveType != ReviveType::None && !isAd)
         offer->reviveType = hasScroll ? ReviveType::ReviveScroll : ReviveType::Gems;
     return offer;

@@ -7,6 +7,7 @@
 #include "Game/GameInst.h"
 #include "Online/Server/ServerRequests.h"
 #include "Presentation/Screens/GameUI.h"
+#include "Util/ZintStringExtensions.h"
 
 using namespace ServerRequests;
 using GameCode::TOKEN;

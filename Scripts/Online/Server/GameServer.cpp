@@ -9,6 +9,7 @@
 #include "Save/Records/SavedData.h"
 #include "Save/Scramblers.h"
 #include "Util/ZintUtils.Text.h"
+#include "Util/ZintStringExtensions.h"
 
 using namespace ServerRequests;
 

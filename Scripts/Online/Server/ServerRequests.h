@@ -28,11 +28,4 @@ inline std::string_view ForTheLog(std::string_view text)
     return text.substr(0, 64 << 10);
 }
 
-inline std::string_view Trimmed(std::string_view text)
-{
-    constexpr std::string_view blanks = " \t\r\n\f\v";
-    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-    return text.substr(0, text.find_last_not_of(blanks) + 1);
-}
-
 }

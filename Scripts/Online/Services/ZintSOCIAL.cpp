@@ -1,13 +1,9 @@
 #include "Online/Services/ZintSOCIAL.h"
 #include "Phone/GamesService.h"
 #include "Phone/System.h"
+#include "Util/ZintStringExtensions.h"
 
 namespace ZintSOCIAL {
-
-static std::string_view TrueOrFalse(bool value)
-{
-    return value ? "True" : "False";
-}
 
 void log(std::string_view message)
 {
@@ -30,7 +26,7 @@ void HandleAuthentication(bool isAccepted)
 {
     HasAnswered = true;
     LoginState = isAccepted ? eZintSocialLogin::LoggedIn : eZintSocialLogin::LoggedOut;
-    log(fmt::format("HandleAuthentication Success: {}", TrueOrFalse(isAccepted)));
+    log(CFormat("HandleAuthentication Success: {0}", isAccepted));
     if (isAccepted)
         GamesService::LoadAchievements(
             [](std::vector<std::string> ids) { log(fmt::format("Loaded user achievements: {}", ids.size())); });
@@ -38,10 +34,9 @@ void HandleAuthentication(bool isAccepted)
         log("A build that is not published signs in only accounts that the games service lists as its testers.");
 }
 
-static bool IsValid(std::string name)
+static bool IsValid(std::string_view name)
 {
-    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
-    return !name.empty() && name != "uninitialized";
+    return !name.empty() && !EqualsCI(name, "Uninitialized");
 }
 
 std::string GetUsername()
@@ -62,14 +57,14 @@ void UnlockAchievement(const std::string& achievementId)
     if (achievementId.empty())
         return log("UnlockAchievement: Invalid achievement id");
     GamesService::ReportAchievement(
-        achievementId, 100, [](bool isReported) { log(fmt::format("UnlockAchievement: Success: {}", TrueOrFalse(isReported))); });
+        achievementId, 100, [](bool isReported) { log(CFormat("UnlockAchievement: Success: {0}", isReported)); });
 }
 
 void SubmitLeaderboardScore(int score, const std::string& leaderboardId)
 {
     if (!leaderboardId.empty())
-        GamesService::ReportScore(leaderboardId, score,
-            [](bool isReported) { log(fmt::format("SubmitLeaderboardScore: Success: {}", TrueOrFalse(isReported))); });
+        GamesService::ReportScore(
+            leaderboardId, score, [](bool isReported) { log(CFormat("SubmitLeaderboardScore: Success: {0}", isReported)); });
 }
 
 void ShowLeaderboardUI(const std::string& leaderboardId)

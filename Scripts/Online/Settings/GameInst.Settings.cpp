@@ -170,23 +170,14 @@ bool IsBroken(const SavedSpecialEvent& event, const TimedEvent& current)
             && event.Level->WavesCleared > std::max(MostWavesAtFirstLevel, WavesWonAlone(*event.Level)));
 }
 
-// The player keeps what the event has earned, and leaves it.
 void ReturnBrokenEvent(GameInst& game)
 {
     SavedData& data = *game.SaveData;
-    const auto add = [&](eCurrency currency, uint64_t amount) {
-        uint64_t& balance = data.Currencies[size_t(currency)];
-        balance += std::min(amount, std::numeric_limits<uint64_t>::max() - balance);
-    };
-    add(eCurrency::Gold, data.SpecialEvent->Gold);
-    add(eCurrency::MP, game.TokenToJadePointsConversion(std::exchange(data.Currencies[size_t(eCurrency::Tokens)], 0)));
-    data.SpecialEvent->Reset();
-    data.IsInsideEvent = false;
+    game.CloseBrokenEvent(data);
     if (data.FeaturedSidekickInfo->State != eFeaturedSidekickState::Active)
         game.UI->Hud->Refs->EventButton_1->Owner().SetActive(false);
     else if (game.UI->Hud->Refs->EventButton_1->Owner().IsActive())
         game.UI->Hud->ShowEventButton(game.Server->CurrentEvent->Type); // it leads to the new one
-    game.EventTeleportFlag = eEventTeleport::TeleportOut;
     game.UI->RequestConfirm(TOKEN("event_broken_return_title"), TOKEN("event_broken_return_content"));
 }
 

@@ -5,6 +5,7 @@
 #include "Online/Server/GameServer.h"
 #include "Online/Settings/ZintServerSettings.h"
 #include "Save/Records/SavedData.h"
+#include "Util/ZintStringExtensions.h"
 
 constexpr int RefreshHour = 4; // UTC
 
@@ -37,9 +38,9 @@ static int CurrentSession()
     return Truncate(GameCode::Game->SaveData->GetStat(eStat::SessionCount));
 }
 
-template <class... T> static void LogLine(fmt::format_string<T...> format, T&&... arguments)
+static void LogLine(std::string_view format, const auto&... arguments)
 {
-    Log::Info("[BundleSaved] " + fmt::format(format, std::forward<T>(arguments)...));
+    Log::Info("[BundleSaved] " + Formatted(format, {arguments...}));
 }
 
 int SavedBundle::ShowSecondsLeft() const
@@ -119,7 +120,7 @@ bool SavedBundle::IncPurchaseCount(eStoreItemSubtype bundle)
 void SavedBundle::DumpCurrentState() const
 {
     LogLine("IsStarter({0})", IsStarter());
-    LogLine("State({0})", EnumName(State));
+    LogLine("State({0})", State);
     LogLine("ShowSecondsLeft({0})", ShowSecondsLeft());
     LogLine("WaitSecondsLeft({0})", WaitSecondsLeft());
     LogLine("RefreshSecondsLeft({0})", RefreshSecondsLeft());

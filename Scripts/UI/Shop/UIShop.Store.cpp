@@ -42,8 +42,7 @@ static void SetLocalY(Transform& place, float y)
 
 static bool IsOnOffer(const Ref<StoreItemDef>& item)
 {
-    return item
-        && (item->Type != eStoreItemType::GoldAds || (AdManager::Instance && AdManager::Instance->IsRewardedVideoAdAvailable()));
+    return item && (item->Type != eStoreItemType::GoldAds || AdManager::Instance->IsRewardedVideoAdAvailable());
 }
 
 void UIShop::OpenStore()

@@ -12,8 +12,10 @@
 #include "Game/Economy/GameQuests.h"
 #include "Game/Economy/GameSecrets.h"
 #include "Game/Scenes/GameTips.h"
+#include "Online/Services/AdManager.h"
 #include "Online/Services/GameMetrics.h"
 #include "Online/Server/GameSessionStats.h"
+#include "Phone/RewardedAds.h"
 #include "Phone/System.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Controls/UIZintText.h"
@@ -43,6 +45,8 @@ struct FightTest : TestSession {
         if (!Window::IsOpen())
             Window::Open({.IsOffscreen = true, .HasPicture = false}); // cameras need its size
         WriteEnemies();
+        RewardedAds::Reset(); // none is ready, so no chest drops
+        SceneObject::Create("AdManager")->Add<AdManager>();
         GameInst& game = *GameCode::Game;
         GameCode::UI = game.UI = New<GameUI>();
         game.UI->Hud = New<UIHud>();

@@ -151,6 +151,18 @@ TEST_F(ListTest, KeptElementsStayWhenAListChangesItsLength)
     EXPECT_EQ(NotNullCount(nothing), 0);
 }
 
+TEST_F(ListTest, AnAbsentListIsNoEmptyOne)
+{
+    List<int> absent, empty;
+    absent.SetAbsent();
+    EXPECT_FALSE(IsEqualTo(absent, absent));
+    EXPECT_TRUE(IsEqualTo(empty, empty));
+    SetCount(absent, 2);
+    EXPECT_TRUE(absent.IsAbsent());
+    ZintUtils::NewOrClear(absent);
+    EXPECT_TRUE(IsEqualTo(absent, empty));
+}
+
 // They stand in saved games.
 TEST_F(ListTest, HashesNeverChange)
 {
@@ -162,6 +174,7 @@ TEST_F(ListTest, HashesNeverChange)
     EXPECT_EQ(CombineHashCodes(Ref<SceneObject>(), 5), 17 * 31 + 5);
     EXPECT_EQ(CombineHashCodes(std::string("note")), CombineHashCodes("note"));
     EXPECT_EQ(CombineHashCodes("note"), -1852174772);
+    EXPECT_EQ(CombineHashCodes(std::string_view("note")), -1852174772);
     EXPECT_EQ(Tuple::Create(1, std::string("a")).GetHashCode(), CombineHashCodes(1, "a"));
 }
 

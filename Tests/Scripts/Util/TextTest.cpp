@@ -35,6 +35,7 @@ TEST(TextTest, PartsOfNames)
         "\xC3\xA4"
         "b");
     EXPECT_THROW(ReplaceAt("ab", 2, 'x'), GameError);
+    EXPECT_EQ(Last("café"), u'é');
     EXPECT_THROW(Last(""), GameError);
 }
 

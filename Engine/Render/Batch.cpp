@@ -97,68 +97,92 @@ void Batch::SetClip(std::optional<Rect> screen)
     clip = screen;
 }
 
-// The renderer's own value wins over the material's.
-template <class T> static const T* FindValue(PropertyId id, const Material* material, const PropertyBlock* own)
+namespace {
+
+// The values that the batch knows, of a material and of the renderer.
+struct Values {
+    const Color* Tint = nullptr;
+    const Ref<Texture>* Palette = nullptr;
+    const Ref<Texture>* Lookup = nullptr;
+    const float* Row = nullptr;
+
+    void Take(const PropertyBlock& block)
+    {
+        for (const auto& [id, value] : block.All())
+            if (id == colorId)
+                Tint = std::get_if<Color>(&value);
+            else if (id == paletteId)
+                Palette = std::get_if<Ref<Texture>>(&value);
+            else if (id == lookupId)
+                Lookup = std::get_if<Ref<Texture>>(&value);
+            else if (id == rowId)
+                Row = std::get_if<float>(&value);
+    }
+};
+
+}
+
+// A draw call more is cheaper than much of the picture through a shader that it doesn't need.
+void Batch::MakeRoom(Needs own, const Vertex (&corners)[4])
 {
-    const PropertyValue* value = own ? own->Find(id) : nullptr;
-    if (!value && material)
-        value = material->Properties.Find(id);
-    return value ? std::get_if<T>(value) : nullptr;
+    const Vec2 diagonal = corners[2].Position - corners[0].Position;
+    const float area = std::abs(diagonal.x * diagonal.y), much = view.w * view.h * ShareWorthADrawCall;
+    if (count == MaxQuads || (own > needs && covered > much) || (own < needs && area > much))
+        Flush();
+    needs = std::max(needs, own);
+    covered += area;
 }
 
 void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Material* material, const PropertyBlock* properties)
 {
+    using namespace std::literals;
+    Values values;
+    if (material)
+        values.Take(material->Properties);
+    if (properties)
+        values.Take(*properties); // the renderer's own win
     const Texture* picture = &texture;
     const Texture* palette = nullptr;
-    const Color* tint = nullptr;
-    if (material || properties) {
-        tint = FindValue<Color>(colorId, material, properties);
-        if (material && material->Shader == "Pallete") {
-            const auto* colors = FindValue<Ref<Texture>>(paletteId, material, properties);
-            const auto* lookup = FindValue<Ref<Texture>>(lookupId, material, properties);
-            palette = colors ? colors->Get() : nullptr;
-            if (!palette)
-                return; // indices alone are no picture
-            if (lookup && *lookup)
-                picture = lookup->Get();
-        }
+    if (material && material->Shader == "Pallete"sv) {
+        palette = values.Palette ? values.Palette->Get() : nullptr;
+        if (!palette)
+            return; // indices alone are no picture
+        if (values.Lookup && *values.Lookup)
+            picture = values.Lookup->Get();
     }
 
     const PagePlace* colors = palette ? TexturePages::Of(TexturePages::Colors).PlaceOf(*palette) : nullptr;
-    const bool isGlyph = material && material->Shader == "Glyph";
+    const bool isGlyph = material && material->Shader == "Glyph"sv;
     const PagePlace* place = TexturePages::Of(colors || isGlyph ? TexturePages::Indices : TexturePages::Colors).PlaceOf(*picture);
 
-    Corner looks;
+    MakeRoom(colors || !place ? Everything : isGlyph ? Glyphs : Plain, given);
+    Source looks;
     Vec2 origin, size{1, 1};
     if (place) {
         looks.Layer = place->Layer;
         origin = {float(place->X), float(place->Y)};
         size = {float(picture->Width()), float(picture->Height())};
     } else if (const unsigned handle = picture->Handle(); handle != single) {
-        Flush();
+        if (single)
+            Flush();
+        needs = Everything;
         single = handle;
     }
     if (isGlyph && place)
         looks.PaletteLayer = White;
     if (colors && place) {
-        const auto* row = FindValue<float>(rowId, material, properties);
-        const int fromTop = std::clamp(row ? Truncate(*row) : 0, 0, palette->Height() - 1);
+        const int fromTop = values.Row && *values.Row > 0 ? int(std::min(*values.Row, float(palette->Height() - 1))) : 0;
         looks.PaletteX = colors->X;
         looks.PaletteY = uint16_t(colors->Y + palette->Height() - 1 - fromTop);
         looks.PaletteLayer = colors->Layer;
     }
 
-    if (count == MaxQuads)
-        Flush();
-    needs = std::max(needs, colors || !place ? Everything : isGlyph ? Glyphs : Plain);
     if (corners.empty())
         corners.resize(MaxQuads * 4);
     Corner* corner = &corners[size_t(count++) * 4];
     for (const Vertex& vertex : given) {
-        looks.Position = vertex.Position;
-        looks.Point = origin + vertex.Point * size;
-        looks.Color = tint ? Color32(Color::From(vertex.Color) * *tint) : vertex.Color;
-        *corner++ = looks;
+        const Color32 color = values.Tint ? Color32(Color::From(vertex.Color) * *values.Tint) : vertex.Color;
+        *corner++ = {vertex.Position, origin + vertex.Point * size, color, looks};
     }
 }
 
@@ -193,7 +217,7 @@ void Batch::Prepare()
     glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, Position)));
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, Point)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Corner), at(offsetof(Corner, Color)));
-    glVertexAttribIPointer(3, 4, GL_UNSIGNED_SHORT, sizeof(Corner), at(offsetof(Corner, Layer)));
+    glVertexAttribIPointer(3, 4, GL_UNSIGNED_SHORT, sizeof(Corner), at(offsetof(Corner, From)));
     for (unsigned attribute = 0; attribute < 4; ++attribute)
         glEnableVertexAttribArray(attribute);
 }
@@ -201,9 +225,11 @@ void Batch::Prepare()
 void Batch::Flush()
 {
     const int quads = std::exchange(count, 0);
+    covered = 0;
     Quads += quads;
     DrawCalls += quads > 0;
     const Program& program = programs[std::exchange(needs, Plain)];
+    const unsigned alone = std::exchange(single, 0); // it may be gone before the next ones
     if (!quads || !Graphics::IsDrawing())
         return;
     Prepare();
@@ -216,7 +242,7 @@ void Batch::Flush()
     glActiveTexture(GL_TEXTURE2);
     glBindTexture(GL_TEXTURE_2D_ARRAY, TexturePages::Of(TexturePages::Indices).Handle());
     glActiveTexture(GL_TEXTURE1);
-    glBindTexture(GL_TEXTURE_2D, single);
+    glBindTexture(GL_TEXTURE_2D, alone);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D_ARRAY, TexturePages::Of(TexturePages::Colors).Handle());
 

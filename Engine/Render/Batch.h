@@ -1,11 +1,6 @@
 #pragma once
 #include "Render/Material.h"
-
-struct Vertex {
-    Vec2 Position; // in the space of the projection that is set
-    Vec2 Point;    // of the texture, 0..1 from its bottom left
-    Color32 Color;
-};
+#include "Render/Quad.h"
 
 // Collects quads and draws as many as possible in one go. What cameras and canvases paint with.
 // Different pictures, palettes and colours cost nothing extra. Clips do, and so do pictures that stand alone (see TexturePages):
@@ -17,7 +12,7 @@ public:
     void SetProjection(Rect view);            // the part of the space that fills the target
     void SetClip(std::optional<Rect> screen); // in pixels of the target, from the bottom left
 
-    // Corners: bottom left, top left, top right, bottom right. Nothing for a material: the plain one.
+    // Nothing for a material: the plain one.
     void Quad(const Vertex (&corners)[4], const Texture& texture, const Material* material = nullptr,
         const PropertyBlock* properties = nullptr);
     void Flush();
@@ -27,16 +22,21 @@ public:
 
 private:
     static constexpr int MaxQuads = 8192;
+    static constexpr float ShareWorthADrawCall = 0.05f; // of the view
     static constexpr uint16_t None = 0xffff;
     static constexpr uint16_t White = 0xfffe; // for a palette: glyphs
+
+    struct Source {
+        uint16_t Layer = None;
+        uint16_t PaletteX = 0, PaletteY = 0, PaletteLayer = None;
+    };
 
     // As the shader takes it.
     struct Corner {
         Vec2 Position;
         Vec2 Point; // in pixels of the page; 0..1 of a picture that stands alone
         Color32 Color;
-        uint16_t Layer = None;
-        uint16_t PaletteX = 0, PaletteY = 0, PaletteLayer = None;
+        Source From;
     };
 
     // A shader for plain pictures alone, which are most, one that also knows glyphs, and one that does all: without a graphics
@@ -47,6 +47,7 @@ private:
         int Projection = -1;
     };
 
+    void MakeRoom(Needs own, const Vertex (&corners)[4]);
     void Prepare(); // programs and buffers of this context
 
     std::vector<Corner> corners;
@@ -55,6 +56,7 @@ private:
     std::optional<Rect> clip;
     unsigned single = 0; // the picture that stands alone
     Needs needs = Plain; // of what has come so far
+    float covered = 0;   // its area
 
     int context = 0;
     Program programs[NeedsCount];

@@ -3,10 +3,10 @@
 
 #include <epoxy/gl.h>
 
-static int generation = 0;
 static int contexts = 0;
 static Graphics::Area screen;
 static Ref<RenderTexture> offscreen; // stands for the window when nothing is shown
+static bool hasMargin = false;
 static Graphics::Area target;
 static Vec2 targetSize;
 
@@ -16,7 +16,7 @@ bool Graphics::Start()
         Log::Error("The game needs OpenGL ES 3.0");
         return false;
     }
-    generation = ++contexts;
+    presentGeneration = ++contexts;
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -26,18 +26,14 @@ bool Graphics::Start()
 
 void Graphics::Stop()
 {
-    generation = 0;
+    presentGeneration = 0;
     delete offscreen.Get();
 }
 
-int Graphics::Generation()
-{
-    return generation;
-}
-
-void Graphics::SetScreen(Area place, bool isOffscreen)
+void Graphics::SetScreen(Area place, bool fillsWindow, bool isOffscreen)
 {
     screen = place;
+    hasMargin = !fillsWindow && !isOffscreen;
     delete offscreen.Get();
     if (!isOffscreen)
         return;
@@ -76,20 +72,21 @@ void Graphics::Clear(Color color)
 {
     if (!IsDrawing())
         return;
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(target.X, target.Y, target.Width, target.Height);
     glClearColor(color.r, color.g, color.b, color.a);
     glClear(GL_COLOR_BUFFER_BIT);
-    glDisable(GL_SCISSOR_TEST);
 }
 
-void Graphics::ClearWindow()
+void Graphics::EnlargeToScreen(RenderTexture& picture)
 {
-    if (offscreen || !IsDrawing())
+    SetTarget(nullptr);
+    if (!IsDrawing())
         return;
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
+    if (hasMargin)
+        Clear(Color::Black());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.Framebuffer());
+    glBlitFramebuffer(0, 0, picture.Width(), picture.Height(), target.X, target.Y, target.X + target.Width,
+        target.Y + target.Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    SetTarget(nullptr);
 }
 
 void Graphics::ReadPixels(Area area, void* rgba)

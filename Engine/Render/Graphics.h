@@ -19,7 +19,11 @@ bool Start(); // with a context that is current; false when it cannot do what th
 void Stop();
 
 // Counts the contexts. What was made in an earlier one is gone. 0: there is none, and nothing can be drawn.
-int Generation();
+inline int presentGeneration = 0;
+inline int Generation()
+{
+    return presentGeneration;
+}
 inline bool IsReady()
 {
     return Generation() != 0;
@@ -33,14 +37,16 @@ inline bool IsDrawing()
 }
 
 // The picture's place in the window; or, when nothing is shown, a picture of its own.
-void SetScreen(Area place, bool isOffscreen);
+void SetScreen(Area place, bool fillsWindow, bool isOffscreen);
 
 // Where everything is drawn from now on, and which share of it. Nothing: the screen.
 void SetTarget(RenderTexture* target, Rect part = {0, 0, 1, 1});
-Area Target();     // in pixels of its framebuffer
-Vec2 TargetSize(); // of the whole, whatever the part
-void Clear(Color color);
-void ClearWindow(); // the dark around the picture
+Area Target();           // in pixels of its framebuffer
+Vec2 TargetSize();       // of the whole, whatever the part
+void Clear(Color color); // the whole, too
+
+// Fills the screen with it, and darkens the window around that. The screen is the target afterwards.
+void EnlargeToScreen(RenderTexture& picture);
 
 void ReadPixels(Area area, void* rgba); // of the target
 

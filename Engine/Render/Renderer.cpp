@@ -2,6 +2,7 @@
 #include "Render/Batch.h"
 #include "Render/DebugDraw.h"
 #include "Render/Graphics.h"
+#include "Render/GridScreen.h"
 #include "Render/PictureShader.h"
 #include "Render/SpritePainter.h"
 #include "Render/Window.h"
@@ -42,13 +43,14 @@ void Renderer::Draw(const Camera& camera)
     Graphics::Clear(camera.Clears && !camera.Filter ? camera.Background.WithAlpha(1) : Color());
     SpritePainter::Paint(camera, {float(picture.Width()), float(picture.Height())});
 
+    RenderTexture* const target = camera.Target ? camera.Target.Get() : &GridScreen::Shared().Picture();
     screenPart = camera.ScreenPart;
     if (camera.Filter)
-        Guarded([&] { camera.Filter(picture, camera.Target.Get()); });
+        Guarded([&] { camera.Filter(picture, target); });
     else if (camera.Clears)
-        Blit(picture, camera.Target.Get());
+        Blit(picture, target);
     else
-        LayOver(picture, camera.Target.Get());
+        LayOver(picture, target);
     screenPart = {0, 0, 1, 1};
 }
 
@@ -56,18 +58,15 @@ void Renderer::DrawFrame()
 {
     Batch& batch = Batch::Shared();
     batch.DrawCalls = batch.Quads = 0;
-    Graphics::ClearWindow();
-    Graphics::SetTarget(nullptr);
-    Graphics::Clear(Color::Black());
+    GridScreen& screen = GridScreen::Shared();
+    screen.Begin();
 
     for (size_t i = 0; i < Camera::All().size(); ++i) // a filter may switch cameras
         Draw(*Camera::All()[i]);
 
-    Graphics::SetTarget(nullptr);
-    const float width = float(Window::Width()), height = float(Window::Height());
-    batch.SetProjection({0, 0, width, height});
+    screen.BeginInterface();
     Guarded(CanvasRenderer::Draw);
-    batch.SetClip(std::nullopt);
+    screen.Finish();
     Guarded(DebugDraw::Paint);
     batch.Flush();
     Graphics::ReportErrors();

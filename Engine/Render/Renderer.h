@@ -3,7 +3,7 @@
 #include "Render/SpriteRenderer.h"
 
 // Draws a frame: every camera its part of the scene, then the user interface.
-// Cameras see the world as a picture of one pixel to a unit, which is enlarged to the screen.
+// Cameras see the world as a picture of one pixel to a unit, which is enlarged to the screen: see GridScreen.
 class Renderer {
 public:
     static void DrawFrame();

@@ -9,12 +9,14 @@ struct PaintedSprite {
     uint64_t Order; // sorting layer, then order within it
     int Id;         // then as they were made
     SpriteRenderer* Sprite;
+    const Transform* Place;
 
     bool operator<(const PaintedSprite& o) const { return Order != o.Order ? Order < o.Order : Id < o.Id; }
 };
 
 static std::vector<PaintedSprite> sprites;
 static bool hasGaps = false;
+static bool isSorted = true;
 
 static void CloseGaps()
 {
@@ -26,20 +28,27 @@ void SpritePainter::Add(SpriteRenderer& sprite)
 {
     if (hasGaps && sprites.size() == sprites.capacity()) // while nothing is drawn, nobody else closes them
         CloseGaps();
-    sprites.push_back({0, sprite.Id(), &sprite});
+    sprites.push_back({0, sprite.Id(), &sprite, &sprite.GetTransform()});
+    OrderChanged();
+}
+
+void SpritePainter::OrderChanged()
+{
+    isSorted = false;
 }
 
 void SpritePainter::Remove(SpriteRenderer& sprite)
 {
-    for (PaintedSprite& entry : sprites)
-        if (entry.Sprite == &sprite)
-            entry.Sprite = nullptr;
+    if (const auto found = std::ranges::find(sprites, &sprite, &PaintedSprite::Sprite); found != sprites.end())
+        found->Sprite = nullptr;
     hasGaps = true;
 }
 
 void SpritePainter::Sort()
 {
     CloseGaps();
+    if (std::exchange(isSorted, true))
+        return;
     const auto fromLowest = [](int value) { return uint32_t(value) ^ 0x80000000u; };
     for (PaintedSprite& entry : sprites)
         entry.Order = uint64_t(fromLowest(entry.Sprite->sortingLayer)) << 32 | fromLowest(entry.Sprite->sortingOrder);
@@ -50,8 +59,27 @@ void SpritePainter::Sort()
 // To the nearest ones. Slightly off the middle: places exactly between two pixels are common, and nearly exact ones, too.
 Vec2 SpritePainter::WholePixels(Vec2 point) const
 {
-    static constexpr float JustAboveHalf = 0.51f;
-    return {std::floor(point.x * pixels + JustAboveHalf) / pixels, std::floor(point.y * pixels + JustAboveHalf) / pixels};
+    static constexpr Vec2 Nudge{0.01f, 0.01f};
+    static constexpr Vec2 Whole{3 << 22, 3 << 22}; // floats as large as this have no fraction: the sum is rounded
+    return (point * pixels + Nudge + Whole - Whole) * unitsPerPixel;
+}
+
+// Sprites lie all over the memory, and waiting for it would take longer than painting them.
+void SpritePainter::FetchAhead(size_t present)
+{
+    static constexpr size_t Near = 4, Far = 8, CacheLine = 64;
+    const auto fetch = [](const auto* thing) {
+        for (size_t offset = 0; offset < sizeof *thing; offset += CacheLine)
+            __builtin_prefetch(reinterpret_cast<const char*>(thing) + offset);
+    };
+    if (present + Far >= sprites.size())
+        return;
+    fetch(sprites[present + Far].Sprite);
+    fetch(sprites[present + Far].Place);
+    const PaintedSprite& soon = sprites[present + Near];
+    __builtin_prefetch(soon.Sprite->properties.All().data());
+    if (soon.Place->parent)
+        fetch(soon.Place->parent);
 }
 
 void SpritePainter::Paint(const Camera& camera, Vec2 targetSize)
@@ -60,25 +88,29 @@ void SpritePainter::Paint(const Camera& camera, Vec2 targetSize)
     SpritePainter painter;
     painter.mask = camera.Mask;
     painter.pixels = targetSize.y / (camera.Size * 2);
+    painter.unitsPerPixel = 1 / painter.pixels;
+    painter.frame = Clock::Frame();
     const Vec2 center = camera.GetTransform().Position2(), settled = painter.WholePixels(center);
     painter.move = center - std::exchange(camera.paintedFrom, center);
     painter.shift = settled - center;
     const Vec2 size = targetSize / painter.pixels, corner = settled - size * 0.5f;
     painter.view = {corner.x, corner.y, size.x, size.y};
 
-    Batch::Shared().SetProjection(painter.view);
-    for (const PaintedSprite& entry : sprites)
-        painter.Paint(*entry.Sprite);
-    Batch::Shared().Flush();
+    painter.batch.SetProjection(painter.view);
+    for (size_t i = 0; i < sprites.size(); ++i) {
+        FetchAhead(i);
+        painter.Paint(*sprites[i].Sprite, *sprites[i].Place);
+    }
+    painter.batch.Flush();
 }
 
 // What moves less on the screen than the street does moves along with the camera.
 void SpritePainter::Follow(const Transform& whole, Vec2 place) const
 {
     PixelHold& hold = whole.hold;
-    if (hold.Frame == Clock::Frame())
+    if (hold.Frame == frame)
         return;
-    if (hold.Frame == Clock::Frame() - 1) {
+    if (hold.Frame == frame - 1) {
         const Vec2 onScreen = place - hold.Place - move;
         if (std::abs(onScreen.x) < std::abs(move.x))
             hold.Shift.x = shift.x;
@@ -88,7 +120,7 @@ void SpritePainter::Follow(const Transform& whole, Vec2 place) const
         hold.Shift = {};
     }
     hold.Place = place;
-    hold.Frame = Clock::Frame();
+    hold.Frame = frame;
 }
 
 Vec2 SpritePainter::Settle(const Transform& transform, Vec2 corner, bool isUpright) const
@@ -98,7 +130,7 @@ Vec2 SpritePainter::Settle(const Transform& transform, Vec2 corner, bool isUprig
     for (const Transform* above = transform.parent; above; above = above->parent)
         if (above->localPosition.x != 0 || above->localPosition.y != 0)
             whole = above;
-    const Matrix2D& matrix = whole->ToWorld();
+    const Matrix2D& matrix = whole->toWorld; // fresh, as the sprite's own is
     const Vec2 place{matrix.tx, matrix.ty};
     Follow(*whole, place);
 
@@ -107,34 +139,32 @@ Vec2 SpritePainter::Settle(const Transform& transform, Vec2 corner, bool isUprig
     return WholePixels(place + whole->hold.Shift) + (isUpright ? WholePixels(within) : within);
 }
 
-void SpritePainter::Paint(SpriteRenderer& renderer) const
+void SpritePainter::Paint(const SpriteRenderer& renderer, const Transform& transform) const
 {
     const Sprite* sprite = renderer.sprite.Get();
     const Texture* picture = sprite ? sprite->Picture.Get() : nullptr;
-    if (!picture || !(mask >> (renderer.Owner().Layer & 31) & 1))
+    if (!picture || (mask != ~0u && !(mask >> (renderer.Owner().Layer & 31) & 1)))
         return;
-    const Transform& transform = renderer.GetTransform();
     const Matrix2D& matrix = transform.ToWorld();
     const Rect local = renderer.LocalRect(*sprite);
     const bool isUpright = matrix.b == 0 && matrix.c == 0 && std::abs(matrix.a) == 1 && std::abs(matrix.d) == 1;
     const Vec2 corner = Settle(transform, matrix.Point(local.Min()), isUpright);
     const Vec2 right = matrix.Direction({local.w, 0}), up = matrix.Direction({0, local.h});
-    const Vec2 corners[] = {corner, corner + up, corner + up + right, corner + right};
 
-    const auto [left, rightmost] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
-    const auto [bottom, top] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-    if (renderer.color.a <= 0 || rightmost <= view.x || left >= view.x + view.w || top <= view.y || bottom >= view.y + view.h)
+    const Vec2 apart = corner + (right + up) * 0.5f - view.Center();
+    const Vec2 size{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
+    if (renderer.color.a <= 0 || std::abs(apart.x) * 2 >= size.x + view.w || std::abs(apart.y) * 2 >= size.y + view.h)
         return;
 
-    Vec2 from{sprite->Area.x / picture->Width(), sprite->Area.y / picture->Height()};
-    Vec2 to{sprite->Area.Max().x / picture->Width(), sprite->Area.Max().y / picture->Height()};
+    const Vec2 pixel{1 / float(picture->Width()), 1 / float(picture->Height())};
+    Vec2 from = sprite->Area.Min() * pixel, to = sprite->Area.Max() * pixel;
     if (renderer.flipX)
         std::swap(from.x, to.x);
     if (renderer.flipY)
         std::swap(from.y, to.y);
     const Color32 paint(renderer.color);
     const PropertyBlock& own = renderer.properties;
-    Batch::Shared().Quad({{corners[0], from, paint}, {corners[1], {from.x, to.y}, paint}, {corners[2], to, paint},
-                             {corners[3], {to.x, from.y}, paint}},
+    batch.Quad({{corner, from, paint}, {corner + up, {from.x, to.y}, paint}, {corner + up + right, to, paint},
+                   {corner + right, {to.x, from.y}, paint}},
         *picture, renderer.material.Get(), own.IsEmpty() ? nullptr : &own);
 }

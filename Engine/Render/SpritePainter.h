@@ -1,5 +1,5 @@
 #pragma once
-#include "Core/Vec.h"
+#include "Render/Batch.h"
 
 class Camera;
 class SpriteRenderer;
@@ -14,19 +14,24 @@ class SpritePainter {
 public:
     static void Add(SpriteRenderer& sprite);
     static void Remove(SpriteRenderer& sprite);
+    static void OrderChanged();
 
     static void Paint(const Camera& camera, Vec2 targetSize); // in pixels
 
 private:
     static void Sort();
-    void Paint(SpriteRenderer& sprite) const;
+    static void FetchAhead(size_t present);
+    void Paint(const SpriteRenderer& sprite, const Transform& transform) const;
     Vec2 Settle(const Transform& transform, Vec2 corner, bool isUpright) const;
     void Follow(const Transform& whole, Vec2 place) const;
     Vec2 WholePixels(Vec2 point) const;
 
+    Batch& batch = Batch::Shared();
     uint32_t mask;
     Vec2 move;  // of the camera since the last picture
     Vec2 shift; // from the camera to the whole pixel that it is set to
     Rect view;
     float pixels; // to a unit
+    float unitsPerPixel;
+    int frame;
 };

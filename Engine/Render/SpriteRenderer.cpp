@@ -31,6 +31,8 @@ void SpriteRenderer::SetFlip(bool x, bool y)
 
 void SpriteRenderer::SetSorting(int layer, int order)
 {
+    if (layer != sortingLayer || order != sortingOrder)
+        SpritePainter::OrderChanged();
     sortingLayer = layer;
     sortingOrder = order;
 }

@@ -1,19 +1,9 @@
 #include "Render/TexturePages.h"
 #include "Render/Batch.h"
-#include "Render/Graphics.h"
 
 #include <epoxy/gl.h>
 
-TexturePages& TexturePages::Of(Kind kind)
-{
-    static TexturePages pages[] = {TexturePages(Colors), TexturePages(Indices)};
-    return pages[kind];
-}
-
-bool TexturePages::IsCurrent(const PagePlace& place) const
-{
-    return place.Generation == generation && context == Graphics::Generation();
-}
+constinit TexturePages TexturePages::both[] = {TexturePages(Colors), TexturePages(Indices)};
 
 // How high a picture of that width would stand on the outline from that step on; -1 when it reaches past the side.
 int TexturePages::HeightAt(size_t step, int width) const
@@ -127,11 +117,9 @@ bool TexturePages::MayGrow() const
     return layers < UsualLayers || (layers < MaxLayers && Clock::Frame() - startedAt < SettledFrames);
 }
 
-const PagePlace* TexturePages::PlaceOf(const Texture& texture)
+const PagePlace* TexturePages::Add(const Texture& texture)
 {
     PagePlace& place = texture.places[kind];
-    if (IsCurrent(place)) [[likely]]
-        return &place;
     // With its outermost pixels doubled on all sides: a quad's edge may read a hair beyond the picture.
     const int width = texture.width + 2, height = texture.height + 2;
     if (texture.Filter != TextureFilter::Point || !texture.width || width > Width || height > Height

@@ -1,4 +1,5 @@
 #pragma once
+#include "Render/Graphics.h"
 #include "Render/Texture.h"
 
 // Most pictures lie together on a few large pages, so that quads with different pictures are drawn in one go. A picture gets its
@@ -10,11 +11,14 @@ public:
         Colors,
         Indices // the alpha of a picture alone: places in a palette
     };
-    static TexturePages& Of(Kind kind);
+    static TexturePages& Of(Kind kind) { return both[kind]; }
 
     // Nothing for pictures that must stand alone: smooth ones, very large ones, and those that are drawn into.
-    const PagePlace* PlaceOf(const Texture& texture);
-    unsigned Handle() const { return handle; }
+    const PagePlace* PlaceOf(const Texture& texture)
+    {
+        return IsCurrent(texture.places[kind]) ? &texture.places[kind] : Add(texture);
+    }
+    unsigned Handle() const { return context == Graphics::Generation() ? handle : 0; }
 
     static void Update(const Texture& texture, int firstRow, int lastRow); // wherever it lies
     static void Remove(const Texture& texture);
@@ -36,11 +40,12 @@ private:
         int X, Y, Width, Height, Layer;
     };
 
-    explicit TexturePages(Kind kind)
+    constexpr explicit TexturePages(Kind kind)
         : kind(kind)
     {
     }
-    bool IsCurrent(const PagePlace& place) const;
+    bool IsCurrent(const PagePlace& place) const { return place.Generation == generation && context == Graphics::Generation(); }
+    const PagePlace* Add(const Texture& texture);
     bool FindHole(int width, int height, PagePlace& place);
     bool Find(int width, int height, PagePlace& place);
     int HeightAt(size_t step, int width) const;
@@ -49,6 +54,8 @@ private:
     void AddLayer();
     void StartAnew();
     void Upload(const Texture& texture, int firstRow, int lastRow);
+
+    static TexturePages both[2];
 
     const Kind kind;
     std::vector<Step> outline;

@@ -4,7 +4,6 @@
 
 #include <SDL.h>
 
-static constexpr int UnitsHigh = 180;
 static constexpr int FewestUnitsWide = 320;
 static constexpr int MostUnitsWide = 420; // 21:9
 
@@ -21,15 +20,15 @@ static Graphics::Area picture;
 static void Fit(int width, int height)
 {
     windowHeight = height;
-    scale = std::max(1, std::min(width / FewestUnitsWide, height / UnitsHigh));
+    scale = std::max(1, std::min(width / FewestUnitsWide, height / Window::UnitsHigh));
     // An even number of units: the middle of the view then lies between two pixels on every screen.
     const int units = std::clamp(width / scale, FewestUnitsWide, MostUnitsWide) & ~1;
     picture.Width = units * scale;
-    picture.Height = UnitsHigh * scale;
+    picture.Height = Window::UnitsHigh * scale;
     picture.X = (width - picture.Width) / 2;
     picture.Y = (height - picture.Height) / 2;
     if (Graphics::IsReady())
-        Graphics::SetScreen(picture, isOffscreen);
+        Graphics::SetScreen(picture, picture.Width >= width && picture.Height >= height, isOffscreen);
 }
 
 static bool OpenContext(const WindowSettings& settings)
@@ -226,4 +225,9 @@ int Window::Height()
 int Window::PixelScale()
 {
     return scale;
+}
+
+int Window::UnitsWide()
+{
+    return picture.Width / scale;
 }

@@ -29,5 +29,7 @@ bool IsClosing(); // the player closed it
 int Width(); // of the picture, in pixels
 int Height();
 int PixelScale(); // screen pixels to a unit
+int UnitsWide();
+inline constexpr int UnitsHigh = 180;
 
 }

@@ -1,14 +1,10 @@
 #include "UI/CanvasRenderer.h"
-#include "Render/Window.h"
 #include "UI/CanvasWalk.h"
 #include "UI/Painter.h"
 #include "UI/Pointer.h"
 
 void CanvasRenderer::Draw()
 {
-    Batch& batch = Batch::Shared();
-    batch.SetClip(std::nullopt);
-    batch.SetProjection({0, 0, float(Window::Width()), float(Window::Height())});
     const CanvasWalk& walk = CanvasWalk::Now();
     PointerEvents::Follow(walk);
     Painter painter;
@@ -19,5 +15,4 @@ void CanvasRenderer::Draw()
         painter.Clip = item.Clip < 0 ? std::nullopt : std::optional(walk.Clips[size_t(item.Clip)]);
         Guarded([&] { item.What->Paint(painter); });
     }
-    batch.Flush();
 }

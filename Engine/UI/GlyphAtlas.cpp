@@ -1,5 +1,5 @@
 #include "UI/GlyphAtlas.h"
-#include "Render/Batch.h"
+#include "Render/Material.h"
 #include "UI/Typeface.h"
 
 #include <ft2build.h>
@@ -92,9 +92,8 @@ static GlyphPage& AddPage()
 {
     Pages& pages = Shared();
     if (pages.All.size() == MostPages) {
-        Batch::Shared().Flush(); // what is collected was meant for the old places
         for (const Ref<GlyphPage>& page : pages.All)
-            delete page.Get();
+            Objects::Retire(*page); // glyphs of this frame still wait to be drawn from them
         pages.All.clear();
         pages.Images.clear();
     }

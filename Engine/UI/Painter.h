@@ -9,6 +9,6 @@ public:
 
     Color32 Shade(Color color) const { return Color32(color.WithAlpha(color.a * Alpha)); }
 
-    // Corners in pixels, in the order of Batch::Quad.
+    // Corners in pixels.
     void Quad(Vertex (&corners)[4], const Texture& texture, const Material* material = nullptr) const;
 };

@@ -71,6 +71,30 @@ void SpritesMovedAndSubmitted(benchmark::State& state)
 }
 BENCHMARK(SpritesMovedAndSubmitted)->Arg(300)->Arg(10000)->Unit(benchmark::kMillisecond)->MinWarmUpTime(0.5);
 
+// Our own share of that: the graphics library is not called.
+void SpritesMovedAndMadeReady(benchmark::State& state)
+{
+    Graphics::IsWatched = false;
+    SpritesMovedAndSubmitted(state);
+    Graphics::IsWatched = true;
+}
+BENCHMARK(SpritesMovedAndMadeReady)->Arg(10000)->Unit(benchmark::kMillisecond)->MinWarmUpTime(0.5);
+
+// What the moving alone costs of both.
+void SpritesMoved(benchmark::State& state)
+{
+    Crowd crowd(int(state.range(0)));
+    int frame = 0;
+    for (auto _ : state) {
+        crowd.Move(++frame);
+        state.PauseTiming();
+        for (const Ref<SpriteRenderer>& sprite : crowd.Sprites)
+            sprite->GetTransform().ToWorld(); // as painting would: what is stale already is not marked again
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(SpritesMoved)->Arg(10000)->Unit(benchmark::kMillisecond)->MinWarmUpTime(0.5);
+
 void WholeFrameOnTheSoftwareRenderer(benchmark::State& state)
 {
     Crowd crowd(int(state.range(0)));

@@ -161,7 +161,7 @@ void GameCamera::EndTransition(float duration, AnimationCurve curve, std::functi
 
 void GameCamera::TickTransition(float dt)
 {
-    if (TempRT && (TempRT->Width() != Window::Width() || TempRT->Height() != Window::Height()))
+    if (TempRT && TempRT->Width() != Window::UnitsWide())
         SetRenderTexture(); // the window has changed
     if (TransitionState != eFadeState::FadingIn && TransitionState != eFadeState::FadingOut)
         return;
@@ -247,7 +247,7 @@ void GameCamera::SetTransitionFloat(int propId, float propValue)
 void GameCamera::SetRenderTexture()
 {
     ClearRenderTexture();
-    TempRT = new RenderTexture(Window::Width(), Window::Height());
+    TempRT = new RenderTexture(Window::UnitsWide(), Window::UnitsHigh);
     if (const Ref<Material>& material = Refs->Transition->TransitionMat)
         material->Properties.Set(ShaderProps::PrerendTex, Ref<Texture>(TempRT));
     Refs->MainCamera->Target = TempRT;

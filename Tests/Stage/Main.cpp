@@ -18,6 +18,7 @@
 #include "Scene/Loop.h"
 #include "Scene/Scene.h"
 #include "StartScene.h"
+#include "Trial.h"
 #include "Types/Register.h"
 #include "UI/Input.h"
 #include "Witness.h"
@@ -51,11 +52,14 @@ public:
         work.clear();
         memoryAtStart = System::Memory().Resident;
         const int count = int(options.Seconds * 60);
-        for (int frame = 0; frame < count; ++frame) {
+        std::optional<Life> life;
+        if (options.HasAbuse)
+            life.emplace(options);
+        for (int frame = 0; life ? life->GoesOn(frame / 60.0) : frame < count; ++frame) {
             Spar(frame / 60.0);
             PressAndRelease(frame / 60.0);
             LeaveAndReturn(frame / 60.0);
-            if (options.HasBot)
+            if (life ? life->BeginFrame(frame / 60.0) : options.HasBot)
                 bot.Tick(frame / 60.0);
             Graphics::IsWatched = nextShot < options.Shots.size() && frame / 60.0 >= options.Shots[nextShot].Second;
             if (!Loop::Step())
@@ -72,6 +76,8 @@ public:
             if (frames % std::max(count / Parts, 1) == 0)
                 EndPart();
         }
+        if (life)
+            life->End(!faults.empty());
         memoryAtEnd = System::Memory().Resident;
         CheckExpected();
         WriteReport(GetProgress());
@@ -328,5 +334,7 @@ int main(int count, char** arguments)
 {
     RegisterEngineTypes();
     RegisterGameTypes();
-    return Stage(ReadOptions(count, arguments)).Play();
+    const StageOptions options = ReadOptions(count, arguments);
+    const auto play = [](StageOptions life) { return Stage(std::move(life)).Play(); };
+    return options.Kills > 0 ? RunTrial(options, play) : play(options);
 }

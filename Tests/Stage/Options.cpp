@@ -19,6 +19,8 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
   --seed N               the same game again
   --taps FILE            presses, a line each: SECOND X Y, with X and Y from 0 to 1, counted from the bottom left
   --bot                  plays by itself, as a player would
+  --abuse                random taps, keys, pauses, jumps of the clock and languages, in turns with the bot, which must play on
+  --kills N              the same, and the process is killed so often on the way: nothing may be lost but the wave in progress
   --diary                prints what happens, a line each
   --pause SECOND:HOURS   the window is minimised at that time, and comes back hours later; as often as wanted
   --sittings SECONDS:HOURS  the player leaves for hours each time he has played so long: by turns he quits, and minimises
@@ -108,6 +110,10 @@ StageOptions ReadOptions(int count, char** arguments)
             options.HasBot = true;
             continue;
         }
+        if (name == "--abuse") {
+            options.HasAbuse = true;
+            continue;
+        }
         if (name == "--diary") {
             options.HasDiary = true;
             continue;
@@ -120,6 +126,8 @@ StageOptions ReadOptions(int count, char** arguments)
                 options.Seconds = std::stod(value);
             else if (name == "--pause")
                 options.Pauses.push_back(ReadPause(value));
+            else if (name == "--kills")
+                options.HasAbuse = (options.Kills = std::stoi(value)) > 0;
             else if (name == "--later")
                 options.HoursLater = std::stod(value);
             else if (name == "--save-dir")

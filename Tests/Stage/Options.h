@@ -33,6 +33,8 @@ struct StageOptions {
     std::vector<Tap> Taps;
     bool HasBot = false;
     bool HasDiary = false;
+    bool HasAbuse = false;
+    int Kills = 0;
     std::vector<Pause> Pauses; // in the order of their time
     std::vector<Shot> Shots;   // in the order of their time
     std::string Screen;        // of the gallery

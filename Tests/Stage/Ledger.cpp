@@ -1,0 +1,155 @@
+#include "Ledger.h"
+#include "Data/Enums.h"
+#include "Frame/Diagnostics.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Save/Records/SavedData.h"
+
+#include <numeric>
+
+namespace {
+
+enum class Kind {
+    Plain,
+    Progress,  // is safe with the wave that brought it
+    Milestone, // is safe at once, and all that went before it
+};
+
+struct Holding {
+    size_t Slot = 0; // the same in every saved game
+    const char* Name = "";
+    size_t Index = 0;
+    double Value = 0;
+    Kind Kind = Kind::Plain;
+};
+
+template <class Items, class Worth> double Sum(const Items& items, Worth worth)
+{
+    double sum = 0;
+    for (const auto& item : items)
+        sum += item ? double(worth(*item)) : 0;
+    return sum;
+}
+
+template <class Visit> void ForEachHolding(const SavedData& data, Visit visit)
+{
+    size_t slot = 0;
+    const auto one = [&](const char* name, auto value, Kind kind = Kind::Plain, size_t index = 0) {
+        visit(Holding{slot++, name, index, double(value), kind});
+    };
+    const auto each = [&](const char* name, const auto& items, auto worth) {
+        for (size_t i = 0; i < items.size(); ++i)
+            one(name, worth(*items[i]), Kind::Plain, i);
+    };
+    const auto fighter = [&](const SavedProgressXP& progress, const List<Ref<SavedGear>>& gears, size_t side) {
+        one("level", progress.PlayerLevel, Kind::Plain, side);
+        one("experience", progress.PlayerXP, Kind::Plain, side);
+        one("belt experience", progress.BeltXP, Kind::Plain, side);
+        one("pieces of gear", gears.size(), Kind::Plain, side);
+        one("kinds of gear", Sum(gears, [](const SavedGear& gear) { return gear.Id; }), Kind::Plain, side);
+        one("levels of gear", Sum(gears, [](const SavedGear& gear) { return gear.Level; }), Kind::Plain, side);
+        one("perks", Sum(gears, [](const SavedGear& gear) { return gear.Perks.size(); }), Kind::Plain, side);
+    };
+
+    one("masteries", data.MasteryCount, Kind::Milestone);
+    one("purchases", std::reduce(data.PurchasedItems.begin(), data.PurchasedItems.end()), Kind::Milestone);
+    one("waves of the run", data.Level->WavesCleared, Kind::Progress);
+    one("waves of all runs", data.GetStat(eStat::WavesCleared), Kind::Progress);
+    one("highest wave", data.GetStat(eStat::HighestWave), Kind::Progress);
+    one("kills", data.GetStat(eStat::EnemiesKilled));
+    one("bosses", data.GetStat(eStat::BossesKilled));
+    one("gold", data.Gold());
+    one("gems", data.Gems());
+    one("mastery points", data.MP());
+    fighter(*data.ProgressXP, data.Gears, 0);
+    one("costumes", Sum(data.Costumes, [](const SavedGear& gear) { return gear.Id; }));
+    one("abilities", data.PurchasedAbilities.size());
+    one("upgrades of mastery", Sum(data.MasteryUpgrades, [](const SavedMasteryUpgrade& upgrade) { return upgrade.Count; }));
+    one("chests", Sum(data.Chests, [](const SavedChest& chest) { return chest.Count; }));
+    one("achievements", Sum(data.AchList, [](const SavedAch& ach) { return ach.IsCollected(); }));
+    one("wave rewards", Sum(data.WaveRewards, [](const SavedWR& reward) { return reward.IsCollected(); }));
+    one("tips", std::ranges::count(data.Tips, eTipState::Seen));
+    each("pet", data.Pets, [](const SavedPet& pet) { return pet.LockState == ePetLock::Locked ? 0 : pet.Level; });
+    each("scroll", data.Scrolls, [](const SavedScroll& scroll) { return scroll.Count; });
+    each("pickup", data.Pickups, [](const SavedPickup& pickup) { return pickup.IsFound; });
+
+    one("tokens", data.Tokens());
+    one("gold of the event", data.SpecialEvent->Gold);
+    one("waves of the event", data.SpecialEvent->Level->WavesCleared, Kind::Progress);
+    fighter(*data.SpecialEvent->ProgressXP, data.SpecialEvent->Gears, 1);
+}
+
+}
+
+void Ledger::Compare()
+{
+    GameInst& game = *GameCode::Game;
+    const Ref<SavedData> file = game.LoadDataFromDisk();
+    const bool isSaved = file->Version > 0;
+    if (isSaved && session)
+        Check(*file, true);
+    if (session) {
+        Check(*game.SaveData, false);
+        ++Comparisons;
+    }
+    Open(isSaved ? *file : *game.SaveData);
+}
+
+// The file holds neither less nor more than there was. The session that has begun from it, repaired and with the time away
+// added, holds no less.
+void Ledger::Check(const SavedData& data, bool isFile) const
+{
+    ForEachHolding(data, [&](const Holding& holding) {
+        const Span& span = spans.at(holding.Slot);
+        if (holding.Value < span.Least || (isFile && holding.Value > span.Most))
+            GameCode::fatal(fmt::format("The {} has {} ({}): {}. Since the last wave it had been {} to {}",
+                isFile ? "file" : "session", holding.Name, holding.Index, holding.Value, span.Least, span.Most));
+    });
+}
+
+void Ledger::Open(const SavedData& data)
+{
+    session = GameCode::Game.Id();
+    wavesWon = data.GetLevel().SessionWaveKills;
+    isInsideEvent = data.IsInsideEvent;
+    isDue = false;
+    ForEachHolding(data, [&](const Holding& holding) {
+        spans.at(holding.Slot) = {holding.Value, holding.Value, holding.Value, holding.Value};
+    });
+}
+
+void Ledger::Note()
+{
+    GameInst& game = *GameCode::Game;
+    if (session != game.InstanceId()) // it has restarted, from a file that it wrote for that
+        Open(*game.LoadDataFromDisk());
+    const SavedData& data = *game.SaveData;
+    const int waves = data.GetLevel().SessionWaveKills;
+    isDue |= waves > std::exchange(wavesWon, waves);
+    isDue |= data.IsInsideEvent != std::exchange(isInsideEvent, data.IsInsideEvent);
+    ForEachHolding(data, [&](const Holding& holding) {
+        Span& span = spans.at(holding.Slot);
+        isDue |= holding.Kind == Kind::Milestone && holding.Value > span.Last;
+        span = {std::min(span.Least, holding.Value), std::max(span.Most, holding.Value), span.Last, holding.Value};
+    });
+}
+
+// The game has saved in the course of the last frame: a coin may have come after that.
+void Ledger::Settle()
+{
+    if (!isDue || GameCode::Game->IsSaveHeld) // a mastery counts when its scene is over
+        return;
+    isDue = false;
+    ForEachHolding(*GameCode::Game->SaveData, [&](const Holding& holding) {
+        Span& span = spans.at(holding.Slot);
+        const double before = holding.Kind == Kind::Plain ? span.Before : span.Last;
+        std::tie(span.Least, span.Most) = std::minmax(before, span.Last);
+    });
+}
+
+void Ledger::NoteQuit()
+{
+    Note();
+    if (GameCode::Game->CanSaveOnQuit())
+        Open(*GameCode::Game->SaveData);
+}

@@ -30,7 +30,6 @@ struct Bundle::Content {
         if (Zip)
             zip_discard(Zip);
     }
-    std::string ReadFile(const std::string& name) const;
     Ref<Object> Make(Bundle& bundle, const std::string& name, const json& entry);
     void MakeSprites(const std::string& name, const json& entry, Ref<Texture> texture);
 };
@@ -41,19 +40,33 @@ static std::map<std::filesystem::path, Bundle*>& OpenBundles()
     return bundles;
 }
 
-std::string Bundle::Content::ReadFile(const std::string& name) const
+static std::string ReadFile(zip_t* zip, const std::string& name)
 {
     zip_stat_t stat;
-    if (zip_stat(Zip, name.c_str(), 0, &stat) != 0 || stat.size > LargestFile)
+    if (zip_stat(zip, name.c_str(), 0, &stat) != 0 || stat.size > LargestFile)
         throw GameError("cannot find " + name);
     std::string bytes(stat.size, '\0');
-    zip_file_t* file = zip_fopen(Zip, name.c_str(), 0);
+    zip_file_t* file = zip_fopen(zip, name.c_str(), 0);
     const zip_int64_t count = file ? zip_fread(file, bytes.data(), bytes.size()) : -1;
     if (file)
         zip_fclose(file);
     if (count != zip_int64_t(bytes.size()))
         throw GameError("cannot read " + name);
     return bytes;
+}
+
+// For any thread, also when the bundle has been closed. Empty when it cannot be read.
+static std::string ReadApart(const std::filesystem::path& bundle, const std::string& name)
+{
+    const std::unique_ptr<zip_t, void (*)(zip_t*)> zip(zip_open(bundle.c_str(), ZIP_RDONLY, nullptr), zip_discard);
+    try {
+        if (!zip)
+            throw GameError("cannot be opened");
+        return ReadFile(zip.get(), name);
+    } catch (const std::exception& error) {
+        Log::Error(fmt::format("{}: {}", bundle.filename().string(), error.what()));
+        return {};
+    }
 }
 
 Bundle::Bundle(std::unique_ptr<Content> content)
@@ -77,7 +90,7 @@ Ref<Bundle> Bundle::Load(const std::filesystem::path& file)
         content->Zip = zip_open(file.c_str(), ZIP_RDONLY, &error);
         if (!content->Zip)
             throw GameError(std::filesystem::exists(file) ? "damaged" : "missing");
-        content->Manifest = json::parse(content->ReadFile(ManifestFile));
+        content->Manifest = json::parse(ReadFile(content->Zip, ManifestFile));
         for (const auto& [name, entry] : content->Manifest.items())
             if (entry.contains("sprites"))
                 for (const json& sprite : entry["sprites"])
@@ -110,7 +123,13 @@ void Bundle::Content::MakeSprites(const std::string& name, const json& entry, Re
 Ref<Object> Bundle::Content::Make(Bundle& bundle, const std::string& name, const json& entry)
 {
     const std::string kind = entry.at("kind");
-    std::string bytes = ReadFile(entry.at("file"));
+    if (kind == "sound") {
+        Ref<AudioClip> clip = New<AudioClip>();
+        clip->Name = name;
+        clip->ReadFile = std::bind_front(ReadApart, File, entry.at("file").get<std::string>());
+        return clip;
+    }
+    std::string bytes = ReadFile(Zip, entry.at("file"));
     if (kind == "sheet") {
         Ref<Texture> texture = Texture::FromPng(std::move(bytes));
         if (!texture)
@@ -125,12 +144,6 @@ Ref<Object> Bundle::Content::Make(Bundle& bundle, const std::string& name, const
         text->Name = name;
         text->Text = std::move(bytes);
         return text;
-    }
-    if (kind == "sound") {
-        Ref<AudioClip> clip = New<AudioClip>();
-        clip->Name = name;
-        clip->File = std::move(bytes);
-        return clip;
     }
 
     // Other assets may refer back to this one while its fields are read: it is entered first.

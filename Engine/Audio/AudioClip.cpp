@@ -93,7 +93,12 @@ void AudioClip::UnloadData()
     if (State() != ClipState::Loaded)
         return;
     AudioDevice::Forget(*Sound);
-    File = std::exchange(Sound, nullptr)->File;
+    Sound = nullptr;
+}
+
+bool AudioClip::IsSounding() const
+{
+    return Sound.use_count() > 1; // each voice holds it
 }
 
 void AudioClip::LoadData()
@@ -101,8 +106,8 @@ void AudioClip::LoadData()
     if (Sound)
         return;
     Sound = std::make_shared<Data>();
-    Sound->File = std::move(File);
-    AudioDevice::RunInBackground([sound = Sound, isHeard = AudioDevice::IsOpen()] {
+    AudioDevice::RunInBackground([sound = Sound, read = ReadFile, isHeard = AudioDevice::IsOpen()] {
+        sound->File = read ? read() : std::string();
         VorbisStream stream(sound->File);
         if (!stream) {
             sound->State = ClipState::Failed;

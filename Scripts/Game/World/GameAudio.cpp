@@ -11,6 +11,7 @@
 #include "Scene/Transform.h"
 
 constexpr float ResumeDuration = 0.666f;
+constexpr float SecondsKept = 60; // of a clip that nobody asks for: all of them together take more memory than the rest of the game
 
 void GameAudio::Initialize(SceneObject& sourceContainer)
 {
@@ -52,12 +53,14 @@ void GameAudio::Tick(float dt)
     PlayRequests();
     TickMusic(dt);
     TickPositional();
+    UnloadIdleClip();
 }
 
 // Clips
 
 eAudioFetchResult GameAudio::GetLoadedOrBeginLoadingClip(eAudio clipType, Ref<AudioClip>& clip)
 {
+    lastAsked[clipType] = GameCode::Game->FrameTimeUnscaled;
     if (const auto found = LoadedClips.find(clipType); found != LoadedClips.end() && found->second) {
         clip = found->second;
         return eAudioFetchResult::Loaded;
@@ -85,6 +88,19 @@ void GameAudio::UnloadAllClips()
 {
     while (!LoadedClips.empty())
         UnloadClip(LoadedClips.begin()->first);
+}
+
+void GameAudio::UnloadIdleClip()
+{
+    const auto isIdle = [this, before = GameCode::Game->FrameTimeUnscaled - SecondsKept](const auto& entry) {
+        const auto loaded = entry.second < before ? LoadedClips.find(entry.first) : LoadedClips.end();
+        if (loaded == LoadedClips.end())
+            return false;
+        const Ref<AudioClip>& clip = loaded->second;
+        return clip && clip != Music.Clip && clip != NextMusic.Clip && !clip->IsSounding();
+    };
+    if (const auto idle = std::ranges::find_if(lastAsked, isIdle); idle != lastAsked.end())
+        UnloadClip(lastAsked.extract(idle).key());
 }
 
 // Effects

@@ -90,7 +90,9 @@ private:
     void UpdateMusicVolume();
     void TickMusic(float dt);
     void TickPositional();
+    void UnloadIdleClip();
 
+    std::map<eAudio, float> lastAsked; // of the clips that are held
     float resumedShare = 1; // after a pause the music comes back by and by
     float musicMasterVolume = 1;
     float sfxMasterVolume = 1;

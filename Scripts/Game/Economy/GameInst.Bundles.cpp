@@ -9,7 +9,7 @@
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIContents.h"
-#include "Presentation/Screens/eUIElement.h"
+#include "Presentation/Screens/UIShowRequest.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Parts/Shown.h"
@@ -260,4 +260,5 @@ void GameInst::ShowBundleOffer()
     content->BundleType = eStoreItemSubtype(SaveData->Bundle->Id);
     UI->RemoveAllRequests(eUIElement::SpecialOffer); // its slot takes taps during a scene, while requests wait
     UI->RequestElement(eUIElement::SpecialOffer, content);
+    UI->ShowRequests.back()->IsOutdated = [] { return !GameCode::Game->SaveData->Bundle->IsActive(); };
 }

@@ -109,6 +109,8 @@ void ApplyBundles(GameInst& game, const ServerBundleSettings& bundles)
     saved.DumpCurrentState();
     if (bundles.BundleList.empty() || game.IsEventActive()) {
         saved.State = eBundleState::Inactive;
+        game.UI->RemoveActionItem(eActionItem::SpecialOffer); // it was put there before the settings came
+        game.UI->RemoveActionItem(eActionItem::TieredBundle);
         return;
     }
     for (const Ref<BundleDefGroup>& group : bundles.BundleList)

@@ -193,6 +193,8 @@ void GameUI::TickRequests()
 {
     if (ShowRequests.empty() || !IsHudActive() || GameCode::Game->IsCutscene())
         return;
+    std::erase_if(ShowRequests,
+        [](const Ref<UIShowRequest>& request) { return request->IsPending() && request->IsOutdated && request->IsOutdated(); });
     const auto next = std::ranges::find_if(ShowRequests, [](const Ref<UIShowRequest>& request) { return request->IsPending(); });
     if (next == ShowRequests.end()) {
         ShowRequests.clear();

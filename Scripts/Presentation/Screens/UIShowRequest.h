@@ -9,6 +9,7 @@ struct UIShowRequest : ZintObject {
     eUIElement ElementType = eUIElement::Hud;
     eUIRequestState State = eUIRequestState::Pending;
     Ref<Object> Content;
+    std::function<bool()> IsOutdated; // true while it still waits: it is dropped
 
     bool IsPending() const { return State == eUIRequestState::Pending; }
     bool IsProcessing() const { return State == eUIRequestState::Processing; }

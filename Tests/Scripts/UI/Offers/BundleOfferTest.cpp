@@ -66,6 +66,23 @@ TEST_F(BundleOfferTest, TheTieredOfferPopsAtAGoodMomentAndEndsWithItsPets)
     }
 }
 
+TEST_F(BundleOfferTest, AnOfferThatIsOverLeavesNeitherItsSlotNorItsWindow)
+{
+    Start({.Date = Situation::ChristmasDay(), .Edit = [](SavedData& data) { data.Bundle->Activate(true); }});
+    Play(3);
+    EXPECT_EQ(Bundle().State, eBundleState::Inactive) << "an event has a bundle of its own";
+    EXPECT_FALSE(UI().ActionSlots[0]->Items.Has(int(eActionItem::SpecialOffer)));
+
+    Start({.Edit = [](SavedData& data) { data.Bundle->Activate(true); }});
+    ASSERT_TRUE(PlayUntil([] { return IsOnHud(eActionItem::SpecialOffer); }, 1));
+    Game().PushCutscene();
+    UI().ClickedActionSlot(0);
+    TrustedClock::Simulate(Situation::QuietDay().AddDays(1).UnixSeconds());
+    Game().PopCutscene();
+    Play(0.5f);
+    EXPECT_FALSE(UI().GetActiveElement(eUIElement::SpecialOffer));
+}
+
 TEST_F(BundleOfferTest, TheStarterBundleGivesWayAfterItsDay)
 {
     Start();

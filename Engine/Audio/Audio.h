@@ -11,9 +11,9 @@ public:
     ~AudioClip() override;
     ClipState State() const;
     void LoadData();
-    void UnloadData();    // frees the file and what was decoded; it can be loaded again
+    void UnloadData();       // frees the file and what was decoded; it can be loaded again
     bool IsSounding() const; // or paused, in any source
-    float Length() const; // seconds; 0 until loaded
+    float Length() const;    // seconds; 0 until loaded
 
     NOT_INSPECTED std::function<std::string()> ReadFile; // ogg/vorbis. Called on the thread that decodes
 

@@ -93,7 +93,7 @@ static void Write(const Situation& situation, GameInst& game)
     game.CheckLevelUnlock(data);
     data.Level->SetNodeState(situation.Level, eNodeState::Unlocked, false);
     game.SetLevel(situation.Level, game.GetNextLevel(situation.Level, eSpecialEvent::None), situation.Wave);
-    data.ProgressXP->PlayerLevel = situation.PlayerLevel;
+    data.ProgressXP->PlayerLevel = std::min(situation.PlayerLevel, GameCode::Datas->PlayerLevels->GetMaxLevel());
     data.ProgressXP->PlayerXP = GameCode::Datas->PlayerLevels->GetDef(situation.PlayerLevel)->ReqXPTotal;
     if (situation.GearLevel)
         data.HeadGear()->Level = data.ShirtGear()->Level = data.PantsGear()->Level = *situation.GearLevel;

@@ -116,6 +116,8 @@ void Abuse::CheckProof(double now)
     const SavedData& data = *game.SaveData;
     const float count = data.GetStat(eStat::TotalDeaths)
         + (isFinishing ? data.GetStat(eStat::WavesCleared) : data.GetStat(eStat::EnemiesKilled));
+    if (std::exchange(upgrades, data.GetStat(eStat::TotalUpgrades)) < data.GetStat(eStat::TotalUpgrades))
+        proof->Since = now; // the gold of weeks takes its time to spend
     if (!proof->Count && IsStreetFree(game))
         proof->Count = count;
     if (proof->Count && count != *proof->Count) {

@@ -43,5 +43,6 @@ private:
     bool isAskedToQuit = false;
     double turnEnds = 0;
     float pace = 0; // deeds a second, in this turn
+    float upgrades = 0;
     std::optional<Proof> proof;
 };

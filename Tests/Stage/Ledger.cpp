@@ -53,7 +53,7 @@ template <class Visit> void ForEachHolding(const SavedData& data, Visit visit)
 
     one("masteries", data.MasteryCount, Kind::Milestone);
     one("purchases", std::reduce(data.PurchasedItems.begin(), data.PurchasedItems.end()), Kind::Milestone);
-    one("waves of the run", data.Level->WavesCleared, Kind::Progress);
+    one("waves of the run", data.IsTutorial ? 0 : data.Level->WavesCleared, Kind::Progress);
     one("waves of all runs", data.GetStat(eStat::WavesCleared), Kind::Progress);
     one("highest wave", data.GetStat(eStat::HighestWave), Kind::Progress);
     one("kills", data.GetStat(eStat::EnemiesKilled));

@@ -29,7 +29,7 @@ private:
 
     std::array<Span, 200> spans;
     int session = 0;
-    int wavesWon = 0;   // in this street
+    int wavesWon = 0; // in this street
     bool isInsideEvent = false;
     bool isDue = false; // something has happened that must not be lost
 };

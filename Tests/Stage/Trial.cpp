@@ -184,7 +184,8 @@ private:
 
     void TellHowToRepeat(const StageOptions& life) const
     {
-        fmt::print(stderr, "Once more, on a copy of {}:\n  stage --abuse --save-dir COPY/save --seed {} --seconds {} --later {}{}\n",
+        fmt::print(stderr,
+            "Once more, on a copy of {}:\n  stage --abuse --save-dir COPY/save --seed {} --seconds {} --later {}{}\n",
             (folder / "before").string(), *life.Seed, life.Seconds, life.HoursLater, life.Start ? " --start ..." : "");
     }
 

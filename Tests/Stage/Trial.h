@@ -15,9 +15,9 @@ class Life {
 public:
     explicit Life(const StageOptions& options); // once the game runs
 
-    bool BeginFrame(double now);     // true: it is the bot's turn
-    bool GoesOn(double now);         // after the last frame
-    void End(bool hasFaults);        // may not return
+    bool BeginFrame(double now); // true: it is the bot's turn
+    bool GoesOn(double now);     // after the last frame
+    void End(bool hasFaults);    // may not return
 
 private:
     void NoteSights();

@@ -11,7 +11,8 @@
 #include "Scene/Transform.h"
 
 constexpr float ResumeDuration = 0.666f;
-constexpr float SecondsKept = 60; // of a clip that nobody asks for: all of them together take more memory than the rest of the game
+constexpr float SecondsKept
+    = 60; // of a clip that nobody asks for: all of them together take more memory than the rest of the game
 
 void GameAudio::Initialize(SceneObject& sourceContainer)
 {

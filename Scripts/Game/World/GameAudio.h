@@ -93,7 +93,7 @@ private:
     void UnloadIdleClip();
 
     std::map<eAudio, float> lastAsked; // of the clips that are held
-    float resumedShare = 1; // after a pause the music comes back by and by
+    float resumedShare = 1;            // after a pause the music comes back by and by
     float musicMasterVolume = 1;
     float sfxMasterVolume = 1;
 };

@@ -1,0 +1,26 @@
+#include "Game/World/GameAudio.h"
+#include "GameTest.h"
+
+#include <thread>
+
+TEST_F(GameTest, ASoundThatNobodyAsksForIsGivenUpAndComesBack)
+{
+    Start();
+    GameAudio& audio = *Game().Audio;
+    const auto hear = [&](eAudio music) {
+        audio.Play(music);
+        return PlayUntil([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(audio.IsLoading(music) ? 10 : 0));
+            return audio.Music.Clip && audio.Music.Clip->Name == EnumName(music);
+        });
+    };
+    Game().PushCutscene(); // or the fight has music of its own
+    ASSERT_TRUE(hear(eAudio::Music_5));
+    const Ref<AudioClip> earlier = audio.Music.Clip;
+    ASSERT_TRUE(hear(eAudio::Music_7));
+    Play(65);
+    EXPECT_EQ(earlier->State(), ClipState::Unloaded);
+    EXPECT_EQ(audio.Music.Clip->State(), ClipState::Loaded);
+    ASSERT_TRUE(hear(eAudio::Music_5));
+    EXPECT_GT(earlier->Length(), 1);
+}

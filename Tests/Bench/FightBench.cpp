@@ -1,4 +1,4 @@
-#include "Allocations.h"
+#include "Situation/Allocations.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Enums.h"

@@ -1,4 +1,5 @@
 #include "Bot.h"
+#include "Combat/Battle/GameBattle.h"
 #include "Data/Enums.h"
 #include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
@@ -7,6 +8,7 @@
 #include "Gallery/Gallery.h"
 #include "Online/Server/StandInServer.h"
 #include "Options.h"
+#include "Situation/Allocations.h"
 #include "Situation/Sparring.h"
 #include "Phone/System.h"
 #include "Presentation/Screens/GameUI.h"
@@ -62,8 +64,10 @@ public:
             if (life ? life->BeginFrame(frame / 60.0) : options.HasBot)
                 bot.Tick(frame / 60.0);
             Graphics::IsWatched = nextShot < options.Shots.size() && frame / 60.0 >= options.Shots[nextShot].Second;
+            const size_t allocations = CountAllocations();
             if (!Loop::Step())
                 break;
+            CountFightFrame(CountAllocations() != allocations);
             ++frames;
             witness.Look();
             if (!Graphics::IsWatched) // otherwise it counts what the software renderer draws
@@ -207,6 +211,17 @@ private:
         }
     }
 
+    void CountFightFrame(bool hasAllocated)
+    {
+        const Ref<GameInst> game = GameCode::Game;
+        if (!game || !game->UI || game->IsCutscene() || !game->Battle->HasLiveEnemies())
+            return;
+        if (const Ref<UIElement> top = game->UI->GetActiveElement(); top && top->Type() == eUIElement::Hud) {
+            ++fightFrames;
+            fightFramesAllocating += hasAllocated;
+        }
+    }
+
     static double WorkAt(std::vector<float> work, double share)
     {
         if (work.empty())
@@ -291,6 +306,8 @@ private:
             {"cpu_ms_p99", WorkAt(work, 0.99)},
             {"cpu_ms_max", WorkAt(work, 1)},
             {"frames_over_4ms", std::ranges::count_if(work, [](float time) { return time > SlowFrame; })},
+            {"fight_frames", fightFrames},
+            {"fight_frames_allocating", fightFramesAllocating},
             {"memory_mb_start", double(memoryAtStart) / (1 << 20)},
             {"memory_mb_end", double(memoryAtEnd) / (1 << 20)},
             {"objects", Objects::LivingCount()},
@@ -313,6 +330,8 @@ private:
     bool hasMoved = false;
     std::vector<std::string> faults;
     int frames = 0;
+    int fightFrames = 0; // with an enemy, and without a scene or a screen
+    int fightFramesAllocating = 0;
     std::vector<float> work; // milliseconds of each frame that was not drawn
     size_t partStart = 0;
     nlohmann::ordered_json course = nlohmann::ordered_json::array(); // a tenth of the time each

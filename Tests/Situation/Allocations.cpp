@@ -1,15 +1,23 @@
-#include "Allocations.h"
+#include "Situation/Allocations.h"
 
-#include <atomic>
 #include <cstdlib>
 #include <new>
 
-static std::atomic<size_t> count = 0;
+static thread_local size_t count = 0;
 
 size_t CountAllocations()
 {
     return count;
 }
+
+#if __has_feature(address_sanitizer) // which has a new of its own
+
+extern "C" void __sanitizer_malloc_hook(const volatile void*, size_t)
+{
+    ++count;
+}
+
+#else
 
 void* operator new(size_t size)
 {
@@ -28,3 +36,5 @@ void operator delete(void* memory, size_t) noexcept
 {
     std::free(memory);
 }
+
+#endif

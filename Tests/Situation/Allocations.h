@@ -1,5 +1,5 @@
 #pragma once
 #include <cstddef>
 
-// How often the program has asked for memory so far.
+// How often this thread has asked for memory so far.
 size_t CountAllocations();

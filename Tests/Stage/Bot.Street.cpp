@@ -99,7 +99,7 @@ bool Bot::RunErrand(const UIHudRefs& hud)
 
     const auto isChest
         = [](int item) { return item == int(eActionItem::ChestAdNormal) || item == int(eActionItem::ChestAdSuper); };
-    for (const Ref<UIActionSlotRefs>& slot : hud.ActionSlots)
+    for (const Ref<UIActionSlotRefs>& slot : UI->ActionSlots)
         if (!slot->Items.empty() && isChest(slot->Items.front()) && hand.Press(slot->Button))
             return true;
 
@@ -107,7 +107,7 @@ bool Bot::RunErrand(const UIHudRefs& hud)
     if (now < LookAroundAfter || Game->IsTutorial() || seen.front().HasEnemy)
         return false;
     for (const Ref<UIZintButton>& button : {hud.ShopButton, hud.PlayerMenuButton, hud.PlayerBag2Button, hud.OptionsButton,
-             hud.EventButton_1, hud.EventButton_2, hud.ActionSlots.front()->Button})
+             hud.EventButton_1, hud.EventButton_2, UI->ActionSlots.front()->Button})
         if (hand.PressOnce(button))
             return true;
     return false;

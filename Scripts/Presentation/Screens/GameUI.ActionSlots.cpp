@@ -28,12 +28,15 @@ using GameCode::Game;
 using GameCode::UI;
 
 constexpr uint64_t MostCoins = 16;
+constexpr int OfferSlot = 0; // the time that its offer has left stands beside it
 
 // Its look
 
 static void ShowActionSlot(const UIActionSlotRefs& slot, bool isActive)
 {
     slot.Owner().SetActive(isActive);
+    if (!isActive && UI->GetSlotUI(OfferSlot).Get() == &slot)
+        UI->Hud->Refs->BundleTimeBG->Owner().SetActive(false);
     UI->Hud->Refs->SlotsLayout->PerformLayout(); // those that are shown close up
 }
 

@@ -11,6 +11,7 @@
 #include "Presentation/Views/UIBundlePanelRefs.h"
 #include "Presentation/Views/UIBundleRefs.h"
 #include "Presentation/Views/UIFeaturedSidekickRefs.h"
+#include "Presentation/Views/UIHudRefs.h"
 #include "UI/Offers/UIBundle.h"
 #include "UI/Offers/UIFeaturedSidekick.h"
 #include "UI/Offers/UIGamePromo.h"
@@ -89,9 +90,11 @@ TEST_F(BundleOfferTest, TheStarterBundleGivesWayAfterItsDay)
     Bundle().Id = SavedBundle::StarterId;
     Bundle().Activate(true);
     EXPECT_TRUE(PlayUntil([] { return IsOnHud(eActionItem::SpecialOffer); }, 1));
+    EXPECT_TRUE(PlayUntil([] { return UI().Hud->Refs->BundleTimeBG->IsLive(); }, 1));
     TrustedClock::Simulate(Situation::QuietDay().AddDays(1).UnixSeconds());
     Play(0.1f);
     EXPECT_FALSE(IsOnHud(eActionItem::SpecialOffer));
+    EXPECT_FALSE(UI().Hud->Refs->BundleTimeBG->IsLive()) << "its time left goes with it";
     PopupMoment();
     EXPECT_FALSE(Bundle().IsStarter());
     EXPECT_TRUE(UI().IsLastElementActive(eUIElement::Bundle));

@@ -49,6 +49,11 @@ static void Set(Situation& situation, const std::string& key, const std::string&
         situation.MP = std::stoull(value);
     else if (key == "pet")
         situation.Pet = Named<ePet>(value);
+    else if (key == "scrolls")
+        situation.Edit = [count = std::stoi(value)](SavedData& data) {
+            for (const Ref<SavedScroll>& scroll : data.Scrolls)
+                scroll->Count = count;
+        };
     else if (key == "tips")
         situation.AreTipsSeen = value == "seen";
     else if (key == "date")

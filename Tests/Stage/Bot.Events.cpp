@@ -1,4 +1,4 @@
-// While an event is on it plays there until it stalls, and goes back in after a while at home.
+// While an event is on it plays there and at home by turns.
 #include "Bot.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/GameQuests.h"
@@ -12,7 +12,8 @@
 
 using GameCode::Game;
 
-constexpr double TimeAtHome = 600; // seconds
+constexpr double TimeAtHome = 900; // seconds
+constexpr double TimeInside = 1800;
 
 static bool IsAffordable(const UIEventWindow::RewardInfo& reward)
 {
@@ -26,7 +27,7 @@ static bool HasQuestRewards()
 
 bool Bot::WantsToChangeSides() const
 {
-    return Game->IsInsideEvent() ? IsStalled() : now - runBegan > TimeAtHome;
+    return Game->IsInsideEvent() ? IsStalled() || now - runBegan > TimeInside : now - runBegan > TimeAtHome;
 }
 
 bool Bot::WantsEventWindow() const

@@ -90,7 +90,7 @@ bool Bot::RunErrand(const UIHudRefs& hud)
         lastErrand[screen] = now;
         return true;
     };
-    if (go(eUIElement::PlayerBag2, hud.PlayerBag2Button, WantsScrolls)
+    if ((WantsScrolls() && hand.Press(hud.PlayerBag2Button))
         || go(eUIElement::Shop, hud.ShopButton, [this] { return WantsShop(); })
         || go(eUIElement::PlayerBag1, hud.PlayerBag1Button, WantsGear)
         || go(eUIElement::PlayerMenu, hud.PlayerMenuButton, [this] { return WantsAbilities(); })

@@ -89,7 +89,7 @@ void Witness::LookAtSubsystems(const GameInst& game)
     note(eSubsystem::Data, [&] { return game.Battle->GetWaveAtIndex(0) && GameCode::TOKEN("g_wave") != "g_wave"; });
     note(eSubsystem::Presentation, [&] { return !game.JuiceList.empty() && game.UI->IsTransitionInProgress(); });
     note(eSubsystem::Game,
-        [&] { return screens[WelcomeBack] && data.GetStat(eStat::TotalUpgrades) > 0 && !masteryHours.empty(); });
+        [&] { return screens[WelcomeBack] && data.GetStat(eStat::TotalUpgrades) > 0 && levels[eLevel::Subway]; });
     note(eSubsystem::Combat, [&] { return any(bosses) && any(abilities) && any(scrolls); });
     note(eSubsystem::RunScreens, [&] { return screens[Map] && screens[PlayerBag1] && screens[PlayerMenu] && screens[Options]; });
     note(eSubsystem::StoreScreens, [&] { return screens[Shop] && screens[CardRewards] && screens[EventWindow]; });

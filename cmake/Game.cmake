@@ -155,3 +155,10 @@ file(GLOB STAGE_SOURCES CONFIGURE_DEPENDS Tests/Stage/*.cpp)
 add_executable(stage ${STAGE_SOURCES} Tests/Situation/Allocations.cpp)
 target_precompile_headers(stage PRIVATE Scripts/Pch.h)
 target_link_libraries(stage PRIVATE gallery situation)
+add_dependencies(stage assets)
+
+# The tour: the bot beats a boss, shops, rides on, leaves for a day and comes back to an event. Tests/Stage/prove is the long way.
+add_test(NAME StageTour COMMAND stage --bot --seed 1 --seconds 240 --sittings 150:30 --expect subsystems
+    --start level=Mall,wave=14,cleared=29,player=10,gear=50,gold=100000,gems=400,mp=500,scrolls=1,date=2027-02-02
+    --size 320x180 --shot 35:tour.png --report tour.json)
+set_tests_properties(StageTour PROPERTIES COST 100 TIMEOUT 900) # the longest begins first

@@ -121,7 +121,7 @@ Canvas Draw(const Source& source, const PlacedFrame& placed, const View& view)
         return DrawWorn(scene, source, placed);
     AddAll(scene, source.Look, placed, {}, placed.Ribbons);
     Canvas canvas = Finish(scene, source.Look.Materials,
-        source.Wearer ? std::vector<Swoosh>() : SwooshesOf(placed, source.SwooshMaterial), *placed.Drawn);
+        source.Wearer ? std::vector<Swoosh>() : SwooshesOf(placed, source.CrescentWidth, source.SwooshMaterial), *placed.Drawn);
     if (source.OnGround && view.Only < 0)
         PutOnGround(canvas, source.SwooshMaterial);
     return canvas;

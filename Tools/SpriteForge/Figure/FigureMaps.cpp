@@ -59,6 +59,26 @@ PixelMap PixelMap::QuarterTurned() const
     return result;
 }
 
+PixelMap PixelMap::Leaning(float degrees) const
+{
+    if (Width > 2 * Height) // what lies, slides by its columns
+        return QuarterTurned().Leaning(degrees).QuarterTurned().QuarterTurned().QuarterTurned();
+
+    // Steps that are all alike: one pixel aside in so many rows.
+    const float rows = std::max(2.f, std::round(1 / std::abs(std::tan(degrees * Degrees))));
+    const int room = int(float(Height) / rows) + 1;
+    PixelMap result = *this;
+    result.Width += 2 * room;
+    result.CentreX += float(room);
+    result.Inks.assign(size_t(result.Width) * Height, {});
+    result.Kept.assign(result.Inks.size(), false);
+    for (int y = 0; y < Height; ++y) {
+        const int aside = std::clamp(int(std::floor((float(y) - CentreY) / rows + 0.5f)), -room, room) * (degrees > 0 ? 1 : -1);
+        std::copy_n(Inks.begin() + y * Width, Width, result.Inks.begin() + y * result.Width + room + aside);
+    }
+    return result;
+}
+
 PixelMap PixelMap::Turned(float degrees, float scale) const
 {
     if (std::abs(degrees) < 1 && scale == 1)

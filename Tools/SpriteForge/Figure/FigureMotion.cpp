@@ -115,7 +115,7 @@ Vec LimbOf(const std::vector<Bone>& bones, int part)
     return Unit(bones[part].End() - bones[root].Origin);
 }
 
-std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, int material)
+std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, float crescentWidth, int material)
 {
     std::vector<Swoosh> result;
     if (frame.Drawn->Rush)
@@ -136,7 +136,7 @@ std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, int material)
     }
 
     if (frame.Drawn->Swing >= 0)
-        result.push_back(Crescent(frame, frame.Drawn->Swing, 9, material));
+        result.push_back(Crescent(frame, frame.Drawn->Swing, crescentWidth, material));
     return result;
 }
 

@@ -15,7 +15,7 @@ struct PlacedFrame {
 void HangRibbons(const Skin& skin, const Clip& clip, std::vector<PlacedFrame>& frames);
 
 // The air that moves with a frame: a crescent behind a swung limb, lines beside a thrust or behind a dash.
-std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, int material);
+std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, float crescentWidth, int material);
 Swoosh Crescent(const PlacedFrame& frame, int part, float width, int material);
 
 // Which way the whole limb of a hand or a foot points.

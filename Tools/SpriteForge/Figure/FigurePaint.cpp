@@ -259,6 +259,7 @@ void Paint(Canvas& canvas, const std::vector<Material>& materials, float zoom)
 {
     SmoothSilhouette(canvas);
     Fray(canvas);
+    Ice(canvas, zoom);
     EvenLight(canvas);
     ChooseTones(canvas, materials);
     JoinSmallClusters(canvas);

@@ -144,10 +144,16 @@ void Pose::Read(const YAML::Node& node)
         Joints[name + ".x"] = isMoved ? joint.second[1].as<float>() : 0;
         Joints[name + ".y"] = isMoved ? joint.second[2].as<float>() : 0;
     }
+    for (const auto& joint : node["loose"]) {
+        const auto told = joint.second.as<std::array<float, 3>>();
+        Loose[joint.first.as<std::string>()] = {told[0], {told[1], told[2], 0}};
+    }
 }
 
 bool Pose::Shows(const std::string& word) const
 {
+    if (word.starts_with('-'))
+        return !Shows(word.substr(1));
     return (" " + Face + " ").find(" " + word + " ") != std::string::npos;
 }
 
@@ -250,6 +256,13 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
         const Vec moved = Turned({told(".x"), told(".y"), 0}, -Roll);
         bones[Skeleton::Standard + i]
             = {parent.At(joint.At) + moved, (joint.Free ? Axes() : parent.Turn).Turn(joint.Angle + told("")), joint.Length};
+        if (const auto loose = Loose.find(joint.Name); loose != Loose.end()) {
+            // Told as it is seen in the end, so the roll and the size that are still to come are taken back.
+            Bone& bone = bones[Skeleton::Standard + i];
+            const Vec place = hip + Turned(loose->second.At * (1 / body.Size) - hip, -Roll);
+            bone.Origin = {place.x, place.y, bone.Origin.z};
+            bone.Turn = Axes().Turn(loose->second.Angle - Roll);
+        }
     }
 
     if (Roll != 0)

@@ -74,6 +74,11 @@ struct Pose {
     Vec Lift;                                      // moved by the animator, not drawn: jumps and lunges
     std::string Face;                              // words that choose maps and solids: "front peace"; "" shows the plain ones
     std::map<std::string, float> Joints;           // angles of a skeleton's own bones, on top of their rest angle
+    struct Placing {
+        float Angle = 0;
+        Vec At; // in the picture's pixels, from the ground between the feet
+    };
+    std::map<std::string, Placing> Loose; // joints that have left their parent: what flies off
 
     void Read(const YAML::Node& node);
     bool Shows(const std::string& word) const;

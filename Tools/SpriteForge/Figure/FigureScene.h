@@ -129,6 +129,9 @@ void Roughen(Cell& cell, const Form& form, Vec point, float zoom);
 // Fur and rags stand out of the silhouette.
 void Fray(Canvas& canvas);
 
+// A biscuit is flat: a baked side, a line of icing along its edge, pores.
+void Ice(Canvas& canvas, float zoom);
+
 // From forms to pixel art: tones, clusters, shadows, inner lines, rims, outline.
 void Paint(Canvas& canvas, const std::vector<Material>& materials, float zoom);
 

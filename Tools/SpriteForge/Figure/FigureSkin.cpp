@@ -20,7 +20,7 @@ Surface ReadSurface(const YAML::Node& node, Surface missing)
 {
     if (!node)
         return missing;
-    constexpr const char* Names[] = {"plain", "cloth", "rags", "fur", "scales", "metal", "sequins"};
+    constexpr const char* Names[] = {"plain", "cloth", "rags", "fur", "scales", "metal", "sequins", "iced"};
     const auto found = std::find(std::begin(Names), std::end(Names), node.as<std::string>());
     if (found == std::end(Names))
         throw YAML::RepresentationException(node.Mark(), "no surface has this name");
@@ -220,6 +220,7 @@ void Skin::ReadMap(const YAML::Node& node)
     map.At = ReadVec(node["at"]);
     map.Depth = node["depth"].as<float>(3);
     map.Upright = node["upright"].as<bool>(false);
+    map.Leans = node["leans"].as<bool>(false);
     map.Decal = node["decal"].as<bool>(false);
     map.Size = node["size"].as<float>(1);
     for (int bone : Bones(node["on"].as<std::string>("head"))) {

@@ -6,7 +6,7 @@
 
 namespace Figure {
 
-enum class Surface : uint8_t { Plain, Cloth, Rags, Fur, Scales, Metal, Sequins };
+enum class Surface : uint8_t { Plain, Cloth, Rags, Fur, Scales, Metal, Sequins, Iced };
 
 // A colour with its tones from dark to light, and how much light each tone needs.
 struct Material {
@@ -59,6 +59,7 @@ struct PixelMap {
     Vec At;
     float Depth = 3;      // how far its middle stands out towards the viewer
     bool Upright = false; // never turned
+    bool Leans = false;   // up to a slant its rows slide instead of turning, and so keep their pixels
     bool Decal = false;   // lies on the solids of a group, and ends where they end
     int Group = 0;
     float Size = 1; // drawn for a figure that is enlarged so many times
@@ -69,6 +70,7 @@ struct PixelMap {
     Ink Get(int x, int y) const { return x < 0 || y < 0 || x >= Width || y >= Height ? Ink{} : Inks[size_t(y) * Width + x]; }
     PixelMap Mirrored() const;
     PixelMap QuarterTurned() const; // against the clock
+    PixelMap Leaning(float degrees) const;
     PixelMap Turned(float degrees, float scale) const;
 };
 

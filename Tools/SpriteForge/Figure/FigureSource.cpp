@@ -97,6 +97,8 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
             StatusRows = node["statusRows"].as<bool>();
         if (node["onGround"])
             OnGround = node["onGround"].as<bool>();
+        if (node["crescent"])
+            CrescentWidth = node["crescent"].as<float>();
         if (node["walks"])
             Walks = node["walks"].as<float>();
         if (node["proportions"])

@@ -52,6 +52,7 @@ public:
     std::map<int, std::vector<Material>> Looks; // palette rows above 0: the same materials in other tones
     int SwooshMaterial = -1;                    // of the air that blows cut
     int SwooshBone = -1;                        // a weapon that cuts it on its own account
+    float CrescentWidth = 9;                    // pixels
     bool StatusRows = false;                    // an enemy's rows 1 to 17: frozen, burning, poisoned, electrified, frenzied
     float Walks = 0;       // pixels a second that the game moves it; shared walks are played in step with them
     bool OnGround = false; // no drawing sinks into the street: bodies of all shapes fall with one set of clips

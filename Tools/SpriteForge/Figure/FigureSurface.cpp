@@ -23,20 +23,15 @@ int Tile(int value, int period)
     return (value - Wrapped(value, period)) / period;
 }
 
-// Short slanting valleys across the bone, each with a lit ridge above it.
+// A few long valleys slant across the bone. They grow out of the shade and end in the light.
 void Fold(Cell& cell, const Form& form, Vec point, float zoom)
 {
-    constexpr float Apart = 6, Wide = 9, Slant = 0.5f;
+    constexpr float Apart = 9, Slant = 0.5f, EndsAt = 0.72f;
     const Vec along = Unit(form.Turn.Y * Vec{1, 1, 0}), away = point - form.Anchor;
-    const float aside = Dot(away, Turned(along, 90)) + Wide / 2;
-    const int column = int(std::floor(aside / Wide));
-    const float down = Dot(away, along) + aside * Slant + Noise(column, form.Bone) * Apart;
-    const int row = int(std::floor(down / Apart));
-    const float fromMiddle = std::abs(aside - (float(column) + 0.25f + 0.5f * Noise(row, column + form.Bone)) * Wide);
-    const float across = down - float(row) * Apart;
-    if (across < std::max(1 / zoom, 1.3f - fromMiddle * 0.35f) && fromMiddle < 2.6f)
+    const float down = Dot(away, along) + Dot(away, Turned(along, 90)) * Slant + Noise(0, form.Bone) * Apart;
+    const float across = down - std::floor(down / Apart) * Apart;
+    if (cell.Light > 0.15f && cell.Light < EndsAt && across < std::max(1.1f / zoom, (EndsAt - cell.Light) * 4))
         cell.Accent = -1;
-    cell.Light += 0.07f * std::sin(across / Apart * 360 * Degrees);
 }
 
 void Comb(Cell& cell)
@@ -81,6 +76,7 @@ void Roughen(Cell& cell, const Form& form, Vec point, float zoom)
     cell.GrainY = int(std::floor(point.y * zoom) - std::round(form.Anchor.y * zoom));
     switch (form.Finish) {
     case Surface::Plain:
+    case Surface::Iced:
         return;
     case Surface::Cloth:
     case Surface::Rags:
@@ -95,6 +91,36 @@ void Roughen(Cell& cell, const Form& form, Vec point, float zoom)
         if (Wrapped(cell.GrainX + cell.GrainY, 2) == 0)
             cell.Accent = Noise(cell.GrainX, cell.GrainY + int(point.z)) < 0.3f ? 2 : -1;
     }
+}
+
+void Ice(Canvas& canvas, float zoom)
+{
+    enum Tone { Side, Edge, Dough, Crumb, Icing };
+    const int thick = int(std::lround(2 * zoom)), inset = int(std::lround(2 * zoom));
+    const Canvas before = canvas;
+    for (int y = 0; y < canvas.Height; ++y)
+        for (int x = 0; x < canvas.Width; ++x) {
+            Cell& cell = canvas.At(x, y);
+            if (cell.Finish != Surface::Iced || cell.Fixed)
+                continue;
+            // Its top is the cut-out without the side that shows to the left and below.
+            const auto isCutOut = [&](int dx, int dy) {
+                const Cell& other = before.Get(x + dx, y + dy);
+                return other.Group == cell.Group || (other.Fixed && other.Depth > cell.Depth); // or what is stuck on it
+            };
+            const auto isTop = [&](int dx, int dy) { return isCutOut(dx, dy) && isCutOut(dx - thick, dy + thick / 2); };
+            float toEdge = 99;
+            for (int dy = -inset - 1; dy <= inset + 1; ++dy)
+                for (int dx = -inset - 1; dx <= inset + 1; ++dx)
+                    if (!isTop(dx, dy))
+                        toEdge = std::min(toEdge, std::hypot(float(dx), float(dy)) / zoom);
+            const float pore = Noise(cell.GrainX, cell.GrainY);
+            if (toEdge < 1.2f)
+                cell.Tone = toEdge == 0 ? Side : isTop(0, -1) ? Edge : Crumb;
+            else
+                cell.Tone = toEdge < 2.2f ? Icing : pore < 0.02f ? Edge : pore > 0.98f ? Crumb : Dough;
+            cell.Fixed = true;
+        }
 }
 
 void Fray(Canvas& canvas)

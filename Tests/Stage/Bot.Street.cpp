@@ -85,10 +85,7 @@ void Bot::PlayStreet()
 bool Bot::RunErrand(const UIHudRefs& hud)
 {
     const auto go = [&](eUIElement screen, const Ref<Button>& button, auto wants) {
-        if (now - lastErrand[screen] < ErrandInterval || !wants() || !hand.Press(button))
-            return false;
-        lastErrand[screen] = now;
-        return true;
+        return now - lastVisit[screen] > ErrandInterval && wants() && hand.Press(button);
     };
     if ((WantsScrolls() && hand.Press(hud.PlayerBag2Button))
         || go(eUIElement::Shop, hud.ShopButton, [this] { return WantsShop(); })

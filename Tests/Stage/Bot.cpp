@@ -22,7 +22,7 @@
 
 constexpr Vec2 ReadingTime{0.5f, 1.1f}; // of a screen that has just opened
 constexpr Vec2 BetweenButtons{0.2f, 0.35f};
-constexpr int Patience = 1500; // moves on one screen
+constexpr int Patience = 1000; // moves on one screen
 
 // What leads on from a screen, the best first. None of them costs anything.
 constexpr std::string_view WaysOn[] = {"WatchAdButton", "NextButton", "ToEventButton", "LeaveEventButton", "NextStageButton",
@@ -64,6 +64,7 @@ void Bot::Visit(UIElement& screen)
         return;
     }
     hand.Rest(BetweenButtons);
+    lastVisit[screen.Type()] = now;
     if (!screen.IsOpened() || !screen.IsInteractable())
         return;
     if (++movesOnScreen == Patience)

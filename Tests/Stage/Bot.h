@@ -37,6 +37,7 @@ private:
     double now = 0;
     Ref<UIElement> openScreen; // at the last look
     int movesOnScreen = 0;
+    EnumArray<eUIElement, double> lastVisit;
     std::map<std::string, int> givenUp;
 
     // ---- The street (Bot.Street.cpp)
@@ -59,8 +60,7 @@ private:
     bool TapStreet(Vec2 place);
     bool UseGameOver(const UIGameOver& screen);
 
-    std::deque<Glimpse> seen;                 // oldest first
-    EnumArray<eUIElement, double> lastErrand; // to that screen
+    std::deque<Glimpse> seen; // oldest first
     bool wasInEvent = false;
     double runBegan = 0; // with a mastery, or on the way into an event or out of it
     int bestWave = 0;    // of the run

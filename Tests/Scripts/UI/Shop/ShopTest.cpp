@@ -236,6 +236,25 @@ TEST_F(ShopTest, AWaveRewardPaysOnceAndOnlyWhenItIsReached)
     EXPECT_FALSE(Save().WaveRewards[1]->IsCollected());
 }
 
+TEST_F(ShopTest, TheLastWaveRewardCanBeDraggedIntoSightAndTaken)
+{
+    Start();
+    Save().SetStat(eStat::HighestWave, 10'001);
+    Game().CheckWR(10'000);
+    Open(eShopTab::WaveRewards);
+    const Vec2 middle = Views().WRScrollview->GetTransform().Position2(), reach{UI().ScaleUI(100), 0};
+    for (int drag = 0; drag < 10; ++drag) {
+        Input::PressPointer(middle + reach);
+        Play(0.05f);
+        Input::MovePointer(middle - reach);
+        Play(0.05f);
+        Input::ReleasePointer();
+        Play(0.05f);
+    }
+    Tap(Views().WRList.back()->CollectButton);
+    EXPECT_TRUE(Save().WaveRewards.back()->IsCollected());
+}
+
 TEST_F(ShopTest, UpgradesMakeStrongerEarnBeltsAndEnd)
 {
     Start({.MP = 1'000'000});

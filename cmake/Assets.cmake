@@ -28,7 +28,7 @@ file(GLOB STREETS CONFIGURE_DEPENDS Assets/levels/*.street.yaml) # one may be li
 file(GLOB_RECURSE FIGURES CONFIGURE_DEPENDS Assets/*.figure.yaml) # icons and portraits show them
 foreach(SOURCE ${SPRITE_SOURCES})
     if(SOURCE IN_LIST STREETS)
-        vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT} ${STREETS} ${CMAKE_SOURCE_DIR}/Assets/player/HeroNaked.figure.yaml) # as a statue
+        vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT} ${STREETS} ${FIGURES}) # as statues
     elseif(SOURCE MATCHES "/(ui/.*|shared/.*|effects/Gibs)\\.pixels\\.yaml$")
         vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT} ${FIGURES})
     else()

@@ -98,6 +98,8 @@ void GameInst::SpawnCivilians(
         const float duration = ZintRandom::Inclusive(3.5f / moveSpeed, 9 / moveSpeed);
         const float delay = float(i) * moveDelayMin + ZintRandom::Inclusive(moveDelayMin, moveDelayMax);
         WalkCivilian(civilian, slot, delay, duration);
+        if (i / 2 % 2) // each figure has a second build, so that no twins run side by side
+            PlayClip(civilian, eAnimTag::Run | eAnimTag::Variant_2);
         if (withZombies && slot > 1) {
             ChaseCivilian(civilian, chaser, delay, duration);
             chaser = chaser == eEnemy::Zombie ? eEnemy::Rat : eEnemy::Zombie;

@@ -140,6 +140,8 @@ void PaintFront(StreetBook& book, StreetChunk& chunk, const StreetTheme& theme, 
     if (source["row"] && x != chunk.Width)
         throw std::runtime_error(fmt::format("{}: the houses are {} wide, the chunk {}", chunk.Name, x, chunk.Width));
     painter.Draw(source["draw"]);
+    painter.Draw(source["over"]);
+    painter.DrawOnGround(source["ground"]);
     for (const YAML::Node& sign : source["blades"])
         painter.Blade(sign);
     for (const YAML::Node& thing : source["things"])
@@ -206,7 +208,7 @@ YAML::Node LoadStreet(const std::filesystem::path& source)
     return street;
 }
 
-// What a street changes in the fronts that it has from another: other words, and more things.
+// What a street changes in the fronts that it has from another: other words, more things, more lines.
 void Redress(YAML::Node chunk, const YAML::Node& street, int number)
 {
     const auto words = street["words"].as<PixelMapsPen::Renames>(PixelMapsPen::Renames());
@@ -218,6 +220,23 @@ void Redress(YAML::Node chunk, const YAML::Node& street, int number)
     if (const YAML::Node more = street["more"]; more && more[number])
         for (const YAML::Node& thing : more[number])
             chunk["things"].push_back(thing);
+    if (const YAML::Node over = street["over"]; over && over[number])
+        chunk["over"] = over[number];
+}
+
+// Of some places that the dice offer, the one that is farthest from what stands there already.
+int FreePlace(const YAML::Node& chunk, Dice& dice)
+{
+    int best = 0, mostRoom = -1;
+    for (int offer = 0; offer < 6; ++offer) {
+        const int x = dice.Roll(16, 270);
+        int room = ViewWidth;
+        for (const YAML::Node& thing : chunk["things"])
+            room = std::min(room, std::abs(thing["x"].as<int>() + 16 - x));
+        if (room > mostRoom)
+            std::tie(best, mostRoom) = std::pair{x, room};
+    }
+    return best;
 }
 
 // Seasonal things, strewn over every front by its own dice: "{Pumpkin: 2}".
@@ -230,7 +249,7 @@ void Strew(YAML::Node chunk, const YAML::Node& things, int number)
         for (int i = 0; i < entry.second.as<int>(); ++i) {
             YAML::Node thing;
             thing["is"] = entry.first.as<std::string>();
-            thing["x"] = dice.Roll(8, 290);
+            thing["x"] = FreePlace(chunk, dice);
             thing["y"] = Foot + dice.Roll(4, 9);
             chunk["things"].push_back(thing);
         }
@@ -238,7 +257,7 @@ void Strew(YAML::Node chunk, const YAML::Node& things, int number)
 
 }
 
-void StreetTheme::Draw(Picture& picture, const YAML::Node& lines) const
+void StreetTheme::Draw(Picture& picture, const YAML::Node& lines, int overhang) const
 {
     if (!lines)
         return;
@@ -249,7 +268,7 @@ void StreetTheme::Draw(Picture& picture, const YAML::Node& lines) const
             throw std::runtime_error("no picture is called \"" + name + "\"");
         });
     pen.Result() = std::move(picture);
-    pen.MoveOrigin(0, Headroom);
+    pen.MoveOrigin(overhang, Headroom);
     pen.Draw(lines.as<std::string>());
     picture = std::move(pen.Result());
 }
@@ -264,7 +283,7 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
     const StreetColours colours(palette, street["colours"].as<PixelMapsPen::Renames>(PixelMapsPen::Renames()));
     const PixelMapsSheet pictures(kit, palette, colours.Swaps());
     const StreetTheme theme{colours, pictures, kit["pictures"], street["snow"].as<bool>(false), street["trains"].as<bool>(false),
-        street["gloss"].as<float>(0)};
+        street["gloss"].as<float>(0), street["wet"].as<bool>(false)};
     StreetBook book(street["street"].as<std::string>());
 
     using Painter = Picture (*)(const StreetColours&, int width, const YAML::Node&);

@@ -363,7 +363,7 @@ static void Calm(Picture& picture)
             const float peak = std::max({pixel.r, pixel.g, pixel.b});
             if (peak <= Knee)
                 continue;
-            const float capped = Knee + (peak - Knee) * 0.42f;
+            const float capped = Knee + (peak - Knee) * 0.55f;
             const Pixel dimmed = Mix({0, 0, 0, pixel.a}, pixel, capped / peak);
             const Pixel calm = Mix(dimmed, {104, 88, 124, pixel.a}, 0.25f * (peak - Knee) / (255 - Knee));
             picture.Set(x, y + Headroom, Mix(pixel, calm, std::min(1.f, float(y - Begins) / (Whole - Begins))));
@@ -371,8 +371,11 @@ static void Calm(Picture& picture)
 }
 
 // A thing drawn as a pixel map: stands on the pavement, or hangs from its upper left corner.
-void StreetPainter::PictureThing(const std::string& name, int x, int y)
+void StreetPainter::PictureThing(const std::string& asked, int x, int y, bool flip)
 {
+    std::string name = asked;
+    if (const YAML::Node notes = theme.PictureNotes[asked]; notes && notes["kinds"])
+        name = notes["kinds"][theme.Placed[asked]++ % notes["kinds"].size()].as<std::string>();
     const Picture* picture = theme.Pictures.Find(name);
     if (!picture)
         throw std::runtime_error("no thing for the pavement is called \"" + name + "\"");
@@ -386,18 +389,21 @@ void StreetPainter::PictureThing(const std::string& name, int x, int y)
             mover.Holds.push_back(notes["holds"] ? notes["holds"][frame].as<float>() : notes["hold"].as<float>(0.12f));
         }
     } else {
-        for (int row = 0; row < 3 && !hangs; ++row)
-            for (int column = -1; column < picture->Width + 3 - row; ++column)
-                things.Lay(x + column, y + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
-        Blend(front.Things, InEveningAir(*picture, colours), x + Overhang, top + Headroom);
+        Picture turned(picture->Width, picture->Height);
+        turned.Draw(*picture, 0, 0, flip);
+        for (int column = 0; column < turned.Width && !hangs; ++column) // shade, below what is near the ground
+            for (int row = 0; row < 3 && turned.Get(column, turned.Height - 3).a + turned.Get(column, turned.Height - 9).a; ++row)
+                things.Lay(x + column + row * 2, y + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
+        Blend(front.Things, InEveningAir(turned, colours), x + Overhang, top + Headroom);
     }
     if (!notes || !notes["lamp"])
         return;
     const YAML::Node lamp = notes["lamp"];
-    const float lampX = x + lamp[0].as<float>(), lampY = top + lamp[1].as<float>(), reach = lamp[2].as<float>();
+    const float lampX = x + (flip ? picture->Width - lamp[0].as<float>() : lamp[0].as<float>());
+    const float lampY = top + lamp[1].as<float>(), reach = lamp[2].as<float>();
     const Pixel glow = colours(lamp[3].as<std::string>());
     things.Glow(lampX, lampY, reach * 0.5f, reach * 0.5f, glow, 0.3f);
-    front.Lights.push_back({lampX, lampY, reach, reach, glow, 0.55f, hangs ? 0.3f : 0.8f});
+    front.Lights.push_back({lampX, lampY, reach, reach, glow, 0.55f, lamp[4].as<float>(hangs ? 0.5f : 0.9f)});
 }
 
 // A sign that sticks out from a wall, over whatever stands beside it.
@@ -474,6 +480,19 @@ void StreetPainter::Hoop(int x)
     front.Marks.push_back({"Ball", "BasketBall", x - 70, Ground - 8});
 }
 
+// A pool that reaches the fighters' feet, and in a wet street a torn streak beyond the kerb.
+void StreetPainter::LightGround(Brush& ground, const StreetLight& light)
+{
+    const float reach = std::min(light.RadiusX * 1.15f, 58.f), depth = std::min(reach * 0.36f, 17.f);
+    ground.Glow(light.X, Foot + 3 + depth * 0.7f, reach, depth, light.Colour, 0.36f * light.Reflection, 5);
+    for (int y = Kerb + 7; theme.IsWet && y < ViewHeight + 4; y += dice.Roll(1, 2)) {
+        const float left = 1 - float(y - Kerb) / 44;
+        const int half = int(reach * left * dice.Roll(8, 46) / 100), middle = int(light.X) + dice.Roll(-3, 3);
+        for (int x = -half; x <= half; ++x)
+            ground.Lay(middle + x, y, Faded(light.Colour, light.Reflection * left * (std::abs(x) * 2 < half ? 0.34f : 0.17f)));
+    }
+}
+
 StreetFront StreetPainter::Finish()
 {
     // The street is a canyon: the lower, the deeper the shade, so that figures stand out before it.
@@ -482,10 +501,7 @@ StreetFront StreetPainter::Finish()
     Brush pavement(shine, Overhang, Headroom);
     for (const StreetLight& light : front.Lights) {
         walls.Light(light.X, light.Y, light.RadiusX, light.RadiusY, light.Colour, light.Strength);
-        if (light.Reflection > 0) {
-            const float reach = std::min(light.RadiusX, 44.f);
-            pavement.Glow(light.X, Foot + 9, reach, 9, light.Colour, 0.28f * light.Reflection);
-        }
+        LightGround(pavement, light);
     }
     if (theme.IsSnowy) {
         PaintSnow(front.Walls, colours, 3);

@@ -46,10 +46,12 @@ struct StreetTheme {
     const YAML::Node PictureNotes;  // by name: "lamp: [x, y, reach, colour]", "hangs: true"
     bool IsSnowy = false;
     bool HasTrain = false;
-    float Gloss = 0; // how much of the fronts is seen again in the floor
+    float Gloss = 0;                                   // how much of the fronts is seen again in the floor
+    bool IsWet = false;                                // signs and lamps run down the road in streaks
+    mutable std::map<std::string, size_t> Placed = {}; // how often each thing has been asked for: its kinds take turns
 
     // Lines as in a pixel map, in the view's coordinates, over a picture that has its headroom.
-    void Draw(Forge::Picture& picture, const YAML::Node& lines) const;
+    void Draw(Forge::Picture& picture, const YAML::Node& lines, int overhang = 0) const;
 };
 
 // A lamp, a sign, a lit door: warms the walls around it and lies on the pavement as a wet reflection.
@@ -99,6 +101,7 @@ public:
     void Fence(int x, int width, const std::string& picture);
     void Court(int x, int width, const YAML::Node& court);
     void Draw(const YAML::Node& lines) { theme.Draw(front.Walls, lines); }
+    void DrawOnGround(const YAML::Node& lines) { theme.Draw(front.Things, lines, StreetLine::Overhang); }
     void Blade(const YAML::Node& sign);
     void Thing(const YAML::Node& thing);
     StreetFront Finish();
@@ -121,7 +124,9 @@ private:
     void Marquee(int x, int width, const YAML::Node& house);
     void Dojo(int x, int width, const YAML::Node& house);
     void BlankWall(int x, int width, const Ramp& wall, const YAML::Node& house);
-    void PictureThing(const std::string& name, int x, int y);
+    void Display(int x, int y, int width, int height, const Forge::Picture& goods);
+    void PictureThing(const std::string& asked, int x, int y, bool flip);
+    void LightGround(Forge::Brush& ground, const StreetLight& light);
     void Drift(int x, int y, int width);
     void Blinks(int x, int y, int width, int height);
     void Steam(int x, int y);

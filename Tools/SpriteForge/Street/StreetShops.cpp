@@ -100,6 +100,19 @@ void StreetPainter::Shutter(int x, int y, int width, int height, const std::stri
     DrawText(walls, left, top, paint, Lettering::Sign, fill, 3);
 }
 
+// A window that shows what its sign promises: as many of the goods as fit, every other one turned round.
+void StreetPainter::Display(int x, int y, int width, int height, const Picture& goods)
+{
+    const Ramp room = colours.Ramp("room");
+    walls.Fall(x, y, width, height, {room[5], room[4], room[3], room[3], room[2], room[1]});
+    const int count = std::max(1, width / goods.Width), step = width / count;
+    for (int i = 0; i < count; ++i)
+        for (int row = 0; row < goods.Height; ++row)
+            for (int column = 0; column < goods.Width; ++column)
+                walls.Lay(x + i * step + (step - goods.Width) / 2 + column, y + height - goods.Height + row,
+                    goods.Get(i % 2 ? goods.Width - 1 - column : column, row));
+}
+
 void StreetPainter::Shop(int x, int width, const Ramp& wall, const YAML::Node& house)
 {
     const std::string kind = house["shop"].as<std::string>("closed");
@@ -129,8 +142,12 @@ void StreetPainter::Shop(int x, int width, const Ramp& wall, const YAML::Node& h
     } else {
         Door(door, top + 1, doorWidth, Foot - top - 1, trim, true);
         walls.Rect(pane - 1, top + 1, paneWidth + 2, 33, trim[0]);
-        PaintShopWindow(walls, colours, dice, pane, top + 2, paneWidth, 31, kind);
-        walls.Rect(pane + paneWidth / 2, top + 2, 1, 31, trim[1]);
+        if (const Picture* goods = theme.Pictures.Find("_" + sign))
+            Display(pane, top + 2, paneWidth, 31, *goods);
+        else {
+            PaintShopWindow(walls, colours, dice, pane, top + 2, paneWidth, 31, kind);
+            walls.Rect(pane + paneWidth / 2, top + 2, 1, 31, trim[1]);
+        }
         walls.Rect(pane - 1, top + 33, paneWidth + 2, 1, trim[4]);
         walls.Rect(pane - 1, top + 34, paneWidth + 2, Foot - top - 34, trim[2]);
         walls.Rect(pane - 1, top + 34, paneWidth + 2, 1, trim[1]);

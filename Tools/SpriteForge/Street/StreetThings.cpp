@@ -98,8 +98,7 @@ void PavementThing::Lamp()
         }
     }
     things.Glow(head + 0.5f, top + 4, 17, 15, glow, 0.5f, 5);
-    things.Glow(head, Foot + 13, 52, 10, glow, 0.34f, 4);
-    lights.push_back({float(head), 58, 58, 70, glow, 0.5f, 0});
+    lights.push_back({float(head), 58, 58, 70, glow, 0.5f, 1.5f});
     Footprint(x - 2, y, 6);
     things.Rect(x - 2, y - 7, 6, 8, iron[1]);
     things.Rect(x - 2, y - 7, 1, 8, iron[3]);
@@ -221,8 +220,7 @@ void PavementThing::Machine()
         things.Rect(x + 3 + can % 3 * 4, y - 30 + can / 3 * 6, 3, 4, Mix(colours(can & 1 ? "red3" : "neonGold"), iron[1], 0.35f));
     things.Rect(x + 17, y - 29, 3, 8, iron[3]);
     things.Rect(x + 3, y - 9, 12, 4, iron[0]);
-    things.Glow(x + 11, y + 3, 26, 7, front1, 0.3f);
-    lights.push_back({x + 10.f, y - 28.f, 30, 34, front1, 0.4f, 0});
+    lights.push_back({x + 10.f, y - 28.f, 30, 34, front1, 0.4f, 0.8f});
 }
 
 void PavementThing::Cone()
@@ -335,5 +333,5 @@ void StreetPainter::Thing(const YAML::Node& thing)
     if (kind == "steam")
         Steam(x, y);
     else if (!PavementThing(things, colours, dice, front.Lights, thing).Paint())
-        PictureThing(kind, x, y);
+        PictureThing(kind, x, y, thing["flip"].as<bool>(false));
 }

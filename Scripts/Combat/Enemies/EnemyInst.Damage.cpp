@@ -185,7 +185,10 @@ void EnemyInst::PlayHitAnimation()
     if (HitAnim == eAnimTag::Nothing)
         HitAnim = BodyAnim.Storage && BodyAnim.Storage->HasClip(eAnimTag::Hit) ? eAnimTag::Hit : eAnimTag::Idle;
     const float stunned = ZintRandom::RandomValue(GameParams::EnemyIdleTime);
-    SetIdle(HitAnim, GameCode::Game->Player->IsAbilityActive(eAbility::PathOfTheTiger) ? stunned * 2 : stunned);
+    const bool isSecond
+        = BodyAnim.IsPlayingTag(eAnimTag::Hit_1) && BodyAnim.Storage->HasClip(eAnimTag::Hit_2); // of a row of blows
+    SetIdle(isSecond ? eAnimTag::Hit_2 : HitAnim,
+        GameCode::Game->Player->IsAbilityActive(eAbility::PathOfTheTiger) ? stunned * 2 : stunned);
 }
 
 void EnemyInst::SpawnHitFX(const DamageParams& dp)

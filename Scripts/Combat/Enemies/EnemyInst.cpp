@@ -485,6 +485,23 @@ void EnemyInst::BeginSwing()
 
 // Its falls
 
+namespace {
+
+// A fall is drawn for a short way. Thrown high, a figure that has the clip tumbles until it meets the street, and falls on from
+// there.
+void ShowFlight(ZintAnimator& body, float height)
+{
+    constexpr int ImpactFrame = 2; // of Death
+    constexpr float High = 10;
+    if (body.IsPlayingName("Flight")) {
+        if (height <= 0)
+            body.PlayByTag(eAnimTag::Death, ImpactFrame);
+    } else if (height > High && body.IsPlayingTag(eAnimTag::Death) && !body.IsReverse && body.FrameIndex >= ImpactFrame)
+        body.PlayByNameIfNotAlready("Flight");
+}
+
+}
+
 bool EnemyInst::IsAirborne() const
 {
     return Position().y > GameCode::Game->Level->GroundY - 8 && KOCurrentEnergy > 0;
@@ -527,6 +544,8 @@ void EnemyInst::FlyOn(float dt)
     SetPosition(position);
     if (KOCurrentEnergy <= 0.05f)
         KOCurrentEnergy = 0;
+    if (!IsFrozen())
+        ShowFlight(BodyAnim, KOCurrentEnergy > 0 ? position.y - GameCode::Game->Level->GroundY : 0);
 }
 
 void EnemyInst::Knockdown(Vec2 force, bool slowmo, eBounceFlags bounce)

@@ -1,6 +1,7 @@
 #include "FigureScene.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Figure {
 
@@ -174,6 +175,16 @@ void DrawRims(Canvas& canvas, const std::vector<Material>& materials)
     });
 }
 
+// Steam, flames and the air behind a blow have no lines: they are laid over the finished figure, where they were before it.
+std::vector<std::pair<size_t, Cell>> TakeAir(Canvas& canvas, const std::vector<Material>& materials)
+{
+    std::vector<std::pair<size_t, Cell>> air;
+    for (size_t i = 0; i < canvas.Cells.size(); ++i)
+        if (canvas.Cells[i].IsForm() && materials[canvas.Cells[i].Material].Airy)
+            air.emplace_back(i, std::exchange(canvas.Cells[i], Cell()));
+    return air;
+}
+
 void DrawOutline(Canvas& canvas)
 {
     const Canvas before = canvas;
@@ -265,9 +276,13 @@ void Paint(Canvas& canvas, const std::vector<Material>& materials, float zoom)
     JoinSmallClusters(canvas);
     CastShadows(canvas, int(std::lround(ShadowLength * zoom)));
     AddAccents(canvas, materials);
+    const auto air = TakeAir(canvas, materials);
     DrawInnerLines(canvas);
     DrawRims(canvas, materials);
     DrawOutline(canvas);
+    for (const auto& [place, cell] : air)
+        if (canvas.Cells[place].Material == Cell::Clear || cell.Depth > 0)
+            canvas.Cells[place] = cell;
 }
 
 }

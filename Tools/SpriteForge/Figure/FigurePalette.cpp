@@ -12,9 +12,14 @@ constexpr Pixel SilhouetteColour{0xe8, 0xf4, 0xff, 255};
 constexpr Pixel LampColour{0xff, 0xe0, 0xa0, 255}, SkyColour{0x9a, 0x9c, 0xf0, 255}, FlashColour{0xff, 0xfc, 0xf0, 255};
 constexpr int SilhouetteRow = 1;
 
+float Luma(Pixel colour)
+{
+    return std::min(1.f, (colour.r * 0.3f + colour.g * 0.55f + colour.b * 0.15f) / 210);
+}
+
 Pixel Tinted(Pixel source, Pixel dark, Pixel light, float share)
 {
-    const float luma = std::min(1.f, (source.r * 0.3f + source.g * 0.55f + source.b * 0.15f) / 210);
+    const float luma = Luma(source);
     const auto mix = [&](uint8_t from, uint8_t low, uint8_t high) {
         return uint8_t(std::lround(Mix(float(from), Mix(float(low), float(high), luma), share)));
     };
@@ -29,12 +34,34 @@ struct Status {
 };
 constexpr Status States[] = {
     {1, 4, {24, 60, 140, 255}, {190, 240, 255, 255}, {0.85f, 0.95f, 0.8f, 0.9f}}, // frozen
-    {5, 4, {120, 20, 10, 255}, {255, 214, 90, 255}, {0.6f, 0.9f, 0.7f, 1.f}},     // burning
     {9, 4, {20, 60, 30, 255}, {180, 250, 90, 255}, {0.55f, 0.75f, 0.65f, 0.85f}}, // poisoned
     {13, 3, {30, 20, 90, 255}, {255, 255, 170, 255}, {0.3f, 1.f, 0.6f, 0}},       // electrified
     {16, 1, {50, 6, 30, 255}, {250, 120, 140, 255}, {0.8f, 0, 0, 0}},             // drained
-    {17, 1, {110, 10, 30, 255}, {255, 130, 90, 255}, {0.6f, 0, 0, 0}},            // in a frenzy
 };
+
+// What glows from within keeps nothing of its own colours: its tones are steps on a ramp, and its eyes shine.
+using Ramp = std::array<Pixel, 6>;
+constexpr Ramp Embers{
+    {{40, 16, 30, 255}, {106, 28, 44, 255}, {200, 44, 36, 255}, {245, 110, 36, 255}, {255, 200, 64, 255}, {255, 250, 220, 255}}};
+constexpr Ramp Fever{{{44, 12, 68, 255}, {96, 20, 128, 255}, {176, 24, 168, 255}, {255, 48, 176, 255}, {255, 120, 208, 255},
+    {255, 200, 240, 255}}};
+constexpr Pixel ShiningEye{250, 255, 130, 255};
+struct Glow {
+    int Row;
+    const Ramp& Colours;
+    float Heat; // how many steps up the ramp
+};
+constexpr Glow Glows[] = {{5, Embers, -0.7f}, {6, Embers, 0}, {7, Embers, 0.6f}, {8, Embers, -0.2f}, {17, Fever, 0}};
+
+std::vector<Material> Glowing(std::vector<Material> materials, const Glow& glow)
+{
+    for (Material& material : materials)
+        for (Pixel& tone : material.Tones) {
+            const int step = std::clamp(int(std::lround(Luma(tone) * 5 - 0.4f + glow.Heat)), 0, 5);
+            tone = material.Name == "eye" ? ShiningEye : glow.Colours[material.Name == "ink" ? 0 : step];
+        }
+    return materials;
+}
 
 std::vector<Pixel> Row(const std::vector<Material>& materials)
 {
@@ -64,8 +91,13 @@ std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
                 for (size_t ink = 1; ink < painted.size(); ++ink)
                     rows[status.FirstRow + i][ink] = Tinted(painted[ink], status.Dark, status.Light, status.Share[i]);
         }
-    if (source.StatusRows)
+    if (source.StatusRows) {
         rows[SilhouetteRow][0] = painted[0];
+        for (const Glow& glow : Glows) {
+            rows.resize(std::max(rows.size(), size_t(glow.Row) + 1), painted);
+            rows[glow.Row] = Row(Glowing(source.Look.Materials, glow));
+        }
+    }
     for (const auto& [number, look] : source.Looks) {
         rows.resize(std::max(rows.size(), size_t(number) + 1), painted);
         rows[number] = Row(look);

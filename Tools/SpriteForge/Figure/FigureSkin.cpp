@@ -1,4 +1,5 @@
 #include "FigureSkin.h"
+#include "FigureSketch.h"
 #include "Sheet.h"
 
 #include <algorithm>
@@ -93,6 +94,7 @@ int Skin::AddMaterial(const std::string& name, const YAML::Node& value, const Fo
     material.Tones = Tones(detailed ? value["tones"] : value, palette);
     if (detailed)
         material.Finish = ReadSurface(value["surface"], Surface::Plain);
+    material.Airy = detailed && value["airy"].as<bool>(false);
     if (detailed && value["steps"])
         material.Steps = value["steps"].as<std::vector<float>>();
     else if (material.Tones.size() == 4)
@@ -262,8 +264,9 @@ void Skin::ReadExtremity(const YAML::Node& node, const Forge::Palette& palette)
 PixelMap Skin::ReadRows(const YAML::Node& node, const YAML::Node& legend) const
 {
     PixelMap map;
-    std::vector<std::string> rows;
-    std::istringstream text(node["rows"].as<std::string>());
+    Sketch sketch = node["draw"] ? Sketch::Draw(node["draw"].as<std::string>()) : Sketch();
+    std::vector<std::string>& rows = sketch.Rows;
+    std::istringstream text(node["rows"].as<std::string>(""));
     for (std::string row; std::getline(text, row);)
         rows.push_back(row);
     map.Height = int(rows.size());
@@ -310,9 +313,9 @@ PixelMap Skin::ReadRows(const YAML::Node& node, const YAML::Node& legend) const
             map.Kept[size_t(y) * map.Width + x] = letter->second.Kept;
         }
     const YAML::Node centre = node["centre"];
-    map.CentreX = centre ? centre[0].as<float>() : map.Width * 0.5f;
-    map.CentreY = centre ? centre[1].as<float>() : map.Height * 0.5f;
-    return map;
+    map.CentreX = centre ? centre[0].as<float>() : node["draw"] ? sketch.CentreX : map.Width * 0.5f;
+    map.CentreY = centre ? centre[1].as<float>() : node["draw"] ? sketch.CentreY : map.Height * 0.5f;
+    return node["flip"].as<bool>(false) ? map.Mirrored() : map;
 }
 
 }

@@ -13,6 +13,7 @@ struct Material {
     std::string Name;
     std::vector<Forge::Pixel> Tones;
     std::vector<float> Steps;
+    bool Airy = false;               // has no outline
     int FirstInk = 0;                // place of the darkest tone in the palette row
     Surface Finish = Surface::Plain; // of its solids, unless they have their own
 

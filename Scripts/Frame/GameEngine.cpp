@@ -4,9 +4,12 @@
 #include "Frame/GamePlatform_Google.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintBuildSettings.h"
+#include "Render/Material.h"
 #include "Scene/Loop.h"
 #include "Types/Json.h"
 #include "Util/ZintStringExtensions.h"
+
+static int lastIdBeforeSession = 0;
 
 void GameEngine::OnEnable()
 {
@@ -17,6 +20,7 @@ void GameEngine::OnEnable()
 void GameEngine::Initialize()
 {
     Instance = this;
+    lastIdBeforeSession = Objects::LastId();
     if (!BuildSettings)
         BuildSettings = ZintBuildSettings::Load();
     IsInitialized = true;
@@ -97,6 +101,17 @@ bool GameEngine::ReadJson(std::string_view json, const TypeDesc& type, void* rec
     }
 }
 
+// The scene and the bundles have taken theirs with them. Of the rest only the engine's own assets serve the next session, too.
+static void RetireSession()
+{
+    Objects::ForEach([](Object& object) {
+        const bool isEngines = Cast<Asset>(&object) ? !Cast<Material>(&object)
+                                                    : Cast<Bundle>(&object) || Cast<SceneObject>(&object) || Cast<Component>(&object);
+        if (object.Id() > lastIdBeforeSession && !isEngines)
+            Objects::Retire(object);
+    });
+}
+
 void GameEngine::Restart()
 {
     if (Instance)
@@ -104,6 +119,7 @@ void GameEngine::Restart()
     // It is asked for from deep inside of what it destroys: by a button, by a routine.
     Loop::Restart([] {
         Guarded([] { SendGameMessage({.Type = eGameMessage::OnRestart}); });
+        RetireSession();
         ++ResetartCount;
         Instance = nullptr;
         Game = nullptr;

@@ -1,11 +1,13 @@
 #include "Abuse.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Enums.h"
+#include "Data/Texts/Texts.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Phone/TrustedClock.h"
 #include "Presentation/Screens/GameUI.h"
+#include "Presentation/Screens/UIContents.h"
 #include "Presentation/Screens/eUIElement.h"
 #include "Save/Records/SavedData.h"
 #include "Scene/Loop.h"
@@ -41,24 +43,27 @@ float Abuse::Spread(Vec2 ends)
 
 // Taking turns
 
+// Whoever runs the game decides when it ends.
+static void DisarmQuit()
+{
+    const Ref<UIElement> box = GameCode::UI->GetActiveElement(eUIElement::Question);
+    const Ref<UIQuestionContent> question = box ? Cast<UIQuestionContent>(box->RawContent) : nullptr;
+    if (question && question->Message == GameCode::TOKEN("exit_message"))
+        question->YesCallback = nullptr;
+}
+
 bool Abuse::Tick(double now)
 {
     CheckProof(now);
     if (now >= turnEnds && !proof && !isFinishing)
         isBotsTurn ? BeginAbuse(now) : BeginBot(now);
 
-    // Whoever runs the game decides when it ends: this question is answered with the key that asked it.
-    isAskedToQuit = isAskedToQuit && GameCode::UI->GetActiveElement(eUIElement::Question);
-    if (isAskedToQuit) {
-        if (Chance(0.1f))
-            Chance(0.1f) ? Disturb() : PressBack();
-        return false;
-    }
+    DisarmQuit();
     if (!isBotsTurn && Chance(pace / 60))
         Chance(0.1f) ? Disturb() : UseHand();
     else if (!isFinishing && Chance(DisturbancesOfBot / 60))
         Disturb();
-    return isBotsTurn && !isAskedToQuit;
+    return isBotsTurn;
 }
 
 void Abuse::BeginAbuse(double now)
@@ -207,7 +212,7 @@ void Abuse::Disturb()
 {
     const float deed = dice.Value();
     if (deed < 0.6f) {
-        PressBack();
+        Input::PressBack();
     } else if (deed < 0.85f) {
         Loop::SetPaused(true);
         if (Chance(0.5f))
@@ -218,12 +223,6 @@ void Abuse::Disturb()
     } else {
         Guarded([&] { UILanguageMenu::SwitchTo(eLanguage(dice.Range(0, int(eLanguage::Count)))); });
     }
-}
-
-void Abuse::PressBack()
-{
-    isAskedToQuit |= GameCode::UI->IsHudActive();
-    Input::PressBack();
 }
 
 void Abuse::MoveClock(bool mayGoBack)

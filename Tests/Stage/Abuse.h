@@ -31,7 +31,6 @@ private:
     void Tap(Vec2 pixel);
     void Drag();
     void Type();
-    void PressBack();
     void MoveClock(bool mayGoBack);
     Vec2 Anywhere();
     bool Chance(float share) { return dice.Value() < share; }
@@ -40,7 +39,6 @@ private:
     RandomSource dice;
     bool isBotsTurn = true;
     bool isFinishing = false;
-    bool isAskedToQuit = false;
     double turnEnds = 0;
     float pace = 0; // deeds a second, in this turn
     float upgrades = 0;

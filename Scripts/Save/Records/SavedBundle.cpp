@@ -12,7 +12,9 @@ constexpr int RefreshHour = 4; // UTC
 // The server client comes last at start-up; until then, and without it, the defaults hold.
 static const ServerBundleSettings& Settings()
 {
-    static const Ref<ServerBundleSettings> defaults = New<ServerBundleSettings>();
+    static Ref<ServerBundleSettings> defaults;
+    if (!defaults) // they go with the session
+        defaults = New<ServerBundleSettings>();
     const Ref<GameServer>& server = GameCode::Game->Server;
     return server && server->Settings ? *server->Settings->StoreBundles : *defaults;
 }

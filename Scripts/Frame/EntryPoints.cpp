@@ -16,6 +16,7 @@
 #include "Online/Server/GameServer.h"
 #include "Phone/System.h"
 #include "Presentation/Screens/GameUI.h"
+#include "Render/Material.h"
 #include "Save/Records/SavedData.h"
 #include "Scene/Loop.h"
 #include "UI/Run/UIHud.h"
@@ -148,6 +149,9 @@ bool PFN_SendMessage(const GameMessage& message)
         return false;
     case eGameMessage::OnRestart:
         Game->Resources->UnloadAllBundles();
+        for (const auto& [name, material] : Game->LoadedMaterials)
+            if (material)
+                Objects::Retire(*material);
         return false;
     default:
         return false;

@@ -1,10 +1,10 @@
 #include "Frame/GameEngine.h"
+#include "Assets/Bundle.h"
 #include "Frame/EntryPoints.h"
 #include "Frame/FileLog.h"
 #include "Frame/GamePlatform_Google.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintBuildSettings.h"
-#include "Render/Material.h"
 #include "Scene/Loop.h"
 #include "Types/Json.h"
 #include "Util/ZintStringExtensions.h"
@@ -105,8 +105,7 @@ bool GameEngine::ReadJson(std::string_view json, const TypeDesc& type, void* rec
 static void RetireSession()
 {
     Objects::ForEach([](Object& object) {
-        const bool isEngines = Cast<Asset>(&object) ? !Cast<Material>(&object)
-                                                    : Cast<Bundle>(&object) || Cast<SceneObject>(&object) || Cast<Component>(&object);
+        const bool isEngines = Cast<Asset>(&object) || Cast<Bundle>(&object) || Cast<SceneObject>(&object) || Cast<Component>(&object);
         if (object.Id() > lastIdBeforeSession && !isEngines)
             Objects::Retire(object);
     });

@@ -92,6 +92,7 @@ void Life::NoteSights()
 void Life::End(bool hasFaults)
 {
     record->Clock = TrustedClock::UnixSeconds();
+    record->Ledger.Note(); // the game may have ended by itself
     if (!hasFaults && (record->Ending == Ending::Kill || record->Ending == Ending::KillWhileSaving)) {
         record->IsKillMeant = true;
         std::this_thread::sleep_for(std::chrono::microseconds(record->KillDelay));

@@ -1,4 +1,5 @@
 #include "UI/GlyphAtlas.h"
+#include "Core/Clock.h"
 #include "Render/Material.h"
 #include "UI/Typeface.h"
 
@@ -78,6 +79,8 @@ struct Pages {
     std::unordered_map<uint64_t, GlyphImage> Images;
     std::vector<GlyphStyle> Styles;
     int Generation = 0;
+    std::vector<Ref<GlyphPage>> GivenUp; // glyphs of that frame still wait to be drawn from them
+    int GivenUpInFrame = 0;
 };
 
 Pages& Shared()
@@ -92,8 +95,8 @@ static GlyphPage& AddPage()
 {
     Pages& pages = Shared();
     if (pages.All.size() == MostPages) {
-        for (const Ref<GlyphPage>& page : pages.All)
-            Objects::Retire(*page); // glyphs of this frame still wait to be drawn from them
+        pages.GivenUp.insert(pages.GivenUp.end(), pages.All.begin(), pages.All.end());
+        pages.GivenUpInFrame = Clock::Frame();
         pages.All.clear();
         pages.Images.clear();
     }
@@ -237,6 +240,10 @@ GlyphImage GlyphAtlas::Find(int style, unsigned glyph, float size, float penX, f
 
 void GlyphAtlas::Apply()
 {
-    for (const Ref<GlyphPage>& page : Shared().All)
+    Pages& pages = Shared();
+    for (const Ref<GlyphPage>& page : pages.All)
         page->Apply();
+    if (pages.GivenUpInFrame != Clock::Frame())
+        for (const Ref<GlyphPage>& page : std::exchange(pages.GivenUp, {}))
+            delete page.Get();
 }

@@ -5,6 +5,7 @@
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
+#include "Phone/Store.h"
 #include "Phone/TrustedClock.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIContents.h"
@@ -22,6 +23,7 @@
 constexpr Vec2 AbuseSeconds{10, 120};
 constexpr Vec2 BotSeconds{10, 180};
 constexpr Vec2 Pace{0.7f, 30};
+constexpr float OpenTillChance = 0.25f; // with more gems the bot would never leave the shop
 constexpr float DisturbancesOfBot = 0.01f; // a second
 constexpr Vec2 JumpSeconds{1, 6 * 3600};
 constexpr Vec2 FarJumpSeconds{6 * 3600, 40 * 86400};
@@ -71,6 +73,7 @@ void Abuse::BeginAbuse(double now)
     isBotsTurn = false;
     turnEnds = now + Spread(AbuseSeconds);
     pace = Spread(Pace);
+    Store::AnswerWith(Chance(OpenTillChance) ? std::nullopt : std::optional(false));
     Input::ReleasePointer();
 }
 
@@ -121,8 +124,9 @@ void Abuse::CheckProof(double now)
     const SavedData& data = *game.SaveData;
     const float count = data.GetStat(eStat::TotalDeaths)
         + (isFinishing ? data.GetStat(eStat::WavesCleared) : data.GetStat(eStat::EnemiesKilled));
-    if (std::exchange(upgrades, data.GetStat(eStat::TotalUpgrades)) < data.GetStat(eStat::TotalUpgrades))
-        proof->Since = now; // the gold of weeks takes its time to spend
+    if (const std::array own{game.GetCurrency(eCurrency::Gold), data.Gems(), data.MP(), data.Tokens()};
+        !std::ranges::equal(std::exchange(purse, own), own, std::less_equal()))
+        proof->Since = now; // what weeks away and the till have brought takes its time to spend
     if (!proof->Count && IsStreetFree(game))
         proof->Count = count;
     if (proof->Count && count != *proof->Count) {

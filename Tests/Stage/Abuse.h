@@ -1,6 +1,7 @@
 #pragma once
 #include "Core/Random.h"
 
+#include <array>
 #include <optional>
 
 // Treats the game badly: taps anywhere and on real buttons, twice and thrice, drags, types, presses the back key, minimises the
@@ -41,6 +42,6 @@ private:
     bool isFinishing = false;
     double turnEnds = 0;
     float pace = 0; // deeds a second, in this turn
-    float upgrades = 0;
+    std::array<uint64_t, 4> purse{};
     std::optional<Proof> proof;
 };

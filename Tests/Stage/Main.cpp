@@ -240,6 +240,7 @@ private:
             {"cpu_ms_median", WorkAt(latest, 0.5)},
             {"cpu_ms_p99", WorkAt(latest, 0.99)},
             {"memory_mb", double(System::Memory().Resident) / (1 << 20)},
+            {"heap_mb", double(System::Memory().Allocated) / (1 << 20)},
             {"objects", Objects::LivingCount()},
         });
     }

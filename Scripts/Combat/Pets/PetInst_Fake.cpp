@@ -1,9 +1,11 @@
 #include "Combat/Pets/PetInst_Fake.h"
+#include "Frame/Globals.h"
 
 Ref<PetInst_Fake> PetInst_Fake::Instance()
 {
     static Ref<PetInst_Fake> instance;
-    if (!instance)
+    static int session = 0; // it goes with the one that made it
+    if (std::exchange(session, GameCode::Game.Id()) != GameCode::Game.Id() || !instance)
         instance = New<PetInst_Fake>();
     return instance;
 }

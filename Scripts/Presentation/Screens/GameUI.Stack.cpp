@@ -18,6 +18,18 @@
 // The stack. The order in which screens were shown is their order below the root, so that the last one lies on top; the click
 // shield stands right under the highest one that wants it.
 
+// A screen that is still opening does not collapse. Under the HUD nobody could close it, and the game would rest for good.
+static bool PutHudAtBottom(GameUI& ui)
+{
+    const auto isClosing = [](const Ref<UIElement>& screen) { return screen->State == eUIElementState::Closing; };
+    if (std::ranges::all_of(ui.ActiveElements, isClosing))
+        return false;
+    ui.Hud->T->SetSiblingIndex(
+        std::min({ui.Hud->T->SiblingIndex(), ui.ActiveElements.front()->T->SiblingIndex(), ui.ClickShield->T->SiblingIndex()}));
+    ui.ActiveElements.insert(ui.ActiveElements.begin(), ui.Hud);
+    return true;
+}
+
 Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Object> content)
 {
     const Ref<UIElement> element = LoadElement(elementType);
@@ -29,6 +41,11 @@ Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Ob
         CollapseElements();
     if (!element->IsClosed())
         return element; // a screen that closed has opened it on its way out
+
+    if (element == Hud && PutHudAtBottom(*this)) {
+        ShowElementInternal(*element, content);
+        return element;
+    }
 
     const bool hasShield = element->Data->HasClickShield();
     if (const Ref<UIElement> top = GetActiveElement()) {

@@ -1,0 +1,33 @@
+// What random taps have found.
+#include "Data/GameData.h"
+#include "GameTest.h"
+#include "Presentation/Screens/eUIElement.h"
+
+using BadlyTreatedTest = GameTest;
+
+TEST_F(BadlyTreatedTest, AShopThatOpensAsTheHudComesBackCanBeClosed)
+{
+    Start();
+    UI().CollapseElements();
+    Play(1);
+    UI().ClickedCurrencyButton();
+    UI().ShowHud();
+    Play(1);
+    ASSERT_TRUE(UI().IsLastElementActive(eUIElement::Shop));
+    EXPECT_LT(UI().Hud->T->SiblingIndex(), Screen(eUIElement::Shop).T->SiblingIndex());
+    PressBack();
+    Play(1);
+    EXPECT_TRUE(UI().IsHudActive() && UI().Hud->IsInteractable());
+    EXPECT_EQ(Game().GetGlobalTimeScale(), 1);
+}
+
+TEST_F(BadlyTreatedTest, ARestartLeavesNothingOfItsSession)
+{
+    Start();
+    const Ref<GameInst> session = GameCode::Game;
+    const Ref<GameData> content = session->Datas;
+    const Ref<SavedData> record = session->SaveData;
+    GameEngine::Restart();
+    Play(61);
+    EXPECT_FALSE(session || content || record);
+}

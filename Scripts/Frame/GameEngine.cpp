@@ -105,7 +105,8 @@ bool GameEngine::ReadJson(std::string_view json, const TypeDesc& type, void* rec
 static void RetireSession()
 {
     Objects::ForEach([](Object& object) {
-        const bool isEngines = Cast<Asset>(&object) || Cast<Bundle>(&object) || Cast<SceneObject>(&object) || Cast<Component>(&object);
+        const bool isEngines
+            = Cast<Asset>(&object) || Cast<Bundle>(&object) || Cast<SceneObject>(&object) || Cast<Component>(&object);
         if (object.Id() > lastIdBeforeSession && !isEngines)
             Objects::Retire(object);
     });

@@ -23,7 +23,7 @@
 constexpr Vec2 AbuseSeconds{10, 120};
 constexpr Vec2 BotSeconds{10, 180};
 constexpr Vec2 Pace{0.7f, 30};
-constexpr float OpenTillChance = 0.25f; // with more gems the bot would never leave the shop
+constexpr float OpenTillChance = 0.25f;    // with more gems the bot would never leave the shop
 constexpr float DisturbancesOfBot = 0.01f; // a second
 constexpr Vec2 JumpSeconds{1, 6 * 3600};
 constexpr Vec2 FarJumpSeconds{6 * 3600, 40 * 86400};

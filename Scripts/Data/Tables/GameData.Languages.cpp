@@ -111,7 +111,8 @@ void GameData::InitStreakData()
 {
     if (!GameLOC::Current || !GameLOC::Current->initialized)
         return;
-    Streaks.clear();
+    for (const Ref<StreakLabel>& old : std::exchange(Streaks, {}))
+        Objects::Retire(*old);
     for (const StreakRow& row : StreakRows)
         Streaks.push_back(New<StreakLabel>(row.Value, GameCode::TOKEN(row.Token), row.StreakCallout));
 }

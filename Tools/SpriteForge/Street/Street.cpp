@@ -289,8 +289,8 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
     using Painter = Picture (*)(const StreetColours&, int width, const YAML::Node&);
     const auto paint
         = [&](StreetChunk& chunk, const YAML::Node& node, const char* part, Painter painter, const char* layer, int order) {
-              Picture picture = node["seed"] || node["things"] ? painter(colours, chunk.Width, node)
-                                                               : Picture(chunk.Width, Headroom + ViewHeight + Footroom);
+              Picture picture = painter && node["seed"] ? painter(colours, chunk.Width, node)
+                                                        : Picture(chunk.Width, Headroom + ViewHeight + Footroom);
               theme.Draw(picture, node["draw"]);
               if (theme.IsSnowy && painter != PaintFloor && painter != PaintSky)
                   PaintSnow(picture, colours, 2);
@@ -301,7 +301,7 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
             StreetChunk& chunk = book.AddChunk(layer, node["width"].as<int>(ViewWidth));
             switch (layer) {
             case 0:
-                paint(chunk, node, "Things", PaintForeground, "Foreground", 0);
+                paint(chunk, node, "Things", nullptr, "Foreground", 0);
                 break;
             case 1:
                 Redress(node, street, chunk.Index);

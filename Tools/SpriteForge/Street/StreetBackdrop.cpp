@@ -216,28 +216,3 @@ Picture PaintBackRow(const StreetColours& colours, int width, const YAML::Node& 
     brush.Tint(0, 40, width, 100, colours(row["haze"].as<std::string>("dusk05")), 0.f, 0.35f);
     return picture;
 }
-
-// Close to the camera: dark, out of focus, and never higher than the fighters' knees.
-Picture PaintForeground(const StreetColours& colours, int width, const YAML::Node& foreground)
-{
-    Picture picture(width, Headroom + ViewHeight + Footroom);
-    Brush brush(picture, 0, Headroom);
-    const Pixel dark = colours("iron1"), rim = colours("near3"), lit = colours("near5");
-    for (const YAML::Node& item : foreground["things"]) {
-        const std::string kind = item["is"].as<std::string>();
-        const int x = item["x"].as<int>();
-        if (kind == "car") { // a parked roof
-            for (int column = 0; column < 96; ++column) {
-                const float slope = column < 20 ? 1 - column / 20.f : column > 74 ? (column - 74) / 22.f : 0;
-                const int top = 164 + int(13 * slope * slope);
-                brush.Rect(x + column, top, 1, ViewHeight + Footroom - top, dark);
-                brush.Dot(x + column, top, column > 14 && column < 60 ? lit : rim);
-            }
-            brush.Rect(x + 22, 169, 24, 23, colours("near1"));
-            brush.Rect(x + 50, 169, 22, 23, colours("near1"));
-            brush.Line(x + 26, 180, x + 34, 169, colours("near2"));
-        } else
-            throw std::runtime_error("nothing in the foreground is called \"" + kind + "\"");
-    }
-    return picture;
-}

@@ -151,7 +151,6 @@ Forge::Picture PaintSky(const StreetColours& colours, int width, const YAML::Nod
 Forge::Picture PaintSkyline(const StreetColours& colours, int width, const YAML::Node& skyline);
 Forge::Picture PaintBackRow(const StreetColours& colours, int width, const YAML::Node& row);
 Forge::Picture PaintFloor(const StreetColours& colours, int width, const YAML::Node& floor);
-Forge::Picture PaintForeground(const StreetColours& colours, int width, const YAML::Node& foreground);
 
 // Lies on everything that is open to the sky.
 void PaintSnow(Forge::Picture& picture, const StreetColours& colours, int depth);

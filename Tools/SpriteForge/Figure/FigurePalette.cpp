@@ -51,13 +51,15 @@ struct Glow {
     const Ramp& Colours;
     float Heat; // how many steps up the ramp
 };
-constexpr Glow Glows[] = {{5, Embers, -0.7f}, {6, Embers, 0}, {7, Embers, 0.6f}, {8, Embers, -0.2f}, {17, Fever, 0}};
+constexpr Glow Glows[] = {{5, Embers, -1.2f}, {6, Embers, -0.5f}, {7, Embers, 0.4f}, {8, Embers, -0.7f}, {17, Fever, 0}};
 
 std::vector<Material> Glowing(std::vector<Material> materials, const Glow& glow)
 {
     for (Material& material : materials)
-        for (Pixel& tone : material.Tones) {
-            const int step = std::clamp(int(std::lround(Luma(tone) * 5 - 0.4f + glow.Heat)), 0, 5);
+        for (size_t i = 0; i < material.Tones.size(); ++i) {
+            Pixel& tone = material.Tones[i];
+            const float light = float(i + 1) / float(material.Tones.size()); // its shades stay apart
+            const int step = std::clamp(int(std::lround(Luma(tone) * 4 + light * 2.6f - 1.7f + glow.Heat)), 0, 5);
             tone = material.Name == "eye" ? ShiningEye : glow.Colours[material.Name == "ink" ? 0 : step];
         }
     return materials;

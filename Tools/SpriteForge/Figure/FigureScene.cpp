@@ -10,7 +10,7 @@ constexpr int Margin = 4;     // clear cells around the forms, room for fur and 
 constexpr int TurnStep = 15;  // degrees: heads turn in steps, or their pixels swim
 constexpr int LeastTurn = 20; // less would only tear a small face
 constexpr int LeastLean = 3, MostLean = 35;
-constexpr int MapGroup = 50, RibbonGroup = 51, TrailGroup = 60, GroupsInLayer = 64;
+constexpr int RibbonGroup = 51, TrailGroup = 60, GroupsInLayer = 64;
 
 // Of the drawings on a bone the one for this face is shown, else the plain one.
 template <typename Drawing> bool FitsFace(const Drawing& drawing, const std::vector<const Drawing*>& rivals, const Pose& pose)
@@ -131,12 +131,12 @@ void Scene::AddMaps(const Skin& skin, const std::vector<Bone>& bones, const Pose
             const float turn = std::abs(angle) * Zoom < LeastTurn ? 0 : std::round(angle / step) * step;
             const float scale = Zoom / map->Size;
             if (map->Leans && std::abs(angle) >= LeastLean && std::abs(angle) <= MostLean) {
-                Place(map->Leaning(angle).Turned(0, scale), bone.At(map->At), map->Depth, MapGroup, wear);
+                Place(map->Leaning(angle).Turned(0, scale), bone.At(map->At), map->Depth, map->Group, wear);
                 continue;
             }
             const bool mirrored = pose.Shows("left") && map->Bone == 2;
             Place((mirrored ? map->Mirrored() : *map).Turned(turn, map->Decal ? std::max(1.f, std::round(scale)) : scale),
-                bone.At(map->Decal ? map->At * bone.Scale() : map->At), map->Depth, map->Decal ? map->Group : MapGroup, wear);
+                bone.At(map->Decal ? map->At * bone.Scale() : map->At), map->Depth, map->Group, wear);
         }
 }
 

@@ -10,6 +10,8 @@ namespace Figure {
 
 namespace {
 
+constexpr int MapGroup = 50; // no line parts two maps, unless one has a group of its own
+
 Vec ReadVec(const YAML::Node& node, Vec missing = {})
 {
     if (!node)
@@ -228,7 +230,7 @@ void Skin::ReadMap(const YAML::Node& node)
     for (int bone : Bones(node["on"].as<std::string>("head"))) {
         PixelMap& placed = Maps.emplace_back(map);
         placed.Bone = bone;
-        placed.Group = node["group"].as<int>(GroupOf(bone));
+        placed.Group = node["group"].as<int>(map.Decal ? GroupOf(bone) : MapGroup);
         if (map.Decal && IsLeft(bone) != IsLimb(bone))
             placed.At.z = -placed.At.z;
     }

@@ -1,0 +1,23 @@
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Enemies/EnemyInst.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Scripts/GameTest.h"
+
+using FlightTest = GameTest;
+
+TEST_F(FlightTest, TheThrownTumbleUntilTheyLandAndGetUpAgain)
+{
+    Start();
+    const float ground = GameCode::Game->Player->Position().y;
+    const Ref<EnemyInst> enemy
+        = GameCode::Game->Battle->SpawnEnemy(eEnemy::Zombie, 500, GameCode::Game->Player->Position() + Vec2{90, 0});
+    enemy->IsInvincible = true;
+    enemy->Knockdown({0, 450}, false, eBounceFlags::DeathOnKO);
+    const ZintAnimator& body = enemy->BodyAnim;
+
+    ASSERT_TRUE(PlayUntil([&] { return body.IsPlayingName("Flight"); }, 1));
+    EXPECT_GT(enemy->Position().y, ground);
+    ASSERT_TRUE(PlayUntil([&] { return enemy->KOCurrentEnergy == 0; }, 10));
+    EXPECT_TRUE(body.IsPlayingName("Death")) << "nobody tumbles on the ground";
+    EXPECT_TRUE(PlayUntil([&] { return body.IsPlayingName("Death") && body.IsReverse; }, 10));
+}

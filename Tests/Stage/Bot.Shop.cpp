@@ -21,6 +21,8 @@
 
 using GameCode::Game;
 
+constexpr double PetsTurn = 420; // seconds
+
 // What waits
 
 static bool HasQuestRewards()
@@ -41,12 +43,12 @@ static bool CanAffordCards()
         && Game->HasCurrency(eCurrency::Gems, uint64_t(Game->GetCardPackCost(*Game->GetCardPack(), discount)));
 }
 
-// Another for each run, so that all get out.
-static ePet ChoosePet()
+// By turns, so that all get out.
+static ePet ChoosePet(double now)
 {
     List<Ref<SavedPet>> owned = Game->SaveData->Pets;
     std::erase_if(owned, [](const Ref<SavedPet>& pet) { return pet->IsLocked() || !pet->Data() || pet->Data()->IsDisabled; });
-    return owned.empty() ? Game->SaveData->EquippedPet : owned[size_t(Game->SaveData->MasteryCount) % owned.size()]->Type;
+    return owned.empty() ? Game->SaveData->EquippedPet : owned[size_t(now / PetsTurn) % owned.size()]->Type;
 }
 
 // The cheapest of those that can be paid.
@@ -68,7 +70,7 @@ bool Bot::WantsMastery() const
 bool Bot::WantsShop() const
 {
     return Game->SaveData->HasPendingDR() || HasQuestRewards() || HasWaveRewards() || CanAffordCards()
-        || ChoosePet() != Game->SaveData->EquippedPet || ChooseUpgrade() || WantsMastery();
+        || ChoosePet(now) != Game->SaveData->EquippedPet || ChooseUpgrade() || WantsMastery();
 }
 
 // Fetching it
@@ -102,7 +104,7 @@ bool Bot::TendPets(const UIShop& shop)
 {
     if (CanAffordCards())
         return Turn(hand, shop, eShopTab::Pets) || hand.Press(shop.Refs()->CardBuyButton);
-    const ePet wanted = ChoosePet();
+    const ePet wanted = ChoosePet(now);
     if (wanted == Game->SaveData->EquippedPet)
         return false;
     const UIPetRefs& row = *shop.Refs()->PetList[size_t(shop.PetList.IndexOf(Game->SaveData->GetPet(wanted)))];

@@ -78,14 +78,14 @@ bool Bot::SortOutGear(const UIPlayerBag1& bag)
 bool Bot::UpgradeGear(const UIPlayerBag1& bag)
 {
     const eGearType cheapest = CheapestToUpgrade();
-    if (!Game->CanAffordUpgrade(cheapest))
+    if (!Game->CanAffordUpgrade(cheapest) || HasBoughtEnough())
         return false;
     const eGearType shown = UIPlayerBag1::TabToGear(*bag.CurrentTab);
     if (!UIPlayerBag1::IsGearTab(*bag.CurrentTab) || !Game->CanAffordUpgrade(shown)
         || double(Worn(shown).GetUpgradePrice()) > EvenPrices * double(Worn(cheapest).GetUpgradePrice()))
         return hand.Press(TabOf(bag, cheapest));
     const Ref<UIGearRefs> row = bag.GetGearUI(Worn(shown).InstanceId());
-    return row && hand.Press(row->UpgradeButton);
+    return row && Buy(row->UpgradeButton);
 }
 
 // A new costume is put on at once.

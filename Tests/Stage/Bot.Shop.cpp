@@ -113,7 +113,7 @@ bool Bot::TendPets(const UIShop& shop)
 
 bool Bot::Master(const UIShop& shop)
 {
-    if (const MasteryUpgradeDef* upgrade = ChooseUpgrade())
-        return Turn(hand, shop, eShopTab::Mastery) || hand.Press(shop.GetMasteryUpgradeUI(upgrade->Attrib)->BuyButton);
+    if (const MasteryUpgradeDef* upgrade = ChooseUpgrade(); upgrade && !HasBoughtEnough())
+        return Turn(hand, shop, eShopTab::Mastery) || Buy(shop.GetMasteryUpgradeUI(upgrade->Attrib)->BuyButton);
     return WantsMastery() && (Turn(hand, shop, eShopTab::Mastery) || hand.Press(shop.Refs()->MasteryButton));
 }

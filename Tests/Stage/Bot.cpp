@@ -22,6 +22,7 @@
 
 constexpr Vec2 ReadingTime{0.5f, 1.1f}; // of a screen that has just opened
 constexpr Vec2 BetweenButtons{0.2f, 0.35f};
+constexpr int MostPurchases = 60;
 constexpr int Patience = 1000; // moves on one screen
 
 // What leads on from a screen, the best first. None of them costs anything.
@@ -60,7 +61,7 @@ void Bot::Act()
 void Bot::Visit(UIElement& screen)
 {
     if (std::exchange(openScreen, &screen) != &screen) {
-        movesOnScreen = 0; // reads first
+        movesOnScreen = purchases = 0; // reads first
         return;
     }
     hand.Rest(BetweenButtons);
@@ -116,4 +117,16 @@ bool Bot::GoOn(const UIElement& screen)
             if (button->Owner().Name == name && hand.Press(button))
                 return true;
     return false;
+}
+
+bool Bot::Buy(const Ref<Button>& button)
+{
+    const bool hasMoved = hand.Press(button);
+    purchases += hand.IsDown();
+    return hasMoved;
+}
+
+bool Bot::HasBoughtEnough() const
+{
+    return purchases >= MostPurchases;
 }

@@ -32,11 +32,14 @@ private:
     void Visit(UIElement& screen);
     bool UseScreen(UIElement& screen);
     bool GoOn(const UIElement& screen);
+    bool Buy(const Ref<Button>& button);
+    bool HasBoughtEnough() const; // for one visit, however rich it is
 
     Hand hand;
     double now = 0;
     Ref<UIElement> openScreen; // at the last look
     int movesOnScreen = 0;
+    int purchases = 0;
     EnumArray<eUIElement, double> lastVisit;
     std::map<std::string, int> givenUp;
 

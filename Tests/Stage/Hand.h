@@ -11,6 +11,7 @@ class ScrollView;
 class Hand {
 public:
     void Tick(double second);
+    bool IsDown() const { return isDown; }
     bool IsFree() const { return !isDown && now >= restsUntil; }
     void Rest(Vec2 seconds) { restsUntil = now + Between(seconds); }
 

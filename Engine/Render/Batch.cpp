@@ -36,19 +36,22 @@ in vec4 tint;
 flat in ivec4 source;
 out vec4 result;
 
-// A pure tint makes a figure glow: its darks take the tint's colour, its lights turn nearly white, its outline stays. That ends
-// at once, since half of red on green would be brown: a weak tint only shades the figure's own colours.
-// Cold white, the colour of silhouettes, has nothing to keep and takes any tint whole.
-vec3 dye(vec3 color) {
-    if (color.b > .99 && min(color.r, color.g) > .9)
-        return color * tint.rgb;
+// A pure tint makes a figure glow in close tones of that hue, inside its dark outline. That ends at once, since half of red
+// on green would be brown: a weak tint only shades the figure's own colours. A black one leaves a hint of the form, and the eyes.
+// What is half clear is an after-image: it has no colours to keep, and takes any tint whole.
+vec3 dye(vec4 color) {
+    const vec3 heat = vec3(1., .93, .74);
     float strongest = max(tint.r, max(tint.g, tint.b)), weakest = min(tint.r, min(tint.g, tint.b));
-    float purity = (strongest - weakest) / max(strongest, .001);
-    float light = dot(color, vec3(.35, .5, .15));
+    float light = dot(color.rgb, vec3(.35, .5, .15));
+    if (color.a < 1.)
+        return mix(tint.rgb * min(light * 1.4, 1.), heat * strongest, max(light - .7, 0.) * 1.5);
+    if (strongest < .02)
+        return light > .995 ? color.rgb : vec3(.15, .1, .24) * light;
+    float purity = (strongest - weakest) / strongest;
     if (purity < .7 || light < .1)
-        return color * mix(tint.rgb, vec3(strongest), .85 * smoothstep(0., .3, purity));
-    vec3 hue = mix((tint.rgb - weakest) / purity, vec3(strongest), .12);
-    return mix(hue * min(.45 + 1.8 * light, 1.), vec3(1., .96, .9) * strongest, smoothstep(.42, .6, light));
+        return color.rgb * mix(tint.rgb, vec3(strongest), .85 * smoothstep(0., .3, purity));
+    vec3 hue = mix((tint.rgb - weakest) / purity, vec3(strongest), .14);
+    return mix(hue * min(.56 + 1.3 * light, 1.), heat * strongest, smoothstep(.25, .95, light) * .62);
 }
 
 void main() {
@@ -70,7 +73,7 @@ void main() {
         place = ivec3(source.y + index, source.zw);
     }
     vec4 color = source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0);
-    result = isClear ? vec4(0) : vec4(source.w == none ? color.rgb * tint.rgb : dye(color.rgb), color.a * tint.a);
+    result = isClear ? vec4(0) : vec4(source.w == none ? color.rgb * tint.rgb : dye(color), color.a * tint.a);
 #endif
 }
 )";

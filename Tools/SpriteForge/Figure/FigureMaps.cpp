@@ -44,6 +44,23 @@ PixelMap PixelMap::Mirrored() const
     return result;
 }
 
+PixelMap PixelMap::Sheared(float slope) const
+{
+    const int room = int(std::ceil(std::abs(slope) * float(Width)));
+    PixelMap result = *this;
+    result.Height += room * 2;
+    result.CentreY += float(room);
+    result.Inks.assign(size_t(Width) * result.Height, {});
+    result.Kept.assign(result.Inks.size(), false);
+    for (int y = 0; y < Height; ++y)
+        for (int x = 0; x < Width; ++x) {
+            const size_t to = size_t(y + room - std::lround((float(x) + 0.5f - CentreX) * slope)) * Width + x;
+            result.Inks[to] = Get(x, y);
+            result.Kept[to] = Kept[size_t(y) * Width + x];
+        }
+    return result;
+}
+
 PixelMap PixelMap::QuarterTurned() const
 {
     PixelMap result = *this;

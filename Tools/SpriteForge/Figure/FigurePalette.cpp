@@ -8,13 +8,21 @@ namespace {
 using Forge::Pixel;
 
 constexpr Pixel OutlineColour{0x16, 0x0e, 0x1e, 255};
-constexpr Pixel SilhouetteColour{0xe8, 0xf4, 0xff, 255};
+constexpr Pixel AfterImageEdge{0xd8, 0xd8, 0xd8, 254};
 constexpr Pixel LampColour{0xff, 0xe0, 0xa0, 255}, SkyColour{0x9a, 0x9c, 0xf0, 255}, FlashColour{0xff, 0xfc, 0xf0, 255};
 constexpr int SilhouetteRow = 1;
 
 float Luma(Pixel colour)
 {
     return std::min(1.f, (colour.r * 0.3f + colour.g * 0.55f + colour.b * 0.15f) / 210);
+}
+
+// The silhouette's row makes after-images, which the game tints: three half clear greys inside a bright edge.
+Pixel AfterImage(Pixel source)
+{
+    const int luma = (source.r * 6 + source.g * 11 + source.b * 3) / 20;
+    const uint8_t grey = luma > 190 ? 255 : luma > 105 ? 165 : 85;
+    return {grey, grey, grey, uint8_t(luma > 105 ? 190 : 150)};
 }
 
 Pixel Tinted(Pixel source, Pixel dark, Pixel light, float share)
@@ -84,7 +92,8 @@ std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
 {
     const std::vector<Pixel> painted = Row(source.Look.Materials);
     std::vector<std::vector<Pixel>> rows(SilhouetteRow + 1, painted);
-    std::fill(rows[SilhouetteRow].begin(), rows[SilhouetteRow].end(), SilhouetteColour);
+    std::ranges::transform(painted, rows[SilhouetteRow].begin(), AfterImage);
+    rows[SilhouetteRow][0] = AfterImageEdge;
 
     if (source.StatusRows)
         for (const Status& status : States) {

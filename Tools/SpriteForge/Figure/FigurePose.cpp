@@ -111,7 +111,7 @@ bool Skeleton::Carries(int bone, int other) const
 void Pose::Read(const YAML::Node& node)
 {
     const std::pair<const char*, float*> angles[] = {{"turn", &Turn}, {"twist", &Twist}, {"lean", &Lean}, {"bend", &Bend},
-        {"roll", &Roll}, {"head", &Head}, {"stretch", &Stretch}, {"leftArmSize", &ArmSize[Left]},
+        {"roll", &Roll}, {"head", &Head}, {"nod", &Nod}, {"stretch", &Stretch}, {"leftArmSize", &ArmSize[Left]},
         {"rightArmSize", &ArmSize[Right]}, {"leftLegSize", &LegSize[Left]}, {"rightLegSize", &LegSize[Right]},
         {"leftWrist", &Wrist[Left]}, {"rightWrist", &Wrist[Right]}};
     for (const auto& [name, value] : angles)
@@ -160,7 +160,7 @@ bool Pose::Shows(const std::string& word) const
 Pose Pose::Between(const Pose& a, const Pose& b, float t)
 {
     Pose result = t < 0.5f ? a : b;
-    for (float Pose::*angle : {&Pose::Turn, &Pose::Twist, &Pose::Lean, &Pose::Bend, &Pose::Roll, &Pose::Head, &Pose::Stretch})
+    for (float Pose::*angle : {&Pose::Turn, &Pose::Twist, &Pose::Lean, &Pose::Bend, &Pose::Roll, &Pose::Head, &Pose::Nod, &Pose::Stretch})
         result.*angle = Mix(a.*angle, b.*angle, t);
     result.Hip = Mix(a.Hip, b.Hip, t);
     result.Lift = Mix(a.Lift, b.Lift, t);

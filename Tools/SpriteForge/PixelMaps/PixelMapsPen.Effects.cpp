@@ -277,6 +277,93 @@ void PixelMapsPen::Spray(Words& words)
     Shade(words, [&](float x, float y) { return DepthIn(drops, x, y) * 2; });
 }
 
+// Start, reach, direction and spread in degrees, count, size, age, how far they fall, seed.
+// A crown of liquid: its points grow to strings with a drop at the end, and the strings tear into beads.
+void PixelMapsPen::Splash(Words& words)
+{
+    constexpr int Beads = 14;
+    const Point start{words.Number(), words.Number()};
+    const float reach = words.Number(), direction = words.Number(), spread = words.Number();
+    const int count = words.Whole();
+    const float size = words.Number(), age = words.Number(), fall = words.Number();
+    Dice dice(words.Whole());
+    std::vector<Taper> strings;
+    for (int i = 0; i < count; ++i) {
+        const float angle = (direction + spread * ((i + Between(dice, 0.25f, 0.75f)) / count - 0.5f)) * Degrees;
+        const float far = reach * (i % 2 ? Between(dice, 0.5f, 0.72f) : Between(dice, 0.8f, 1)) * (0.3f + 0.7f * Braked(age));
+        const float drop = size / 2 * Between(dice, 0.7f, 1) * (1 - age * age), ripple = Between(dice, 0, 6);
+        const auto placeAt = [&](float way) {
+            const Point flown = Toward(start, angle, far * way);
+            return Point{flown.X, flown.Y + fall * (0.2f + age * age) * std::pow(way, 2.6f)};
+        };
+        const auto radiusAt = [&](float way) {
+            const float root = 2.1f * (1 - way) * (1 - way) * (1 - 2.1f * age);
+            return size / 2 * (root + 0.5f - 0.72f * age + 0.42f * age * std::sin(way * 19 + ripple));
+        };
+        for (int bead = 0; bead < Beads; ++bead) {
+            const float from = float(bead) / Beads, to = float(bead + 1) / Beads;
+            if (std::max(radiusAt(from), radiusAt(to)) > 0.6f)
+                strings.push_back({placeAt(from), placeAt(to), radiusAt(from), radiusAt(to)});
+        }
+        strings.push_back({placeAt(1), placeAt(1 - drop * 2 / far), drop, drop * 0.3f});
+    }
+    Shade(words, [&](float x, float y) {
+        if (DepthIn(strings, x, y) < 0)
+            return Nothing;
+        const auto holds = [&](float dx, float dy) { return DepthIn(strings, x + dx, y + dy) >= 0; };
+        if (!holds(0.8f, 1))
+            return 0.f;
+        if (!holds(-1.6f, -1.8f))
+            return holds(-0.6f, -0.8f) ? 3.f : 2.f;
+        return holds(2.4f, 2.4f) ? 2.f : 1.f;
+    });
+}
+
+// Centre, radius, thickness, flatness, age, seed: a wave over the ground, thick in front, jagged, and torn more and more.
+void PixelMapsPen::Shock(Words& words)
+{
+    const Point centre{words.Number(), words.Number()};
+    const float radius = words.Number(), thickness = words.Number(), flat = words.Number(), age = words.Number();
+    const uint32_t seed = words.Whole();
+    Shade(words, [&](float x, float y) {
+        const float dx = x - centre.X, dy = (y - centre.Y) / flat, away = std::max(0.01f, std::hypot(dx, dy));
+        const float cos = dx / away, sin = dy / away;
+        const float left = 0.95f + 0.3f * sin - age + (0.3f + 0.6f * age) * Noise(cos * 3.4f + 9, sin * 2 + 9, seed);
+        const float half = thickness / 2 * std::min(left, 1.3f);
+        const float middle = radius - thickness * (0.7f + 0.35f * Noise(cos * 8 + 9, sin * 3 + 9, seed + 1));
+        const float squeeze = std::hypot(cos, sin * std::sqrt(flat)) / std::hypot(cos, sin / flat) / std::hypot(cos, sin * flat);
+        const float depth = half - std::abs(away - middle) * squeeze;
+        return half < 0.5f || depth < 0 ? Nothing : depth * 1.1f;
+    });
+}
+
+// A ramp of five tones. What is drawn turns to tubes of light: bright lines get a white-hot heart and a glow,
+// dark planes a breath of colour. What is half clear already stays as it is.
+void PixelMapsPen::Neon(Words& words)
+{
+    constexpr int Reach = 4;
+    const Ramp tones = Tones(words.Text());
+    const Picture drawn = picture;
+    const auto isLit = [&](int x, int y) { return std::ranges::find(tones.begin() + 2, tones.end(), drawn.Get(x, y)) != tones.end(); };
+    for (int y = 0; y < picture.Height; ++y)
+        for (int x = 0; x < picture.Width; ++x) {
+            const Pixel pixel = drawn.Get(x, y);
+            float away = Reach + 1;
+            for (int dy = -Reach; dy <= Reach; ++dy)
+                for (int dx = -Reach; dx <= Reach; ++dx)
+                    if (isLit(x + dx, y + dy))
+                        away = std::min(away, std::hypot(float(dx), float(dy)));
+            if (away == 0)
+                picture.Set(x, y, tones.at(pixel == tones[2] ? 3 : 4));
+            else if (away <= 1)
+                picture.Set(x, y, tones[2]);
+            else if (pixel.a == 255)
+                picture.Set(x, y, Faded(tones[1], away < 2.3f ? 0.85f : 0.42f));
+            else if (away <= Reach)
+                picture.Set(x, y, Over(Faded(tones[away < 2.3f ? 2 : 1], away < 2.3f ? 0.5f : 0.3f), pixel));
+        }
+}
+
 // What is drawn turns to light: the darker a pixel, the clearer it gets, down to this alpha.
 void PixelMapsPen::Ghost(Words& words)
 {

@@ -36,22 +36,26 @@ in vec4 tint;
 flat in ivec4 source;
 out vec4 result;
 
-// A pure tint makes a figure glow in close tones of that hue, inside its dark outline. That ends at once, since half of red
-// on green would be brown: a weak tint only shades the figure's own colours. A black one leaves a hint of the form, and the eyes.
+// A pure tint makes a figure glow in close tones of that hue, inside its dark outline; only a flash stays white. That ends at
+// once, since half of red on green would be brown: a weak tint only shades the figure's own colours.
+// A black tint is a figure against the light: its outline and its eyes shine.
 // What is half clear is an after-image: it has no colours to keep, and takes any tint whole.
 vec3 dye(vec4 color) {
-    const vec3 heat = vec3(1., .93, .74);
+    const vec3 outline = vec3(22., 14., 30.) / 255., flash = vec3(1., .97, .88);
     float strongest = max(tint.r, max(tint.g, tint.b)), weakest = min(tint.r, min(tint.g, tint.b));
     float light = dot(color.rgb, vec3(.35, .5, .15));
-    if (color.a < 1.)
-        return mix(tint.rgb * min(light * 1.4, 1.), heat * strongest, max(light - .7, 0.) * 1.5);
     if (strongest < .02)
-        return light > .995 ? color.rgb : vec3(.15, .1, .24) * light;
+        return light > .995 || distance(color.rgb, outline) < .01 ? flash : vec3(.15, .1, .24) * light;
+    vec3 heat = vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.)); // red turns yellow, never flesh
+    if (color.a < 1.)
+        return mix(tint.rgb * min(light * 1.4, 1.), heat, max(light - .7, 0.) * 2.2);
     float purity = (strongest - weakest) / strongest;
     if (purity < .7 || light < .1)
         return color.rgb * mix(tint.rgb, vec3(strongest), .85 * smoothstep(0., .3, purity));
+    if (light > .925)
+        return flash * strongest;
     vec3 hue = mix((tint.rgb - weakest) / purity, vec3(strongest), .14);
-    return mix(hue * min(.56 + 1.3 * light, 1.), heat * strongest, smoothstep(.25, .95, light) * .62);
+    return mix(hue * min(.56 + 1.3 * light, 1.), heat, smoothstep(.25, .9, light) * .55);
 }
 
 void main() {

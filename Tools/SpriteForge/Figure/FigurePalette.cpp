@@ -8,7 +8,7 @@ namespace {
 using Forge::Pixel;
 
 constexpr Pixel OutlineColour{0x16, 0x0e, 0x1e, 255};
-constexpr Pixel AfterImageEdge{0xd8, 0xd8, 0xd8, 254};
+constexpr Pixel AfterImageEdge{255, 255, 255, 254};
 constexpr Pixel LampColour{0xff, 0xe0, 0xa0, 255}, SkyColour{0x9a, 0x9c, 0xf0, 255}, FlashColour{0xff, 0xfc, 0xf0, 255};
 constexpr int SilhouetteRow = 1;
 
@@ -21,8 +21,8 @@ float Luma(Pixel colour)
 Pixel AfterImage(Pixel source)
 {
     const int luma = (source.r * 6 + source.g * 11 + source.b * 3) / 20;
-    const uint8_t grey = luma > 190 ? 255 : luma > 105 ? 165 : 85;
-    return {grey, grey, grey, uint8_t(luma > 105 ? 190 : 150)};
+    const uint8_t grey = luma > 190 ? 205 : luma > 105 ? 150 : 80;
+    return {grey, grey, grey, uint8_t(luma > 105 ? 170 : 120)};
 }
 
 Pixel Tinted(Pixel source, Pixel dark, Pixel light, float share)

@@ -308,14 +308,11 @@ void PixelMapsPen::Splash(Words& words)
         strings.push_back({placeAt(1), placeAt(1 - drop * 2 / far), drop, drop * 0.3f});
     }
     Shade(words, [&](float x, float y) {
-        if (DepthIn(strings, x, y) < 0)
+        const float depth = DepthIn(strings, x, y);
+        if (depth < 0)
             return Nothing;
-        const auto holds = [&](float dx, float dy) { return DepthIn(strings, x + dx, y + dy) >= 0; };
-        if (!holds(0.8f, 1))
-            return 0.f;
-        if (!holds(-1.6f, -1.8f))
-            return holds(-0.6f, -0.8f) ? 3.f : 2.f;
-        return holds(2.4f, 2.4f) ? 2.f : 1.f;
+        const float lit = DepthIn(strings, x + 0.8f, y + 0.6f) - depth; // 1 where it faces the lamp
+        return lit > 0.6f && depth > 0.8f && depth < 2 ? 3.f : lit > 0.05f ? 2.f : lit > -0.5f || depth > 1.2f ? 1.f : 0.f;
     });
 }
 
@@ -361,17 +358,5 @@ void PixelMapsPen::Neon(Words& words)
                 picture.Set(x, y, Faded(tones[1], away < 2.3f ? 0.85f : 0.42f));
             else if (away <= Reach)
                 picture.Set(x, y, Over(Faded(tones[away < 2.3f ? 2 : 1], away < 2.3f ? 0.5f : 0.3f), pixel));
-        }
-}
-
-// What is drawn turns to light: the darker a pixel, the clearer it gets, down to this alpha.
-void PixelMapsPen::Ghost(Words& words)
-{
-    const float least = words.Number();
-    for (int y = 0; y < picture.Height; ++y)
-        for (int x = 0; x < picture.Width; ++x) {
-            const Pixel pixel = picture.Get(x, y);
-            const float light = std::clamp(((pixel.r + pixel.g + pixel.b) / 3.f - 70) / 90, 0.f, 1.f);
-            picture.Set(x, y, Faded(pixel, std::lerp(least, 1.f, light)));
         }
 }

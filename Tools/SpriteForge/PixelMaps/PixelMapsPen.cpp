@@ -742,7 +742,6 @@ void PixelMapsPen::Obey(Words words)
         {"splash", &PixelMapsPen::Splash},
         {"shock", &PixelMapsPen::Shock},
         {"neon", &PixelMapsPen::Neon},
-        {"ghost", &PixelMapsPen::Ghost},
         {"leaves", &PixelMapsPen::Leaves},
         {"joints", &PixelMapsPen::Masonry},
         {"tint", &PixelMapsPen::Tint},

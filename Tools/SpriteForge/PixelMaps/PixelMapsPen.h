@@ -95,7 +95,6 @@ private:
     void Splash(Words& words);
     void Shock(Words& words);
     void Neon(Words& words);
-    void Ghost(Words& words);
     // `tone` counts into the colours that end the line; below 0 nothing is drawn.
     void Shade(Words& words, const std::function<float(float x, float y)>& tone);
 

@@ -44,23 +44,6 @@ PixelMap PixelMap::Mirrored() const
     return result;
 }
 
-PixelMap PixelMap::Sheared(float slope) const
-{
-    const int room = int(std::ceil(std::abs(slope) * float(Width)));
-    PixelMap result = *this;
-    result.Height += room * 2;
-    result.CentreY += float(room);
-    result.Inks.assign(size_t(Width) * result.Height, {});
-    result.Kept.assign(result.Inks.size(), false);
-    for (int y = 0; y < Height; ++y)
-        for (int x = 0; x < Width; ++x) {
-            const size_t to = size_t(y + room - std::lround((float(x) + 0.5f - CentreX) * slope)) * Width + x;
-            result.Inks[to] = Get(x, y);
-            result.Kept[to] = Kept[size_t(y) * Width + x];
-        }
-    return result;
-}
-
 PixelMap PixelMap::QuarterTurned() const
 {
     PixelMap result = *this;
@@ -76,10 +59,15 @@ PixelMap PixelMap::QuarterTurned() const
     return result;
 }
 
+PixelMap PixelMap::Nodding(float degrees) const
+{
+    return QuarterTurned().Leaning(degrees).QuarterTurned().QuarterTurned().QuarterTurned();
+}
+
 PixelMap PixelMap::Leaning(float degrees) const
 {
     if (Width > 2 * Height) // what lies, slides by its columns
-        return QuarterTurned().Leaning(degrees).QuarterTurned().QuarterTurned().QuarterTurned();
+        return Nodding(degrees);
 
     // Steps that are all alike: one pixel aside in so many rows.
     const float rows = std::max(2.f, std::round(1 / std::abs(std::tan(degrees * Degrees))));

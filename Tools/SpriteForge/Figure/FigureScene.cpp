@@ -135,7 +135,8 @@ void Scene::AddMaps(const Skin& skin, const std::vector<Bone>& bones, const Pose
                 continue;
             }
             const bool mirrored = pose.Shows("left") && map->Bone == 2;
-            const PixelMap nodding = map->Sheared(map->Bone == 2 && Zoom == 1 ? pose.Nod : 0);
+            const bool nods = map->Bone == 2 && Zoom == 1 && std::abs(pose.Nod) >= 1; // larger faces can be turned
+            const PixelMap nodding = nods ? map->Nodding(pose.Nod) : *map;
             Place((mirrored ? nodding.Mirrored() : nodding).Turned(turn, map->Decal ? std::max(1.f, std::round(scale)) : scale),
                 bone.At(map->Decal ? map->At * bone.Scale() : map->At), map->Depth, map->Group, wear);
         }

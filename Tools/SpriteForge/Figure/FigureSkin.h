@@ -69,10 +69,10 @@ struct PixelMap {
     std::vector<bool> Kept; // small features that no turning may swallow
 
     Ink Get(int x, int y) const { return x < 0 || y < 0 || x >= Width || y >= Height ? Ink{} : Inks[size_t(y) * Width + x]; }
-    PixelMap Sheared(float slope) const;
     PixelMap Mirrored() const;
     PixelMap QuarterTurned() const; // against the clock
     PixelMap Leaning(float degrees) const;
+    PixelMap Nodding(float degrees) const; // its columns slide
     PixelMap Turned(float degrees, float scale) const;
 };
 

@@ -160,7 +160,8 @@ bool Pose::Shows(const std::string& word) const
 Pose Pose::Between(const Pose& a, const Pose& b, float t)
 {
     Pose result = t < 0.5f ? a : b;
-    for (float Pose::*angle : {&Pose::Turn, &Pose::Twist, &Pose::Lean, &Pose::Bend, &Pose::Roll, &Pose::Head, &Pose::Nod, &Pose::Stretch})
+    for (float Pose::*angle :
+        {&Pose::Turn, &Pose::Twist, &Pose::Lean, &Pose::Bend, &Pose::Roll, &Pose::Head, &Pose::Nod, &Pose::Stretch})
         result.*angle = Mix(a.*angle, b.*angle, t);
     result.Hip = Mix(a.Hip, b.Hip, t);
     result.Lift = Mix(a.Lift, b.Lift, t);

@@ -61,7 +61,7 @@ struct Pose {
     float Twist = 10;         // by how much the chest is turned further than the hips
     float Lean = 6, Bend = 4; // forward, degrees: the whole trunk, and the chest above it
     float Stretch = 1;        // of the trunk; below 1 it is squashed
-    float Nod = 0; // degrees up: tilts a small face and keeps every pixel
+    float Nod = 0;            // degrees up: tilts a small face and keeps every pixel
     std::array<float, 2> ArmSize{1, 1}, LegSize{1, 1};                     // a limb that strikes is longer and thicker
     float Roll = 0;                                                        // the whole figure about its hip, against the clock
     float Head = 0;                                                        // tilt of the head, against the clock: 0 looks ahead

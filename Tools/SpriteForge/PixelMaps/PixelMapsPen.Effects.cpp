@@ -341,7 +341,8 @@ void PixelMapsPen::Neon(Words& words)
     constexpr int Reach = 4;
     const Ramp tones = Tones(words.Text());
     const Picture drawn = picture;
-    const auto isLit = [&](int x, int y) { return std::ranges::find(tones.begin() + 2, tones.end(), drawn.Get(x, y)) != tones.end(); };
+    const auto isLit
+        = [&](int x, int y) { return std::ranges::find(tones.begin() + 2, tones.end(), drawn.Get(x, y)) != tones.end(); };
     for (int y = 0; y < picture.Height; ++y)
         for (int x = 0; x < picture.Width; ++x) {
             const Pixel pixel = drawn.Get(x, y);

@@ -20,9 +20,9 @@ float Luma(Pixel colour)
 // The silhouette's row makes after-images, which the game tints: three half clear greys inside a bright edge.
 Pixel AfterImage(Pixel source)
 {
-    const int luma = (source.r * 6 + source.g * 11 + source.b * 3) / 20;
-    const uint8_t grey = luma > 190 ? 205 : luma > 105 ? 150 : 80;
-    return {grey, grey, grey, uint8_t(luma > 105 ? 170 : 120)};
+    const float luma = Luma(source);
+    const uint8_t grey = luma > 0.9f ? 205 : luma > 0.5f ? 150 : 80;
+    return {grey, grey, grey, uint8_t(luma > 0.5f ? 170 : 120)};
 }
 
 Pixel Tinted(Pixel source, Pixel dark, Pixel light, float share)

@@ -1,3 +1,4 @@
+#include "Frame/Diagnostics.h"
 #include "Frame/RegisterTypes.h"
 #include "Online/Server/GameServer.h"
 #include "Phone/Process.h"
@@ -18,7 +19,7 @@ constexpr const char* Usage = R"(vqr [OPTION]...
 // The exit code, when the options are all there is to do.
 static std::optional<int> ReadOptions(int count, char** arguments)
 {
-    Log::SetQuiet(true);
+    Log::SetQuiet(true, GameCode::EchoPrefix);
     for (int i = 1; i < count; ++i) {
         const std::string_view option = arguments[i];
         if (option == "--server" && i + 1 < count) {
@@ -53,6 +54,6 @@ int main(int count, char** arguments)
         return 1;
     }
 
-    Loop::Start({.Window = {.Title = Title}, .LoadStartScene = LoadStartScene});
+    Loop::Start({.Window = {.Title = Title}, .LoadStartScene = LoadStartSceneAndWarmUp});
     Loop::Run();
 }

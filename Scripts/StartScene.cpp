@@ -4,10 +4,17 @@
 #include "Online/Services/AdManager.h"
 #include "Online/Services/CrashlyticsInitializer.h"
 #include "Scene/SceneObject.h"
+#include "WarmUp.h"
 
 void LoadStartScene()
 {
     LoadStartSceneWith(ZintBuildSettings::Load());
+}
+
+void LoadStartSceneAndWarmUp()
+{
+    LoadStartScene();
+    WarmUp();
 }
 
 void LoadStartSceneWith(Ref<ZintBuildSettings> buildSettings)

@@ -8,7 +8,7 @@ constexpr int StreamBuffers = 4;
 constexpr size_t StreamSeconds = 4; // buffers to a second of sound
 
 // One sound that is heard. Without a device it keeps the time, so that whoever waits for its end goes on.
-class AudioSource::Voice {
+class AudioSource::Voice : public Recycled {
 public:
     Voice(std::shared_ptr<AudioClip::Data> sound, bool loops, float volume)
         : sound(std::move(sound))

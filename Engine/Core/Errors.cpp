@@ -9,20 +9,25 @@
 
 #include <cstdlib>
 
+static std::string NameOfCode(void* address)
+{
+    Dl_info info{};
+    if (!dladdr(address, &info) || !info.dli_sname)
+        return fmt::format("{}", address);
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, &status), std::free);
+    return name ? name.get() : info.dli_sname;
+}
+
 static std::string DescribeFrames(void* const* frames, int depth)
 {
+    static thread_local std::unordered_map<void*, std::string> names; // finding one reads through all symbols
     std::string text;
-    for (int i = 0; i < depth; ++i) {
-        Dl_info info{};
-        if (!dladdr(frames[i], &info) || !info.dli_sname) {
-            text += fmt::format("{}\n", frames[i]);
-            continue;
-        }
-        int status = 0;
-        char* name = abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, &status);
-        text += name ? name : info.dli_sname;
-        text += '\n';
-        std::free(name);
+    for (void* address : std::span(frames, size_t(depth))) {
+        const auto [name, isNew] = names.try_emplace(address);
+        if (isNew)
+            name->second = NameOfCode(address);
+        text += name->second + '\n';
     }
     return text;
 }

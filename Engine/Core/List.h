@@ -28,7 +28,7 @@ public:
     }
     void RemoveAt(size_t index) { Base::erase(Base::begin() + Checked(index)); }
 
-    // A saved game can tell a list that was never there from an empty one. Nobody but its serializer asks.
+    // A saved game can tell a list that was never there from an empty one. Its serializer asks, and a few helpers.
     bool IsAbsent() const { return isAbsent && Base::empty(); }
     void SetAbsent()
     {

@@ -28,6 +28,7 @@ static std::vector<std::shared_ptr<Listener>> listeners;
 static std::vector<WaitingLine> waiting;
 static int lastNumber = 0;
 static bool isQuiet = false;
+static std::string_view remarks;
 static const std::thread::id mainThread = std::this_thread::get_id();
 
 static void Deliver(const LogLine& line, HandlerThread thread)
@@ -48,7 +49,7 @@ void Write(LogKind kind, std::string_view message, std::string_view stack)
         ownStack = CallStack();
         stack = ownStack;
     }
-    if (isError || !isQuiet)
+    if (!isQuiet || (isError && (remarks.empty() || !message.starts_with(remarks))))
         std::fprintf(stderr, "%.*s\n", int(message.size()), message.data());
     if (kind == LogKind::Exception)
         std::fprintf(stderr, "%.*s", int(stack.size()), stack.data());
@@ -87,8 +88,9 @@ void DeliverWaiting()
         Deliver({line.Kind, line.Message, line.Stack}, HandlerThread::Main);
 }
 
-void SetQuiet(bool quiet)
+void SetQuiet(bool quiet, std::string_view remarkPrefix)
 {
+    remarks = remarkPrefix;
     isQuiet = quiet;
 }
 

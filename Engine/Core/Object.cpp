@@ -19,7 +19,7 @@ struct Retired {
     int Id;
     double Since;
 };
-static std::deque<Retired> retired;
+static std::deque<Retired, Recycling::Allocator<Retired>> retired;
 
 static int Add(Object* object)
 {

@@ -1,5 +1,5 @@
 #pragma once
-#include <cstddef>
+#include "Core/Recycling.h"
 
 struct TypeDesc;
 
@@ -17,8 +17,8 @@ public:
 
     // A program that reloads its code leaves room behind every object, so that it can grow where it stands.
     static inline size_t SpareBytes = 0;
-    static void* operator new(size_t size) { return ::operator new(size + SpareBytes); }
-    static void operator delete(void* memory) { ::operator delete(memory); }
+    static void* operator new(size_t size) { return SpareBytes ? ::operator new(size + SpareBytes) : Recycling::Take(size); }
+    static void operator delete(void* memory, size_t size) { SpareBytes ? ::operator delete(memory) : Recycling::GiveBack(memory, size); }
 
 protected:
     Object();

@@ -6,7 +6,7 @@
 #include <vector>
 
 // A started routine with those nested in it.
-struct RunningRoutine {
+struct RunningRoutine : Recycled {
     int Number;
     int HostId;
     Routine Outermost;
@@ -77,32 +77,6 @@ RoutineHandle Routine::Handle() const
 bool Ended::IsOver()
 {
     return !Routines::IsRunning(handle);
-}
-
-// The blocks are kept for the next routine of about the same size.
-constexpr size_t BlockStep = 64;
-constexpr size_t LargestBlock = 2048;
-static auto& freeBlocks = *new std::array<std::vector<void*>, LargestBlock / BlockStep + 1>; // outlives every routine
-
-void* Routine::promise_type::operator new(size_t size)
-{
-    const size_t step = (size + BlockStep - 1) / BlockStep;
-    if (size > LargestBlock)
-        return ::operator new(size);
-    auto& blocks = freeBlocks[step];
-    if (blocks.empty())
-        return ::operator new(step* BlockStep);
-    void* block = blocks.back();
-    blocks.pop_back();
-    return block;
-}
-
-void Routine::promise_type::operator delete(void* block, size_t size)
-{
-    if (size > LargestBlock)
-        ::operator delete(block);
-    else
-        freeBlocks[(size + BlockStep - 1) / BlockStep].push_back(block);
 }
 
 RoutineHandle Routines::Start(Component& host, Routine routine)

@@ -143,7 +143,7 @@ private:
 
 struct RunningRoutine;
 
-struct Routine::promise_type {
+struct Routine::promise_type : Recycled {
     Routine get_return_object() { return Routine(Coroutine::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     struct Final {
@@ -155,10 +155,6 @@ struct Routine::promise_type {
     void return_void() { }
     void unhandled_exception() { Error = std::current_exception(); }
     void WaitFor(RoutineWait* wait) noexcept;
-
-    // Frames of coroutines come from lists of blocks by size: starting a routine costs no allocation once it has run before.
-    static void* operator new(size_t size);
-    static void operator delete(void* block, size_t size);
 
     int Number = 0;
     RunningRoutine* Running = nullptr;

@@ -67,8 +67,10 @@ void main() {
         return;
     }
 #endif
-#if NEEDS < 2
+#if NEEDS == 0
     result = texelFetch(pages, place, 0) * tint;
+#elif NEEDS == 1
+    result = (source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0)) * tint;
 #else
     bool isClear = false;
     if (source.w != none) {
@@ -162,7 +164,7 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
     const bool isGlyph = material && material->Shader == "Glyph"sv;
     const PagePlace* place = TexturePages::Of(colors || isGlyph ? TexturePages::Indices : TexturePages::Colors).PlaceOf(*picture);
 
-    MakeRoom(colors || !place ? Everything : isGlyph ? Glyphs : Plain, given);
+    MakeRoom(colors ? Everything : isGlyph || !place ? NoPalettes : Plain, given);
     Source looks;
     Vec2 origin, size{1, 1};
     if (place) {
@@ -172,7 +174,7 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
     } else if (const unsigned handle = picture->Handle(); handle != single) {
         if (single)
             Flush();
-        needs = Everything;
+        needs = std::max(needs, NoPalettes);
         single = handle;
     }
     if (isGlyph && place)

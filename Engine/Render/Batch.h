@@ -39,9 +39,9 @@ private:
         Source From;
     };
 
-    // A shader for plain pictures alone, which are most, one that also knows glyphs, and one that does all: without a graphics
-    // card that saves half the work.
-    enum Needs { Plain, Glyphs, Everything, NeedsCount };
+    // A shader for plain pictures alone, which are most, one for all but palettes, and one that does all: without a
+    // graphics card that saves half the work.
+    enum Needs { Plain, NoPalettes, Everything, NeedsCount };
     struct Program {
         unsigned Handle = 0;
         int Projection = -1;

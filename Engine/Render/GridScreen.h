@@ -7,7 +7,7 @@
 // grid, and so does most of the interface: drawn small, it costs a sixteenth or less, which counts without a graphics card.
 //
 // What is finer than the grid (sentences, things that turn or glide) waits, and is drawn over the enlarged picture. Whatever
-// covers such a thing later waits with it, in that place only. The result is the same as if all were drawn large.
+// covers such a thing later waits with it, in that place only. So nothing changes its order or loses an edge.
 class GridScreen {
 public:
     static GridScreen& Shared();

@@ -18,7 +18,7 @@ public:
     const auto& All() const { return values; }
 
 private:
-    std::vector<std::pair<PropertyId, PropertyValue>> values;
+    RecycledVector<std::pair<PropertyId, PropertyValue>> values;
 };
 
 // How something is drawn: a shader and its values. Unknown properties are ignored.

@@ -8,7 +8,7 @@
 
 namespace {
 
-using NewIds = std::unordered_map<int, int>;
+using NewIds = std::map<int, int, std::less<>, Recycling::Allocator<std::pair<const int, int>>>;
 
 // Where the fields of a type lie that a copy takes over, with those of its bases but Object's: a copy keeps its own number.
 // Worked out once a type.
@@ -63,7 +63,7 @@ struct Pair {
     Component* New;
 };
 
-SceneObject& MakeTree(const SceneObject& source, Transform* parent, NewIds& newIds, std::vector<Pair>& pairs)
+SceneObject& MakeTree(const SceneObject& source, Transform* parent, NewIds& newIds, RecycledVector<Pair>& pairs)
 {
     SceneObject& copy = *SceneObject::CreateTemplate(source.Name, source.GetTransform().IsRect());
     copy.Tag = source.Tag;
@@ -87,7 +87,7 @@ SceneObject& MakeTree(const SceneObject& source, Transform* parent, NewIds& newI
 Ref<SceneObject> Scene::Copy(const SceneObject& source, Transform* parent)
 {
     NewIds newIds;
-    std::vector<Pair> pairs;
+    RecycledVector<Pair> pairs;
     SceneObject& copy = MakeTree(source, nullptr, newIds, pairs);
     for (const Pair& pair : pairs)
         newIds[pair.Old->Id()] = pair.New->Id();

@@ -3,7 +3,7 @@
 
 #include <unordered_map>
 
-static std::vector<Transform*> roots;
+static RecycledVector<Transform*> roots;
 
 // Live components in the order in which they became live. Those that left are empty until the walk is over.
 static std::vector<Ref<Component>> ticking;
@@ -14,12 +14,12 @@ struct Doomed {
 };
 static std::vector<Doomed> doomed;
 
-const std::vector<Transform*>& Scene::Roots()
+const RecycledVector<Transform*>& Scene::Roots()
 {
     return roots;
 }
 
-std::vector<Transform*>& Scene::MutableRoots()
+RecycledVector<Transform*>& Scene::MutableRoots()
 {
     return roots;
 }

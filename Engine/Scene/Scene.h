@@ -4,7 +4,7 @@
 // The objects that stand at the top, and what happens to all objects once a frame.
 class Scene {
 public:
-    static const std::vector<Transform*>& Roots();
+    static const RecycledVector<Transform*>& Roots();
 
     // The first live component of that kind, in the order of the scene.
     template <class C> static C* FindFirst()
@@ -43,6 +43,6 @@ private:
     friend class SceneObject;
     friend class Transform;
     static Component* CopyComponent(const Component& source, Transform* parent);
-    static std::vector<Transform*>& MutableRoots();
+    static RecycledVector<Transform*>& MutableRoots();
     static void Add(Component& component);
 };

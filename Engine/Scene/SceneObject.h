@@ -46,7 +46,7 @@ public:
     template <class C> C* FindBelow(bool withInactive = false) const;
     template <class C> void FindAllBelow(List<Ref<C>>& found, bool withInactive = false) const;
 
-    const std::vector<Component*>& Components() const { return components; } // the transform first
+    const RecycledVector<Component*>& Components() const { return components; } // the transform first
 
 private:
     friend class Component;
@@ -60,7 +60,7 @@ private:
     void SetLive(Component& component, bool live);
 
     Transform* transform = nullptr;
-    std::vector<Component*> components;
+    RecycledVector<Component*> components;
     bool isActive = true;
     bool isActiveInScene = false;
     bool isTemplateRoot = false;

@@ -101,7 +101,7 @@ Vec3 Transform::InverseTransformPoint(Vec3 world) const
     return {point, world.z - worldZ};
 }
 
-std::vector<Transform*>& Transform::Siblings() const
+RecycledVector<Transform*>& Transform::Siblings() const
 {
     return parent ? parent->children : Scene::MutableRoots();
 }

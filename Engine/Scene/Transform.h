@@ -43,7 +43,7 @@ public:
     void SetParent(Transform* parent, bool keepsWorldPlace = true); // becomes the last child; nullptr: top of the scene
     int ChildCount() const { return int(children.size()); }
     Transform& Child(int index) const { return *At(children, index); }
-    const std::vector<Transform*>& Children() const { return children; }
+    const RecycledVector<Transform*>& Children() const { return children; }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);              // ends exactly there; below 0 means first, past the end last
     bool IsBelow(const Transform& other) const;   // or is it
@@ -79,14 +79,14 @@ private:
         if (isRectStale) [[unlikely]]
             ResolveRect();
     }
-    std::vector<Transform*>& Siblings() const;
+    RecycledVector<Transform*>& Siblings() const;
 
     NOT_COPIED bool isRect = false;
     float localEulerZ = 0;
     Vec3 localScale{1, 1, 1};
 
     Transform* parent = nullptr;
-    std::vector<Transform*> children;
+    RecycledVector<Transform*> children;
     NOT_COPIED mutable Matrix2D toWorld;
     NOT_COPIED mutable float worldZ = 0;
     NOT_COPIED mutable uint32_t version = 0;

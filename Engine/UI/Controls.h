@@ -16,7 +16,7 @@ public:
     }
 
 private:
-    std::vector<Listener> listeners;
+    RecycledVector<Listener> listeners;
 };
 
 // What reacts to the pointer: it has a look for each state.

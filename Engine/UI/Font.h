@@ -20,6 +20,8 @@ public:
     float PixelScale = 1;  // of the font size that chooses its cut
     Ref<TextMaterial> DefaultMaterial;
 
+    void Prepare() const; // does now what its first text would have to wait for
+
     // Chinese, Japanese and Korean write some characters in different shapes. As in "de", "ja", "zh-Hans".
     static void SetLanguage(std::string_view language);
 };

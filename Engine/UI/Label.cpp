@@ -64,8 +64,8 @@ struct Label::Layout {
     TextLayout Laid;
 
     // The glyphs as they were last drawn.
-    std::vector<GlyphQuad> Faces;
-    std::vector<GlyphQuad> Outlines;
+    RecycledVector<GlyphQuad> Faces;
+    RecycledVector<GlyphQuad> Outlines;
     float Scale = 0; // pixels to a layout unit
     float OutlineWidth = 0;
     bool IsForMoving = false;
@@ -91,7 +91,7 @@ const Label::Layout* Label::UpToDate() const
     const TextFrame frame{GetRect().Size(), fontSize, MinSize, LineSpacing, style, shown->Id(), TextLayout::Language(), Align,
         Anchor, Wraps, Shrinks, HasTags};
     if (!layout || layout->Frame != frame || layout->Text != text)
-        layout = std::make_shared<Layout>(text, *shown, frame);
+        layout = std::allocate_shared<Layout>(Recycling::Allocator<Layout>(), text, *shown, frame);
     return layout.get();
 }
 
@@ -151,7 +151,7 @@ void Label::Layout::Draw(float scale, float outlineWidth, bool isMoving)
         const Vec2 pen = glyph.Pen * scale;
         const float column = isMoving ? pen.x : std::floor(pen.x), row = std::floor(pen.y + 0.5f);
         const float capitals = std::max(1.f, Laid.CapHeight * glyph.Size * scale);
-        const auto add = [&](std::vector<GlyphQuad>& quads, float outline) {
+        const auto add = [&](RecycledVector<GlyphQuad>& quads, float outline) {
             const GlyphImage image = GlyphAtlas::Find(glyph.Style, glyph.Number, glyph.Size * scale, pen.x - column, outline);
             if (!image.Page)
                 return;
@@ -210,7 +210,7 @@ public:
         const Vec2 at = quad.Place + offset;
         Draw(*quad.Page, quad.Area, {at.x, at.y, quad.Area.w, quad.Area.h}, foot, head);
     }
-    void DrawAll(const std::vector<GlyphQuad>& quads, Vec2 offset, Color color) const
+    void DrawAll(const RecycledVector<GlyphQuad>& quads, Vec2 offset, Color color) const
     {
         const Color32 shade = screen.Shade(color);
         for (const GlyphQuad& quad : quads)

@@ -1,5 +1,6 @@
 #pragma once
 #include "Core/Color.h"
+#include "Core/Recycling.h"
 
 // How a part of a text looks, as far as its tags say so.
 struct TextFormat {
@@ -19,7 +20,7 @@ struct RichText {
     };
 
     std::string Plain;
-    std::vector<Part> Parts; // the first starts at 0
+    RecycledVector<Part> Parts; // the first starts at 0
 
     static RichText Parse(std::string_view text);
     static RichText Unmarked(std::string text);

@@ -69,7 +69,7 @@ public:
 
 private:
     bool SetInPixels(const std::string& plain);
-    void ShapePixels(const std::string& text, const std::vector<int>& parts, int cut);
+    void ShapePixels(const std::string& text, const RecycledVector<int>& parts, int cut);
     const Face* FaceAt(size_t index);
     int ChooseFace(char32_t character, int present);
     void Shape(const std::string& plain);
@@ -88,9 +88,9 @@ private:
     const Font& font;
     const TextFrame& frame;
     TextLayout& result;
-    std::vector<Face> faces;
-    std::vector<Cell> cells;
-    std::vector<Line> lines;
+    RecycledVector<Face> faces;
+    RecycledVector<Cell> cells;
+    RecycledVector<Line> lines;
     // Shares of the font size.
     float lineHeight = 1.2f;
     float above = 0.8f;      // what letters take above the first base line
@@ -146,8 +146,9 @@ void TypeSetter::Set(const std::string& text)
 bool TypeSetter::SetInPixels(const std::string& plain)
 {
     const PixelFace& face = *font.Pixels;
-    std::u32string letters;
-    std::vector<int> parts; // of each letter
+    static std::u32string letters; // keeps its room
+    letters.clear();
+    RecycledVector<int> parts; // of each letter
     for (size_t at = 0, part = 0; at < plain.size();) {
         while (part + 1 < result.Parts.size() && result.Parts[part + 1].Start <= at)
             ++part;
@@ -173,7 +174,7 @@ bool TypeSetter::SetInPixels(const std::string& plain)
     return false;
 }
 
-void TypeSetter::ShapePixels(const std::string& text, const std::vector<int>& parts, int cut)
+void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>& parts, int cut)
 {
     const PixelFace& face = *font.Pixels;
     const PixelCut& sizes = face.Cuts[size_t(cut)];
@@ -223,7 +224,7 @@ void TypeSetter::Shape(const std::string& plain)
 
     // The same text in the letters that are drawn, and where its look changes.
     std::string text;
-    std::vector<Run> runs;
+    RecycledVector<Run> runs;
     size_t part = 0;
     for (size_t at = 0; at < plain.size();) {
         while (part + 1 < result.Parts.size() && result.Parts[part + 1].Start <= at)

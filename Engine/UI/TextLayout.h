@@ -44,10 +44,10 @@ struct TextLayout {
     static void SetLanguage(std::string_view language);
     static int Language(); // counts the changes
 
-    std::vector<Glyph> Glyphs;
-    std::vector<Bar> Bars;
-    std::vector<Caret> Carets; // before each character, and one after the last
-    std::vector<RichText::Part> Parts;
+    RecycledVector<Glyph> Glyphs;
+    RecycledVector<Bar> Bars;
+    RecycledVector<Caret> Carets; // before each character, and one after the last
+    RecycledVector<RichText::Part> Parts;
     Vec2 Size;
     float FontSize = 0; // after shrinking
     float CapHeight = 0;

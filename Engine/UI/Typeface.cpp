@@ -47,8 +47,8 @@ static std::unique_ptr<Typeface> Load(const std::string& file, int number)
 
 Typeface* Typeface::Open(const std::string& file, int number)
 {
-    static auto& opened = *new std::map<std::pair<std::string, int>, std::unique_ptr<Typeface>>; // never closed
-    const auto [found, isNew] = opened.try_emplace({file, number});
+    static auto& opened = *new std::map<std::string, std::map<int, std::unique_ptr<Typeface>>>; // never closed
+    const auto [found, isNew] = opened[file].try_emplace(number);
     if (isNew) {
         found->second = Load(file, number);
         if (!found->second)

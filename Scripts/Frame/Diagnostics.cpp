@@ -20,7 +20,7 @@ void Assert(bool expression, std::string_view message)
 
 void echo(std::string_view message)
 {
-    Write(LogKind::Error, "[Echo] ", message);
+    Write(LogKind::Error, EchoPrefix, message);
 }
 
 void log(std::string_view message)

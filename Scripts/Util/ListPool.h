@@ -1,10 +1,11 @@
 #pragma once
 #include "Core/List.h"
+#include "Core/Recycling.h"
 
 #include <deque>
 
 template <class T> struct ListPoolInternal {
-    inline static std::deque<List<T>> Pool; // in the order in which they came back
+    inline static std::deque<List<T>, Recycling::Allocator<List<T>>> Pool; // in the order in which they came back
 };
 
 // A list for the length of one operation. It returns to its pool by itself, once.

@@ -1,6 +1,7 @@
 #include "Bot.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Data/Enums.h"
+#include "Frame/Diagnostics.h"
 #include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
 #include "Frame/RegisterTypes.h"
@@ -96,7 +97,7 @@ public:
 private:
     void Prepare()
     {
-        Log::SetQuiet(true);
+        Log::SetQuiet(true, GameCode::EchoPrefix);
         Log::AddHandler([this](const LogLine& line) {
             const bool isFault
                 = line.Message.starts_with("[Fatal]") || line.Message.starts_with("[Assert]") || line.Kind == LogKind::Exception;
@@ -133,7 +134,7 @@ private:
                 .HasPicture = !options.Shots.empty()},
             .IsSimulated = true,
             .IsSilent = true,
-            .LoadStartScene = LoadStartScene,
+            .LoadStartScene = LoadStartSceneAndWarmUp,
         });
     }
 

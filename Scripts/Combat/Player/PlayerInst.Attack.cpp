@@ -20,6 +20,7 @@
 #include "Save/Records/SavedData.h"
 #include "Util/GameExtensions.h"
 #include "Util/GameMath.h"
+#include "Util/ListPool.h"
 #include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintListExtensions.h"
 #include "Util/ZintMath.h"
@@ -38,13 +39,13 @@ constexpr int TextPool = 1;
 
 // Choice
 
-List<eAttackType> PlayerInst::GetAttackSequence(List<List<eAttackType>>& sequences) const
+const List<eAttackType>& PlayerInst::GetAttackSequence(List<List<eAttackType>>& sequences) const
 {
     Shuffle(sequences);
     for (const List<eAttackType>& sequence : sequences)
         if (std::none_of(sequence.begin(), sequence.end(), [](eAttackType attack) { return AttackDef::Get(attack)->IsLocked(); }))
             return sequence;
-    return {};
+    return EmptyList<eAttackType>::Value;
 }
 
 Ref<AttackDef> PlayerInst::GetInputAttack(eDirection tap)

@@ -25,6 +25,7 @@
 #include "Render/SpriteRenderer.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Run/UIHud.h"
+#include "Util/ListPool.h"
 #include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintTransformExtensions.h"
 
@@ -124,7 +125,7 @@ bool PlayerInst::TakeDamage(DamageParams dp)
 
 eAudio PlayerInst::RandomSFX(eAudioFlags flag)
 {
-    List<const AudioDef*> sounds;
+    PooledList<const AudioDef*> sounds = ListPool::Get<const AudioDef*>();
     GameCode::Game->Audio->DataAsset->GetAllOfFlag(flag, sounds);
     return sounds.empty() ? eAudio::None : ZintRandom::RandomValue(sounds)->Type;
 }

@@ -82,7 +82,7 @@ public:
     int AttackIndex = 0;                 // the next in it
 
     Ref<AttackDef> GetInputAttack(eDirection tap); // each call goes on in the sequence
-    List<eAttackType> GetAttackSequence(
+    const List<eAttackType>& GetAttackSequence(
         List<List<eAttackType>>& sequences) const; // shuffles them; the first without a locked attack
     bool TryCritDamage(float& damage, eDamageFlags& flags, float chanceMul) const;
     const DamageParams& SetDamageContext(DamageParams dp);

@@ -6,7 +6,6 @@
 #include "Presentation/Animation/PalleteRenderer.h"
 #include "Render/SpriteRenderer.h"
 #include "Util/ListPool.h"
-#include "Util/ZintListExtensions.h"
 #include "Util/ZintRandom.h"
 #include "Util/ZintTransformExtensions.h"
 
@@ -68,8 +67,12 @@ void DashJuice::LeaveClone()
     SpriteRenderer* source = TargetR();
     if (!source)
         return;
-    const bool isFull = Clones.Count() >= std::max(Params->SpawnCount, 1);
-    Clones.push_back(GetDashClone(*source, Parent, *Params, SortOffset, isFull ? Dequeue(Clones) : DashInst()));
+    const bool isFull = std::ssize(Clones) >= std::max(Params->SpawnCount, 1);
+    if (isFull)
+        std::ranges::rotate(Clones, Clones.begin() + 1);
+    else
+        Clones.emplace_back();
+    Clones.back() = GetDashClone(*source, Parent, *Params, SortOffset, std::move(Clones.back()));
     SortOffset += isFull ? -OffsetPerSpawn : OffsetPerSpawn;
 }
 
@@ -78,11 +81,11 @@ DashInst DashJuice::GetOrCreateClone(SpriteRenderer& target, const Ref<Transform
     DashInst clone = old.T ? std::move(old) : DashInst{.T = &SceneObject::Create("Afterimage", parent.Get())->GetTransform()};
     PooledList<Ref<SpriteRenderer>> sources = ListPool::Get<Ref<SpriteRenderer>>();
     target.Owner().FindAllBelow(sources);
-    while (clone.AllR.Count() < sources.Count())
+    while (clone.AllR.size() < sources.size())
         clone.AllR.push_back(SceneObject::Create("Part", clone.T.Get())->Add<SpriteRenderer>());
 
     clone.SortOrder = target.SortingOrder();
-    clone.R = FirstOrDefault(clone.AllR);
+    clone.R = clone.AllR.empty() ? nullptr : clone.AllR.front();
     clone.AllPR.clear();
     clone.T->SetLocalScale({1, 1, 1});
     clone.T->SetPosition(target.GetTransform().Position());

@@ -10,8 +10,8 @@ struct DashInst {
     int SortOrder = 0; // of the source
     Ref<Transform> T;
     Ref<SpriteRenderer> R;          // of the source itself
-    List<Ref<SpriteRenderer>> AllR; // one for each of the source's
-    List<Ref<PalleteRenderer>> AllPR;
+    RecycledVector<Ref<SpriteRenderer>> AllR; // one for each of the source's
+    RecycledVector<Ref<PalleteRenderer>> AllPR;
     Color Tint;
     float Age = 0; // seconds
 };
@@ -23,7 +23,7 @@ public:
     bool IsPooled = false;
     int TargetId = 0;
     Ref<DashDef> Params;
-    List<DashInst> Clones; // oldest first
+    RecycledVector<DashInst> Clones; // oldest first
     float SpawnTimer = 0;
     int SortOffset = 0;
     Ref<Transform> Parent;

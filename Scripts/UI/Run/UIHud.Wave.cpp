@@ -16,6 +16,7 @@
 #include "Save/Records/SavedData.h"
 #include "UI/Run/UIHud.h"
 #include "UI/Parts/Shown.h"
+#include "Util/ListPool.h"
 
 // The wave area of the HUD: how far the level has come, or the boss, or the frenzy, or the train.
 
@@ -32,10 +33,11 @@ void UIHud::UpdateWave()
     GameBattle& battle = *game.Battle;
     const int kills = battle.SpawnKills();
     const bool hasNewKill = kills > std::exchange(Cache.LastSpawnKills, kills);
-    for (const List<Ref<UIZintImage>>& icons :
-        {Refs->StarWaveIcons, Refs->MinibossWaveIcons, {Refs->BossWaveIcon, Refs->FrenzyWaveIcon}})
-        for (const Ref<UIZintImage>& icon : icons)
+    for (const List<Ref<UIZintImage>>* icons : {&Refs->StarWaveIcons, &Refs->MinibossWaveIcons})
+        for (const Ref<UIZintImage>& icon : *icons)
             SetShown(icon, false);
+    SetShown(Refs->BossWaveIcon, false);
+    SetShown(Refs->FrenzyWaveIcon, false);
 
     WaveArea area;
     if (game.IsSubway)
@@ -240,7 +242,7 @@ void UIHud::PlaceWaveIcon(UIZintImage& icon, int waveIndex, float step)
 void UIHud::PlaceMinibossIcons(float step)
 {
     GameInst& game = *GameCode::Game;
-    List<Ref<SavedWave>> waves;
+    PooledList<Ref<SavedWave>> waves = ListPool::Get<Ref<SavedWave>>();
     game.GetWavesOfType(eWaveType::Miniboss, waves);
     const int kills = game.SaveData->GetLevel().GetMinibossKills();
     const int killsBefore = std::exchange(Cache.MinibossKills, kills);
@@ -273,7 +275,7 @@ void UIHud::PlaceStarIcons(float step)
         return;
     const SavedLevel& level = game.SaveData->GetLevel();
     const int firstWave = game.Battle->WavesCleared() - level.WaveIndex;
-    List<Ref<WaveRewardDef>> rewards;
+    PooledList<Ref<WaveRewardDef>> rewards = ListPool::Get<Ref<WaveRewardDef>>();
     game.Datas->WRData->GetListAtWave(firstWave, rewards);
     int shown = 0;
     for (int i = 0; i < level.Waves.Count() && shown < Refs->StarWaveIcons.Count(); ++i) {

@@ -435,7 +435,7 @@ void UIHud::TickNotifs(float dt)
 
 void UIHud::CheckGearUpgrades()
 {
-    const bool canUpgrade = std::ranges::any_of(List<eGearType>{eGearType::Head, eGearType::Shirt, eGearType::Pants},
+    const bool canUpgrade = std::ranges::any_of(std::array{eGearType::Head, eGearType::Shirt, eGearType::Pants},
         [](eGearType type) { return GameCode::Game->CanAffordUpgrade(type); });
     if (Cache.GearUpgradeFlag == int(canUpgrade) || (canUpgrade && !Refs->PlayerBag1Button->Owner().IsActive()))
         return;

@@ -1,0 +1,36 @@
+#include "Core/Recycling.h"
+
+static constexpr size_t Step = 16;
+// The address sanitizer must see each block come and go.
+static constexpr size_t Largest = __has_feature(address_sanitizer) ? 0 : 2048;
+
+namespace {
+
+struct FreeBlock {
+    FreeBlock* Next;
+};
+
+}
+
+static FreeBlock* freeBlocks[Largest / Step + 1]; // by steps of size
+
+static size_t StepsOf(size_t size)
+{
+    return (size + Step - 1) / Step;
+}
+
+void* Recycling::Take(size_t size)
+{
+    if (size == 0 || size > Largest)
+        return ::operator new(size);
+    FreeBlock*& first = freeBlocks[StepsOf(size)];
+    return first ? std::exchange(first, first->Next) : ::operator new(StepsOf(size) * Step);
+}
+
+void Recycling::GiveBack(void* block, size_t size)
+{
+    if (size == 0 || size > Largest)
+        return ::operator delete(block);
+    FreeBlock*& first = freeBlocks[StepsOf(size)];
+    first = new (block) FreeBlock{first};
+}

@@ -44,12 +44,13 @@ void Write(LogKind kind, std::string_view message, std::string_view stack)
 {
     const std::lock_guard lock(mutex);
     const bool isError = kind != LogKind::Log && kind != LogKind::Warning;
+    const bool isRemark = !remarks.empty() && message.starts_with(remarks);
     std::string ownStack;
-    if (isError && stack.empty() && !listeners.empty()) { // a stack takes time: only for somebody who reads it
+    if (isError && !isRemark && stack.empty() && !listeners.empty()) { // a stack takes time: only for somebody who reads it
         ownStack = CallStack();
         stack = ownStack;
     }
-    if (!isQuiet || (isError && (remarks.empty() || !message.starts_with(remarks))))
+    if (!isQuiet || (isError && !isRemark))
         std::fprintf(stderr, "%.*s\n", int(message.size()), message.data());
     if (kind == LogKind::Exception)
         std::fprintf(stderr, "%.*s", int(stack.size()), stack.data());

@@ -22,8 +22,8 @@ namespace {
 class GlyphPage final : public Texture {
 public:
     GlyphPage()
-        : cover(PageSide * PageSide)
     {
+        cover.reserve(PageSide * PageSide);
         width = height = PageSide;
     }
 
@@ -36,6 +36,7 @@ public:
         if (top + height > PageSide || w > PageSide)
             return false;
         rows.push_back({top, height, 0});
+        cover.resize(size_t(top + height) * PageSide);
         top += height + Gap;
         return Place(rows.back(), w, x, y);
     }
@@ -49,13 +50,16 @@ public:
 private:
     void NeedPixels() const override
     {
-        pixels.assign(cover.size(), Color32{255, 255, 255, 0});
+        pixels.assign(PageSide * PageSide, Color32{255, 255, 255, 0});
         for (size_t i = 0; i < cover.size(); ++i)
             pixels[i].a = cover[i];
     }
     void AddAlphas(int firstRow, int lastRow, std::vector<uint8_t>& alphas) const override
     {
-        alphas.insert(alphas.end(), cover.begin() + firstRow * PageSide, cover.begin() + (lastRow + 1) * PageSide);
+        const auto startOf = [&](int row) { return cover.begin() + std::min<ptrdiff_t>(row * PageSide, std::ssize(cover)); };
+        const size_t end = alphas.size() + size_t(lastRow + 1 - firstRow) * PageSide;
+        alphas.insert(alphas.end(), startOf(firstRow), startOf(lastRow + 1));
+        alphas.resize(end);
     }
 
     struct Row {
@@ -69,7 +73,7 @@ private:
         return true;
     }
 
-    std::vector<uint8_t> cover;
+    std::vector<uint8_t> cover; // up to the highest row in use: clearing it all at once would hold up a frame
     std::vector<Row> rows;
     int top = 0;
 };

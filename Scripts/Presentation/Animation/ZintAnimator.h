@@ -7,7 +7,7 @@ class SpriteRenderer;
 class Transform;
 
 // Plays one clip at a time on one target. Its owner ticks it.
-class ZintAnimator {
+class ZintAnimator : public Recycled {
 public:
     using FrameEnterCallback = std::function<void(ZintAnimClip& clip, const ZintAnimFrame& frame, int index)>;
 

@@ -13,9 +13,9 @@ Ref<Sprite> GameUI::GetSpriteOrDefault(std::string_view spriteName, Ref<Sprite> 
 {
     if (spriteName.empty())
         return nullptr;
-    const std::string name(spriteName);
-    if (const auto known = AtlasLookup.find(name); known != AtlasLookup.end())
+    if (const auto known = AtlasLookup.find(spriteName); known != AtlasLookup.end())
         return known->second;
+    const std::string name(spriteName);
     if (const Ref<Sprite> sprite = GameCode::Game->Resources->GetSprite(AB::ui, name))
         return AtlasLookup[name] = sprite;
     Log::Error("[UI] Sprite: \"" + name + "\" was not found by atlas lookup. Using default icon. FIX ME");

@@ -246,7 +246,7 @@ private:
     Routine ShowSpecialEventCR(std::string text, bool globalScale, float duration);
     Routine PopMaxGoldCR();
 
-    std::unordered_map<std::string, Ref<Sprite>> AtlasLookup;
+    std::map<std::string, Ref<Sprite>, std::less<>> AtlasLookup;
     EnumArray<eAttrib, Ref<Sprite>> AttribIcons;
     int LastAutoTapIntger = -1;           // the whole second written last, by any countdown
     List<Ref<UIElement>> leavingOverlays; // replaced, but still closing

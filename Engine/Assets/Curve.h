@@ -15,3 +15,17 @@ struct AnimationCurve {
 
     float Evaluate(float time) const;
 };
+
+// A copy for a short while, which costs no allocation.
+class CurveCopy {
+public:
+    CurveCopy() = default;
+    CurveCopy(const AnimationCurve& curve)
+        : keys(curve.Keys.begin(), curve.Keys.end())
+    {
+    }
+    float Evaluate(float time) const;
+
+private:
+    RecycledVector<CurveKey> keys;
+};

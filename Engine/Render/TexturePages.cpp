@@ -68,12 +68,14 @@ bool TexturePages::Find(int width, int height, PagePlace& place)
     return true;
 }
 
-void TexturePages::AddLayer()
+// Making room copies all that there is.
+void TexturePages::MakeRoom(int count)
 {
+    room = count;
     const unsigned old = std::exchange(handle, 0);
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D_ARRAY, handle);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, kind == Indices ? GL_R8 : GL_RGBA8, Width, Height, layers + 1);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, kind == Indices ? GL_R8 : GL_RGBA8, Width, Height, room);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
     if (layers) {
@@ -90,6 +92,12 @@ void TexturePages::AddLayer()
         glDeleteFramebuffers(1, &reader);
         glDeleteTextures(1, &old);
     }
+}
+
+void TexturePages::AddLayer()
+{
+    if (layers == room)
+        MakeRoom(room + 1);
     // What is still free of the last layer goes to smaller pictures.
     for (const Step& step : outline)
         if (layers && step.Y < Height)
@@ -109,6 +117,7 @@ void TexturePages::StartAnew()
     startedAt = Clock::Frame();
     layers = 0;
     holes.clear();
+    MakeRoom(FirstLayers);
     AddLayer();
 }
 

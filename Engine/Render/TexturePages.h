@@ -25,6 +25,7 @@ public:
 
 private:
     static constexpr int Width = 2048 + 2, Height = 1024 + 2; // for the largest sheets
+    static constexpr int FirstLayers = 4;
     static constexpr int UsualLayers = 6;
     static constexpr int MaxLayers = 24;
     static constexpr int SettledFrames
@@ -51,6 +52,7 @@ private:
     int HeightAt(size_t step, int width) const;
     void SetDown(size_t step, int width, int top);
     bool MayGrow() const;
+    void MakeRoom(int layers);
     void AddLayer();
     void StartAnew();
     void Upload(const Texture& texture, int firstRow, int lastRow);
@@ -60,7 +62,8 @@ private:
     const Kind kind;
     std::vector<Step> outline;
     std::vector<Hole> holes;
-    int layers = 0;
+    int layers = 0; // in use
+    int room = 0;   // for so many
     unsigned handle = 0;
     int context = 0;
     int generation = 0;

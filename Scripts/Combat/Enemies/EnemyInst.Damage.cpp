@@ -50,7 +50,7 @@ bool EnemyInst::CanTakeDamage(const DamageParams& dp)
 {
     if (dp.HasFlag(eDamageFlags::Forced))
         return true;
-    const bool isNew = dp.Version > 0 ? !ExpiredDPList.Has(dp.Version)
+    const bool isNew = dp.Version > 0 ? std::ranges::count(ExpiredDPList, dp.Version) == 0
                                       : dp.Version == -1 && GameCode::CheckTime(LastDamageTime, dp.DamageRate);
     return isNew && !IsDead() && !GameCode::Game->IsCutscene() && !IsInvincible;
 }
@@ -59,7 +59,7 @@ bool EnemyInst::TakeDamage(DamageParams dp)
 {
     if (!CanTakeDamage(dp))
         return false;
-    if (dp.Version > 0 && !ExpiredDPList.Has(dp.Version)) // a forced hit comes again and again
+    if (dp.Version > 0 && std::ranges::count(ExpiredDPList, dp.Version) == 0) // a forced hit comes again and again
         ExpiredDPList.push_back(dp.Version);
     GameInst& game = *GameCode::Game;
     if (dp.SEType != eStatusEffect::None) { // first: a blow that freezes hits somebody frozen

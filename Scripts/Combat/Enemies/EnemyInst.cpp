@@ -25,7 +25,6 @@
 #include "Util/ZintMath.h"
 #include "Util/ZintTransformExtensions.h"
 
-constexpr size_t UsualHits = 16; // in an enemy's life
 constexpr float WindUpTime = 0.25f;
 constexpr float MasteryChaseRange = 8;
 constexpr float MasteryAttackRange = 4;
@@ -87,7 +86,6 @@ void EnemyInst::MakeHealthBar()
 void EnemyInst::OnReload()
 {
     ExpiredDPList.clear();
-    ExpiredDPList.reserve(UsualHits);
     BodyAnim.OnFrameEnter = [this](ZintAnimClip& clip, const ZintAnimFrame& frame, int index) {
         if (const auto entered = GeneralFrameCallback)
             entered(clip, frame, index);

@@ -104,7 +104,7 @@ public:
     eAnimTag LastAttackAnim = eAnimTag::Nothing;
     bool IsAttackOverlapping = false; // this swing has touched the fighter
     int AttackState = 0;              // 1: winds up, 2: strikes and recovers
-    List<int64_t> ExpiredDPList;      // each once: versions of the hits that it has taken
+    RecycledVector<int64_t> ExpiredDPList;      // each once: versions of the hits that it has taken
     float KOGroundY = 0;
     float KOEnergyLoss = 0; // share of the speed that each bounce takes
     float KOGravity = 0;

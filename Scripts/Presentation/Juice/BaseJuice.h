@@ -34,7 +34,7 @@ public:
     Ref<Object> Renderer; // whose colour and alpha change, when they are not the target's
     float Duration = 0;   // seconds of one leg; none: it ends with its first tick
     bool IgnoreTS = false;
-    AnimationCurve Curve; // of the progress; without keys it is even
+    CurveCopy Curve; // of the progress; without keys it is even
     eCallback OnFinished = eCallback::None;
     std::function<void(const Ref<BaseJuice>&)> OnFinishedCallback;
     float WaitTimer = 0;  // no effect reads it: each starts at once

@@ -7,7 +7,8 @@
 #include "UI/Font.h"
 
 // Sounds are read by a thread of their own, and of the texts one language is needed.
-constexpr AB ReadAhead[] = {AB::fonts, AB::materials, AB::shared, AB::effects, AB::ui, AB::enemies, AB::pets, AB::player, AB::levels};
+constexpr AB ReadAhead[]
+    = {AB::fonts, AB::materials, AB::shared, AB::effects, AB::ui, AB::enemies, AB::pets, AB::player, AB::levels};
 
 // What may appear at any moment of a fight. A street's picture is unpacked behind its wipe, and gear's when it is put on.
 constexpr AB UnpackedAhead[] = {AB::effects, AB::ui, AB::enemies, AB::pets};

@@ -39,7 +39,7 @@ enum class HandlerThread {
 int AddHandler(Handler handler, HandlerThread thread = HandlerThread::Main);
 void RemoveHandler(int number); // an unknown number does nothing
 
-void DeliverWaiting();     // once a frame: lines of other threads, to the handlers of the main thread
+void DeliverWaiting(); // once a frame: lines of other threads, to the handlers of the main thread
 
 // No plain lines on standard error, nor errors that begin as remarks do.
 void SetQuiet(bool quiet, std::string_view remarkPrefix = {});

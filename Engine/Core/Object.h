@@ -18,7 +18,10 @@ public:
     // A program that reloads its code leaves room behind every object, so that it can grow where it stands.
     static inline size_t SpareBytes = 0;
     static void* operator new(size_t size) { return SpareBytes ? ::operator new(size + SpareBytes) : Recycling::Take(size); }
-    static void operator delete(void* memory, size_t size) { SpareBytes ? ::operator delete(memory) : Recycling::GiveBack(memory, size); }
+    static void operator delete(void* memory, size_t size)
+    {
+        SpareBytes ? ::operator delete(memory) : Recycling::GiveBack(memory, size);
+    }
 
 protected:
     Object();

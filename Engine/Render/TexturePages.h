@@ -25,7 +25,7 @@ public:
 
 private:
     static constexpr int Width = 2048 + 2, Height = 1024 + 2; // for the largest sheets
-    static constexpr int FirstLayers = 4;
+    static constexpr int FirstLayers = 5;
     static constexpr int UsualLayers = 6;
     static constexpr int MaxLayers = 24;
     static constexpr int SettledFrames

@@ -42,9 +42,26 @@ static double WorkedSeconds()
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
+// Decoded pictures and sounds are large and soon given up: their memory goes back at once, instead of waiting in the heap.
+static void KeepHeapSmall()
+{
+    mallopt(M_MMAP_THRESHOLD, 256 << 10);
+    mallopt(M_TRIM_THRESHOLD, 4 << 20);
+}
+
+// While many are decoded in a row, each takes the memory of the last: fresh memory would cost more than the decoding.
+static void KeepHeapRoomy()
+{
+    mallopt(M_MMAP_THRESHOLD, 16 << 20);
+    mallopt(M_TRIM_THRESHOLD, 32 << 20);
+}
+
 static void LoadStartScene()
 {
+    KeepHeapRoomy();
     Guarded(settings.LoadStartScene);
+    KeepHeapSmall();
+    malloc_trim(0);
     // A phone reports one resume after each start; the game counts on it.
     Scene::SendPause(false);
     lastFrame = SteadySeconds();
@@ -61,14 +78,6 @@ static void CatchEndSignals()
         sigaction(signal, &action, nullptr);
 }
 
-// Decoded pictures and sounds are large and soon given up: their memory goes back at once, instead of waiting in the heap.
-static void KeepHeapSmall()
-{
-    mallopt(M_MMAP_THRESHOLD, 256 << 10);
-    mallopt(M_TRIM_THRESHOLD, 4 << 20);
-    mallopt(M_ARENA_MAX, 2);
-}
-
 static void ForgetOpenOffers()
 {
     RewardedAds::Reset();
@@ -78,7 +87,7 @@ static void ForgetOpenOffers()
 
 void Loop::Start(LoopSettings start)
 {
-    KeepHeapSmall();
+    mallopt(M_ARENA_MAX, 2);
     settings = std::move(start);
     hasQuit = hasToldQuit = hasSignal = isPaused = wasHidden = false;
     CatchEndSignals();

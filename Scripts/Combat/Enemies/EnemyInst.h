@@ -102,9 +102,9 @@ public:
     float PalleteTicker = 0;
     eAnimTag HitAnim = eAnimTag::Nothing; // found at the first hit
     eAnimTag LastAttackAnim = eAnimTag::Nothing;
-    bool IsAttackOverlapping = false; // this swing has touched the fighter
-    int AttackState = 0;              // 1: winds up, 2: strikes and recovers
-    RecycledVector<int64_t> ExpiredDPList;      // each once: versions of the hits that it has taken
+    bool IsAttackOverlapping = false;      // this swing has touched the fighter
+    int AttackState = 0;                   // 1: winds up, 2: strikes and recovers
+    RecycledVector<int64_t> ExpiredDPList; // each once: versions of the hits that it has taken
     float KOGroundY = 0;
     float KOEnergyLoss = 0; // share of the speed that each bounce takes
     float KOGravity = 0;

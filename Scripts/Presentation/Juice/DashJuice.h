@@ -9,7 +9,7 @@ struct DashDef;
 struct DashInst {
     int SortOrder = 0; // of the source
     Ref<Transform> T;
-    Ref<SpriteRenderer> R;          // of the source itself
+    Ref<SpriteRenderer> R;                    // of the source itself
     RecycledVector<Ref<SpriteRenderer>> AllR; // one for each of the source's
     RecycledVector<Ref<PalleteRenderer>> AllPR;
     Color Tint;

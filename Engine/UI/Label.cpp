@@ -228,16 +228,17 @@ private:
     Vec2 origin;
 };
 
-// The same for rectangles in layout units. Upright, their edges lie on whole pixels, as those of images do.
+// The same for rectangles in dots of a pixel face. Upright, their edges lie on whole pixels, as those of images do.
 struct PixelPainter {
     const Painter& Screen;
     const Matrix2D& ToScreen;
     Vec2 Corner;
+    float DotSize;
 
     bool IsUpright() const { return ToScreen.b == 0 && ToScreen.c == 0; }
-    Vec2 Place(Vec2 units) const
+    Vec2 Place(Vec2 dots) const
     {
-        const Vec2 at = ToScreen.Point(Corner + Vec2{std::round(units.x), std::round(units.y)});
+        const Vec2 at = ToScreen.Point(Corner + Vec2{std::round(dots.x), std::round(dots.y)} * DotSize);
         return IsUpright() ? Vec2{std::floor(at.x + 0.5f), std::floor(at.y + 0.5f)} : at;
     }
 
@@ -279,12 +280,13 @@ void Label::PaintPixels(Painter& painter) const
     const PixelFace& face = *font->Pixels;
     const Texture& picture = face.PictureOf(laid.PixelCut);
     const TextMaterial& look = Look();
-    const PixelPainter pixels{painter, GetRect().ToWorld(), GetRect().LocalRect().Min()};
+    const PixelPainter pixels{painter, GetRect().ToWorld(), GetRect().LocalRect().Min(), face.DotSize};
+    const float dots = 1 / face.DotSize; // to a unit
     const auto faded = [&](Color value) { return value.WithAlpha(value.a * color.a); };
     const auto drawOutlines = [&](int fall, Color value) {
         for (const TextLayout::Glyph& each : laid.Glyphs) {
             const PixelFace::Glyph& glyph = face.GlyphOf(laid.PixelCut, each.Number);
-            const Vec2 at = each.Pen + glyph.Offset - Vec2{0, float(fall)};
+            const Vec2 at = each.Pen * dots + glyph.Offset - Vec2{0, float(fall)};
             pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, faded(value));
         }
     };
@@ -298,13 +300,13 @@ void Label::PaintPixels(Painter& painter) const
         const PixelFace::Glyph& glyph = face.GlyphOf(laid.PixelCut, each.Number);
         const std::optional<Color>& own = laid.Parts[size_t(each.Part)].Format.Fill;
         const Color fill = Lit(own ? faded(*own) : color);
-        const float foot = std::clamp(std::round(laid.FontSize * FootShare) - glyph.Offset.y, 0.f, glyph.Face.h);
-        pixels.DrawRows(picture, glyph.Face, each.Pen + glyph.Offset, 0, foot, fill * look.FootColor);
-        pixels.DrawRows(picture, glyph.Face, each.Pen + glyph.Offset, foot, glyph.Face.h, fill);
+        const float foot = std::clamp(std::round(laid.FontSize * dots * FootShare) - glyph.Offset.y, 0.f, glyph.Face.h);
+        pixels.DrawRows(picture, glyph.Face, each.Pen * dots + glyph.Offset, 0, foot, fill * look.FootColor);
+        pixels.DrawRows(picture, glyph.Face, each.Pen * dots + glyph.Offset, foot, glyph.Face.h, fill);
     }
     for (const TextLayout::Bar& bar : laid.Bars)
         pixels.Draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(),
-            {bar.Area.x - 1, bar.Area.y, bar.Area.w + 1, std::max(1.f, bar.Area.h)}, bar.HasFill ? faded(bar.Fill) : color,
+            {bar.Area.x * dots - 1, bar.Area.y * dots, bar.Area.w * dots + 1, std::max(1.f, bar.Area.h * dots)}, bar.HasFill ? faded(bar.Fill) : color,
             &GlyphAtlas::Look());
 }
 

@@ -6,6 +6,7 @@
 #include <utf8proc.h>
 
 static constexpr int PictureWidth = 256;
+static constexpr int SmallPrint = 5; // up to this height, letters stand on a block: what shines through an outline blurs them
 static constexpr char32_t FirstAccented = 0xC0, LastAccented = 0x45F; // Latin and Cyrillic
 static constexpr char32_t Cedilla = U'¸';
 static const std::map<utf8proc_int32_t, char32_t> Accents
@@ -102,25 +103,46 @@ static Shape Enlarged(const Shape& shape, const PixelCut& cut)
     return large;
 }
 
-static Shape WithAccent(Shape letter, const Shape& accent, bool isBelow, int height)
+static Shape Thickened(const Shape& shape, int columns)
+{
+    Shape thick{shape.Width + columns};
+    for (const auto& [x, y] : shape.Dots)
+        for (int i = 0; i <= columns; ++i)
+            thick.Dots.insert({x + i, y});
+    return thick;
+}
+
+// Above, the accent takes the place of what rises over the letter's body: the dot of an i.
+static Shape WithAccent(Shape letter, const Shape& accent, bool isBelow, int bodyTop, int height)
 {
     const Box box = BoxOf(accent);
-    const int left = (letter.Width - accent.Width + 1) >> 1, top = isBelow ? height - box.Top : -box.Bottom - 2;
+    const int left = (letter.Width - accent.Width + 1) >> 1, top = isBelow ? height - box.Top : bodyTop - box.Bottom - 2;
+    std::erase_if(letter.Dots, [&](std::pair<int, int> dot) { return !isBelow && dot.second < bodyTop; });
     for (const auto& [x, y] : accent.Dots)
         letter.Dots.insert({left + x, top + y});
     return letter;
 }
 
-static void AddAccented(Shapes& shapes, int height)
+// The bare letter and its accent.
+static std::optional<std::array<utf8proc_int32_t, 4>> AccentedPieces(char32_t letter)
+{
+    std::array<utf8proc_int32_t, 4> pieces;
+    if (utf8proc_decompose_char(utf8proc_int32_t(letter), pieces.data(), 4, UTF8PROC_DECOMPOSE, nullptr) != 2)
+        return {};
+    return pieces;
+}
+
+static void AddAccented(Shapes& shapes, const PixelCut& cut)
 {
     for (char32_t letter = FirstAccented; letter <= LastAccented; ++letter) {
-        utf8proc_int32_t pieces[4];
-        if (utf8proc_decompose_char(utf8proc_int32_t(letter), pieces, 4, UTF8PROC_DECOMPOSE, nullptr) != 2)
+        if (!AccentedPieces(letter))
             continue;
+        const std::array pieces = *AccentedPieces(letter);
         const auto accent = Accents.find(pieces[1]);
+        const int bodyTop = utf8proc_islower(pieces[0]) ? cut.Height - cut.SmallHeight : 0;
         if (accent != Accents.end() && shapes.contains(accent->second) && shapes.contains(char32_t(pieces[0])))
             shapes.try_emplace(
-                letter, WithAccent(shapes[char32_t(pieces[0])], shapes[accent->second], accent->second == Cedilla, height));
+                letter, WithAccent(shapes[char32_t(pieces[0])], shapes[accent->second], accent->second == Cedilla, bodyTop, cut.Height));
     }
 }
 
@@ -132,6 +154,13 @@ static Shape Slanted(const Shape& shape, const PixelCut& cut)
     for (const auto& [x, y] : shape.Dots)
         slanted.Dots.insert({x + shiftOf(std::max(y, 0)) - shiftOf(0) / 2, y});
     return slanted;
+}
+
+static Shape Filled(Shape shape, int height)
+{
+    for (int i = 0; i < shape.Width * height; ++i)
+        shape.Dots.insert({i % shape.Width, i / shape.Width});
+    return shape;
 }
 
 static Shape Grown(const Shape& shape)
@@ -159,7 +188,7 @@ static Ref<Texture> DrawGlyphs(const Shapes& upright, const PixelCut& cut, std::
         return Rect{float(std::exchange(penX, penX + box.Width() + 1)), float(penY), float(box.Width()), float(box.Height())};
     };
     for (const auto& [letter, shape] : upright) {
-        const Shape face = Slanted(shape, cut), outline = Grown(face);
+        const Shape face = Slanted(shape, cut), outline = Grown(cut.Height <= SmallPrint ? Filled(face, cut.Height) : face);
         const Box box = BoxOf(outline);
         glyphs[letter] = {
             shape.Width + cut.Gap, {float(box.Left), float(cut.Height - 1 - box.Bottom)}, place(face, box), place(outline, box)};
@@ -182,8 +211,8 @@ PixelFace::Drawn& PixelFace::DrawnCut(int index) const
     const auto made = std::make_shared<Drawn>();
     if (cut.Of >= 0 && cut.Of < index)
         for (const auto& [letter, shape] : DrawnCut(cut.Of).Upright)
-            if (BoxOf(shape).Top >= 0) // accents are put on anew
-                made->Upright[letter] = Enlarged(shape, cut);
+            if (!AccentedPieces(letter)) // accents are put on anew
+                made->Upright[letter] = Thickened(Enlarged(shape, cut), cut.Weight);
     for (const PixelSheet& sheet : cut.Sheets) {
         Shapes own;
         ReadSheet(sheet, own);
@@ -196,12 +225,16 @@ PixelFace::Drawn& PixelFace::DrawnCut(int index) const
         if (asEnd == spelling.As.size() && made->Upright.contains(as)) // it may carry accents
             made->Upright.try_emplace(letter, made->Upright[as]);
     }
-    AddAccented(made->Upright, cut.Height);
+    AddAccented(made->Upright, cut);
     return *(drawn[size_t(index)] = made);
 }
 
 bool PixelFace::Spell(char32_t character, std::u32string& letters) const
 {
+    if (DrawnCut(0).Upright.contains(character)) {
+        letters += character;
+        return true;
+    }
     const auto capital = char32_t(utf8proc_toupper(utf8proc_int32_t(character)));
     if (capital == ' ' || capital == '\n' || DrawnCut(0).Upright.contains(capital)) {
         letters += capital;

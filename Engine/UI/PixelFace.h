@@ -12,6 +12,8 @@ struct PixelSheet {
 struct PixelCut {
     float FromSize = 0; // the smallest font size that it serves
     int Height = 0;     // of the capitals
+    int SmallHeight = 0; // of the small letters, if it has any
+    int Tail = 0; // rows below the base line that a line keeps free
     int Gap = 1;        // between letters
     int Space = 3;
     float Slant = 0; // columns to the right for each row up
@@ -20,6 +22,7 @@ struct PixelCut {
     int Of = -1;           // the cut that it is made from
     List<int> RowTimes;    // how often each row of that is repeated; the list repeats, too
     List<int> ColumnTimes; // the same from the left
+    int Weight = 0; // columns that its strokes are thicker than those
 };
 
 struct PixelSpelling {
@@ -27,9 +30,11 @@ struct PixelSpelling {
     std::string As;
 };
 
-// Capitals on the grid of the pictures. Accents are put onto their letters: sheets hold them as ` ´ ^ ~ ¨ ˘ ¸.
+// Letters on the grid of the pictures; capitals stand in for small ones that it lacks.
+// Accents are put onto their letters: sheets hold them as ` ´ ^ ~ ¨ ˘ ¸.
 class PixelFace : public Asset {
 public:
+    float DotSize = 1; // in layout units
     List<PixelCut> Cuts;           // from small to large
     List<PixelSpelling> Spellings; // letters that look like others
 

@@ -83,6 +83,7 @@ private:
     float StartOfLine(float width) const;
     void PlaceLine(const Line& line, float baseline);
     void AddBars(const Cell& cell, Vec2 pen, float width);
+    float OnDots(float units) const { return std::floor(units / font.Pixels->DotSize + 0.51f) * font.Pixels->DotSize; }
     bool Has(TextStyle style) const { return (frame.Style & int(style)) != 0; }
 
     const Font& font;
@@ -178,10 +179,11 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
 {
     const PixelFace& face = *font.Pixels;
     const PixelCut& sizes = face.Cuts[size_t(cut)];
-    const float height = result.FontSize = float(sizes.Height);
+    const auto height = float(sizes.Height);
+    result.FontSize = height * face.DotSize;
     result.CapHeight = above = 1;
-    below = 0;
-    lineHeight = (height + float(std::min(PixelLineGap, sizes.Height / 2) + sizes.Shadow)) / height;
+    below = float(sizes.Tail) / height;
+    lineHeight = (height + float(std::min(PixelLineGap, sizes.Height / 2) + sizes.Shadow + sizes.Tail)) / height;
     cells.clear();
     for (size_t at = 0; at < text.size();) {
         const size_t byte = at;
@@ -441,7 +443,7 @@ void TypeSetter::Place()
         baseline = std::clamp(baseline, rest + down, height - up);
 
     if (result.PixelCut >= 0)
-        baseline = std::floor(baseline + 0.51f);
+        baseline = OnDots(baseline);
     result.Area.y = baseline - rest;
     result.Area.h = rest + result.CapHeight * result.FontSize;
 
@@ -459,7 +461,7 @@ float TypeSetter::StartOfLine(float width) const
 {
     const float free = frame.Size.x - width;
     const float start = frame.Align == TextAlign::Left ? 0 : frame.Align == TextAlign::Right ? free : free / 2;
-    return result.PixelCut >= 0 ? std::floor(start + 0.51f) : start;
+    return result.PixelCut >= 0 ? OnDots(start) : start;
 }
 
 void TypeSetter::PlaceLine(const Line& line, float baseline)

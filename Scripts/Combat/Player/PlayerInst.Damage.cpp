@@ -230,8 +230,7 @@ void PlayerInst::TickHealthBar()
     const PlayerRefs& refs = *Refs();
     const float top = TopCenter(BodyBounds()).y;
     const float over = top - (InitialHPBarLocalY + refs.HealthBarT->Parent()->Position2().y);
-    const float length = refs.HealthBarBG->GetTransform().LocalScale().x;
-    SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - length / 2, InitialHPBarLocalY + std::max(over, 0.f));
+    SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - HP_BAR_MUL / 2, InitialHPBarLocalY + std::max(over, 0.f));
 }
 
 void PlayerInst::SetPickupBar()

@@ -37,6 +37,20 @@ static Ref<Font> GetCounterFont()
     return hasManySigns ? font->GetStylizedAsset() : font->GetNormalAsset();
 }
 
+// The counter grows and heats up with the streak. Its letters take the largest cut that its height allows.
+static void ShowHeat(UIZintText& counter, int streak)
+{
+    struct Heat {
+        int From;
+        float Height;
+        const char* Material;
+    };
+    static constexpr Heat Heats[] = {{25, 24, "TextHot"}, {10, 24, "TextGold"}, {0, 13, "TextTitle"}};
+    const Heat& heat = *std::ranges::find_if(Heats, [=](const Heat& it) { return std::max(streak, 0) >= it.From; });
+    counter.transform().SetSize({counter.transform().Size().x, heat.Height});
+    GameCode::UI->SetFontMaterial(&counter, heat.Material);
+}
+
 void HitStreakText::Begin(const std::string& text, Vec3 spawnPos, bool isStreak, Color c1, Color c2, int fontSize)
 {
     IsStreakText = isStreak;
@@ -46,6 +60,8 @@ void HitStreakText::Begin(const std::string& text, Vec3 spawnPos, bool isStreak,
         label.SetFont(font);
     if (fontSize > 0)
         label.SetSize(fontSize);
+    if (isStreak)
+        ShowHeat(label, GameCode::Game->Player->HitStreak);
     label.SetPosition(spawnPos);
     Text.HitColor1 = c1;
     Text.HitColor2 = c2;

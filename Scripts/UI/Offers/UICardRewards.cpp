@@ -181,11 +181,10 @@ bool UICardRewards::Flip(int index)
 }
 
 static void ShowPicture(
-    const UICardRefs& view, Ref<Sprite> picture, float zoom, const std::string& name, std::string_view typeToken)
+    const UICardRefs& view, Ref<Sprite> picture, const std::string& name, std::string_view typeToken)
 {
     view.CardIcon->SetSprite(picture);
     view.CardIcon->SetNativeSize();
-    view.CardIcon->GetTransform().SetLocalScale({zoom, zoom, 1});
     view.CardName->SetText(name);
     view.CardType->Show(TOKEN(typeToken));
 }
@@ -198,7 +197,7 @@ static void TurnFaceUp(const UICardRefs& view, PetDef& pet)
     view.T->SetLocalScale({1, 1, 1});
     GameCode::JuicePopIt(view.T, 0.2f, 0.15f, true);
     SetShown(view.CardBack, false);
-    ShowPicture(view, pet.GetIcon(), 2, pet.GetAliasName(), "cardscreen_petcard");
+    ShowPicture(view, UI->GetSprite(fmt::format("Card_Pet_{}", int(pet.Type))), pet.GetAliasName(), "cardscreen_petcard");
 
     view.CardAnim->SetEnabled(shines);
     if (shines) {
@@ -221,7 +220,7 @@ static Routine RefundCR(Ref<UICardRefs> view, int gems)
     co_await WaitReal(RefundAfter);
     GameCode::JuiceFlashIt(view->CardFlash, 0.05f, 0.1f);
     co_await WaitReal(0.05f);
-    ShowPicture(*view, UI->GetSprite("GemBundle_Icon_1"), 1, TOKEN("currency_2"), "cardscreen_refund");
+    ShowPicture(*view, UI->GetSprite("GemBundle_Icon_1"), TOKEN("currency_2"), "cardscreen_refund");
     view->CardContext->SetText("+" + GameCode::TEXT_K(gems));
     Game->Audio->Play(eAudio::UIGemCollect);
 }

@@ -28,7 +28,8 @@
 constexpr float ShakeBefore = 2; // a chest that nobody opens begins to tremble
 constexpr float CloseAfter = 0.2f;
 constexpr float ChestRise = 40; // of what comes out of it
-constexpr Vec2 ShineSize{150, 150};
+constexpr Vec2 ShineSize{112, 112};
+constexpr Vec2 ShineBesideFighter{75, 75};
 constexpr Vec2 WordsAside{82, 43};
 constexpr Color ShineOfMastery{0.33333334f, 1, 0.50980395f, 1};
 constexpr Color ShineOfGold{0.99607843f, 0.6666667f, 0.3137255f, 1};
@@ -57,7 +58,7 @@ void UIRewards::MakeRoomForFighter(bool isNeeded)
     const UIRewardRefs& views = *Refs();
     const Vec2 shift = isNeeded ? WordsAside : Vec2{};
     SetShown(views.Dark, !isNeeded);
-    views.RewardShine->transform().SetSizeDelta(isNeeded ? ShineSize / 2 : ShineSize);
+    views.RewardShine->transform().SetSizeDelta(isNeeded ? ShineBesideFighter : ShineSize);
     views.RewardValue->transform().SetAnchoredPosition(valueHome + shift);
     views.RewardName->transform().SetAnchoredPosition(nameHome + shift);
     if (isNeeded)

@@ -354,9 +354,10 @@ void UIHud::SetStatusIcon(int index, bool isActive, Ref<Sprite> iconSprite, std:
         return;
     }
     const bool wasShown = icon->Owner().IsActive();
-    icon->SetSprite(iconSprite ? iconSprite : GameCode::UI->GetSprite(iconName));
-    if (!icon->GetSprite())
+    const Ref<Sprite> large = iconSprite ? iconSprite : GameCode::UI->GetSprite(iconName);
+    if (!large)
         return;
+    icon->SetSprite(GameCode::UI->GetSpriteOrDefault("Hud_" + large->Name, large)); // scrolls have one of this size
     SetShown(icon, true);
     if (!wasShown)
         GameCode::JuicePopIt(&icon->transform());

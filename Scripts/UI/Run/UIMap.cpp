@@ -103,7 +103,7 @@ void UIMap::SetNodeState(UINodeRefs& node, NodeLook look, bool pop)
     SetShown(node.Waves, look == NodeLook::Locked);
     SetShown(node.Thumbs, look == NodeLook::Cleared);
     if (isShut) {
-        node.Lock->SetSprite(GameCode::UI->GetSprite(look == NodeLook::Locked ? "Icon_Lock" : "Icon_Lock_Z"));
+        node.Lock->SetSprite(GameCode::UI->GetSprite(look == NodeLook::Locked ? "Map_Lock" : "Map_Lock_Z"));
         node.Lock->SetNativeSize();
     }
     if (look == NodeLook::Locked)

@@ -373,6 +373,28 @@ void PixelMapsPen::Star(Words& words)
         Fill(shape, material);
 }
 
+// Wedges from a point to the picture's edge: the point, their number, turn in degrees, colour
+void PixelMapsPen::Beams(Words& words)
+{
+    Shape shape;
+    const float x = words.Number(), y = words.Number(), step = 360 / words.Number() * Degrees, turn = words.Number() * Degrees;
+    shape.Bevel = 0;
+    shape.Holds = [=](float px, float py) { return std::abs(std::remainder(std::atan2(py - y, px - x) - turn, step)) < step / 4; };
+    Fill(shape, words.Text());
+}
+
+// The rest of the line changes only the pixels that have this colour.
+void PixelMapsPen::OnlyOver(Words& words)
+{
+    const auto colour = One(words.Text());
+    const Picture before = picture;
+    Obey(words);
+    for (int y = 0; y < picture.Height; ++y)
+        for (int x = 0; x < picture.Width; ++x)
+            if (before.Get(x, y) != colour)
+                picture.Set(x, y, before.Get(x, y));
+}
+
 // Centre, radius, thickness, (from, to in degrees, clockwise from the top,) material
 void PixelMapsPen::Ring(Words& words, bool isArc)
 {
@@ -715,6 +737,8 @@ void PixelMapsPen::Obey(Words words)
         {"turn", &PixelMapsPen::Turn},
         {"edge", [](PixelMapsPen& pen, Words& words) { pen.edge = pen.One(words.Text()); }},
         {"star", &PixelMapsPen::Star},
+        {"beams", &PixelMapsPen::Beams},
+        {"over", &PixelMapsPen::OnlyOver},
         {"ring", [](PixelMapsPen& pen, Words& words) { pen.Ring(words, false); }},
         {"arc", [](PixelMapsPen& pen, Words& words) { pen.Ring(words, true); }},
         {"rect", &PixelMapsPen::Rectangle},

@@ -60,6 +60,7 @@ private:
     void Curve(Words& words);
     void Turn(Words& words);
     void Star(Words& words);
+    void Beams(Words& words);
     void Ring(Words& words, bool isArc);
     void Rectangle(Words& words);
     void Frame(Words& words);
@@ -84,6 +85,7 @@ private:
     void Rim(Words& words);
     void House(Words& words);
     void Lean(Words& words);
+    void OnlyOver(Words& words);
     static std::vector<Point> Path(Words& words, bool isRounded, bool isClosed);
 
     // Shapes without a surface, in PixelMapsPen.Effects.cpp. Their lines end with colours, from the coldest to the hottest.

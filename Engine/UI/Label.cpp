@@ -29,6 +29,13 @@ static Color Lit(Color color)
     return Lerp(color, Color::White().WithAlpha(color.a), (DimmestLetters - brightness) / (1 - brightness));
 }
 
+// Letters that fade as fast as their dark outline turn to mud: they keep their colour longer.
+static Color Lingering(Color color)
+{
+    const float gone = 1 - color.a;
+    return color.WithAlpha(1 - gone * gone * gone);
+}
+
 // In steps, so that the next label on the same way finds its glyphs drawn.
 static float NearestStep(float scale)
 {
@@ -299,7 +306,7 @@ void Label::PaintPixels(Painter& painter) const
     for (const TextLayout::Glyph& each : laid.Glyphs) {
         const PixelFace::Glyph& glyph = face.GlyphOf(laid.PixelCut, each.Number);
         const std::optional<Color>& own = laid.Parts[size_t(each.Part)].Format.Fill;
-        const Color fill = Lit(own ? faded(*own) : color);
+        const Color fill = Lingering(Lit(own ? faded(*own) : color));
         const float foot = std::clamp(std::round(laid.FontSize * dots * FootShare) - glyph.Offset.y, 0.f, glyph.Face.h);
         pixels.DrawRows(picture, glyph.Face, each.Pen * dots + glyph.Offset, 0, foot, fill * look.FootColor);
         pixels.DrawRows(picture, glyph.Face, each.Pen * dots + glyph.Offset, foot, glyph.Face.h, fill);

@@ -103,12 +103,13 @@ static Shape Enlarged(const Shape& shape, const PixelCut& cut)
     return large;
 }
 
-static Shape Thickened(const Shape& shape, int columns)
+static Shape Thickened(const Shape& shape, const PixelCut& cut)
 {
-    Shape thick{shape.Width + columns};
+    Shape thick{shape.Width + cut.Weight};
     for (const auto& [x, y] : shape.Dots)
-        for (int i = 0; i <= columns; ++i)
-            thick.Dots.insert({x + i, y});
+        for (int right = 0; right <= cut.Weight; ++right)
+            for (int down = 0; down <= cut.Depth; ++down)
+                thick.Dots.insert({x + right, y + down});
     return thick;
 }
 
@@ -212,7 +213,7 @@ PixelFace::Drawn& PixelFace::DrawnCut(int index) const
     if (cut.Of >= 0 && cut.Of < index)
         for (const auto& [letter, shape] : DrawnCut(cut.Of).Upright)
             if (!AccentedPieces(letter)) // accents are put on anew
-                made->Upright[letter] = Thickened(Enlarged(shape, cut), cut.Weight);
+                made->Upright[letter] = Thickened(Enlarged(shape, cut), cut);
     for (const PixelSheet& sheet : cut.Sheets) {
         Shapes own;
         ReadSheet(sheet, own);

@@ -23,6 +23,7 @@ struct PixelCut {
     List<int> RowTimes;    // how often each row of that is repeated; the list repeats, too
     List<int> ColumnTimes; // the same from the left
     int Weight = 0; // columns that its strokes are thicker than those
+    int Depth = 0; // the same in rows
 };
 
 struct PixelSpelling {

@@ -38,7 +38,7 @@ static void FillHud()
     GameCode::UI->CheckHudButtons();
     UIHud& hud = *GameCode::UI->Hud;
     for (int i = 0; i < hud.Refs->StatusIcons.Count(); ++i)
-        hud.SetStatusIcon(i, true, GameCode::UI->GetScrollIcon(i + 2));
+        hud.SetStatusIcon(i, true, nullptr, fmt::format("Hud_Scroll_{}", i + 1));
     for (int i = 0; i < 3; ++i) {
         UIActionSlotRefs& slot = *GameCode::UI->ActionSlots[size_t(i)];
         slot.Icon->SetSprite(GameCode::UI->GetSprite(i == 0 ? "Special_Offer_Chest_Small"

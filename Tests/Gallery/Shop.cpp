@@ -15,6 +15,7 @@
 #include "Save/Records/SavedData.h"
 #include "Scene/Loop.h"
 #include "UI/Offers/UICardRewards.h"
+#include "Presentation/FloatingTexts/HitStreakText.h"
 #include "UI/Run/UIMasteryScreen.h"
 #include "UI/Shop/UIShop.h"
 
@@ -121,6 +122,7 @@ static const Gallery::Samples samples({
             const Ref<UIMasteryScreen> screen = Cast<UIMasteryScreen>(GameCode::UI->ShowElement(eUIElement::MasteryScreen, true));
             screen->BeginWaveCounting(0.1f, 0.1f, 128);
             screen->SpawnWaveText(128);
+            GameCode::UI->HitText->Text.VisibleDuration = 60; // to be looked at
         }},
     {"CardRewards", ShowCards},
     {"CardRewardsTurned", ShowTurnedCards},

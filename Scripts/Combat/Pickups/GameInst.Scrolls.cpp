@@ -34,7 +34,7 @@ static void ShowStatusIcon(SavedScroll& scroll, bool isShown)
         return; // at start-up
     scroll.StatusIconIndex = UIHud::StatusIconIndex_Scroll + int(scroll.Type) - int(eScroll::Fury);
     scroll.Flicker = 0;
-    ui->Hud->SetStatusIcon(scroll.StatusIconIndex, isShown, scroll.Data()->GetIcon());
+    ui->Hud->SetStatusIcon(scroll.StatusIconIndex, isShown, nullptr, fmt::format("Hud_Scroll_{}", scroll.Data()->Id));
 }
 
 bool GameInst::UseScroll(const Ref<SavedScroll>& scroll)

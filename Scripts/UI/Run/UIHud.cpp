@@ -354,10 +354,9 @@ void UIHud::SetStatusIcon(int index, bool isActive, Ref<Sprite> iconSprite, std:
         return;
     }
     const bool wasShown = icon->Owner().IsActive();
-    const Ref<Sprite> large = iconSprite ? iconSprite : GameCode::UI->GetSprite(iconName);
-    if (!large)
+    icon->SetSprite(iconSprite ? iconSprite : GameCode::UI->GetSprite(iconName));
+    if (!icon->GetSprite())
         return;
-    icon->SetSprite(GameCode::UI->GetSpriteOrDefault("Hud_" + large->Name, large)); // scrolls have one of this size
     SetShown(icon, true);
     if (!wasShown)
         GameCode::JuicePopIt(&icon->transform());

@@ -313,8 +313,8 @@ void Label::PaintPixels(Painter& painter) const
     }
     for (const TextLayout::Bar& bar : laid.Bars)
         pixels.Draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(),
-            {bar.Area.x * dots - 1, bar.Area.y * dots, bar.Area.w * dots + 1, std::max(1.f, bar.Area.h * dots)}, bar.HasFill ? faded(bar.Fill) : color,
-            &GlyphAtlas::Look());
+            {bar.Area.x * dots - 1, bar.Area.y * dots, bar.Area.w * dots + 1, std::max(1.f, bar.Area.h * dots)},
+            bar.HasFill ? faded(bar.Fill) : color, &GlyphAtlas::Look());
 }
 
 void Label::Paint(Painter& painter) const

@@ -142,8 +142,8 @@ static void AddAccented(Shapes& shapes, const PixelCut& cut)
         const auto accent = Accents.find(pieces[1]);
         const int bodyTop = utf8proc_islower(pieces[0]) ? cut.Height - cut.SmallHeight : 0;
         if (accent != Accents.end() && shapes.contains(accent->second) && shapes.contains(char32_t(pieces[0])))
-            shapes.try_emplace(
-                letter, WithAccent(shapes[char32_t(pieces[0])], shapes[accent->second], accent->second == Cedilla, bodyTop, cut.Height));
+            shapes.try_emplace(letter,
+                WithAccent(shapes[char32_t(pieces[0])], shapes[accent->second], accent->second == Cedilla, bodyTop, cut.Height));
     }
 }
 

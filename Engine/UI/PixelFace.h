@@ -10,11 +10,11 @@ struct PixelSheet {
 
 // One size of a pixel face: drawn upright, or made from an earlier one by repeating rows and columns.
 struct PixelCut {
-    float FromSize = 0; // the smallest font size that it serves
-    int Height = 0;     // of the capitals
+    float FromSize = 0;  // the smallest font size that it serves
+    int Height = 0;      // of the capitals
     int SmallHeight = 0; // of the small letters, if it has any
-    int Tail = 0; // rows below the base line that a line keeps free
-    int Gap = 1;        // between letters
+    int Tail = 0;        // rows below the base line that a line keeps free
+    int Gap = 1;         // between letters
     int Space = 3;
     float Slant = 0; // columns to the right for each row up
     int Shadow = 0;  // rows that it falls
@@ -22,8 +22,8 @@ struct PixelCut {
     int Of = -1;           // the cut that it is made from
     List<int> RowTimes;    // how often each row of that is repeated; the list repeats, too
     List<int> ColumnTimes; // the same from the left
-    int Weight = 0; // columns that its strokes are thicker than those
-    int Depth = 0; // the same in rows
+    int Weight = 0;        // columns that its strokes are thicker than those
+    int Depth = 0;         // the same in rows
 };
 
 struct PixelSpelling {
@@ -35,7 +35,7 @@ struct PixelSpelling {
 // Accents are put onto their letters: sheets hold them as ` ´ ^ ~ ¨ ˘ ¸.
 class PixelFace : public Asset {
 public:
-    float DotSize = 1; // in layout units
+    float DotSize = 1;             // in layout units
     List<PixelCut> Cuts;           // from small to large
     List<PixelSpelling> Spellings; // letters that look like others
 

@@ -180,8 +180,7 @@ bool UICardRewards::Flip(int index)
     return true;
 }
 
-static void ShowPicture(
-    const UICardRefs& view, Ref<Sprite> picture, const std::string& name, std::string_view typeToken)
+static void ShowPicture(const UICardRefs& view, Ref<Sprite> picture, const std::string& name, std::string_view typeToken)
 {
     view.CardIcon->SetSprite(picture);
     view.CardIcon->SetNativeSize();

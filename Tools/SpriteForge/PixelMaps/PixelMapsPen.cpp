@@ -379,7 +379,8 @@ void PixelMapsPen::Beams(Words& words)
     Shape shape;
     const float x = words.Number(), y = words.Number(), step = 360 / words.Number() * Degrees, turn = words.Number() * Degrees;
     shape.Bevel = 0;
-    shape.Holds = [=](float px, float py) { return std::abs(std::remainder(std::atan2(py - y, px - x) - turn, step)) < step / 4; };
+    shape.Holds
+        = [=](float px, float py) { return std::abs(std::remainder(std::atan2(py - y, px - x) - turn, step)) < step / 4; };
     Fill(shape, words.Text());
 }
 

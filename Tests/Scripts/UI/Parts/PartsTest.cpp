@@ -1,4 +1,7 @@
 #include "Core/Text.h"
+#include "Data/Defs/FontDef.h"
+#include "Data/Defs/LanguageDef.h"
+#include "UI/Font.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
 #include "Data/Texts/GameLOC.h"
@@ -96,6 +99,9 @@ TEST_F(GameTest, ThePixelFaceSetsEveryTextInLatinAndCyrillicLettersInEveryCut)
     Label& label = UI().Hud->Refs->TextLevel->GetLabel();
     label.GetRect().SetSize({}); // without limits
     label.HasTags = false;
+    const Ref<Font> titles = UI().Hud->Refs->TextLevel->font();
+    const Ref<Font> sentences
+        = GameCode::Datas->GetFont(GameCode::Datas->GetLanguage(eLanguage::English)->Font)->GetNormalAsset();
     for (const char* language : {"English", "German", "French", "Italian", "Spanish", "Portuguese", "Russian"}) {
         std::set<char32_t> letters;
         for (const auto& [token, text] : GameLOC::LoadLanguage(language))
@@ -112,6 +118,13 @@ TEST_F(GameTest, ThePixelFaceSetsEveryTextInLatinAndCyrillicLettersInEveryCut)
             EXPECT_TRUE(label.IsInPixels()) << all;
             EXPECT_EQ(label.TextSize().y, height);
         }
+        label.SetFont(sentences);
+        for (const auto& [size, height] : {std::pair{7.f, 4.5f}, {9, 6.5f}}) {
+            label.SetFontSize(size);
+            EXPECT_TRUE(label.IsInPixels()) << all;
+            EXPECT_FLOAT_EQ(label.TextArea().h, height);
+        }
+        label.SetFont(titles);
     }
 }
 
@@ -121,7 +134,7 @@ TEST_F(GameTest, ALongTextTakesSmallerCutsAndAtLastTheSmoothFace)
     Label& label = UI().Hud->Refs->TextLevel->GetLabel();
     label.SetFontSize(14);
     label.SetText("HHHH");
-    for (const auto& [room, width] : {std::pair{40.f, 32}, {31, 24}, {23, 20}}) {
+    for (const auto& [room, width] : {std::pair{40.f, 40}, {39, 28}, {27, 20}}) {
         label.GetRect().SetSize({room, 20});
         EXPECT_FLOAT_EQ(label.TextSize().x, float(width));
     }

@@ -59,7 +59,7 @@ struct Glow {
     const Ramp& Colours;
     float Heat; // how many steps up the ramp
 };
-constexpr Glow Glows[] = {{5, Embers, -1.2f}, {6, Embers, -0.5f}, {7, Embers, 0.4f}, {8, Embers, -0.7f}, {17, Fever, 0}};
+constexpr Glow Glows[] = {{5, Embers, -1.2f}, {6, Embers, -0.5f}, {7, Embers, 0.4f}, {8, Embers, -0.7f}, {17, Fever, 0.4f}};
 
 std::vector<Material> Glowing(std::vector<Material> materials, const Glow& glow)
 {

@@ -31,6 +31,7 @@ inline bool IsReady()
 
 // Off: nobody will look at the coming frames. They are made ready to the last quad, but not drawn.
 inline bool IsWatched = true;
+inline bool IsSkipped = false; // they are not even made ready
 inline bool IsDrawing()
 {
     return IsReady() && IsWatched;

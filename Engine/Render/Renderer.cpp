@@ -56,6 +56,8 @@ void Renderer::Draw(const Camera& camera)
 
 void Renderer::DrawFrame()
 {
+    if (Graphics::IsSkipped && !Graphics::IsWatched)
+        return;
     Batch& batch = Batch::Shared();
     batch.DrawCalls = batch.Quads = 0;
     GridScreen& screen = GridScreen::Shared();

@@ -7,6 +7,7 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIElement.h"
 #include "Presentation/Screens/eUIElement.h"
+#include "Render/Graphics.h"
 #include "Save/Records/SavedData.h"
 #include "Scene/Loop.h"
 
@@ -20,6 +21,7 @@ namespace fs = std::filesystem;
 
 constexpr float QuitChance = 0.15f;
 constexpr float KillWhileSavingChance = 0.3f;
+constexpr int FramesToPicture = 7; // it takes half of a frame's time
 constexpr double LongestWaitForSave = 60;
 constexpr int LongestKillDelay = 600; // microseconds: about what it takes to write the file
 
@@ -56,6 +58,7 @@ bool Life::BeginFrame(double now)
 {
     System::WaitForWrites(); // on a real clock the disk would have had its time
     record->Ledger.Settle();
+    Graphics::IsSkipped = ++frames % FramesToPicture != 0;
     const bool isBotsTurn = abuse.Tick(now);
     record->Ledger.Note(); // a pause saves, and may bring gold
     lastSave = GameCode::Game->SaveData->SuspendTime.Ticks;

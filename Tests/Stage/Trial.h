@@ -25,5 +25,6 @@ private:
     Abuse abuse;
     double seconds;
     TrialRecord* record;
+    int frames = 0;
     int64_t lastSave = 0;
 };

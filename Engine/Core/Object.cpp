@@ -3,6 +3,8 @@
 #include "Types/TypeDesc.h"
 
 #include <deque>
+#include <sys/mman.h>
+#include <unistd.h>
 
 namespace Objects {
 
@@ -33,6 +35,19 @@ static int Add(Object* object)
     return int(id);
 }
 
+// One object that stays must not hold on to its whole chunk. A page that the system has taken back reads as empty slots.
+static void GiveBackPageIfDone(Chunk& chunk, unsigned id)
+{
+    static const ptrdiff_t slotsOfPage = sysconf(_SC_PAGESIZE) / ptrdiff_t(sizeof(Object*));
+    const ptrdiff_t slot = id % ChunkSize;
+    const ptrdiff_t first = slot - ptrdiff_t(uintptr_t(chunk.Slots + slot) / sizeof(Object*)) % slotsOfPage;
+    const ptrdiff_t end = first + slotsOfPage;
+    if (first < 0 || end > ChunkSize || id - slot + end - 1 > lastId)
+        return;
+    if (std::all_of(chunk.Slots + first, chunk.Slots + end, std::logical_not()))
+        madvise(chunk.Slots + first, size_t(slotsOfPage) * sizeof(Object*), MADV_DONTNEED);
+}
+
 static void Remove(unsigned id)
 {
     Chunk*& chunk = Chunks[id / ChunkSize];
@@ -42,6 +57,8 @@ static void Remove(unsigned id)
     if (--chunk->Living == 0 && unsigned(lastId) / ChunkSize > id / ChunkSize) {
         delete chunk;
         chunk = nullptr;
+    } else {
+        GiveBackPageIfDone(*chunk, id);
     }
 }
 

@@ -122,8 +122,14 @@ void Roof::Billboard()
         walls.Rect(leg, y - 9, 2, 9, iron[1]);
     walls.Rect(left, top, 60, 26, iron[1]);
     walls.Fall(left + 2, top + 2, 56, 22, {colours("night3"), colours("night2"), colours("night2")});
-    walls.Disc(left + 16, top + 15, 9, 9, colours("sun1"));
-    walls.Rect(left + 3, top + 18, 28, 6, colours("night2"));
+    walls.Disc(left + 15, top + 13, 10, 10, colours("sun1"));
+    walls.Rect(left + 14, top + 3, 3, 7, colours("brown1")); // the bottle
+    walls.Rect(left + 13, top + 8, 5, 2, colours("brown1"));
+    walls.Rect(left + 12, top + 10, 7, 14, colours("brown1"));
+    walls.Rect(left + 13, top + 10, 1, 13, colours("brown3"));
+    walls.Rect(left + 12, top + 14, 7, 5, colours("ivory3"));
+    walls.Rect(left + 14, top + 15, 3, 3, colours("love2"));
+    walls.Rect(left + 14, top + 2, 3, 1, colours("gold3"));
     DrawText(walls, left + 29, top + 5, "VELVET", Lettering::Small, colours("sun3"));
     DrawText(walls, left + 29, top + 13, "COLA", Lettering::Small, colours("neonPink"));
     walls.Frame(left, top, 60, 26, iron[3]);

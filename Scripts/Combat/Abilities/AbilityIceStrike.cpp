@@ -94,7 +94,8 @@ void AbilityIceStrike::IceStrike(
             .AnimSpeed = SpikeSpeed,
             .Parent = game.Level->T,
             .ScaleTo = SpikeScale,
-            .SortOrder = sortOrder + 10});
+            .SortOrder = sortOrder + 10,
+            .IsFlipped = spawnPos.x < game.Player->Position().x}); // it leans away from the fighter
     if (item) {
         const Ref<SpawnableRefs> spike = item->Refs;
         ZintAnimator& animator = spike->A->GetAnimator();

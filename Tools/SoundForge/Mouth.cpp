@@ -84,8 +84,8 @@ float Mouth::Voice::Next(float frequency)
         // Each beat of the cords differs a little; a growl makes every other one weak and the rest rough.
         phase -= std::floor(phase);
         odd = !odd;
-        period = 1 + (0.012f + growl * 0.16f) * dice.Swing();
-        strength = 1 - growl * ((odd ? 0.45f : 0) + 0.4f * dice.Unit());
+        period = 1 + (0.008f + growl * 0.04f) * dice.Swing();
+        strength = 1 - growl * ((odd ? 0.65f : 0) + 0.25f * dice.Unit());
     }
     // The cords open slowly and close fast; what is heard is the change of the flow.
     static constexpr float Opening = 0.42f, Closing = 0.16f;
@@ -101,7 +101,7 @@ float Mouth::Voice::Next(float frequency)
     lastChange = change;
 
     const float hiss = dice.Swing() * breath * (0.35f + open);
-    float sound = (pressed * (1 - breath * 0.7f) + hiss * 1.3f) * 6;
+    float sound = (pressed * (1 - breath * 0.7f) + hiss * 0.4f) * 6;
     const float edge = sound * 0.08f;
     for (Resonator& resonator : resonators)
         sound = resonator(sound);

@@ -79,6 +79,7 @@ private:
         const float gate = recipe.Number("gate", 0.92f), octave = recipe.Number("octave");
         const std::string kit = recipe.Text("kit"), instrument = recipe.Text("play");
         const int around = NoteNumber(recipe.Text("around", "C4")), from = NoteNumber(recipe.Text("from", "E1"));
+        const bool under = recipe.Yes("under");
         const Effects effects(recipe, "fx", Beats());
         recipe.Finish();
 
@@ -89,8 +90,8 @@ private:
             for (const Tone& tone : tones) {
                 Note note{.Velocity = tone.Velocity * (1 + 0.06f * dice.Swing()), .Seed = dice.Next()};
                 if (tone.Note >= 0) {
-                    note.Frequency = NoteFrequency(static_cast<float>(tone.Note) + octave * 12);
-                    note.From = tone.From >= 0 ? NoteFrequency(static_cast<float>(tone.From) + octave * 12) : 0;
+                    note.Frequency = NoteFrequency(static_cast<float>(under ? tone.Under : tone.Note) + octave * 12);
+                    note.From = tone.From >= 0 && !under ? NoteFrequency(static_cast<float>(tone.From) + octave * 12) : 0;
                     note.Length = static_cast<float>(tone.Length * stepSeconds) * gate;
                 }
                 const size_t late = Samples(loose * dice.Unit());

@@ -2,12 +2,14 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <sstream>
 #include <stdexcept>
 
 namespace {
 
 constexpr float Loud = 1.2f, Usual = 0.9f, Soft = 0.5f;
+constexpr int StepsToBeat = 4, MinorThird = 3;
 
 std::vector<std::string> Words(const std::string& text)
 {
@@ -95,6 +97,10 @@ Score::Score(Recipe& recipe)
                 section.bars = field.second.as<int>();
             else if (name == "level")
                 section.level = field.second.as<float>();
+            else if (name == "key")
+                section.key = field.second.as<int>();
+            else if (name == "stop")
+                section.stop = field.second.as<int>();
             else if (name == "chords")
                 section.chords = field.second.Scalar();
             else
@@ -158,6 +164,15 @@ const Chord& Score::ChordAt(double step) const
     throw std::runtime_error("the song begins without a chord");
 }
 
+int Score::Under(int note, double step) const
+{
+    const std::vector<int> chord = ChordAt(step).Around(note);
+    int under = note - MinorThird;
+    while (std::ranges::none_of(chord, [&](int member) { return (member - under) % 12 == 0; }))
+        under--;
+    return under;
+}
+
 float Score::LevelAt(double step, bool loops) const
 {
     size_t now = 0;
@@ -211,7 +226,7 @@ std::vector<Tone> Score::Read(const std::string& row, int start, int limit, int 
         }
         if (written.Name == "x") {
             for (const int note : ChordAt(at).Around(around)) {
-                tone.Note = note;
+                tone.Note = tone.Under = note;
                 tones.push_back(tone);
             }
             continue;
@@ -228,6 +243,7 @@ std::vector<Tone> Score::Read(const std::string& row, int start, int limit, int 
         if (written.Glides)
             tone.From = before;
         before = tone.Note;
+        tone.Under = Under(tone.Note, at);
         tones.push_back(tone);
     }
     return tones;
@@ -251,9 +267,12 @@ std::map<std::string, std::vector<Tone>> Score::Play(const std::string& part, in
             int length = 0;
             const auto play = [&](const std::string& drum, const std::string& row) {
                 length = std::max(length, Steps(row));
-                const std::vector<Tone> more = Read(row, step, end, drum.empty() ? around : -1, from);
-                std::vector<Tone>& tones = played[drum];
-                tones.insert(tones.end(), more.begin(), more.end());
+                for (Tone tone : Read(row, step, end - section.stop * StepsToBeat, drum.empty() ? around : -1, from)) {
+                    for (int* note : {&tone.Note, &tone.From, &tone.Under})
+                        if (*note >= 0)
+                            *note += section.key;
+                    played[drum].push_back(tone);
+                }
             };
             if (pattern.IsMap())
                 for (const auto& row : pattern)

@@ -8,6 +8,7 @@ struct Tone {
     double Length = 1; // in steps
     int Note = -1;     // -1: a drum
     int From = -1;     // glides from here
+    int Under = -1;    // what a second voice sings to it: the next note of the chord that lies a third or more below
     float Velocity = 1;
 };
 
@@ -30,12 +31,15 @@ public:
 private:
     struct Section {
         int start = 0, bars = 0;
+        int key = 0;  // semitones above what is written
+        int stop = 0; // beats at its end in which nobody plays
         float level = 0;
         std::string chords;
         std::map<std::string, std::string> patterns;
     };
 
     std::vector<Tone> Read(const std::string& row, int start, int limit, int around, int from) const;
+    int Under(int note, double step) const;
     const Chord& ChordAt(double step) const;
     void ReadChords(const Section& section);
     void CheckBars() const;

@@ -11,6 +11,8 @@ namespace {
 
 constexpr float DuckSeconds = 0.16f; // how long a part stays out of the kick's way
 constexpr float TailSeconds = 4;     // room for the last notes of a piece that is played once
+// A note that comes again is one of a few takes: enough that no two bars are alike, and far less to render.
+constexpr float TakesOfDrum = 6, TakesOfNote = 2;
 
 // A piece of music while it is made. In a loop, what rings on past the end is heard at the start.
 class Piece {
@@ -87,15 +89,20 @@ private:
         Dice dice(static_cast<uint32_t>(name.size() * 31 + name.front()));
         for (const auto& [drum, tones] : score.Play(name, around, from)) {
             const Layer layer(Recipe(recipe.Shared().Find(drum.empty() ? instrument : kit + "/" + drum), recipe.Shared()));
+            std::map<std::tuple<float, float, float, float, uint32_t>, Signal> takes;
             for (const Tone& tone : tones) {
-                Note note{.Velocity = tone.Velocity * (1 + 0.06f * dice.Swing()), .Seed = dice.Next()};
+                Note note{.Velocity = tone.Velocity, .Seed = dice.Next()};
                 if (tone.Note >= 0) {
                     note.Frequency = NoteFrequency(static_cast<float>(under ? tone.Under : tone.Note) + octave * 12);
                     note.From = tone.From >= 0 && !under ? NoteFrequency(static_cast<float>(tone.From) + octave * 12) : 0;
                     note.Length = static_cast<float>(tone.Length * stepSeconds) * gate;
                 }
                 const size_t late = Samples(loose * dice.Unit());
-                Add(track, layer.Play(note), SampleAt(tone.Start) + late, 1);
+                const uint32_t which = static_cast<uint32_t>(dice.Unit() * (tone.Note < 0 ? TakesOfDrum : TakesOfNote));
+                const auto [take, isNew] = takes.try_emplace({note.Frequency, note.From, note.Length, note.Velocity, which});
+                if (isNew)
+                    take->second = layer.Play(note);
+                Add(track, take->second, SampleAt(tone.Start) + late, 1 + 0.06f * dice.Swing());
             }
             if (drum == "kick")
                 for (const Tone& tone : tones)

@@ -23,7 +23,8 @@ YAML::Node Kit::Find(const std::string& name)
     const YAML::Node block = files[file][name.substr(slash + 1)];
     if (!block)
         throw std::runtime_error(fmt::format("the kit has no '{}'", name));
-    return block;
+    // A copy, because a group hands its fields on to its layers, and yaml-cpp then frees them with the last of those.
+    return YAML::Clone(block);
 }
 
 Recipe::Recipe(const YAML::Node& source, Kit& kit)
@@ -34,7 +35,7 @@ Recipe::Recipe(const YAML::Node& source, Kit& kit)
     if (!node.IsMap())
         Fail("expected fields with values");
     while (const YAML::Node use = node["use"]) {
-        YAML::Node whole = YAML::Clone(kit.Find(use.as<std::string>()));
+        YAML::Node whole = kit.Find(use.as<std::string>());
         for (const auto& field : node)
             if (field.first.Scalar() != "use")
                 whole[field.first.Scalar()] = field.second;

@@ -86,6 +86,40 @@ song:
     EXPECT_LT(std::abs(loop.front() - loop.back()), 0.05f * Peak(all));
 }
 
+TEST_F(SoundForge, SectionsStopAndChangeKeyAndASecondVoiceKeepsToTheChord)
+{
+    // Both parts play one instrument whose layers inherit a field.
+    Write("Form.music.yaml", R"(
+tempo: 120
+parts:
+  lead: {play: keys/plain}
+  third: {play: keys/plain, under: yes}
+chords: {all: F}
+patterns:
+  lead: &lead {long: A4---------------}
+  third: *lead
+song:
+  - {bars: 1, chords: all, lead: long, stop: 2}
+  - {bars: 1, chords: all, lead: long, key: 2}
+  - {bars: 1, chords: all, third: long, key: 2}
+)");
+    Write("kit/keys.yaml", "plain: {layers: [{wave: sine}], sustain: 1, vibrato: {depth: 0}}\n");
+    ASSERT_TRUE(Forge(folder / "Form.music.yaml")) << ReadFile(folder / "errors");
+    const std::vector<float> piece = Listen("Form");
+    const auto halfSecond = [&](float from) { return std::span(piece).subspan(size_t(from * 44100), 22050); };
+    const auto hertz = [&](float from) {
+        const auto samples = halfSecond(from);
+        int crossings = 0;
+        for (size_t i = 1; i < samples.size(); i++)
+            crossings += (samples[i - 1] < 0) != (samples[i] < 0);
+        return crossings;
+    };
+    EXPECT_NEAR(hertz(0.2f), 440, 3);
+    EXPECT_LT(Peak(halfSecond(1.2f)), 0.01f * Peak(piece));
+    EXPECT_NEAR(hertz(2.5f), 494, 3); // B
+    EXPECT_NEAR(hertz(4.5f), 392, 3); // G
+}
+
 TEST_F(SoundForge, SoundsStartAtOnceAndNeverClip)
 {
     Write("Hits.sounds.yaml", R"(

@@ -158,8 +158,8 @@ target_link_libraries(stage PRIVATE gallery situation)
 add_dependencies(stage assets)
 
 # The tour: the bot beats a boss, shops, rides on, leaves for a day and comes back to an event. Tests/Stage/prove is the long way.
-add_test(NAME StageTour COMMAND stage --bot --seed 1 --seconds 240 --sittings 150:30 --expect subsystems
-    --start level=Mall,wave=14,cleared=29,player=10,gear=50,gold=100000,gems=400,mp=500,scrolls=1,date=2027-02-02
+add_test(NAME StageTour COMMAND stage --bot --seed 1 --seconds 240 --sittings 110:30 --expect subsystems
+    --start level=Mall,wave=14,cleared=29,player=10,gear=110,gold=100000,gems=400,mp=500,scrolls=1,date=2027-02-02
     --size 320x180 --shot 35:tour.png --report tour.json)
 set_tests_properties(StageTour PROPERTIES COST 100 TIMEOUT 900) # the longest begins first
 add_test(NAME stage_badly_treated COMMAND stage --kills 3 --seconds 180 --seed 1

@@ -101,7 +101,7 @@ bool Bot::RunErrand(const UIHudRefs& hud)
             return true;
 
     // Once after each start of the game, it looks behind every button.
-    if (now < LookAroundAfter || Game->IsTutorial() || seen.front().HasEnemy)
+    if (now < LookAroundAfter || Game->IsTutorial())
         return false;
     for (const Ref<UIZintButton>& button : {hud.ShopButton, hud.PlayerMenuButton, hud.PlayerBag2Button, hud.OptionsButton,
              hud.EventButton_1, hud.EventButton_2, UI->ActionSlots.front()->Button})

@@ -46,16 +46,31 @@ void Witness::Look()
         ++starts;
         hasKeptProgress |= kills > 0 && data.GetStat(eStat::EnemiesKilled) >= kills;
     }
-    hasSeenAd |= RewardedAds::SecondsLeft().has_value();
     moneySpent = data.SpendTotal;
     if (const int64_t before = std::exchange(masteries, data.MasteryCount); before >= 0 && masteries > before)
         masteryHours.push_back(std::round(100.0 * frames / FramesPerHour) / 100);
     waiting.Count(game.IsCutscene() && !IsWaitingForPlayer(*game.UI));
     withoutKill.Count(std::exchange(kills, data.GetStat(eStat::EnemiesKilled)) == data.GetStat(eStat::EnemiesKilled));
+    CountRewards(game);
     LookAtSights(game);
     LookAtSubsystems(game);
     if (frames % FramesPerHour == 0)
         NoteHour(game);
+}
+
+void Witness::CountRewards(const GameInst& game)
+{
+    const SavedData& data = *game.SaveData;
+    const auto collected = [](const auto& list) {
+        return std::ranges::count_if(list, [](const auto& item) { return item && item->IsCollected(); });
+    };
+    dailyRewards.Follow(!data.HasPendingDR());
+    quests.Follow(collected(data.Quests));
+    eventQuests.Follow(collected(data.SpecialEvent->Quests));
+    achievements.Follow(collected(data.AchList));
+    waveRewards.Follow(collected(data.WaveRewards));
+    ads.Follow(RewardedAds::SecondsLeft().has_value());
+    chests.Follow(data.ChestsOpened);
 }
 
 void Witness::LookAtSights(const GameInst& game)
@@ -93,7 +108,8 @@ void Witness::LookAtSubsystems(const GameInst& game)
     note(eSubsystem::Combat, [&] { return any(bosses) && any(abilities) && any(scrolls); });
     note(eSubsystem::RunScreens, [&] { return screens[Map] && screens[PlayerBag1] && screens[PlayerMenu] && screens[Options]; });
     note(eSubsystem::StoreScreens, [&] { return screens[Shop] && screens[CardRewards] && screens[EventWindow]; });
-    note(eSubsystem::Online, [&] { return game.Server->IsConnected && data.PlayerId != 0 && data.HasValidName() && hasSeenAd; });
+    note(eSubsystem::Online,
+        [&] { return game.Server->IsConnected && data.PlayerId != 0 && data.HasValidName() && ads.Total > 0; });
     note(eSubsystem::Dev, [&] { return game.InspectMe && game.DBG && game.DBG->Toggles() == data.DebugToggles; });
 }
 
@@ -159,6 +175,9 @@ void Witness::Report(nlohmann::ordered_json& report) const
         report[sights.Kind + "_seen"] = sights.Seen;
         report[sights.Kind + "_missed"] = sights.Missed;
     }
+    report["taken"]
+        = {{"ads", ads.Total}, {"chests", chests.Total}, {"daily_rewards", dailyRewards.Total}, {"quests", quests.Total},
+            {"event_quests", eventQuests.Total}, {"achievements", achievements.Total}, {"wave_rewards", waveRewards.Total}};
     report["money_spent"] = moneySpent;
     report["longest_wait_seconds"] = waiting.LongestSeconds();
     report["longest_without_kill_seconds"] = withoutKill.LongestSeconds();

@@ -36,6 +36,15 @@ private:
         double LongestSeconds() const { return Longest / 60.0; }
     };
 
+    // Adds up the rises of a number that may also fall.
+    struct Tally {
+        int Total = 0;
+        std::optional<int64_t> Last;
+
+        void Follow(int64_t value) { Total += int(std::max<int64_t>(value - std::exchange(Last, value).value_or(value), 0)); }
+    };
+
+    void CountRewards(const GameInst& game);
     void LookAtSights(const GameInst& game);
     void LookAtSubsystems(const GameInst& game);
     void NoteHour(const GameInst& game);
@@ -60,7 +69,7 @@ private:
     int starts = 0;
     int moneySpent = 0;
     bool hasKeptProgress = false; // from one start to the next
-    bool hasSeenAd = false;
+    Tally ads, chests, dailyRewards, quests, eventQuests, achievements, waveRewards;
     Stretch waiting; // in a cutscene, in which nothing waits for the player
     Stretch withoutKill;
 };

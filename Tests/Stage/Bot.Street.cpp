@@ -79,7 +79,8 @@ void Bot::PlayStreet()
     const UIHudRefs& hud = *UI->Hud->Refs;
     const bool hasEnemy = seen.front().HasEnemy;
     hand.Rest(hasEnemy ? MeleePause : WalkPause);
-    RunErrand(hud) || (DaresBoss() && hand.Press(hud.BossButton)) || (hasEnemy && UseAbility(hud)) || Fight();
+    if (!RunErrand(hud) && !OpenChest() && !LookAround(hud) && !CallBoss(hud) && !(hasEnemy && UseAbility(hud)))
+        Fight();
 }
 
 bool Bot::RunErrand(const UIHudRefs& hud)
@@ -87,20 +88,26 @@ bool Bot::RunErrand(const UIHudRefs& hud)
     const auto go = [&](eUIElement screen, const Ref<Button>& button, auto wants) {
         return now - lastVisit[screen] > ErrandInterval && wants() && hand.Press(button);
     };
-    if ((WantsScrolls() && hand.Press(hud.PlayerBag2Button))
+    return (WantsScrolls() && hand.Press(hud.PlayerBag2Button))
         || go(eUIElement::Shop, hud.ShopButton, [this] { return WantsShop(); })
         || go(eUIElement::PlayerBag1, hud.PlayerBag1Button, WantsGear)
         || go(eUIElement::PlayerMenu, hud.PlayerMenuButton, [this] { return WantsAbilities(); })
-        || go(eUIElement::EventWindow, hud.EventButton_1, [this] { return WantsEventWindow(); }))
-        return true;
+        || go(eUIElement::EventWindow, hud.EventButton_1, [this] { return WantsEventWindow(); });
+}
 
+bool Bot::OpenChest()
+{
     const auto isChest
         = [](int item) { return item == int(eActionItem::ChestAdNormal) || item == int(eActionItem::ChestAdSuper); };
     for (const Ref<UIActionSlotRefs>& slot : UI->ActionSlots)
         if (!slot->Items.empty() && isChest(slot->Items.front()) && hand.Press(slot->Button))
             return true;
+    return false;
+}
 
-    // Once after each start of the game, it looks behind every button.
+// Behind every button, once after each start of the game.
+bool Bot::LookAround(const UIHudRefs& hud)
+{
     if (now < LookAroundAfter || Game->IsTutorial())
         return false;
     for (const Ref<UIZintButton>& button : {hud.ShopButton, hud.PlayerMenuButton, hud.PlayerBag2Button, hud.OptionsButton,
@@ -110,9 +117,9 @@ bool Bot::RunErrand(const UIHudRefs& hud)
     return false;
 }
 
-bool Bot::DaresBoss() const
+bool Bot::CallBoss(const UIHudRefs& hud)
 {
-    return now - lastDefeat > RespectForBoss && !WantsMastery();
+    return now - lastDefeat > RespectForBoss && !WantsMastery() && hand.Press(hud.BossButton);
 }
 
 // Taps where the nearest enemy was a moment ago, and now and then beside it.

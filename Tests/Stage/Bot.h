@@ -58,7 +58,9 @@ private:
     bool IsStalled() const;
     void PlayStreet();
     bool RunErrand(const UIHudRefs& hud);
-    bool DaresBoss() const;
+    bool OpenChest();
+    bool LookAround(const UIHudRefs& hud);
+    bool CallBoss(const UIHudRefs& hud);
     bool Fight();
     bool TapStreet(Vec2 place);
     bool UseGameOver(const UIGameOver& screen);

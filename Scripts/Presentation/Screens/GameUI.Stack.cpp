@@ -68,7 +68,7 @@ void GameUI::ShowElementInternal(UIElement& element, const Ref<Object>& content)
 {
     element.Show();
     element.SetInteractable(false);
-    element.SetContent(content);
+    Guarded([&] { element.SetContent(content); }); // half filled, it can still be closed
     element.SetCallbacks();
     element.SetState(eUIElementState::Opening);
     element.StateTimer = element.BeginOpen();

@@ -7,6 +7,8 @@
 #include "UI/Input.h"
 #include "UI/Parts/Shown.h"
 
+constexpr double DoubleTapSeconds = 0.4; // the second tap of one is no answer, whatever lies under it
+
 // After the session's tick, so that it is there in the very frame of the tap.
 void Interlude::LateTick()
 {
@@ -37,6 +39,8 @@ void Interlude::TickAd()
 void Interlude::TickTill()
 {
     const Store::Question* question = Store::OpenQuestion();
+    if (!IsShown(TillPopup))
+        tillShownAt = Clock::RealTime();
     SetShown(TillPopup, question != nullptr);
     if (!question)
         return;
@@ -44,6 +48,10 @@ void Interlude::TickTill()
     TillBox->BodyText->SetText(question->Text);
     TillBox->YesText->SetText(question->Yes);
     TillBox->NoText->SetText(question->No);
-    TillBox->YesButton->SetCallback(true, Store::Answer);
-    TillBox->NoButton->SetCallback(false, Store::Answer);
+    const auto answer = [this](bool isYes) {
+        if (Clock::RealTime() - tillShownAt >= DoubleTapSeconds)
+            Store::Answer(isYes);
+    };
+    TillBox->YesButton->SetCallback(true, answer);
+    TillBox->NoButton->SetCallback(false, answer);
 }

@@ -22,4 +22,6 @@ protected:
 private:
     void TickAd();
     void TickTill();
+
+    double tillShownAt = 0;
 };

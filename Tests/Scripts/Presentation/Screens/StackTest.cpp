@@ -2,6 +2,7 @@
 #include "Frame/ZintResources.h"
 #include "Presentation/Screens/UIShowRequest.h"
 #include "Presentation/Views/UIConfirmRefs.h"
+#include "Presentation/Views/UIQuestionRefs.h"
 #include "ScreenTest.h"
 #include "UI/Dialogs/UIConfirm.h"
 #include "UI/Dialogs/UIQuestion.h"
@@ -175,6 +176,18 @@ TEST_F(Stack, TheBackKeyAsksBeforeItQuits)
     Play(Closing);
     EXPECT_TRUE(UI().IsHudActive());
     EXPECT_TRUE(Loop::Step());
+}
+
+TEST_F(Stack, AScreenThatFailsWhileItIsFilledCanStillBeClosed)
+{
+    Cast<UIQuestion>(&Screen(eUIElement::Question))->Refs()->BodyText = nullptr;
+    PressBack();
+    EXPECT_EQ(std::exchange(Errors, {}).size(), 1u);
+    Play(0.3f);
+    PressBack();
+    Play(Closing);
+    EXPECT_TRUE(Screen(eUIElement::Question).IsClosed());
+    EXPECT_TRUE(UI().Hud->IsInteractable());
 }
 
 TEST_F(Stack, ATapBesideABoxDoesNothing)

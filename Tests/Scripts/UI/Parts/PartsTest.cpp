@@ -1,3 +1,4 @@
+#include "Phone/Store.h"
 #include "Core/Text.h"
 #include "Data/Defs/FontDef.h"
 #include "Data/Defs/LanguageDef.h"
@@ -91,6 +92,11 @@ TEST_F(InterludeTest, TheTillWaitsForAnAnswerAndTheBackKeySaysNo)
     Play(0.1f);
     EXPECT_EQ(answers, (std::vector{false, false, true}));
     EXPECT_TRUE(UI().IsHudActive());
+
+    Till::Ask(*Game().Datas->GetStoreItem(eStoreItemSubtype::GemBundle_5), {});
+    Play(0.1f);
+    Tap(Front().TillBox->YesButton);
+    EXPECT_TRUE(Store::OpenQuestion()) << "so soon, it is the second half of a double tap";
 }
 
 TEST_F(GameTest, ThePixelFaceSetsEveryTextInLatinAndCyrillicLettersInEveryCut)

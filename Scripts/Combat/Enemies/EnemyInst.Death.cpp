@@ -1,4 +1,5 @@
 #include "Combat/Enemies/EnemyInst.h"
+#include "Combat/Player/PlayerInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Colors.h"
 #include "Data/Defs/EnemyDef.h"
@@ -22,6 +23,7 @@
 constexpr float IceChunkSize = 8;
 constexpr int PieceDepth = 8; // pieces land up to this far before and behind the enemy
 constexpr int BlowupCount = 16;
+constexpr int BlowupDepth = 4; // the fire is a backdrop: behind the enemy, the fighter, their shadows and the chest
 
 // Frozen: breaks into chunks that bounce and melt
 
@@ -163,8 +165,9 @@ Routine EnemyInst::BlowupCR(Ref<EnemyInst> enemy)
         const Bounds body = enemy->BodyBounds();
         const Vec2 place = body.Center.XY() + GameCode::GetRandomCircle(0.85f * body.Extents.x, 0.85f * body.Extents.y);
         const float size = 0.45f + 0.55f * std::min(1.f, float(i) / (0.75f * BlowupCount));
-        game.SpawnItem(
-            eSpawnable::Explosion, place, {.IgnoreTS = true, .ScaleTo = size, .ScaleDuration = 0.1f, .IsFlipped = i % 2 == 1});
+        const int order = std::min(enemy->BodySortOrder(), game.Player->BodySortOrder()) - BlowupDepth;
+        game.SpawnItem(eSpawnable::Explosion, place,
+            {.IgnoreTS = true, .ScaleTo = size, .ScaleDuration = 0.1f, .SortOrder = order, .IsFlipped = i % 2 == 1});
         game.Camera->Shake(2, 0.175f, true);
         game.Audio->Play(i == BlowupCount - 1 ? eAudio::BattleExplosionFinal : eAudio::BattleExplosion, 0.75f, 1, 0.15f);
         co_await GameCode::WaitReal(0.08f - 0.03f * std::min(1.f, float(i) / (0.5f * BlowupCount)));

@@ -142,7 +142,8 @@ std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, float crescentWidth, in
 
 Swoosh Crescent(const PlacedFrame& frame, int part, float width, int material)
 {
-    Swoosh crescent{{}, material};
+    constexpr float HeavyWidth = 16;
+    Swoosh crescent{.Material = material, .IsHeavy = width >= HeavyWidth};
     const auto add = [&](const std::vector<Bone>& bones) {
         // A spin is seen a little from above, so that its ring opens.
         const Vec end = bones[part].End();

@@ -235,21 +235,27 @@ void RemoveSpecks(Canvas& canvas)
 void Paint(Canvas& canvas, const Swoosh& swoosh)
 {
     constexpr int Along = 480, Across = 24; // looks: the longest arc has no gaps
+    const float start = swoosh.IsHeavy ? 0.35f : 0;
+    const int across = swoosh.IsHeavy ? 2 * Across : Across;
     for (int i = 0; i < Along; ++i) {
         const float share = float(i) / (Along - 1);
-        const float place = share * float(swoosh.Path.size() - 1);
+        const float place = Mix(start, 1, share) * float(swoosh.Path.size() - 1);
         const size_t knot = std::min(size_t(place), swoosh.Path.size() - 2);
         const Vec tip = Mix(swoosh.Path[knot].Tip, swoosh.Path[knot + 1].Tip, place - float(knot));
         const Vec inner = Mix(swoosh.Path[knot].Inner, swoosh.Path[knot + 1].Inner, place - float(knot));
-        for (int j = 0; j < Across; ++j) {
-            const float depth = float(j) / (Across - 1);
-            const Vec point = Mix(tip, inner, depth * share);
+        for (int j = 0; j < across; ++j) {
+            const float depth = float(j) / float(across - 1), inward = depth * share;
+            const Vec point = Mix(tip, inner, inward);
+            // Three tongues: each begins at a point of its own, and they have grown together at the weapon.
+            const float tongue = std::floor(inward * 3) / 3;
+            if (swoosh.IsHeavy && (point.y < 0 || inward - tongue > (share - tongue * 0.8f) * 0.62f))
+                continue;
             const int x = int(std::floor(point.x)) - canvas.Left, y = canvas.Top - 1 - int(std::floor(point.y));
             if (!canvas.Contains(x, y)
                 || (canvas.At(x, y).Material != Cell::Clear && canvas.At(x, y).Material != swoosh.Material))
                 continue;
             Cell& cell = canvas.At(x, y);
-            const int tone = share > 0.45f && depth < 0.6f ? 1 : 0;
+            const int tone = swoosh.IsHeavy ? inward < 0.04f + 0.4f * share * share * share : share > 0.45f && depth < 0.6f;
             if (cell.Material == Cell::Clear || tone > cell.Tone)
                 cell = Cell::ByHand(swoosh.Material, tone, -100, 70, swoosh.Layer);
         }

@@ -73,6 +73,17 @@ std::vector<Material> Glowing(std::vector<Material> materials, const Glow& glow)
     return materials;
 }
 
+// What is large and dies before a wall of fire must stand dark against it: only its lights catch the glow.
+std::vector<Material> Charred(std::vector<Material> materials, const Glow& glow)
+{
+    for (Material& material : materials)
+        for (Pixel& tone : material.Tones) {
+            const int step = std::clamp(int(std::lround(Luma(tone) * Luma(tone) * 3.4f + 0.3f + glow.Heat * 0.5f)), 0, 4);
+            tone = Forge::Mix(tone, glow.Colours[step], 0.55f);
+        }
+    return materials;
+}
+
 std::vector<Pixel> Row(const std::vector<Material>& materials)
 {
     std::vector<Pixel> row{OutlineColour};
@@ -106,7 +117,8 @@ std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
         rows[SilhouetteRow][0] = painted[0];
         for (const Glow& glow : Glows) {
             rows.resize(std::max(rows.size(), size_t(glow.Row) + 1), painted);
-            rows[glow.Row] = Row(Glowing(source.Look.Materials, glow));
+            const bool chars = source.Chars && &glow.Colours == &Embers;
+            rows[glow.Row] = Row((chars ? Charred : Glowing)(source.Look.Materials, glow));
         }
     }
     for (const auto& [number, look] : source.Looks) {

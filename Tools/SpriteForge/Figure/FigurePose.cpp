@@ -79,6 +79,7 @@ void Skeleton::Read(const YAML::Node& node)
     for (const auto& [name, value] : lengths)
         Take(node[name], *value);
     OwnPoses = node["ownPoses"].as<bool>(OwnPoses);
+    Take(node["slope"], Slope);
     Size = node["size"].as<float>(Size);
     for (const YAML::Node& entry : node["joints"]) {
         Joint joint;
@@ -214,7 +215,7 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
     for (int side : {Left, Right}) {
         const float sign = side == Left ? -1 : 1;
 
-        const Vec shoulder = neck + chestUp * -1.5f + bones[ChestBone].Turn.Z * (sign * body.Shoulders);
+        const Vec shoulder = neck + chestUp * -body.Slope + bones[ChestBone].Turn.Z * (sign * body.Shoulders);
         const float armSize = ArmSize[side], legSize = LegSize[side];
         const Bent arm = Reach(shoulder, neck + Hand[side] * arms, body.UpperArm * armSize, body.ForeArm * armSize, Elbow[side]);
         Bone* const armBones = &bones[FirstArm + side * 3];

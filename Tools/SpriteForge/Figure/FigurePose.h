@@ -41,6 +41,7 @@ struct Skeleton {
     float Thigh = 9.5f, Shin = 9.5f, Ankle = 2.5f;
     std::vector<Joint> Joints;
     float Size = 1;        // of the whole figure with its solids; pixel maps keep their own
+    float Slope = 1.5f;    // how far the shoulders lie below the neck
     bool OwnPoses = false; // its poses are told in its own pixels, not in the fighter's: beasts
 
     void Read(const YAML::Node& node);

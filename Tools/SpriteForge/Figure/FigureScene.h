@@ -117,6 +117,7 @@ struct Swoosh {
     std::vector<Point> Path; // oldest first
     int Material = 0;
     uint8_t Layer = 0;
+    bool IsHeavy = false; // short and fat, with a bright rim and a tail of streaks
 };
 void Paint(Canvas& canvas, const Swoosh& swoosh);
 

@@ -97,6 +97,7 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
             StatusRows = node["statusRows"].as<bool>();
         if (node["onGround"])
             OnGround = node["onGround"].as<bool>();
+        Chars = node["chars"].as<bool>(Chars);
         if (node["crescent"])
             CrescentWidth = node["crescent"].as<float>();
         if (node["walks"])

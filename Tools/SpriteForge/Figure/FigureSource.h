@@ -53,6 +53,7 @@ public:
     int SwooshMaterial = -1;                    // of the air that blows cut
     int SwooshBone = -1;                        // a weapon that cuts it on its own account
     float CrescentWidth = 9;                    // pixels
+    bool Chars = false;                         // on fire it darkens and keeps some of its colours
     bool StatusRows = false;                    // an enemy's rows 1 to 17: frozen, burning, poisoned, electrified, frenzied
     float Walks = 0;       // pixels a second that the game moves it; shared walks are played in step with them
     bool OnGround = false; // no drawing sinks into the street: bodies of all shapes fall with one set of clips

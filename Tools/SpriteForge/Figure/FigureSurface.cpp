@@ -95,8 +95,8 @@ void Roughen(Cell& cell, const Form& form, Vec point, float zoom)
 
 void Ice(Canvas& canvas, float zoom)
 {
-    enum Tone { Side, Edge, Dough, Crumb, Icing };
-    const int thick = int(std::lround(2 * zoom)), inset = int(std::lround(2 * zoom));
+    enum Tone { Side, Toasted, Dough, Risen, Sugar };
+    const int thick = int(std::lround(2 * zoom)), inset = int(std::lround(5 * zoom));
     const Canvas before = canvas;
     for (int y = 0; y < canvas.Height; ++y)
         for (int x = 0; x < canvas.Width; ++x) {
@@ -115,10 +115,13 @@ void Ice(Canvas& canvas, float zoom)
                     if (!isTop(dx, dy))
                         toEdge = std::min(toEdge, std::hypot(float(dx), float(dy)) / zoom);
             const float pore = Noise(cell.GrainX, cell.GrainY);
+            const float inward = toEdge + (pore - 0.5f) * 0.7f;
             if (toEdge < 1.2f)
-                cell.Tone = toEdge == 0 ? Side : isTop(0, -1) ? Edge : Crumb;
+                cell.Tone = toEdge == 0 ? Side : isTop(0, -1) ? Toasted : Risen;
+            else if (inward < 4.2f)
+                cell.Tone = toEdge < 2.2f && !isTop(0, 2) ? Toasted : Dough;
             else
-                cell.Tone = toEdge < 2.2f ? Icing : pore < 0.02f ? Edge : pore > 0.98f ? Crumb : Dough;
+                cell.Tone = pore < 0.025f ? Dough : pore > 0.985f ? Sugar : Risen;
             cell.Fixed = true;
         }
 }

@@ -208,9 +208,17 @@ YAML::Node LoadStreet(const std::filesystem::path& source)
     return street;
 }
 
-// What a street changes in the fronts that it has from another: other words, more things, more lines.
+// What a street changes in the fronts that it has from another: other words, fewer things, more things, more lines.
 void Redress(YAML::Node chunk, const YAML::Node& street, int number)
 {
+    if (const YAML::Node less = street["less"]; less && less[number]) {
+        const auto gone = less[number].as<std::vector<std::string>>();
+        YAML::Node kept(YAML::NodeType::Sequence);
+        for (const YAML::Node& thing : std::as_const(chunk)["things"])
+            if (std::ranges::find(gone, thing["is"].as<std::string>()) == gone.end())
+                kept.push_back(thing);
+        chunk["things"] = kept;
+    }
     const auto words = street["words"].as<PixelMapsPen::Renames>(PixelMapsPen::Renames());
     for (const char* list : {"row", "blades", "things"})
         for (YAML::Node part : std::as_const(chunk)[list])

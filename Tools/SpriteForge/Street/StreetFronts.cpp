@@ -283,9 +283,12 @@ void StreetPainter::Alley(int x, int width, const YAML::Node& alley)
     walls.Fall(x, top, width, Foot - top, {wood[1], wood[1], wood[0]});
     for (int board = x; board < x + width; board += 6) {
         const int jag = dice.Roll(0, 3);
-        walls.Rect(board, top - jag, 5, jag + 1, wood[1]);
+        const Pixel weathered = Mix(wood[1], colours(dice.Chance(0.5f) ? "ochre3" : "mauve3"), dice.Roll(0, 6) * 0.1f);
+        walls.Fall(board, top - jag, 5, Foot - top + jag, {weathered, weathered, wood[1]});
+        walls.Rect(board + dice.Roll(2, 3), top + dice.Roll(8, 18), 1, dice.Roll(3, 9), wood[0]);
         walls.Rect(board, top - jag, 1, Foot - top + jag, Mix(wood[1], wood[2], 0.6f));
         walls.Rect(board + 5, top, 1, Foot - top, iron[0]);
+        walls.Rect(board, top - jag, 4, 1, Mix(wood[2], colours("dusk10"), 0.6f));
         if (dice.Chance(0.3f))
             walls.Dot(board + 2, top + 5, wood[2]);
     }
@@ -480,17 +483,50 @@ void StreetPainter::Hoop(int x)
     front.Marks.push_back({"Ball", "BasketBall", x - 70, Ground - 8});
 }
 
-// A pool that reaches the fighters' feet, and in a wet street a torn streak beyond the kerb.
+// A pool that reaches the fighters' feet; upright streaks in a polished floor, a torn one beyond the kerb of a wet street.
 void StreetPainter::LightGround(Brush& ground, const StreetLight& light)
 {
     const float reach = std::min(light.RadiusX * 1.15f, 58.f), depth = std::min(reach * 0.36f, 17.f);
-    ground.Glow(light.X, Foot + 3 + depth * 0.7f, reach, depth, light.Colour, 0.36f * light.Reflection, 5);
+    ground.Glow(light.X, Foot + 3 + depth * 0.7f, reach, depth, light.Colour, 0.42f * light.Reflection, 5);
+    if (light.Reflection > 1) // a lamp's pool has a heart
+        ground.Glow(light.X, Foot + 3 + depth * 0.7f, reach * 0.62f, depth * 0.55f, light.Colour, 0.2f * light.Reflection, 2);
+    for (int x = -int(reach * 0.4f); theme.Gloss > 0 && x < reach * 0.4f; x += dice.Roll(4, 8)) {
+        const int width = dice.Roll(1, 3), length = dice.Roll(34, 50) - std::abs(x);
+        for (int row = 0; row < length; ++row)
+            for (int column = 0; column < width; ++column)
+                ground.Lay(int(light.X) + x + column, Foot + 3 + row,
+                    Faded(light.Colour, theme.Gloss * light.Reflection * (4 - row * 4 / length) * 0.14f));
+    }
     for (int y = Kerb + 7; theme.IsWet && y < ViewHeight + 4; y += dice.Roll(1, 2)) {
         const float left = 1 - float(y - Kerb) / 44;
         const int half = int(reach * left * dice.Roll(8, 46) / 100), middle = int(light.X) + dice.Roll(-3, 3);
         for (int x = -half; x <= half; ++x)
             ground.Lay(middle + x, y, Faded(light.Colour, light.Reflection * left * (std::abs(x) * 2 < half ? 0.34f : 0.17f)));
     }
+}
+
+// Whatever stands on the pavement gets an edge of the nearest lamp's colour, and a dark side away from it.
+static void LightThings(Picture& things, const std::vector<StreetLight>& lights, Pixel shade)
+{
+    const Picture unlit = things;
+    const auto isAir = [&](int x, int y) { return unlit.Get(x, y).a < 255; };
+    for (int y = 0; y < Headroom + Foot + 6 && !lights.empty(); ++y)
+        for (int x = 0; x < things.Width; ++x) {
+            if (isAir(x, y))
+                continue;
+            const auto distance = [&](const StreetLight& light) {
+                return std::hypot(x - Overhang - light.X, y - Headroom - light.Y) / (light.RadiusX + 20);
+            };
+            const StreetLight& lamp = *std::ranges::min_element(lights, {}, distance);
+            const int side = lamp.X < x - Overhang ? -1 : 1;
+            const float near = std::clamp(1.5f - distance(lamp) * 0.6f, 0.4f, 1.f);
+            const Pixel pixel = unlit.Get(x, y);
+            const bool isSideLit = isAir(x + side, y) && !isAir(x - side, y), isTopLit = isAir(x, y - 1) && !isAir(x, y + 1);
+            if (isSideLit || isTopLit)
+                things.Set(x, y, Mix(pixel, lamp.Colour, (isSideLit ? 0.42f : 0.26f) * near));
+            else if (!isAir(x + side, y) && (isAir(x - side, y) || isAir(x - 2 * side, y)))
+                things.Set(x, y, Mix(pixel, shade, 0.34f));
+        }
 }
 
 StreetFront StreetPainter::Finish()
@@ -509,8 +545,9 @@ StreetFront StreetPainter::Finish()
     }
     Calm(front.Walls);
     Calm(front.Things);
+    LightThings(front.Things, front.Lights, colours("plum1"));
     if (theme.Gloss > 0)
-        Scenery::Reflection(walls, pavement, {0, Foot, front.Walls.Width, ViewHeight - Foot}, theme.Gloss, 0.6f);
+        Scenery::Reflection(walls, pavement, {0, Foot, front.Walls.Width, ViewHeight - Foot}, theme.Gloss, 0);
     for (const auto& [x, y, width, height] : blinking)
         Blinks(x, y, width, height);
     for (int y = 0; y < Foot + Headroom; ++y) // nothing of it on the walls

@@ -209,18 +209,26 @@ void PavementThing::Phone()
 void PavementThing::Machine()
 {
     const Pixel front1 = colours(source["light"].as<std::string>("neonCyan"));
-    Footprint(x, y, 22);
-    things.Rect(x, y - 42, 22, 43, iron[1]);
-    things.Rect(x, y - 42, 22, 1, iron[4]);
-    things.Rect(x, y - 42, 1, 43, iron[3]);
-    things.Rect(x + 2, y - 40, 18, 7, Mix(front1, iron[1], 0.25f));
-    DrawText(things, x + 4, y - 39, "FIZZ", Lettering::Small, colours("white"));
-    things.Rect(x + 2, y - 31, 13, 19, Mix(front1, iron[0], 0.7f));
-    for (int can = 0; can < 9; ++can)
-        things.Rect(x + 3 + can % 3 * 4, y - 30 + can / 3 * 6, 3, 4, Mix(colours(can & 1 ? "red3" : "neonGold"), iron[1], 0.35f));
-    things.Rect(x + 17, y - 29, 3, 8, iron[3]);
-    things.Rect(x + 3, y - 9, 12, 4, iron[0]);
-    lights.push_back({x + 10.f, y - 28.f, 30, 34, front1, 0.4f, 0.8f});
+    const Ramp tin = colours.Ramp("cherry");
+    Footprint(x, y, 28);
+    things.Rect(x + 24, y - 53, 4, 53, tin[0]);
+    things.Fall(x, y - 54, 24, 55, {tin[2], tin[1], tin[1], tin[0]});
+    things.Rect(x + 2, y - 52, 20, 9, colours("room7"));
+    DrawText(things, x + 5, y - 50, "FIZZ", Lettering::Small, tin[2]);
+    things.Fall(x + 2, y - 41, 15, 28, {colours("white"), front1, Mix(front1, iron[0], 0.4f)});
+    for (int bottle = 0; bottle < 9; ++bottle) {
+        const int left = x + 3 + bottle % 3 * 5, top = y - 40 + bottle / 3 * 9;
+        const Pixel drink = colours(bottle & 1 ? "red2" : "orange2");
+        things.Rect(left + 1, top, 1, 2, drink);
+        things.Rect(left, top + 2, 3, 5, drink);
+        things.Rect(left - 1, top + 7, 5, 1, iron[1]);
+    }
+    things.Rect(x + 18, y - 40, 4, 14, iron[1]);
+    for (int button = 0; button < 4; ++button)
+        things.Rect(x + 19, y - 39 + button * 3, 2, 1, colours("neonGold"));
+    things.Rect(x + 3, y - 10, 14, 5, iron[0]);
+    things.Rect(x + 3, y - 5, 14, 1, tin[3]);
+    lights.push_back({x + 10.f, y - 34.f, 32, 36, front1, 0.5f, 1});
 }
 
 void PavementThing::Cone()

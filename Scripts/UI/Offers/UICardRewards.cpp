@@ -220,6 +220,7 @@ static Routine RefundCR(Ref<UICardRefs> view, int gems)
     GameCode::JuiceFlashIt(view->CardFlash, 0.05f, 0.1f);
     co_await WaitReal(0.05f);
     ShowPicture(*view, UI->GetSprite("GemBundle_Icon_1"), TOKEN("currency_2"), "cardscreen_refund");
+    view->CardIcon->GetRect().SetSize(view->CardIcon->GetRect().Size() * 2);
     view->CardContext->SetText("+" + GameCode::TEXT_K(gems));
     Game->Audio->Play(eAudio::UIGemCollect);
 }

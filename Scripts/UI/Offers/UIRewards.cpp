@@ -181,6 +181,12 @@ void UIRewards::Center(UIZintImage& icon) const
     icon.transform().SetAnchoredPosition(iconHome);
 }
 
+// What lies in the frame is shown at twice its size.
+static void Enlarge(UIZintImage& icon)
+{
+    icon.GetRect().SetSize(icon.GetRect().Size() * 2);
+}
+
 void UIRewards::SetReward(std::optional<int> index, FX effect)
 {
     const UIRewardRefs& views = *Refs();
@@ -205,6 +211,8 @@ void UIRewards::SetReward(std::optional<int> index, FX effect)
     views.RewardIcon->SetAlpha(1);
     views.RewardIcon->SetSprite(item.Icon);
     views.RewardIcon->SetPivot(); // a chest that has opened leaves its own
+    if (item.Type != eReward::Chests)
+        Enlarge(*views.RewardIcon);
     GameCode::JuicePopIt(views.RewardIcon, 0.25f, 0.15f, true);
     if (effect == FX::Spark)
         GameCode::UI->SpawnUIAnimation2(views.RewardIcon, eAnimTag::HitSpark_4, Colors::Yellow, 1);
@@ -295,6 +303,7 @@ Ref<UIZintImage> UIRewards::CopyIcon(const Ref<Sprite>& sprite) const
     copy->SetAlpha(1);
     copy->SetSprite(sprite);
     copy->SetPivot();
+    Enlarge(*copy);
     return copy;
 }
 

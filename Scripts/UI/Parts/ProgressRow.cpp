@@ -15,6 +15,7 @@ static void ShowClaim(const auto& row, bool isComplete, std::function<void()> cl
     row.CollectButton->Interactable = isComplete;
     row.CollectButton->SetCallback(std::move(claim)).SetClickSFX(eAudio::UICollect2);
     row.CollectButtonText->SetText(GameCode::TOKEN("g_claim"));
+    row.CollectButtonText->SetAlpha(isComplete ? 1 : 0.45f);
     SetShown(row.CollectNotif_EX, isComplete);
 }
 

@@ -10,12 +10,14 @@
 #include "UI/Parts/ListRow.h"
 #include "UI/Parts/Shown.h"
 
+constexpr Color Waiting{0.55f, 0.52f, 0.65f, 1}; // the word on a button that has nothing to give yet
+
 static void ShowClaim(const auto& row, bool isComplete, std::function<void()> claim)
 {
     row.CollectButton->Interactable = isComplete;
     row.CollectButton->SetCallback(std::move(claim)).SetClickSFX(eAudio::UICollect2);
     row.CollectButtonText->SetText(GameCode::TOKEN("g_claim"));
-    row.CollectButtonText->SetAlpha(isComplete ? 1 : 0.45f);
+    row.CollectButtonText->SetColor(isComplete ? Color::White() : Waiting);
     SetShown(row.CollectNotif_EX, isComplete);
 }
 

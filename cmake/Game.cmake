@@ -162,5 +162,8 @@ add_test(NAME StageTour COMMAND stage --bot --seed 1 --seconds 240 --sittings 11
     --start level=Mall,wave=14,cleared=29,player=10,gear=110,gold=100000,gems=400,mp=500,scrolls=1,date=2027-02-02
     --size 320x180 --shot 35:tour.png --report tour.json)
 set_tests_properties(StageTour PROPERTIES COST 100 TIMEOUT 900) # the longest begins first
-add_test(NAME stage_badly_treated COMMAND stage --kills 3 --seconds 180 --seed 1
+
+# Random taps and three kills. Tests/Stage/trial is the long way.
+add_test(NAME StageBadlyTreated COMMAND stage --kills 3 --seconds 180 --seed 1
     --start level=Park,cleared=60,gear=90,player=25,gold=100000,gems=3000,pet=Pup,date=2027-03-05)
+set_tests_properties(StageBadlyTreated PROPERTIES COST 90 TIMEOUT 900)

@@ -56,7 +56,8 @@ Life::Life(const StageOptions& options)
 
 bool Life::BeginFrame(double now)
 {
-    System::WaitForWrites(); // on a real clock the disk would have had its time
+    if (now + 1 >= seconds) // the end is near. On a real clock the disk would have kept up
+        System::WaitForWrites();
     record->Ledger.Settle();
     Graphics::IsSkipped = ++frames % FramesToPicture != 0;
     const bool isBotsTurn = abuse.Tick(now);

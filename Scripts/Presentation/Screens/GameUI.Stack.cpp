@@ -18,15 +18,17 @@
 // The stack. The order in which screens were shown is their order below the root, so that the last one lies on top; the click
 // shield stands right under the highest one that wants it.
 
-// A screen that is still opening does not collapse. Under the HUD nobody could close it, and the game would rest for good.
-static bool PutHudAtBottom(GameUI& ui)
+// The HUD and the screens of scenes need the time to run. One that pauses may be in their way: it was still opening when they
+// collapsed the others, or came with that. Under them nobody could close it, and the game would rest for good.
+static bool PutUnderPause(GameUI& ui, UIElement& element)
 {
-    const auto isClosing = [](const Ref<UIElement>& screen) { return screen->State == eUIElementState::Closing; };
-    if (std::ranges::all_of(ui.ActiveElements, isClosing))
+    const auto pausing = std::ranges::find_if(ui.ActiveElements,
+        [](const Ref<UIElement>& screen) { return screen->PausedGame && screen->State != eUIElementState::Closing; });
+    if (element.Data->HasFlag(eUIFlags::PauseGame) || pausing == ui.ActiveElements.end())
         return false;
-    ui.Hud->T->SetSiblingIndex(
-        std::min({ui.Hud->T->SiblingIndex(), ui.ActiveElements.front()->T->SiblingIndex(), ui.ClickShield->T->SiblingIndex()}));
-    ui.ActiveElements.insert(ui.ActiveElements.begin(), ui.Hud);
+    const int place = std::min((*pausing)->T->SiblingIndex(), ui.ClickShield->T->SiblingIndex());
+    element.T->SetSiblingIndex(element.T->SiblingIndex() < place ? place - 1 : place);
+    ui.ActiveElements.insert(pausing, &element);
     return true;
 }
 
@@ -42,7 +44,7 @@ Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Ob
     if (!element->IsClosed())
         return element; // a screen that closed has opened it on its way out
 
-    if (element == Hud && PutHudAtBottom(*this)) {
+    if (PutUnderPause(*this, *element)) {
         ShowElementInternal(*element, content);
         return element;
     }

@@ -21,6 +21,20 @@ TEST_F(BadlyTreatedTest, AShopThatOpensAsTheHudComesBackCanBeClosed)
     EXPECT_EQ(Game().GetGlobalTimeScale(), 1);
 }
 
+TEST_F(BadlyTreatedTest, AMasteryGoesOnAfterTheOfferThatItsStartHasOpened)
+{
+    Start({.WavesCleared = 100});
+    Loop::SetPaused(true);
+    TrustedClock::Simulate(Situation::QuietDay().AddSeconds(3600).UnixSeconds());
+    Loop::SetPaused(false);
+    ASSERT_TRUE(PlayUntil([] { return Screen(eUIElement::WelcomeBack).IsOpened(); }));
+    Game().DoMastery();
+    Play(1);
+    ASSERT_TRUE(UI().IsLastElementActive(eUIElement::AdOffer));
+    PressBack();
+    EXPECT_TRUE(PlayUntil([] { return Save().MasteryCount == 1 && !Game().IsMastery; }, 60));
+}
+
 TEST_F(BadlyTreatedTest, ARestartLeavesNothingOfItsSession)
 {
     Start();

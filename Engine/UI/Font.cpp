@@ -1,4 +1,5 @@
 #include "UI/Font.h"
+#include "UI/StampedLetters.h"
 #include "UI/GlyphAtlas.h"
 #include "UI/PixelFace.h"
 #include "UI/TextLayout.h"
@@ -18,16 +19,28 @@ void Font::SetLanguage(std::string_view language)
     TextLayout::SetLanguage(language);
 }
 
+template <class T> static Ref<T> CopyOf(const T& look)
+{
+    const Ref<T> copy = New<T>();
+    copy->Name = look.Name;
+    copy->Shader = look.Shader;
+    copy->Properties = look.Properties;
+    copy->OutlineColor = look.OutlineColor;
+    copy->OutlineWidth = look.OutlineWidth;
+    copy->ShadowColor = look.ShadowColor;
+    copy->ShadowOffset = look.ShadowOffset;
+    copy->FootColor = look.FootColor;
+    return copy;
+}
+
 Ref<Material> TextMaterial::Clone() const
 {
-    const Ref<TextMaterial> copy = New<TextMaterial>();
-    copy->Name = Name;
-    copy->Shader = Shader;
-    copy->Properties = Properties;
-    copy->OutlineColor = OutlineColor;
-    copy->OutlineWidth = OutlineWidth;
-    copy->ShadowColor = ShadowColor;
-    copy->ShadowOffset = ShadowOffset;
-    copy->FootColor = FootColor;
+    return CopyOf(*this);
+}
+
+Ref<Material> StampedLetters::Clone() const
+{
+    const Ref<StampedLetters> copy = CopyOf(*this);
+    copy->BandColor = BandColor;
     return copy;
 }

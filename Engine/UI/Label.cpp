@@ -3,6 +3,7 @@
 #include "UI/Painter.h"
 #include "UI/TextLayout.h"
 #include "UI/PixelFace.h"
+#include "UI/StampedLetters.h"
 
 // While a label grows or shrinks from frame to frame, its glyphs are stretched up to this much before they are drawn anew.
 // Numbers that pop on their own are few glyphs, and get a finer look than the texts of a whole window that pops.
@@ -12,6 +13,7 @@ static constexpr size_t FewGlyphs = 12;
 
 // Of pixel letters.
 static constexpr float FootShare = 0.4f; // of their height has the darker tone
+static constexpr int SmallPrint = 5; // up to this height an outline would fill every gap: a shadow takes its place
 static constexpr float DimmestLetters = 0.6f;
 static constexpr float DarkestOutlined = 0.2f; // darker ones would drown in a dark outline
 
@@ -281,36 +283,72 @@ const TextMaterial& Label::Look() const
     return fonts ? *fonts : *plain;
 }
 
+// To that share of its height, towards the line at `middle`.
+static Matrix2D Flattened(const Matrix2D& toScreen, float middle, float share)
+{
+    return toScreen * Matrix2D{1, 0, 0, share, 0, middle * (1 - share)};
+}
+
+// It leans as the letters do, and its bristles leave it frayed at both ends. The area is in dots.
+static void DrawBand(const PixelPainter& pixels, Rect area, Color color)
+{
+    static constexpr int Bristles[] = {1, 6, 3, 9, 4, 0, 7, 2, 5};
+    static constexpr int Strand = 2, Margin = 3;
+    const int strands = (int(area.h) + 2 * Margin) / Strand;
+    for (int i = 0; i < strands; ++i) {
+        const auto left = float(Bristles[(i + 4) % std::ssize(Bristles)] / 2), right = float(Bristles[i % std::ssize(Bristles)]);
+        const auto lean = float((i - strands / 2) / 2);
+        pixels.Draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(),
+            {area.x - Margin - 1 - left + lean, area.y - Margin - 1 + float(i * Strand), area.w + 2 * Margin + left + right, Strand},
+            color, &GlyphAtlas::Look());
+    }
+}
+
 void Label::PaintPixels(Painter& painter) const
 {
     const TextLayout& laid = layout->Laid;
     const PixelFace& face = *font->Pixels;
-    const Texture& picture = face.PictureOf(laid.PixelCut);
     const TextMaterial& look = Look();
-    const PixelPainter pixels{painter, GetRect().ToWorld(), GetRect().LocalRect().Min(), face.DotSize};
+    const auto* stamped = dynamic_cast<const StampedLetters*>(&look);
+    const Vec2 corner = GetRect().LocalRect().Min();
+    const Matrix2D toScreen = Flattened(GetRect().ToWorld(), corner.y + laid.Area.y + laid.Area.h / 2, stamped ? Lingering(color).a : 1);
+    const PixelPainter pixels{painter, toScreen, corner, face.DotSize};
     const float dots = 1 / face.DotSize; // to a unit
-    const auto faded = [&](Color value) { return value.WithAlpha(value.a * color.a); };
-    const auto drawOutlines = [&](int fall, Color value) {
+    const Color shown = stamped ? color.WithAlpha(1) : color;
+    const auto faded = [&](Color value) { return value.WithAlpha(value.a * shown.a); };
+    const auto forGlyphs = [&](auto draw) {
         for (const TextLayout::Glyph& each : laid.Glyphs) {
-            const PixelFace::Glyph& glyph = face.GlyphOf(laid.PixelCut, each.Number);
-            const Vec2 at = each.Pen * dots + glyph.Offset - Vec2{0, float(fall)};
-            pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, faded(value));
+            const PixelFace::Glyph& glyph = face.GlyphOf(each.Style, each.Number);
+            draw(each, face.Cuts[size_t(each.Style)], face.PictureOf(each.Style), glyph, each.Pen * dots + glyph.Offset);
         }
     };
-    if (look.OutlineWidth > 0 && !(IsDark(color) && IsDark(look.OutlineColor))) {
-        if (const int fall = face.Cuts[size_t(laid.PixelCut)].Shadow; fall > 0)
-            drawOutlines(fall, look.ShadowColor);
-        drawOutlines(0, look.OutlineColor);
-    }
 
-    for (const TextLayout::Glyph& each : laid.Glyphs) {
-        const PixelFace::Glyph& glyph = face.GlyphOf(laid.PixelCut, each.Number);
+    if (stamped && stamped->BandColor.a > 0)
+        DrawBand(pixels, {laid.Area.x * dots, laid.Area.y * dots, laid.Area.w * dots, laid.Area.h * dots}, stamped->BandColor);
+    if (look.OutlineWidth > 0 && !(IsDark(color) && IsDark(look.OutlineColor)))
+        forGlyphs([&](const TextLayout::Glyph&, const PixelCut& cut, const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at) {
+            const Color ink = faded(look.OutlineColor);
+            if (cut.Height <= SmallPrint && look.ShadowColor.a > 0 && !stamped) {
+                for (const float right : {0.f, 1.f})
+                    pixels.DrawRows(picture, glyph.Face, at + Vec2{right, -1}, 0, glyph.Face.h, ink);
+                return;
+            }
+            pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, ink);
+            if (cut.Shadow > 0)
+                pixels.DrawRows(picture, glyph.Outline, at - Vec2{0, float(cut.Shadow)}, 0, glyph.Outline.h, ink);
+        });
+
+    forGlyphs([&](const TextLayout::Glyph& each, const PixelCut& cut, const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at) {
+        // The block that a letter stands on shows only below the base line, so that counters stay clean.
+        for (int fall = 1; fall <= cut.Shadow && look.ShadowColor != look.OutlineColor; ++fall)
+            pixels.DrawRows(picture, glyph.Face, at - Vec2{0, float(fall)}, 0,
+                std::min(float(fall) - glyph.Offset.y, glyph.Face.h), faded(look.ShadowColor));
         const std::optional<Color>& own = laid.Parts[size_t(each.Part)].Format.Fill;
-        const Color fill = Lingering(Lit(own ? faded(*own) : color));
-        const float foot = std::clamp(std::round(laid.FontSize * dots * FootShare) - glyph.Offset.y, 0.f, glyph.Face.h);
-        pixels.DrawRows(picture, glyph.Face, each.Pen * dots + glyph.Offset, 0, foot, fill * look.FootColor);
-        pixels.DrawRows(picture, glyph.Face, each.Pen * dots + glyph.Offset, foot, glyph.Face.h, fill);
-    }
+        const Color fill = Lingering(Lit(own ? faded(*own) : shown));
+        const float foot = std::clamp(std::round(float(cut.Height) * FootShare) - glyph.Offset.y, 0.f, glyph.Face.h);
+        pixels.DrawRows(picture, glyph.Face, at, 0, foot, fill * look.FootColor);
+        pixels.DrawRows(picture, glyph.Face, at, foot, glyph.Face.h, fill);
+    });
     for (const TextLayout::Bar& bar : laid.Bars)
         pixels.Draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(),
             {bar.Area.x * dots - 1, bar.Area.y * dots, bar.Area.w * dots + 1, std::max(1.f, bar.Area.h * dots)},

@@ -6,7 +6,6 @@
 #include <utf8proc.h>
 
 static constexpr int PictureWidth = 256;
-static constexpr int SmallPrint = 5; // up to this height, letters stand on a block: what shines through an outline blurs them
 static constexpr char32_t FirstAccented = 0xC0, LastAccented = 0x45F; // Latin and Cyrillic
 static constexpr char32_t Cedilla = U'¸';
 static const std::map<utf8proc_int32_t, char32_t> Accents
@@ -157,13 +156,6 @@ static Shape Slanted(const Shape& shape, const PixelCut& cut)
     return slanted;
 }
 
-static Shape Filled(Shape shape, int height)
-{
-    for (int i = 0; i < shape.Width * height; ++i)
-        shape.Dots.insert({i % shape.Width, i / shape.Width});
-    return shape;
-}
-
 static Shape Grown(const Shape& shape)
 {
     Shape grown{shape.Width};
@@ -189,7 +181,7 @@ static Ref<Texture> DrawGlyphs(const Shapes& upright, const PixelCut& cut, std::
         return Rect{float(std::exchange(penX, penX + box.Width() + 1)), float(penY), float(box.Width()), float(box.Height())};
     };
     for (const auto& [letter, shape] : upright) {
-        const Shape face = Slanted(shape, cut), outline = Grown(cut.Height <= SmallPrint ? Filled(face, cut.Height) : face);
+        const Shape face = Slanted(shape, cut), outline = Grown(face);
         const Box box = BoxOf(outline);
         glyphs[letter] = {
             shape.Width + cut.Gap, {float(box.Left), float(cut.Height - 1 - box.Bottom)}, place(face, box), place(outline, box)};

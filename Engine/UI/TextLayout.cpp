@@ -175,6 +175,16 @@ bool TypeSetter::SetInPixels(const std::string& plain)
     return false;
 }
 
+static bool IsDigit(char32_t letter)
+{
+    return letter >= '0' && letter <= '9';
+}
+
+static bool IsTimeUnit(char letter)
+{
+    return letter == 'D' || letter == 'H' || letter == 'M' || letter == 'S';
+}
+
 void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>& parts, int cut)
 {
     const PixelFace& face = *font.Pixels;
@@ -189,8 +199,14 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
         const size_t byte = at;
         const char32_t letter = Text::Next(text, at);
         const bool endsLine = letter == '\n', isSpace = endsLine || letter == ' ';
-        const int advance = isSpace ? sizes.Space : face.GlyphOf(cut, letter).Advance;
-        cells.push_back({0, letter, float(advance) / height, {}, 1, parts[cells.size()], byte, isSpace, endsLine, endsLine});
+        const int part = parts[cells.size()];
+        int own = cut; // a part with a size of its own may take a smaller one; as a glyph's style, it says which
+        for (const float size = result.Parts[size_t(part)].Format.Size; size > 0 && own > 0 && face.Cuts[size_t(own)].FromSize > size;)
+            --own;
+        int advance = isSpace ? face.Cuts[size_t(own)].Space : face.GlyphOf(own, letter).Advance;
+        if (own == 0 && face.DotSize == 1 && IsDigit(letter) && IsTimeUnit(text[at]))
+            ++advance; // or 57S is read as a number
+        cells.push_back({own, letter, float(advance) / height, {}, 1, part, byte, isSpace, endsLine, endsLine});
     }
     MarkBreaks(text);
 }

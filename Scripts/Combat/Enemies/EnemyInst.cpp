@@ -76,7 +76,7 @@ void EnemyInst::MakeHealthBar()
 {
     if (!GameCode::UI || !GameCode::UI->RootRefs)
         return;
-    HealthBarUI = GameCode::Game->SpawnCmp<UICmpBarRefs>("Bar", GetHealthBarPos());
+    HealthBarUI = GameCode::Game->SpawnCmp<UICmpBarRefs>(IsBOMB() ? "BossBar" : "Bar", GetHealthBarPos());
     if (!HealthBarUI)
         return;
     HealthBarUI->BarGroup->Alpha = 0;

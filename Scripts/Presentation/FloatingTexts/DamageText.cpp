@@ -12,6 +12,33 @@
 constexpr float RisesFrom = 0.5f;  // share of its time that is left
 constexpr float RiseGrowth = 8;    // units a frame, each second
 constexpr float ColorSpeed = 0.1f; // the last colour at half of its time
+constexpr Vec2 NumberRoom{22, 9};
+constexpr int NumbersHeeded = 10; // the newest
+
+// Where the letters may stand from their label's place, the best first. All are above the spark of the blow.
+constexpr Vec2 Stands[] = {{0, 6}, {0, 16}, {-22, 9}, {22, 9}, {0, 26}, {-22, 19}, {22, 19}, {-22, 29}, {22, 29}, {0, 36}};
+
+static Vec2 MiddleOf(const RectTransform& label)
+{
+    return label.LocalPosition2() + label.LocalRect().Min() + label.Size() / 2;
+}
+
+// Moves the letters off the label's pivot, to where they cover the least of the numbers that came before.
+static void StandClear(RectTransform& label)
+{
+    const RecycledVector<Transform*>& labels = label.Parent()->Children();
+    const auto covered = [&](Vec2 stand) {
+        float sum = 0;
+        for (const Transform* other : std::span(labels).last(std::min<size_t>(labels.size(), NumbersHeeded + 1)))
+            if (other != &label && other->IsRect() && other->Owner().IsActive()) {
+                const Vec2 apart = MiddleOf(static_cast<const RectTransform&>(*other)) - label.LocalPosition2() - stand;
+                sum += std::max(NumberRoom.x - std::abs(apart.x), 0.f) * std::max(NumberRoom.y - std::abs(apart.y), 0.f);
+            }
+        return sum;
+    };
+    const Vec2 stand = std::ranges::min(Stands, {}, covered);
+    label.SetPivot({0.5f - stand.x / label.Size().x, 0.5f - stand.y / label.Size().y});
+}
 
 void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,
     Color c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId)
@@ -30,7 +57,12 @@ void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Ve
     shown.Show(text);
     if (fontSize)
         shown.SetSize(*fontSize);
-    shown.SetPosition(GameCode::GetUIPoint(worldP + Vec3(0, float(ZintRandom::Inclusive(6, 14)))));
+    const Vec3 place = GameCode::GetUIPoint(worldP + Vec3(0, float(ZintRandom::Inclusive(6, 14))));
+    shown.SetPosition(place);
+    if (IsFromPool && shown.transform().Parent()) {
+        StandClear(shown.transform());
+        shown.SetPosition(place);
+    }
 
     Text.HitColor1 = c1;
     Text.HitColor2 = c2;

@@ -45,17 +45,26 @@ static void ShowHeat(UIZintText& counter, int streak)
         float Height;
         const char* Material;
     };
-    static constexpr Heat Heats[] = {{25, 24, "TextHot"}, {10, 24, "TextGold"}, {0, 13, "TextTitle"}};
+    static constexpr Heat Heats[] = {{25, 24, "CounterHot"}, {10, 24, "CounterGold"}, {0, 13, "Counter"}};
     const Heat& heat = *std::ranges::find_if(Heats, [=](const Heat& it) { return std::max(streak, 0) >= it.From; });
     counter.transform().SetSize({counter.transform().Size().x, heat.Height});
     GameCode::UI->SetFontMaterial(&counter, heat.Material);
+}
+
+static std::string WithSmallWords(const std::string& text)
+{
+    constexpr const char* Digits = "0123456789";
+    const size_t first = text.find_first_of(Digits), end = text.find_last_of(Digits) + 1;
+    if (first == std::string::npos)
+        return text;
+    return fmt::format("<size=12>{}</size>{}<size=12>{}</size>", text.substr(0, first), text.substr(first, end - first), text.substr(end));
 }
 
 void HitStreakText::Begin(const std::string& text, Vec3 spawnPos, bool isStreak, Color c1, Color c2, int fontSize)
 {
     IsStreakText = isStreak;
     UIZintText& label = *Text.TextLabel;
-    label.Show(text);
+    label.Show(isStreak ? WithSmallWords(text) : text);
     if (const Ref<Font> font = GetCounterFont())
         label.SetFont(font);
     if (fontSize > 0)

@@ -59,7 +59,10 @@ static float Share(float value, float all)
 
 void GameUI::SetHealthBar(const UICmpBarRefs& bar, float currentValue, float maxValue)
 {
+    constexpr float Melting = 0.07f; // a frame, of the pale chunk that the last blows have left behind the fill
     SetHealthBar(*bar.BarFill, currentValue, maxValue);
+    const float share = bar.BarFill->FillAmount;
+    bar.BarBG->FillAmount = std::max(share, Lerp(bar.BarBG->FillAmount, share, Melting));
 }
 
 void GameUI::SetHealthBar(UIZintImage& barFill, float currentValue, float maxValue)

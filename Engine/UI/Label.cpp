@@ -14,7 +14,7 @@ static constexpr size_t FewGlyphs = 12;
 // Of pixel letters.
 static constexpr float FootShare = 0.4f; // of their height has the darker tone
 static constexpr int SmallPrint = 5; // up to this height an outline would fill every gap: a shadow takes its place
-static constexpr float DimmestLetters = 0.6f;
+static constexpr float DimmestLetters = 0.66f;
 static constexpr float DarkestOutlined = 0.2f; // darker ones would drown in a dark outline
 
 static bool IsDark(Color color)
@@ -329,8 +329,7 @@ void Label::PaintPixels(Painter& painter) const
         forGlyphs([&](const TextLayout::Glyph&, const PixelCut& cut, const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at) {
             const Color ink = faded(look.OutlineColor);
             if (cut.Height <= SmallPrint && look.ShadowColor.a > 0 && !stamped) {
-                for (const float right : {0.f, 1.f})
-                    pixels.DrawRows(picture, glyph.Face, at + Vec2{right, -1}, 0, glyph.Face.h, ink);
+                pixels.DrawRows(picture, glyph.Face, at - Vec2{0, 1}, 0, glyph.Face.h, ink);
                 return;
             }
             pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, ink);

@@ -102,6 +102,25 @@ static Shape Enlarged(const Shape& shape, const PixelCut& cut)
     return large;
 }
 
+// Repeats the middle column, or the two beside a stem in the middle. Narrow letters stay as they are.
+static Shape Widened(const Shape& shape)
+{
+    constexpr int NarrowestWidened = 6, NarrowestOfThreeStems = 8, MostOfBars = 4;
+    const int middle = (shape.Width - 1) / 2;
+    const bool hasStem = std::ranges::count(shape.Dots, middle, &std::pair<int, int>::first) > MostOfBars;
+    if (shape.Width < (hasStem ? NarrowestOfThreeStems : NarrowestWidened))
+        return shape;
+    const auto isRepeated = [&](int x) { return hasStem ? x == middle - 1 || x == shape.Width - middle : x == middle; };
+    Shape wide;
+    const Box box = BoxOf(shape);
+    for (int x = 0; x < shape.Width; ++x)
+        for (int times = isRepeated(x) ? 2 : 1; times > 0; --times, ++wide.Width)
+            for (int y = box.Top; y <= box.Bottom; ++y)
+                if (shape.Has(x, y))
+                    wide.Dots.insert({wide.Width, y});
+    return wide;
+}
+
 static Shape Thickened(const Shape& shape, const PixelCut& cut)
 {
     Shape thick{shape.Width + cut.Weight};
@@ -205,7 +224,7 @@ PixelFace::Drawn& PixelFace::DrawnCut(int index) const
     if (cut.Of >= 0 && cut.Of < index)
         for (const auto& [letter, shape] : DrawnCut(cut.Of).Upright)
             if (!AccentedPieces(letter)) // accents are put on anew
-                made->Upright[letter] = Thickened(Enlarged(shape, cut), cut);
+                made->Upright[letter] = Thickened(Enlarged(cut.IsWider ? Widened(shape) : shape, cut), cut);
     for (const PixelSheet& sheet : cut.Sheets) {
         Shapes own;
         ReadSheet(sheet, own);

@@ -24,6 +24,7 @@ struct PixelCut {
     List<int> ColumnTimes; // the same from the left
     int Weight = 0;        // columns that its strokes are thicker than those
     int Depth = 0;         // the same in rows
+    bool IsWider = false;  // by a column in each counter
 };
 
 struct PixelSpelling {

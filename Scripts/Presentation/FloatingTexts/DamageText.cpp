@@ -12,11 +12,12 @@
 constexpr float RisesFrom = 0.5f;  // share of its time that is left
 constexpr float RiseGrowth = 8;    // units a frame, each second
 constexpr float ColorSpeed = 0.1f; // the last colour at half of its time
-constexpr Vec2 NumberRoom{22, 9};
+constexpr Vec2 NumberGap{3, 2};
 constexpr int NumbersHeeded = 10; // the newest
+constexpr float AboveSpark = 6;
 
-// Where the letters may stand from their label's place, the best first. All are above the spark of the blow.
-constexpr Vec2 Stands[] = {{0, 6}, {0, 16}, {-22, 9}, {22, 9}, {0, 26}, {-22, 19}, {22, 19}, {-22, 29}, {22, 29}, {0, 36}};
+// Where the letters may stand, in their own widths and heights from there; the best first.
+constexpr Vec2 Stands[] = {{0, 0}, {0, 1}, {-1, 0.3f}, {1, 0.3f}, {0, 2}, {-1, 1.3f}, {1, 1.3f}, {-1, 2.3f}, {1, 2.3f}, {0, 3}};
 
 static Vec2 MiddleOf(const RectTransform& label)
 {
@@ -24,20 +25,21 @@ static Vec2 MiddleOf(const RectTransform& label)
 }
 
 // Moves the letters off the label's pivot, to where they cover the least of the numbers that came before.
-static void StandClear(RectTransform& label)
+static void StandClear(RectTransform& label, Vec2 room)
 {
+    const auto offsetOf = [=](Vec2 stand) { return Vec2{stand.x * room.x, stand.y * room.y + AboveSpark}; };
     const RecycledVector<Transform*>& labels = label.Parent()->Children();
     const auto covered = [&](Vec2 stand) {
         float sum = 0;
         for (const Transform* other : std::span(labels).last(std::min<size_t>(labels.size(), NumbersHeeded + 1)))
             if (other != &label && other->IsRect() && other->Owner().IsActive()) {
-                const Vec2 apart = MiddleOf(static_cast<const RectTransform&>(*other)) - label.LocalPosition2() - stand;
-                sum += std::max(NumberRoom.x - std::abs(apart.x), 0.f) * std::max(NumberRoom.y - std::abs(apart.y), 0.f);
+                const Vec2 apart = MiddleOf(static_cast<const RectTransform&>(*other)) - label.LocalPosition2() - offsetOf(stand);
+                sum += std::max(room.x - std::abs(apart.x), 0.f) * std::max(room.y - std::abs(apart.y), 0.f);
             }
         return sum;
     };
-    const Vec2 stand = std::ranges::min(Stands, {}, covered);
-    label.SetPivot({0.5f - stand.x / label.Size().x, 0.5f - stand.y / label.Size().y});
+    const Vec2 offset = offsetOf(std::ranges::min(Stands, {}, covered));
+    label.SetPivot({0.5f - offset.x / label.Size().x, 0.5f - offset.y / label.Size().y});
 }
 
 void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,
@@ -60,7 +62,7 @@ void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Ve
     const Vec3 place = GameCode::GetUIPoint(worldP + Vec3(0, float(ZintRandom::Inclusive(6, 14))));
     shown.SetPosition(place);
     if (IsFromPool && shown.transform().Parent()) {
-        StandClear(shown.transform());
+        StandClear(shown.transform(), shown.GetLabel().TextSize() + NumberGap);
         shown.SetPosition(place);
     }
 

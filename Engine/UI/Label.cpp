@@ -13,7 +13,7 @@ static constexpr size_t FewGlyphs = 12;
 
 // Of pixel letters.
 static constexpr float FootShare = 0.4f; // of their height has the darker tone
-static constexpr int SmallPrint = 5; // up to this height an outline would fill every gap: a shadow takes its place
+static constexpr int SmallPrint = 5;     // up to this height an outline would fill every gap: a shadow takes its place
 static constexpr float DimmestLetters = 0.66f;
 static constexpr float DarkestOutlined = 0.2f; // darker ones would drown in a dark outline
 
@@ -299,7 +299,8 @@ static void DrawBand(const PixelPainter& pixels, Rect area, Color color)
         const auto left = float(Bristles[(i + 4) % std::ssize(Bristles)] / 2), right = float(Bristles[i % std::ssize(Bristles)]);
         const auto lean = float((i - strands / 2) / 2);
         pixels.Draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(),
-            {area.x - Margin - 1 - left + lean, area.y - Margin - 1 + float(i * Strand), area.w + 2 * Margin + left + right, Strand},
+            {area.x - Margin - 1 - left + lean, area.y - Margin - 1 + float(i * Strand), area.w + 2 * Margin + left + right,
+                Strand},
             color, &GlyphAtlas::Look());
     }
 }
@@ -311,7 +312,8 @@ void Label::PaintPixels(Painter& painter) const
     const TextMaterial& look = Look();
     const auto* stamped = dynamic_cast<const StampedLetters*>(&look);
     const Vec2 corner = GetRect().LocalRect().Min();
-    const Matrix2D toScreen = Flattened(GetRect().ToWorld(), corner.y + laid.Area.y + laid.Area.h / 2, stamped ? Lingering(color).a : 1);
+    const Matrix2D toScreen
+        = Flattened(GetRect().ToWorld(), corner.y + laid.Area.y + laid.Area.h / 2, stamped ? Lingering(color).a : 1);
     const PixelPainter pixels{painter, toScreen, corner, face.DotSize};
     const float dots = 1 / face.DotSize; // to a unit
     const Color shown = stamped ? color.WithAlpha(1) : color;
@@ -326,28 +328,30 @@ void Label::PaintPixels(Painter& painter) const
     if (stamped && stamped->BandColor.a > 0)
         DrawBand(pixels, {laid.Area.x * dots, laid.Area.y * dots, laid.Area.w * dots, laid.Area.h * dots}, stamped->BandColor);
     if (look.OutlineWidth > 0 && !(IsDark(color) && IsDark(look.OutlineColor)))
-        forGlyphs([&](const TextLayout::Glyph&, const PixelCut& cut, const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at) {
-            const Color ink = faded(look.OutlineColor);
-            if (cut.Height <= SmallPrint && look.ShadowColor.a > 0 && !stamped) {
-                pixels.DrawRows(picture, glyph.Face, at - Vec2{0, 1}, 0, glyph.Face.h, ink);
-                return;
-            }
-            pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, ink);
-            if (cut.Shadow > 0)
-                pixels.DrawRows(picture, glyph.Outline, at - Vec2{0, float(cut.Shadow)}, 0, glyph.Outline.h, ink);
-        });
+        forGlyphs(
+            [&](const TextLayout::Glyph&, const PixelCut& cut, const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at) {
+                const Color ink = faded(look.OutlineColor);
+                if (cut.Height <= SmallPrint && look.ShadowColor.a > 0 && !stamped) {
+                    pixels.DrawRows(picture, glyph.Face, at - Vec2{0, 1}, 0, glyph.Face.h, ink);
+                    return;
+                }
+                pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, ink);
+                if (cut.Shadow > 0)
+                    pixels.DrawRows(picture, glyph.Outline, at - Vec2{0, float(cut.Shadow)}, 0, glyph.Outline.h, ink);
+            });
 
-    forGlyphs([&](const TextLayout::Glyph& each, const PixelCut& cut, const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at) {
-        // The block that a letter stands on shows only below the base line, so that counters stay clean.
-        for (int fall = 1; fall <= cut.Shadow && look.ShadowColor != look.OutlineColor; ++fall)
-            pixels.DrawRows(picture, glyph.Face, at - Vec2{0, float(fall)}, 0,
-                std::min(float(fall) - glyph.Offset.y, glyph.Face.h), faded(look.ShadowColor));
-        const std::optional<Color>& own = laid.Parts[size_t(each.Part)].Format.Fill;
-        const Color fill = Lingering(Lit(own ? faded(*own) : shown));
-        const float foot = std::clamp(std::round(float(cut.Height) * FootShare) - glyph.Offset.y, 0.f, glyph.Face.h);
-        pixels.DrawRows(picture, glyph.Face, at, 0, foot, fill * look.FootColor);
-        pixels.DrawRows(picture, glyph.Face, at, foot, glyph.Face.h, fill);
-    });
+    forGlyphs(
+        [&](const TextLayout::Glyph& each, const PixelCut& cut, const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at) {
+            // The block that a letter stands on shows only below the base line, so that counters stay clean.
+            for (int fall = 1; fall <= cut.Shadow && look.ShadowColor != look.OutlineColor; ++fall)
+                pixels.DrawRows(picture, glyph.Face, at - Vec2{0, float(fall)}, 0,
+                    std::min(float(fall) - glyph.Offset.y, glyph.Face.h), faded(look.ShadowColor));
+            const std::optional<Color>& own = laid.Parts[size_t(each.Part)].Format.Fill;
+            const Color fill = Lingering(Lit(own ? faded(*own) : shown));
+            const float foot = std::clamp(std::round(float(cut.Height) * FootShare) - glyph.Offset.y, 0.f, glyph.Face.h);
+            pixels.DrawRows(picture, glyph.Face, at, 0, foot, fill * look.FootColor);
+            pixels.DrawRows(picture, glyph.Face, at, foot, glyph.Face.h, fill);
+        });
     for (const TextLayout::Bar& bar : laid.Bars)
         pixels.Draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(),
             {bar.Area.x * dots - 1, bar.Area.y * dots, bar.Area.w * dots + 1, std::max(1.f, bar.Area.h * dots)},

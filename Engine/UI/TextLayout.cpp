@@ -201,7 +201,8 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
         const bool endsLine = letter == '\n', isSpace = endsLine || letter == ' ';
         const int part = parts[cells.size()];
         int own = cut; // a part with a size of its own may take a smaller one; as a glyph's style, it says which
-        for (const float size = result.Parts[size_t(part)].Format.Size; size > 0 && own > 0 && face.Cuts[size_t(own)].FromSize > size;)
+        for (const float size = result.Parts[size_t(part)].Format.Size;
+             size > 0 && own > 0 && face.Cuts[size_t(own)].FromSize > size;)
             --own;
         int advance = isSpace ? face.Cuts[size_t(own)].Space : face.GlyphOf(own, letter).Advance;
         if (own == 0 && face.DotSize == 1 && IsDigit(letter) && IsTimeUnit(text[at]))

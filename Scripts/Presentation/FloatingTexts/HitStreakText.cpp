@@ -57,7 +57,8 @@ static std::string WithSmallWords(const std::string& text)
     const size_t first = text.find_first_of(Digits), end = text.find_last_of(Digits) + 1;
     if (first == std::string::npos)
         return text;
-    return fmt::format("<size=12>{}</size>{}<size=12>{}</size>", text.substr(0, first), text.substr(first, end - first), text.substr(end));
+    return fmt::format(
+        "<size=12>{}</size>{}<size=12>{}</size>", text.substr(0, first), text.substr(first, end - first), text.substr(end));
 }
 
 void HitStreakText::Begin(const std::string& text, Vec3 spawnPos, bool isStreak, Color c1, Color c2, int fontSize)

@@ -36,6 +36,14 @@ constexpr int PalleteSteps = 4;
 
 // Coming and going
 
+// Zombies come in crowds, so they have doubles with other hats and gaits. Their place in the crowd's depth says who is who.
+static std::string ClipsOf(const EnemyDef& data, int sortOrder)
+{
+    constexpr int ZombieDoubles = 3;
+    const int who = data.Type == eEnemy::Zombie ? std::abs(sortOrder) % (ZombieDoubles + 1) : 0;
+    return who == 0 ? data.AnimFileName : data.AnimFileName + "_" + std::to_string(who);
+}
+
 void EnemyInst::Initialize(
     const Ref<EnemyRefs>& refs, const Ref<EnemyDef>& data, int level, Vec2 position, int flags, int sortOrder, int palleteRow)
 {
@@ -57,7 +65,7 @@ void EnemyInst::Initialize(
     InitialColliderSize = refs->HitBox->Size;
 
     GameInst& game = *GameCode::Game;
-    BodyAnim = ZintAnimator(game.Resources->GetAsset<ZintAnimStorage>(AB::enemies, data->AnimFileName, ".asset"), refs->BodyT,
+    BodyAnim = ZintAnimator(game.Resources->GetAsset<ZintAnimStorage>(AB::enemies, ClipsOf(*data, sortOrder), ".asset"), refs->BodyT,
         refs->BodyR, refs->AttackBox, InitialBodyPos);
     OnReload();
 

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include <fstream>
+#include <utility>
 
 // Writes a figure as the game takes it: a sheet of palette indices, the palette rows, and for a body its clips.
 
@@ -87,12 +88,15 @@ std::string FrameJson(const Source& source, const Clip& clip, const Frame& frame
             source.Name, sprite, sprite, start, frame.Hold, rest);
 }
 
-void WriteClips(const Source& source, const std::filesystem::path& folder)
+void WriteClips(const Source& source, const std::string& player, const std::filesystem::path& file)
 {
-    std::ofstream out(folder / (source.Storage + ".data.json"));
+    std::ofstream out(file);
     out << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [";
+    const char* comma = "";
     for (const Clip& clip : source.Clips) {
-        out << (&clip == &source.Clips[0] ? "" : ",")
+        if (clip.Double != player)
+            continue;
+        out << std::exchange(comma, ",")
             << fmt::format("\n {{\"Name\": \"{}\", \"Tag\": \"{}\", {}\"Frames\": [", clip.Name, clip.Tag,
                    clip.Loop ? "\"Flags\": \"Loop\", " : "");
         float start = 0;
@@ -153,5 +157,7 @@ void ForgeFigure(const std::filesystem::path& file, const std::filesystem::path&
         return WritePictures(source, canvases, folder);
     WriteSheet(source, canvases, folder);
     if (!source.Storage.empty())
-        WriteClips(source, folder);
+        WriteClips(source, "", folder / (source.Storage + ".data.json"));
+    for (size_t i = 0; i < source.Doubles.size(); ++i)
+        WriteClips(source, source.Doubles[i], folder / fmt::format("{}_{}.data.json", source.Storage, i + 1));
 }

@@ -43,8 +43,6 @@ struct Status {
 constexpr Status States[] = {
     {1, 4, {24, 60, 140, 255}, {190, 240, 255, 255}, {0.85f, 0.95f, 0.8f, 0.9f}}, // frozen
     {9, 4, {20, 60, 30, 255}, {180, 250, 90, 255}, {0.55f, 0.75f, 0.65f, 0.85f}}, // poisoned
-    {13, 3, {30, 20, 90, 255}, {255, 255, 170, 255}, {0.3f, 1.f, 0.6f, 0}},       // electrified
-    {16, 1, {50, 6, 30, 255}, {250, 120, 140, 255}, {0.8f, 0, 0, 0}},             // drained
 };
 
 // What glows from within keeps nothing of its own colours: its tones are steps on a ramp, and its eyes shine.
@@ -53,23 +51,44 @@ constexpr Ramp Embers{
     {{40, 16, 30, 255}, {106, 28, 44, 255}, {200, 44, 36, 255}, {245, 110, 36, 255}, {255, 200, 64, 255}, {255, 250, 220, 255}}};
 constexpr Ramp Fever{{{44, 12, 68, 255}, {96, 20, 128, 255}, {176, 24, 168, 255}, {255, 48, 176, 255}, {255, 120, 208, 255},
     {255, 200, 240, 255}}};
+constexpr Ramp Current{{{24, 20, 84, 255}, {44, 52, 168, 255}, {64, 120, 244, 255}, {110, 200, 255, 255}, {255, 244, 120, 255},
+    {255, 255, 224, 255}}};
+constexpr Ramp Pallor{{{36, 24, 76, 255}, {72, 56, 148, 255}, {116, 108, 216, 255}, {164, 172, 248, 255}, {208, 224, 255, 255},
+    {244, 250, 255, 255}}};
 constexpr Pixel ShiningEye{250, 255, 130, 255};
 struct Glow {
     int Row;
     const Ramp& Colours;
     float Heat; // how many steps up the ramp
 };
-constexpr Glow Glows[] = {{5, Embers, -1.2f}, {6, Embers, -0.5f}, {7, Embers, 0.4f}, {8, Embers, -0.7f}, {17, Fever, 0.4f}};
+// Row 16 is that of the drained, and the last of the four through which the electrified flicker.
+constexpr Glow Glows[] = {{5, Embers, -1.2f}, {6, Embers, -0.5f}, {7, Embers, 0.4f}, {8, Embers, -0.7f}, {13, Current, 0.2f},
+    {14, Current, 1.3f}, {15, Current, -0.4f}, {16, Pallor, 0.2f}, {17, Fever, 0.3f}};
 
-std::vector<Material> Glowing(std::vector<Material> materials, const Glow& glow)
+// Skin glows brighter than what it wears, so that heads and hands stand out of a crowd.
+float Bareness(const Material& material, const std::vector<Material>& all)
 {
-    for (Material& material : materials)
-        for (size_t i = 0; i < material.Tones.size(); ++i) {
+    const auto skin = std::ranges::find(all, "skin", &Material::Name);
+    if (skin == all.end() || material.Name == "bone")
+        return 0;
+    return Luma(material.Tones.back()) == Luma(skin->Tones.back()) ? 0.3f : -1.3f;
+}
+
+std::vector<Material> Glowing(const std::vector<Material>& plain, const Glow& glow)
+{
+    std::vector<Material> materials = plain;
+    for (Material& material : materials) {
+        const float heat = glow.Heat + Bareness(material, plain);
+        for (size_t i = 0; i < material.Tones.size() && material.Name != "ink"; ++i) {
             Pixel& tone = material.Tones[i];
             const float light = float(i + 1) / float(material.Tones.size()); // its shades stay apart
-            const int step = std::clamp(int(std::lround(Luma(tone) * 4 + light * 2.6f - 1.7f + glow.Heat)), 0, 5);
-            tone = material.Name == "eye" ? ShiningEye : glow.Colours[material.Name == "ink" ? 0 : step];
+            const int step = std::clamp(int(std::lround(Luma(tone) * 4 + light * 2.6f - 1.7f + heat)), 0, 5);
+            if (material.Name != "eye")
+                tone = glow.Colours[step];
+            else if (tone.b < 255) // teeth stay white
+                tone = ShiningEye;
         }
+    }
     return materials;
 }
 
@@ -111,7 +130,8 @@ std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
             rows.resize(std::max(rows.size(), size_t(status.FirstRow + status.Rows)), painted);
             for (int i = 0; i < status.Rows; ++i)
                 for (size_t ink = 1; ink < painted.size(); ++ink)
-                    rows[status.FirstRow + i][ink] = Tinted(painted[ink], status.Dark, status.Light, status.Share[i]);
+                    if (Luma(painted[ink]) > Luma(OutlineColour)) // mouths and pupils stay dark
+                        rows[status.FirstRow + i][ink] = Tinted(painted[ink], status.Dark, status.Light, status.Share[i]);
         }
     if (source.StatusRows) {
         rows[SilhouetteRow][0] = painted[0];

@@ -57,6 +57,7 @@ Source Source::Load(const std::filesystem::path& file)
     for (const YAML::Node& clip : source.unread)
         source.ReadClip(clip);
     source.unread.clear();
+    source.CastDoubles();
     PinRanges(source.Clips, YAML::LoadFile(file.string())["ranges"]);
     if (source.Walks > 0)
         source.KeepStep();
@@ -93,6 +94,8 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
             Storage = node["clipsName"].as<std::string>();
         if (node["slot"])
             Slot = node["slot"].as<std::string>();
+        if (node["doubles"])
+            Doubles = node["doubles"].as<std::vector<std::string>>();
         if (node["statusRows"])
             StatusRows = node["statusRows"].as<bool>();
         if (node["onGround"])
@@ -120,6 +123,22 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
     } catch (const YAML::Exception& error) {
         throw std::runtime_error(file.string() + ": " + error.what());
     }
+}
+
+// A double has the figure's clips in the figure's order, but for those that it brings.
+void Source::CastDoubles()
+{
+    const std::vector<Clip> told = Clips;
+    std::erase_if(Clips, [](const Clip& clip) { return !clip.Double.empty(); });
+    const std::vector<Clip> plain = Clips;
+    for (const std::string& name : Doubles)
+        for (const Clip& clip : plain) {
+            const auto own = std::ranges::find_if(told, [&](const Clip& each) { return each.Name == clip.Name && each.Double == name; });
+            Clip& played = Clips.emplace_back(own == told.end() ? clip : *own);
+            played.Double = name;
+            for (Frame& frame : played.Frames)
+                frame.Stand.Face += " " + name;
+        }
 }
 
 // Long legs take long steps: feet that should not slide need more time for each.
@@ -153,6 +172,7 @@ void Source::ReadClip(const YAML::Node& node)
     Clip clip;
     clip.Name = node["name"].as<std::string>();
     clip.Tag = node["tag"].as<std::string>(clip.Name);
+    clip.Double = node["double"].as<std::string>("");
     clip.Loop = node["loop"].as<bool>(false);
     clip.Pace = node["pace"].as<float>(1);
     clip.Ground = node["ground"].as<float>(0);
@@ -171,7 +191,7 @@ void Source::ReadClip(const YAML::Node& node)
     if (clip.Frames.empty())
         throw YAML::RepresentationException(node.Mark(), "a clip needs frames");
     SplitFlashes(clip.Frames);
-    const auto old = std::find_if(Clips.begin(), Clips.end(), [&](const Clip& other) { return other.Name == clip.Name; });
+    const auto old = std::find_if(Clips.begin(), Clips.end(), [&](const Clip& other) { return other.Name == clip.Name && other.Double == clip.Double; });
     if (old == Clips.end())
         Clips.push_back(clip);
     else

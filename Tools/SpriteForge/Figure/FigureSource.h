@@ -31,6 +31,7 @@ struct Frame {
 
 struct Clip {
     std::string Name, Tag;
+    std::string Double; // who of the figure's doubles plays it; none: the figure itself
     bool Loop = false;
     float Pace = 1;   // how fast it is usually played; ribbons swing by it
     float Ground = 0; // pixels a second that the ground runs backwards below a walk
@@ -49,6 +50,7 @@ public:
     std::string Slot;    // Head, Shirt or Pants of a worn piece
     Skin Look;
     std::vector<Clip> Clips;
+    std::vector<std::string> Doubles; // each plays all clips once more, with its name as a face
     std::map<int, std::vector<Material>> Looks; // palette rows above 0: the same materials in other tones
     int SwooshMaterial = -1;                    // of the air that blows cut
     int SwooshBone = -1;                        // a weapon that cuts it on its own account
@@ -69,6 +71,7 @@ private:
     Frame ReadFrame(const YAML::Node& node, const Frame* before) const;
     void ChoosePictures(const YAML::Node& node);
     void KeepStep();
+    void CastDoubles();
     void ReadLooks(const YAML::Node& node, const Forge::Palette& palette);
 
     std::map<std::string, Pose> poses;

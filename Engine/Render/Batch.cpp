@@ -40,7 +40,7 @@ out vec4 result;
 // once, since half of red on green would be brown: a weak tint only shades the figure's own colours.
 // A black tint is a figure against the light: its outline and its eyes shine.
 // What is half clear is an after-image: it has no colours to keep, and takes any tint whole.
-// A fading copy in a colour is flat and bright, so that many of them add up to a glow.
+// A faint copy in a colour is flat and bright, so that many of them add up to a glow.
 vec3 dye(vec4 color) {
     const vec3 outline = vec3(22., 14., 30.) / 255., flash = vec3(1., .97, .88);
     float strongest = max(tint.r, max(tint.g, tint.b)), weakest = min(tint.r, min(tint.g, tint.b));
@@ -51,8 +51,8 @@ vec3 dye(vec4 color) {
     if (color.a < 1.)
         return mix(tint.rgb * min(light * 1.4, 1.), heat, max(light - .7, 0.) * 2.2);
     float purity = (strongest - weakest) / strongest;
-    if (tint.a < 1. && purity > .4)
-        return mix(tint.rgb, heat, .3 + .2 * light);
+    if (tint.a < .51 && purity > .4)
+        return mix(tint.rgb, flash, .22 + .2 * light);
     if (purity < .7 || light < .1)
         return color.rgb * mix(tint.rgb, vec3(strongest), .85 * smoothstep(0., .3, purity));
     if (light > .925)

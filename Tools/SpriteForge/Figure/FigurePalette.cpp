@@ -53,7 +53,7 @@ constexpr Ramp Fever{{{44, 12, 68, 255}, {96, 20, 128, 255}, {176, 24, 168, 255}
     {255, 200, 240, 255}}};
 constexpr Ramp Current{{{24, 20, 84, 255}, {44, 52, 168, 255}, {64, 120, 244, 255}, {110, 200, 255, 255}, {255, 244, 120, 255},
     {255, 255, 224, 255}}};
-constexpr Ramp Pallor{{{36, 24, 76, 255}, {72, 56, 148, 255}, {116, 108, 216, 255}, {164, 172, 248, 255}, {208, 224, 255, 255},
+constexpr Ramp Pallor{{{28, 40, 92, 255}, {52, 88, 164, 255}, {96, 148, 220, 255}, {156, 204, 248, 255}, {208, 236, 255, 255},
     {244, 250, 255, 255}}};
 constexpr Pixel ShiningEye{250, 255, 130, 255};
 struct Glow {
@@ -63,7 +63,7 @@ struct Glow {
 };
 // Row 16 is that of the drained, and the last of the four through which the electrified flicker.
 constexpr Glow Glows[] = {{5, Embers, -1.2f}, {6, Embers, -0.5f}, {7, Embers, 0.4f}, {8, Embers, -0.7f}, {13, Current, 0.2f},
-    {14, Current, 1.3f}, {15, Current, -0.4f}, {16, Pallor, 0.2f}, {17, Fever, 0.3f}};
+    {14, Current, 1.3f}, {15, Current, -0.4f}, {16, Pallor, 0.6f}, {17, Fever, 0.3f}};
 
 // Skin glows brighter than what it wears, so that heads and hands stand out of a crowd.
 float Bareness(const Material& material, const std::vector<Material>& all)

@@ -36,11 +36,11 @@ constexpr int PalleteSteps = 4;
 
 // Coming and going
 
-// Zombies come in crowds, so they have doubles with other hats and gaits. Their place in the crowd's depth says who is who.
-static std::string ClipsOf(const EnemyDef& data, int sortOrder)
+// Zombies come in crowds, so they have doubles with other hats and gaits. Their place in the crowd says who is who.
+static std::string ClipsOf(const EnemyDef& data, int place)
 {
     constexpr int ZombieDoubles = 3;
-    const int who = data.Type == eEnemy::Zombie ? std::abs(sortOrder) % (ZombieDoubles + 1) : 0;
+    const int who = data.Type == eEnemy::Zombie ? std::abs(place) % (ZombieDoubles + 1) : 0;
     return who == 0 ? data.AnimFileName : data.AnimFileName + "_" + std::to_string(who);
 }
 
@@ -65,8 +65,9 @@ void EnemyInst::Initialize(
     InitialColliderSize = refs->HitBox->Size;
 
     GameInst& game = *GameCode::Game;
-    BodyAnim = ZintAnimator(game.Resources->GetAsset<ZintAnimStorage>(AB::enemies, ClipsOf(*data, sortOrder), ".asset"), refs->BodyT,
-        refs->BodyR, refs->AttackBox, InitialBodyPos);
+    const std::string clips = ClipsOf(*data, sortOrder - int(game.Battle->Enemies.size()));
+    BodyAnim = ZintAnimator(game.Resources->GetAsset<ZintAnimStorage>(AB::enemies, clips, ".asset"), refs->BodyT, refs->BodyR,
+        refs->AttackBox, InitialBodyPos);
     OnReload();
 
     if (const Ref<PalleteRenderer> pallete = refs->BodyPR) {

@@ -133,7 +133,8 @@ void Source::CastDoubles()
     const std::vector<Clip> plain = Clips;
     for (const std::string& name : Doubles)
         for (const Clip& clip : plain) {
-            const auto own = std::ranges::find_if(told, [&](const Clip& each) { return each.Name == clip.Name && each.Double == name; });
+            const auto own
+                = std::ranges::find_if(told, [&](const Clip& each) { return each.Name == clip.Name && each.Double == name; });
             Clip& played = Clips.emplace_back(own == told.end() ? clip : *own);
             played.Double = name;
             for (Frame& frame : played.Frames)
@@ -191,7 +192,8 @@ void Source::ReadClip(const YAML::Node& node)
     if (clip.Frames.empty())
         throw YAML::RepresentationException(node.Mark(), "a clip needs frames");
     SplitFlashes(clip.Frames);
-    const auto old = std::find_if(Clips.begin(), Clips.end(), [&](const Clip& other) { return other.Name == clip.Name && other.Double == clip.Double; });
+    const auto old = std::find_if(
+        Clips.begin(), Clips.end(), [&](const Clip& other) { return other.Name == clip.Name && other.Double == clip.Double; });
     if (old == Clips.end())
         Clips.push_back(clip);
     else

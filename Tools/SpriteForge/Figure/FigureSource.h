@@ -50,7 +50,7 @@ public:
     std::string Slot;    // Head, Shirt or Pants of a worn piece
     Skin Look;
     std::vector<Clip> Clips;
-    std::vector<std::string> Doubles; // each plays all clips once more, with its name as a face
+    std::vector<std::string> Doubles;           // each plays all clips once more, with its name as a face
     std::map<int, std::vector<Material>> Looks; // palette rows above 0: the same materials in other tones
     int SwooshMaterial = -1;                    // of the air that blows cut
     int SwooshBone = -1;                        // a weapon that cuts it on its own account

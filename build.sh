@@ -7,9 +7,11 @@ install_missing() {
     local stamp=build/.packages
     [ "$stamp" -nt packages.txt ] && return
     if ! command -v dpkg-query >/dev/null; then
+        mkdir -p build
+        compgen -G 'build/*/bin/vqr' >/dev/null && return # it has been built, so all is there
         say "This system has no apt. The build needs what Debian 12 calls:"
         grep -v '^#' packages.txt
-        mkdir -p build && touch "$stamp"
+        say "It looks for clang++-16, /usr/lib/llvm-16 (cmake/Tools.cmake) and the fonts (Assets/fonts/Fonts.data.yaml) where Debian has them."
         return
     fi
     local missing

@@ -28,9 +28,11 @@
 constexpr float ShakeBefore = 2; // a chest that nobody opens begins to tremble
 constexpr float CloseAfter = 0.2f;
 constexpr float ChestRise = 40; // of what comes out of it
-constexpr Vec2 ShineSize{112, 112};
+constexpr Vec2 ShineSize{140, 140};
 constexpr Vec2 ShineBesideFighter{75, 75};
-constexpr Vec2 WordsAside{82, 43};
+constexpr Vec2 FrameSize{72, 72};
+constexpr Vec2 FrameAboveFighter{52, 52};
+constexpr Vec2 WordsAside{82, 51};
 constexpr Color ShineOfMastery{0.33333334f, 1, 0.50980395f, 1};
 constexpr Color ShineOfGold{0.99607843f, 0.6666667f, 0.3137255f, 1};
 
@@ -59,6 +61,8 @@ void UIRewards::MakeRoomForFighter(bool isNeeded)
     const Vec2 shift = isNeeded ? WordsAside : Vec2{};
     SetShown(views.Dark, !isNeeded);
     views.RewardShine->transform().SetSizeDelta(isNeeded ? ShineBesideFighter : ShineSize);
+    for (const Ref<UIZintImage>& frame : {views.RewardBG, views.RewardBorder})
+        frame->transform().SetSizeDelta(isNeeded ? FrameAboveFighter : FrameSize);
     views.RewardValue->transform().SetAnchoredPosition(valueHome + shift);
     views.RewardName->transform().SetAnchoredPosition(nameHome + shift);
     if (isNeeded)
@@ -181,7 +185,7 @@ void UIRewards::Center(UIZintImage& icon) const
     icon.transform().SetAnchoredPosition(iconHome);
 }
 
-// What lies in the frame is shown at twice its size.
+// What lies in the frame is shown at twice its size, unless the fighter stands below.
 static void Enlarge(UIZintImage& icon)
 {
     icon.GetRect().SetSize(icon.GetRect().Size() * 2);
@@ -211,7 +215,7 @@ void UIRewards::SetReward(std::optional<int> index, FX effect)
     views.RewardIcon->SetAlpha(1);
     views.RewardIcon->SetSprite(item.Icon);
     views.RewardIcon->SetPivot(); // a chest that has opened leaves its own
-    if (item.Type != eReward::Chests)
+    if (item.Type != eReward::Chests && !IsMastery())
         Enlarge(*views.RewardIcon);
     GameCode::JuicePopIt(views.RewardIcon, 0.25f, 0.15f, true);
     if (effect == FX::Spark)
@@ -303,7 +307,8 @@ Ref<UIZintImage> UIRewards::CopyIcon(const Ref<Sprite>& sprite) const
     copy->SetAlpha(1);
     copy->SetSprite(sprite);
     copy->SetPivot();
-    Enlarge(*copy);
+    if (!IsMastery())
+        Enlarge(*copy);
     return copy;
 }
 

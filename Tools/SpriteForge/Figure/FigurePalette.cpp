@@ -97,8 +97,8 @@ std::vector<Material> Charred(std::vector<Material> materials, const Glow& glow)
 {
     for (Material& material : materials)
         for (Pixel& tone : material.Tones) {
-            const int step = std::clamp(int(std::lround(Luma(tone) * Luma(tone) * 3.4f + 0.3f + glow.Heat * 0.5f)), 0, 4);
-            tone = Forge::Mix(tone, glow.Colours[step], 0.55f);
+            const int step = std::clamp(int(std::lround(Luma(tone) * 1.5f + 0.4f + glow.Heat * 0.7f)), 0, 2);
+            tone = Forge::Mix(tone, glow.Colours[step], 0.5f);
         }
     return materials;
 }

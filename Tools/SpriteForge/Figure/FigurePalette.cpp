@@ -138,7 +138,7 @@ std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
         for (const Glow& glow : Glows) {
             rows.resize(std::max(rows.size(), size_t(glow.Row) + 1), painted);
             const bool chars = source.Chars && &glow.Colours == &Embers;
-            rows[glow.Row] = Row((chars ? Charred : Glowing)(source.Look.Materials, glow));
+            rows[glow.Row] = Row(chars ? Charred(source.Look.Materials, glow) : Glowing(source.Look.Materials, glow));
         }
     }
     for (const auto& [number, look] : source.Looks) {

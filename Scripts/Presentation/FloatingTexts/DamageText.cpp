@@ -17,7 +17,7 @@ constexpr int NumbersHeeded = 10; // the newest
 constexpr float AboveSpark = 6;
 
 // Where the letters may stand, in their own widths and heights from there; the best first.
-constexpr Vec2 Stands[] = {{0, 0}, {0, 1}, {-1, 0.3f}, {1, 0.3f}, {0, 2}, {-1, 1.3f}, {1, 1.3f}, {-1, 2.3f}, {1, 2.3f}, {0, 3}};
+constexpr Vec2 Stands[] = {{0, 0}, {0, 1}, {-1, 0.3f}, {1, 0.3f}, {-1, 1.3f}, {1, 1.3f}, {0, 2}};
 
 static Vec2 MiddleOf(const RectTransform& label)
 {

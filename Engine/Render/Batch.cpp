@@ -49,7 +49,7 @@ vec3 dye(vec4 color) {
         return light > .995 || distance(color.rgb, outline) < .01 ? flash : vec3(.15, .1, .24) * light;
     vec3 heat = vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.)); // red turns yellow, never flesh
     if (color.a < 1.)
-        return mix(tint.rgb * min(light * 1.4, 1.), heat, max(light - .7, 0.) * 2.2);
+        return light > .99 ? mix(tint.rgb, flash * strongest, .8) : mix(tint.rgb, heat, max(light - .7, 0.) * 3.) * min(light * 1.4, 1.);
     float purity = (strongest - weakest) / strongest;
     if (tint.a < .51 && purity > .4)
         return mix(tint.rgb, flash, .22 + .2 * light);

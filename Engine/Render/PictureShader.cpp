@@ -31,7 +31,10 @@ void main() {
     vec3 below = texture(_PrerendTex, point).rgb;
     vec4 shape = texture(_TransitionTex, point);
     float light = dot(below, vec3(.3, .59, .11));
-    vec3 cover = mix(_Color.rgb, _Color.rgb * (1.1 - light), clamp(shape.r - shape.g, 0., 1.));
+    // The street is dark and would be one blank in a plain negative: outlines and shadows glow, what is lit turns black.
+    float dark = 1. - smoothstep(.04, .56, light);
+    vec3 negative = _Color.rgb * (.1 + dark) + .6 * pow(dark, 14.);
+    vec3 cover = mix(_Color.rgb, min(negative, 1.), clamp(shape.r - shape.g, 0., 1.));
     float isCovered = _Cutoff > 0. && shape.r <= _Cutoff ? 1. : 0.;
     vec4 above = texture(_MainTex, point);
     result = vec4(mix(below, cover, isCovered * clamp(_Alpha, 0., 1.)) * (1. - above.a) + above.rgb, 1);

@@ -21,8 +21,8 @@ float Luma(Pixel colour)
 Pixel AfterImage(Pixel source)
 {
     const float luma = Luma(source);
-    const uint8_t grey = luma > 0.9f ? 205 : luma > 0.5f ? 150 : 80;
-    return {grey, grey, grey, uint8_t(luma > 0.5f ? 170 : 120)};
+    const uint8_t grey = luma > 0.9f ? 245 : luma > 0.5f ? 218 : 184;
+    return {grey, grey, grey, uint8_t(luma > 0.5f ? 225 : 195)};
 }
 
 Pixel Tinted(Pixel source, Pixel dark, Pixel light, float share)
@@ -48,7 +48,7 @@ constexpr Status States[] = {
 // What glows from within keeps nothing of its own colours: its tones are steps on a ramp, and its eyes shine.
 using Ramp = std::array<Pixel, 6>;
 constexpr Ramp Embers{
-    {{40, 16, 30, 255}, {106, 28, 44, 255}, {200, 44, 36, 255}, {245, 110, 36, 255}, {255, 200, 64, 255}, {255, 250, 220, 255}}};
+    {{40, 16, 30, 255}, {106, 28, 44, 255}, {200, 44, 36, 255}, {245, 110, 36, 255}, {255, 184, 48, 255}, {255, 236, 96, 255}}};
 constexpr Ramp Fever{{{72, 16, 108, 255}, {136, 28, 180, 255}, {200, 32, 192, 255}, {255, 48, 176, 255}, {255, 120, 208, 255},
     {255, 200, 240, 255}}};
 constexpr Ramp Current{{{24, 20, 84, 255}, {44, 52, 168, 255}, {64, 120, 244, 255}, {110, 200, 255, 255}, {255, 244, 120, 255},
@@ -62,7 +62,7 @@ struct Glow {
     float Heat; // how many steps up the ramp
 };
 // Row 16 is that of the drained, and the last of the four through which the electrified flicker.
-constexpr Glow Glows[] = {{5, Embers, -1.2f}, {6, Embers, -0.5f}, {7, Embers, 0.4f}, {8, Embers, -0.7f}, {13, Current, 0.2f},
+constexpr Glow Glows[] = {{5, Embers, -0.2f}, {6, Embers, 0.3f}, {7, Embers, 0.8f}, {8, Embers, 0.1f}, {13, Current, 0.2f},
     {14, Current, 1.3f}, {15, Current, -0.4f}, {16, Pallor, 0.6f}, {17, Fever, 0.3f}};
 
 // Skin glows brighter than what it wears, so that heads and hands stand out of a crowd.
@@ -97,7 +97,7 @@ std::vector<Material> Charred(std::vector<Material> materials, const Glow& glow)
 {
     for (Material& material : materials)
         for (Pixel& tone : material.Tones) {
-            const int step = std::clamp(int(std::lround(Luma(tone) * 1.5f + 0.4f + glow.Heat * 0.7f)), 0, 2);
+            const int step = std::clamp(int(std::lround(Luma(tone) * 1.5f - 0.13f + glow.Heat * 0.7f)), 0, 2);
             tone = Forge::Mix(tone, glow.Colours[step], 0.5f);
         }
     return materials;

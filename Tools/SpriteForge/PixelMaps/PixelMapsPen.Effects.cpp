@@ -112,7 +112,7 @@ void PixelMapsPen::Shade(Words& words, const std::function<float(float x, float 
 }
 
 // Centre, radii, age from 0 to 1, rise, seed, the tone of its body, how many tones hotter its heart is.
-// Billows swell, drift apart and up, and are eaten from below until only wisps are left.
+// Billows swell, drift apart and up, and dwindle to small puffs; every fourth is eaten from below to a wisp.
 void PixelMapsPen::Smoke(Words& words)
 {
     struct Billow {
@@ -138,8 +138,9 @@ void PixelMapsPen::Smoke(Words& words)
             centre.Y + std::sin(angle) * far * (ry - size * 0.4f) - rise * age * Between(dice, 0.5f, 1.2f)};
         const float eaten = std::max(0.f, life - 0.34f) / 0.66f;
         const float inward = std::atan2(centre.Y + ry - at.Y, centre.X - at.X) + Between(dice, -0.7f, 0.7f);
-        billows.push_back({at, Toward(at, inward, radius * std::max(0.f, 0.95f - 0.72f * eaten)), radius,
-            radius * 1.08f * std::sqrt(eaten), 1 - out + Between(dice, -0.18f, 0.18f)});
+        const bool isWisp = i % 4 == 0;
+        billows.push_back({at, Toward(at, inward, radius * std::max(0.f, 0.95f - 0.72f * eaten)),
+            isWisp ? radius : radius * (1 - 0.8f * eaten), isWisp ? radius * 1.08f * std::sqrt(eaten) : 0, 1 - out + Between(dice, -0.18f, 0.18f)});
     }
     std::ranges::sort(billows, std::greater(), [&](const Billow& b) { return b.Heat + b.Centre.Y / ry; });
 

@@ -139,8 +139,9 @@ void PixelMapsPen::Smoke(Words& words)
         const float eaten = std::max(0.f, life - 0.34f) / 0.66f;
         const float inward = std::atan2(centre.Y + ry - at.Y, centre.X - at.X) + Between(dice, -0.7f, 0.7f);
         const bool isWisp = i % 4 == 0;
-        billows.push_back({at, Toward(at, inward, radius * std::max(0.f, 0.95f - 0.72f * eaten)),
-            isWisp ? radius : radius * (1 - 0.8f * eaten), isWisp ? radius * 1.08f * std::sqrt(eaten) : 0, 1 - out + Between(dice, -0.18f, 0.18f)});
+        billows.push_back(
+            {at, Toward(at, inward, radius * std::max(0.f, 0.95f - 0.72f * eaten)), isWisp ? radius : radius * (1 - 0.8f * eaten),
+                isWisp ? radius * 1.08f * std::sqrt(eaten) : 0, 1 - out + Between(dice, -0.18f, 0.18f)});
     }
     std::ranges::sort(billows, std::greater(), [&](const Billow& b) { return b.Heat + b.Centre.Y / ry; });
 

@@ -58,7 +58,9 @@ vec3 dye(vec4 color) {
     if (light > .925)
         return flash * strongest;
     vec3 hue = mix((tint.rgb - weakest) / purity, vec3(strongest), .14);
-    return mix(hue * min(.42 + 1.5 * light, 1.), heat, smoothstep(.25, .9, light) * .55);
+    float shade = min(.42 + 1.5 * light, 1.);
+    hue.g *= mix(1., shade * shade, hue.r); // orange and yellow darken through red, never brown
+    return mix(hue * shade, heat, smoothstep(.25, .9, light) * .55);
 }
 
 void main() {

@@ -62,7 +62,7 @@ struct Glow {
     float Heat; // how many steps up the ramp
 };
 // Row 16 is that of the drained, and the last of the four through which the electrified flicker.
-constexpr Glow Glows[] = {{5, Embers, -0.2f}, {6, Embers, 0.3f}, {7, Embers, 0.8f}, {8, Embers, 0.1f}, {13, Current, 0.2f},
+constexpr Glow Glows[] = {{5, Embers, 0.5f}, {6, Embers, 0.9f}, {7, Embers, 1.4f}, {8, Embers, 0.7f}, {13, Current, 0.2f},
     {14, Current, 1.3f}, {15, Current, -0.4f}, {16, Pallor, 0.6f}, {17, Fever, 0.3f}};
 
 // Skin glows brighter than what it wears, so that heads and hands stand out of a crowd.
@@ -97,7 +97,7 @@ std::vector<Material> Charred(std::vector<Material> materials, const Glow& glow)
 {
     for (Material& material : materials)
         for (Pixel& tone : material.Tones) {
-            const int step = std::clamp(int(std::lround(Luma(tone) * 1.5f - 0.13f + glow.Heat * 0.7f)), 0, 2);
+            const int step = std::clamp(int(std::lround(Luma(tone) * 1.5f - 0.56f + glow.Heat * 0.7f)), 0, 2);
             tone = Forge::Mix(tone, glow.Colours[step], 0.5f);
         }
     return materials;

@@ -31,6 +31,8 @@ struct Box {
 }
 
 struct PixelFace::Drawn {
+    ~Drawn() { delete Picture.Get(); }
+
     Shapes Upright;
     std::map<char32_t, Glyph> Glyphs;
     Ref<Texture> Picture;                  // made when the first glyph is asked for

@@ -41,7 +41,15 @@ TEST_F(BadlyTreatedTest, ARestartLeavesNothingOfItsSession)
     const Ref<GameInst> session = GameCode::Game;
     const Ref<GameData> content = session->Datas;
     const Ref<SavedData> record = session->SaveData;
+    const auto countPictures = [] {
+        int count = 0;
+        Objects::ForEach([&](Object& object) { count += object.Type().Name == "Texture"; });
+        return count;
+    };
+    const int pictures = countPictures();
     GameEngine::Restart();
-    Play(61);
+    Play(1);
+    EXPECT_LE(countPictures(), pictures);
+    Play(60);
     EXPECT_FALSE(session || content || record);
 }

@@ -59,7 +59,7 @@ struct GlyphQuad {
 
 struct Label::Layout {
     Layout(const std::string& text, const Font& font, const TextFrame& frame)
-        : Text(text)
+        : Text(text.begin(), text.end())
         , Frame(frame)
         , Laid(TextLayout::Of(text, font, frame))
     {
@@ -68,7 +68,7 @@ struct Label::Layout {
     void Prepare(float scale, bool popsOnItsOwn, float outlineWidth);
     void Draw(float scale, float outlineWidth, bool isMoving);
 
-    std::string Text;
+    RecycledVector<char> Text;
     TextFrame Frame;
     TextLayout Laid;
 
@@ -87,9 +87,9 @@ Label::Label()
     TakesPointer = false; // what lies below the text does
 }
 
-void Label::SetText(std::string value)
+void Label::SetText(std::string_view value)
 {
-    text = std::move(value);
+    text = value; // into the room that it has
 }
 
 const Label::Layout* Label::UpToDate() const
@@ -99,7 +99,7 @@ const Label::Layout* Label::UpToDate() const
         return nullptr;
     const TextFrame frame{GetRect().Size(), fontSize, MinSize, LineSpacing, style, shown->Id(), TextLayout::Language(), Align,
         Anchor, Wraps, Shrinks, HasTags};
-    if (!layout || layout->Frame != frame || layout->Text != text)
+    if (!layout || layout->Frame != frame || std::string_view(layout->Text.data(), layout->Text.size()) != text)
         layout = std::allocate_shared<Layout>(Recycling::Allocator<Layout>(), text, *shown, frame);
     return layout.get();
 }

@@ -26,7 +26,7 @@ public:
     Label();
 
     const std::string& Text() const { return text; }
-    void SetText(std::string value);
+    void SetText(std::string_view value);
     Ref<Font> GetFont() const { return font; }
     void SetFont(Ref<Font> value) { font = value; }
     float FontSize() const { return fontSize; } // in layout units

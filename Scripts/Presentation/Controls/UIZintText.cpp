@@ -19,8 +19,8 @@ void UIZintText::SetEnabled(bool value)
     GetLabel().SetEnabled(value);
 }
 
-void UIZintText::Show(std::string value)
+void UIZintText::Show(std::string_view value)
 {
     Owner().SetActive(true);
-    SetText(std::move(value));
+    SetText(value);
 }

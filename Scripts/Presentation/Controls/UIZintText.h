@@ -38,7 +38,7 @@ public:
     void SetLocalPosition(Vec3 value) { transform().SetLocalPosition(value); }
 
     const std::string& text() const { return GetLabel().Text(); }
-    void SetText(std::string value) { GetLabel().SetText(std::move(value)); }
+    void SetText(std::string_view value) { GetLabel().SetText(value); }
     int size() const { return Truncate(GetLabel().FontSize()); }
     void SetSize(int value) { GetLabel().SetFontSize(float(value)); }
     Ref<Font> font() const { return GetLabel().GetFont(); }
@@ -48,8 +48,8 @@ public:
     void SetStyle(eFontStyle flag, bool value);
 
     bool enabled() const { return IsEnabled(); }
-    void SetEnabled(bool value);  // this and the label
-    void Show(std::string value); // also when its object was hidden
+    void SetEnabled(bool value);       // this and the label
+    void Show(std::string_view value); // also when its object was hidden
 
     Label& GetLabel() const;
 };

@@ -51,21 +51,26 @@ static void ShowHeat(UIZintText& counter, int streak)
     GameCode::UI->SetFontMaterial(&counter, heat.Material);
 }
 
-static std::string WithSmallWords(const std::string& text)
+static void ShowWithSmallWords(UIZintText& label, std::string_view text)
 {
     constexpr const char* Digits = "0123456789";
     const size_t first = text.find_first_of(Digits), end = text.find_last_of(Digits) + 1;
     if (first == std::string::npos)
-        return text;
-    return fmt::format(
-        "<size=12>{}</size>{}<size=12>{}</size>", text.substr(0, first), text.substr(first, end - first), text.substr(end));
+        return label.Show(text);
+    fmt::memory_buffer tagged; // with every blow: on the stack
+    fmt::format_to(std::back_inserter(tagged), "<size=12>{}</size>{}<size=12>{}</size>", text.substr(0, first),
+        text.substr(first, end - first), text.substr(end));
+    label.Show({tagged.data(), tagged.size()});
 }
 
 void HitStreakText::Begin(const std::string& text, Vec3 spawnPos, bool isStreak, Color c1, Color c2, int fontSize)
 {
     IsStreakText = isStreak;
     UIZintText& label = *Text.TextLabel;
-    label.Show(isStreak ? WithSmallWords(text) : text);
+    if (isStreak)
+        ShowWithSmallWords(label, text);
+    else
+        label.Show(text);
     if (const Ref<Font> font = GetCounterFont())
         label.SetFont(font);
     if (fontSize > 0)

@@ -45,45 +45,54 @@ constexpr Status States[] = {
     {9, 4, {20, 60, 30, 255}, {180, 250, 90, 255}, {0.55f, 0.75f, 0.65f, 0.85f}}, // poisoned
 };
 
-// What glows from within keeps nothing of its own colours: its tones are steps on a ramp, and its eyes shine.
+// What glows from within loses its own colours: its tones are steps on a ramp, and its eyes shine.
 using Ramp = std::array<Pixel, 6>;
 constexpr Ramp Embers{
     {{40, 16, 30, 255}, {106, 28, 44, 255}, {200, 44, 36, 255}, {245, 110, 36, 255}, {255, 184, 48, 255}, {255, 236, 96, 255}}};
-constexpr Ramp Fever{{{72, 16, 108, 255}, {136, 28, 180, 255}, {200, 32, 192, 255}, {255, 48, 176, 255}, {255, 120, 208, 255},
-    {255, 200, 240, 255}}};
-constexpr Ramp Current{{{24, 20, 84, 255}, {44, 52, 168, 255}, {64, 120, 244, 255}, {110, 200, 255, 255}, {255, 244, 120, 255},
+constexpr Ramp Fever{{{92, 16, 100, 255}, {148, 24, 140, 255}, {204, 32, 164, 255}, {255, 56, 168, 255}, {255, 124, 196, 255},
+    {255, 196, 228, 255}}};
+constexpr Ramp Current{{{44, 68, 188, 255}, {56, 112, 236, 255}, {84, 164, 255, 255}, {150, 224, 255, 255}, {255, 244, 120, 255},
     {255, 255, 224, 255}}};
-constexpr Ramp Pallor{{{28, 40, 92, 255}, {52, 88, 164, 255}, {96, 148, 220, 255}, {156, 204, 248, 255}, {208, 236, 255, 255},
+constexpr Ramp Pallor{{{52, 80, 156, 255}, {76, 120, 196, 255}, {112, 164, 228, 255}, {156, 204, 248, 255}, {208, 236, 255, 255},
     {244, 250, 255, 255}}};
-constexpr Pixel ShiningEye{250, 255, 130, 255};
+constexpr Pixel ShiningEye{250, 255, 130, 255}, ClothShade{16, 36, 72, 255}, ClothLight{110, 190, 200, 255};
 struct Glow {
     int Row;
     const Ramp& Colours;
     float Heat; // how many steps up the ramp
 };
 // Row 16 is that of the drained, and the last of the four through which the electrified flicker.
-constexpr Glow Glows[] = {{5, Embers, 0.5f}, {6, Embers, 0.9f}, {7, Embers, 1.4f}, {8, Embers, 0.7f}, {13, Current, 0.2f},
-    {14, Current, 1.3f}, {15, Current, -0.4f}, {16, Pallor, 0.6f}, {17, Fever, 0.3f}};
+constexpr Glow Glows[] = {{5, Embers, 0.5f}, {6, Embers, 0.9f}, {7, Embers, 1.4f}, {8, Embers, 0.7f}, {13, Current, 0.6f},
+    {14, Current, 1.3f}, {15, Current, 0.1f}, {16, Pallor, 0.6f}, {17, Fever, -0.25f}};
 
-// Skin glows brighter than what it wears, so that heads and hands stand out of a crowd.
+// Skin glows brighter than what it wears, so that heads and hands stand out of a crowd. Beasts wear nothing.
 float Bareness(const Material& material, const std::vector<Material>& all)
 {
     const auto skin = std::ranges::find(all, "skin", &Material::Name);
-    if (skin == all.end() || material.Name == "bone")
+    if (skin == all.end() || material.Name == "bone" || material.Name == "eye")
         return 0;
     return Luma(material.Tones.back()) == Luma(skin->Tones.back()) ? 0.3f : -1.3f;
+}
+
+// A fever is in the flesh: clothes and hair only cool down beside it, and pale bellies and bones stay as they are.
+bool SparedByFever(const Material& material, const std::vector<Material>& all)
+{
+    return Bareness(material, all) < 0 || material.Name == "bone" || material.Name == "belly" || material.Name == "white";
 }
 
 std::vector<Material> Glowing(const std::vector<Material>& plain, const Glow& glow)
 {
     std::vector<Material> materials = plain;
     for (Material& material : materials) {
-        const float heat = glow.Heat + Bareness(material, plain);
+        const float bareness = Bareness(material, plain), heat = glow.Heat + bareness;
+        const bool spared = &glow.Colours == &Fever && SparedByFever(material, plain);
         for (size_t i = 0; i < material.Tones.size() && material.Name != "ink"; ++i) {
             Pixel& tone = material.Tones[i];
             const float light = float(i + 1) / float(material.Tones.size()); // its shades stay apart
             const int step = std::clamp(int(std::lround(Luma(tone) * 4 + light * 2.6f - 1.7f + heat)), 0, 5);
-            if (material.Name != "eye")
+            if (spared)
+                tone = Tinted(tone, ClothShade, ClothLight, bareness < 0 ? 0.25f : 0);
+            else if (material.Name != "eye")
                 tone = glow.Colours[step];
             else if (tone.b < 255) // teeth stay white
                 tone = ShiningEye;

@@ -34,6 +34,18 @@ constexpr float FlickerShare = 0.15f; // of the time that a dead body still has
 constexpr float PalleteStepTime = 0.1f;
 constexpr int PalleteSteps = 4;
 
+// A boss's bar follows his head, but is drawn at its last height while he only bobs or ducks. It ends with him.
+static void HoldSteady(RectTransform& bar, Vec3 head, bool isAlive)
+{
+    constexpr float Slack = 12;
+    const float drawnAt = bar.LocalPosition2().y + bar.LocalRect().Min().y;
+    bar.SetPosition(head);
+    const float above = std::clamp(drawnAt - bar.LocalPosition2().y, 0.f, Slack);
+    bar.SetPivot({bar.Pivot().x, -above / bar.Size().y});
+    bar.SetPosition(head);
+    bar.Owner().SetActive(isAlive);
+}
+
 // Coming and going
 
 // Zombies come in crowds, so they have doubles with other hats and gaits. Their place in the crowd says who is who.
@@ -284,7 +296,10 @@ void EnemyInst::Tick(float dt, bool shouldTickState)
 
     if (HealthBarJuice && HealthBarJuice->IsRunning() && !HasFlag(int(eEnemyFlags::HideHealthBar)) && HealthBarUI) {
         GameCode::UI->SetHealthBar(*HealthBarUI, Health, GetMaxHealth());
-        HealthBarUI->T->SetPosition(GetHealthBarPos());
+        if (IsBOMB())
+            HoldSteady(static_cast<RectTransform&>(*HealthBarUI->T), GetHealthBarPos(), Health > 0);
+        else
+            HealthBarUI->T->SetPosition(GetHealthBarPos());
     }
     if (IsBOMB()) {
         const float halfWidth = std::abs(RefsValue->HitBox->Size.x) / 2;

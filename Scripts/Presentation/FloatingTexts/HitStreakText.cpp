@@ -9,11 +9,13 @@
 #include "Game/GameInst.h"
 #include "Game/World/GameCamera.h"
 #include "Presentation/Screens/GameUI.h"
+#include "Presentation/Controls/UIControls.h"
 #include "Presentation/Controls/UIZintText.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Save/Records/SavedData.h"
 #include "Save/Records/SavedLevel.h"
 #include "UI/Font.h"
+#include "UI/Parts/Shown.h"
 #include "UI/Run/UIHud.h"
 #include "Util/ZintRandom.h"
 
@@ -51,6 +53,15 @@ static void ShowHeat(UIZintText& counter, int streak)
     GameCode::UI->SetFontMaterial(&counter, heat.Material);
 }
 
+// At the right edge, out of the numbers' way; or beside the events' medallions, while they are there.
+static void StandAside(UIZintText& counter)
+{
+    constexpr float AtEdge = 0.04f, BesideEvents = 0.28f;
+    const UIHudRefs& hud = *GameCode::UI->Hud->Refs;
+    const bool hasEvents = IsShown(hud.EventButton_1) || IsShown(hud.EventButton_2);
+    counter.transform().SetPivot({hasEvents ? BesideEvents : AtEdge, counter.transform().Pivot().y});
+}
+
 static void ShowWithSmallWords(UIZintText& label, std::string_view text)
 {
     constexpr const char* Digits = "0123456789";
@@ -75,8 +86,10 @@ void HitStreakText::Begin(const std::string& text, Vec3 spawnPos, bool isStreak,
         label.SetFont(font);
     if (fontSize > 0)
         label.SetSize(fontSize);
-    if (isStreak)
+    if (isStreak) {
         ShowHeat(label, GameCode::Game->Player->HitStreak);
+        StandAside(label);
+    }
     label.SetPosition(spawnPos);
     Text.HitColor1 = c1;
     Text.HitColor2 = c2;

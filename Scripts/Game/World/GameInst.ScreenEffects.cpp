@@ -13,6 +13,7 @@
 #include "Game/World/GameLevel.h"
 #include "Game/World/TimeParams.h"
 #include "Presentation/FloatingTexts/DamageText.h"
+#include "Presentation/Controls/UIZintText.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Controls/UIZintImage.h"

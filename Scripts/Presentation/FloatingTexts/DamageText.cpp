@@ -4,6 +4,7 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Controls/UIZintText.h"
+#include "Presentation/Views/UIRootRefs.h"
 #include "Save/Records/SavedData.h"
 #include "Util/GameObjectPool.h"
 #include "Util/ZintRandom.h"
@@ -15,6 +16,9 @@ constexpr float ColorSpeed = 0.1f; // the last colour at half of its time
 constexpr Vec2 NumberGap{3, 2};
 constexpr int NumbersHeeded = 10; // the newest
 constexpr float AboveSpark = 6;
+constexpr float BossBarFrom = 40; // the width of no common bar
+constexpr float CounterFrom = 80; // from the middle: no step to the right, or they rise behind the hit counter
+constexpr float SkullWidth = 9;   // beside a boss's bar
 
 // Where the letters may stand, in their own widths and heights from there; the best first.
 constexpr Vec2 Stands[] = {{0, 0}, {0, 1}, {-1, 0.3f}, {1, 0.3f}, {-1, 1.3f}, {1, 1.3f}, {0, 2}};
@@ -24,7 +28,24 @@ static Vec2 MiddleOf(const RectTransform& label)
     return label.LocalPosition2() + label.LocalRect().Min() + label.Size() / 2;
 }
 
-// Moves the letters off the label's pivot, to where they cover the least of the numbers that came before.
+static float CoverOfBossBars(Vec2 middle, Vec2 room)
+{
+    const auto& bars = GameCode::UI->RootRefs->CmpParent;
+    if (!bars)
+        return 0;
+    float sum = 0;
+    for (const Transform* child : bars->Children()) {
+        const auto* bar = child->IsRect() ? static_cast<const RectTransform*>(child) : nullptr;
+        if (!bar || bar->Size().x < BossBarFrom || !bar->Owner().IsActive())
+            continue;
+        const Vec2 apart = MiddleOf(*bar) - middle;
+        const Vec2 reach = (room + bar->Size()) / 2 + Vec2{SkullWidth, 0};
+        sum += std::max(reach.x - std::abs(apart.x), 0.f) * std::max(reach.y - std::abs(apart.y), 0.f);
+    }
+    return sum;
+}
+
+// Moves the letters off the label's pivot, to where they cover the least of the numbers that came before, and of a boss's bar.
 static void StandClear(RectTransform& label, Vec2 room)
 {
     const auto offsetOf = [=](Vec2 stand) { return Vec2{stand.x * room.x, stand.y * room.y + AboveSpark}; };
@@ -36,7 +57,9 @@ static void StandClear(RectTransform& label, Vec2 room)
                 const Vec2 apart = MiddleOf(static_cast<const RectTransform&>(*other)) - label.LocalPosition2() - offsetOf(stand);
                 sum += std::max(room.x - std::abs(apart.x), 0.f) * std::max(room.y - std::abs(apart.y), 0.f);
             }
-        return sum;
+        sum += CoverOfBossBars(label.LocalPosition2() + offsetOf(stand), room);
+        const float right = label.LocalPosition2().x + offsetOf(stand).x + room.x / 2;
+        return sum + std::max(right - CounterFrom, 0.f) * room.y * (stand.x > 0 ? 2 : 0);
     };
     const Vec2 offset = offsetOf(std::ranges::min(Stands, {}, covered));
     label.SetPivot({0.5f - offset.x / label.Size().x, 0.5f - offset.y / label.Size().y});

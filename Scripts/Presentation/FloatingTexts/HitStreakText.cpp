@@ -56,10 +56,13 @@ static void ShowHeat(UIZintText& counter, int streak)
 // At the right edge, out of the numbers' way; or beside the events' medallions, while they are there.
 static void StandAside(UIZintText& counter)
 {
-    constexpr float AtEdge = 0.04f, BesideEvents = 0.28f;
+    constexpr float EdgeMargin = 14, EventsMargin = 35;
     const UIHudRefs& hud = *GameCode::UI->Hud->Refs;
     const bool hasEvents = IsShown(hud.EventButton_1) || IsShown(hud.EventButton_2);
-    counter.transform().SetPivot({hasEvents ? BesideEvents : AtEdge, counter.transform().Pivot().y});
+    RectTransform& rect = counter.transform();
+    const float edge = static_cast<const RectTransform&>(*rect.Parent()).Size().x / 2 - (hasEvents ? EventsMargin : EdgeMargin);
+    const float aside = edge - counter.GetLabel().TextSize().x / 2 - rect.LocalPosition2().x;
+    rect.SetPivot({0.5f - aside / rect.Size().x, rect.Pivot().y});
 }
 
 static void ShowWithSmallWords(UIZintText& label, std::string_view text)
@@ -86,11 +89,12 @@ void HitStreakText::Begin(const std::string& text, Vec3 spawnPos, bool isStreak,
         label.SetFont(font);
     if (fontSize > 0)
         label.SetSize(fontSize);
+    label.SetPosition(spawnPos);
     if (isStreak) {
         ShowHeat(label, GameCode::Game->Player->HitStreak);
         StandAside(label);
+        label.SetPosition(spawnPos);
     }
-    label.SetPosition(spawnPos);
     Text.HitColor1 = c1;
     Text.HitColor2 = c2;
     Text.Begin();

@@ -41,6 +41,11 @@ out vec4 result;
 // A black tint is a figure against the light: its outline and its eyes shine.
 // What is half clear is an after-image: it has no colours to keep, and takes any tint whole.
 // A faint copy in a colour is flat and bright, so that many of them add up to a glow.
+// A large figure, whose colours are marked by their alpha, glows only in its outline and its shadows, and brightens elsewhere.
+bool isLarge(vec4 color) {
+    return abs(color.a * 255. - 253.) < .5;
+}
+
 vec3 dye(vec4 color) {
     const vec3 outline = vec3(22., 14., 30.) / 255., flash = vec3(1., .97, .88);
     float strongest = max(tint.r, max(tint.g, tint.b)), weakest = min(tint.r, min(tint.g, tint.b));
@@ -48,11 +53,13 @@ vec3 dye(vec4 color) {
     if (strongest < .02)
         return light > .995 || distance(color.rgb, outline) < .01 ? flash : vec3(.15, .1, .24) * light;
     vec3 heat = vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.)); // red turns yellow, never flesh
-    if (color.a < 1.)
+    if (color.a < 1. && !isLarge(color))
         return light > .99 ? mix(tint.rgb, flash * strongest, .8) : mix(tint.rgb, heat, max(light - .7, 0.) * 3.) * min(light * 1.4, 1.);
     float purity = (strongest - weakest) / strongest;
     if (tint.a < .51 && purity > .4)
         return mix(tint.rgb, flash, .22 + .2 * light);
+    if (isLarge(color) && purity >= .7)
+        return light < .3 ? tint.rgb * min(.2 + 3.2 * light, 1.) + vec3(0., .03, .1) : min(color.rgb * 1.12 + tint.rgb * .08, 1.) * strongest;
     if (purity < .7 || light < .1)
         return color.rgb * mix(tint.rgb, vec3(strongest), .85 * smoothstep(0., .3, purity));
     if (light > .925)
@@ -84,7 +91,8 @@ void main() {
         place = ivec3(source.y + index, source.zw);
     }
     vec4 color = source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0);
-    result = isClear ? vec4(0) : vec4(source.w == none ? color.rgb * tint.rgb : dye(color), color.a * tint.a);
+    vec4 shown = source.w == none ? vec4(color.rgb * tint.rgb, color.a) : vec4(dye(color), isLarge(color) ? 1. : color.a);
+    result = isClear ? vec4(0) : vec4(shown.rgb, shown.a * tint.a);
 #endif
 }
 )";

@@ -3,6 +3,7 @@
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Defs/AttackDef.h"
 #include "Data/Colors.h"
+#include "Data/GameParams.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
@@ -93,7 +94,10 @@ Routine GameInst::LandChestCR(Ref<BossChestRefs> chest, Vec2 place)
     PlayPart(chest->BodyA, "Fall");
     Audio->Play(eAudio::BossCrateParachute);
     SmoothSetColor(Colors::Black, 4);
+    const int order = chest->BodyR->SortingOrder();
+    chest->BodyR->SetSorting(chest->BodyR->SortingLayer(), GameParams::EnemySortRange.Value1 - 2); // behind the dying boss
     co_await GameCode::Wait(GameCode::JuiceMoveItWorld(chest->T, GameCode::ToPosition(place), 1));
+    chest->BodyR->SetSorting(chest->BodyR->SortingLayer(), order);
 
     Camera->Shake(eCameraShake::Standard);
     Audio->Play(eAudio::BattleHit_2);

@@ -11,6 +11,7 @@ constexpr Pixel OutlineColour{0x16, 0x0e, 0x1e, 255};
 constexpr Pixel AfterImageEdge{255, 255, 255, 254};
 constexpr Pixel LampColour{0xff, 0xe0, 0xa0, 255}, SkyColour{0x9a, 0x9c, 0xf0, 255}, FlashColour{0xff, 0xfc, 0xf0, 255};
 constexpr int SilhouetteRow = 1;
+constexpr uint8_t LargeFigureAlpha = 253; // drawn opaque; the shader spares such colours most of a tint
 
 float Luma(Pixel colour)
 {
@@ -56,6 +57,8 @@ constexpr Ramp Current{{{44, 68, 188, 255}, {56, 112, 236, 255}, {84, 164, 255, 
 constexpr Ramp Pallor{{{52, 80, 156, 255}, {76, 120, 196, 255}, {112, 164, 228, 255}, {156, 204, 248, 255}, {208, 236, 255, 255},
     {244, 250, 255, 255}}};
 constexpr Pixel ShiningEye{250, 255, 130, 255}, ClothShade{16, 36, 72, 255}, ClothLight{110, 190, 200, 255};
+constexpr Ramp Soot{
+    {{26, 20, 34, 255}, {34, 30, 44, 255}, {48, 46, 62, 255}, {68, 68, 86, 255}, {84, 86, 104, 255}, {104, 106, 124, 255}}};
 struct Glow {
     int Row;
     const Ramp& Colours;
@@ -101,17 +104,6 @@ std::vector<Material> Glowing(const std::vector<Material>& plain, const Glow& gl
     return materials;
 }
 
-// What is large and dies before a wall of fire must stand dark against it: only its lights catch the glow.
-std::vector<Material> Charred(std::vector<Material> materials, const Glow& glow)
-{
-    for (Material& material : materials)
-        for (Pixel& tone : material.Tones) {
-            const int step = std::clamp(int(std::lround(Luma(tone) * 1.5f - 0.56f + glow.Heat * 0.7f)), 0, 2);
-            tone = Forge::Mix(tone, glow.Colours[step], 0.5f);
-        }
-    return materials;
-}
-
 std::vector<Pixel> Row(const std::vector<Material>& materials)
 {
     std::vector<Pixel> row{OutlineColour};
@@ -121,6 +113,24 @@ std::vector<Pixel> Row(const std::vector<Material>& materials)
         row.push_back(Forge::Mix(tones.back(), LampColour, 0.22f));
         row.push_back(Forge::Mix(tones[std::min<size_t>(1, tones.size() - 1)], SkyColour, 0.3f));
         row.push_back(Forge::Mix(tones.back(), FlashColour, 0.82f));
+    }
+    return row;
+}
+
+// What is large and dies before a wall of fire stands against it in its own hues, with sooty shadows and a rim of flame.
+// All its looks burn in the same rows, so whatever differs between them is all soot.
+std::vector<Pixel> CharredRow(const Source& source, const Glow& glow)
+{
+    std::vector<Pixel> row{OutlineColour};
+    const int flare = glow.Heat > 0.2f ? 1 : 0;
+    for (size_t m = 0; m < source.Look.Materials.size(); ++m) {
+        const std::vector<Pixel>& tones = source.Look.Materials[m].Tones;
+        const bool differs = std::ranges::any_of(
+            source.Looks, [&](const auto& look) { return Luma(look.second[m].Tones.back()) != Luma(tones.back()); });
+        for (size_t i = 0; i < tones.size(); ++i)
+            row.push_back(differs ? Soot[(i + 1) * (Soot.size() - 1) / tones.size()]
+                                  : Forge::Mix(tones[i], OutlineColour, (0.45f - 0.1f * glow.Heat) * (1 - Luma(tones[i]))));
+        row.insert(row.end(), {glow.Colours[4 + flare], glow.Colours[3 + flare], glow.Colours[5]}); // lamp, sky, flash
     }
     return row;
 }
@@ -147,13 +157,17 @@ std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
         for (const Glow& glow : Glows) {
             rows.resize(std::max(rows.size(), size_t(glow.Row) + 1), painted);
             const bool chars = source.Chars && &glow.Colours == &Embers;
-            rows[glow.Row] = Row(chars ? Charred(source.Look.Materials, glow) : Glowing(source.Look.Materials, glow));
+            rows[glow.Row] = chars ? CharredRow(source, glow) : Row(Glowing(source.Look.Materials, glow));
         }
     }
     for (const auto& [number, look] : source.Looks) {
         rows.resize(std::max(rows.size(), size_t(number) + 1), painted);
         rows[number] = Row(look);
     }
+    if (source.Chars && source.StatusRows)
+        for (std::vector<Pixel>& row : rows)
+            for (Pixel& colour : row)
+                colour.a = colour.a == 255 ? LargeFigureAlpha : colour.a;
     return rows;
 }
 

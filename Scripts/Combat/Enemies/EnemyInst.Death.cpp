@@ -165,7 +165,8 @@ Routine EnemyInst::BlowupCR(Ref<EnemyInst> enemy)
         const Bounds body = enemy->BodyBounds();
         const Vec2 place = body.Center.XY() + GameCode::GetRandomCircle(0.85f * body.Extents.x, 0.85f * body.Extents.y);
         const float size = 0.45f + 0.55f * std::min(1.f, float(i) / (0.75f * BlowupCount));
-        const int order = std::min({enemy->BodySortOrder(), game.Player->BodySortOrder(), GameParams::EnemySortRange.Value1}) - BlowupDepth;
+        const int order
+            = std::min({enemy->BodySortOrder(), game.Player->BodySortOrder(), GameParams::EnemySortRange.Value1}) - BlowupDepth;
         game.SpawnItem(eSpawnable::Explosion, place,
             {.IgnoreTS = true, .ScaleTo = size, .ScaleDuration = 0.1f, .SortOrder = order, .IsFlipped = i % 2 == 1});
         game.Camera->Shake(2, 0.175f, true);

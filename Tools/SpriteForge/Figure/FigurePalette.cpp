@@ -122,14 +122,14 @@ std::vector<Pixel> Row(const std::vector<Material>& materials)
 std::vector<Pixel> CharredRow(const Source& source, const Glow& glow)
 {
     std::vector<Pixel> row{OutlineColour};
-    const int flare = glow.Heat > 0.2f ? 1 : 0;
+    const int flare = glow.Heat > 0.8f ? 1 : 0;
     for (size_t m = 0; m < source.Look.Materials.size(); ++m) {
         const std::vector<Pixel>& tones = source.Look.Materials[m].Tones;
         const bool differs = std::ranges::any_of(
             source.Looks, [&](const auto& look) { return Luma(look.second[m].Tones.back()) != Luma(tones.back()); });
         for (size_t i = 0; i < tones.size(); ++i)
             row.push_back(differs ? Soot[(i + 1) * (Soot.size() - 1) / tones.size()]
-                                  : Forge::Mix(tones[i], OutlineColour, (0.45f - 0.1f * glow.Heat) * (1 - Luma(tones[i]))));
+                                  : Forge::Mix(tones[i], OutlineColour, (0.5f - 0.1f * glow.Heat) * (1 - Luma(tones[i]))));
         row.insert(row.end(), {glow.Colours[4 + flare], glow.Colours[3 + flare], glow.Colours[5]}); // lamp, sky, flash
     }
     return row;

@@ -3,6 +3,7 @@
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
 #include "Game/World/GameLevel.h"
+#include "Presentation/FloatingTexts/HitStreakText.h"
 #include "Presentation/Screens/UIClickShield.h"
 #include "Presentation/Views/UIMasteryPopupRefs.h"
 #include "Scripts/UI/Shop/ShopTest.h"
@@ -92,6 +93,8 @@ TEST_F(MasteryTest, OneThatBreaksIsStillPaidInFull)
     ASSERT_TRUE(PlayUntil([] { return Game().IsMastery && Game().IsPlaying(); }));
     const Ref<CurvesAsset> curves = Game().Curves;
     ASSERT_TRUE(PlayUntil([] { return Game().Battle->SpawnKills() > 0; }));
+    ASSERT_TRUE(
+        PlayUntil([] { return UI().HitText->Text.HitState == eFadeState::Visible; })); // popping in, it reads a curve, too
     Game().Player->KillActiveAbility();
     Game().Curves = nullptr;
     const int handler = Log::AddHandler([&](const LogLine& line) { Game().Curves = curves; });

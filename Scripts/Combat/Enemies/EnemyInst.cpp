@@ -35,13 +35,17 @@ constexpr float PalleteStepTime = 0.1f;
 constexpr int PalleteSteps = 4;
 
 // A boss's bar follows his head, but is drawn at its last height while he only bobs or ducks. It ends with him.
+// It keeps left of the hit counter, as far as it can without leaving him.
 static void HoldSteady(RectTransform& bar, Vec3 head, bool isAlive)
 {
     constexpr float Slack = 12;
+    constexpr float OverHead = 0.45f;                 // share of its width: the skull hangs out on the left
+    constexpr float CounterFrom = 84, MostAside = 44; // from the middle of the screen; from his head
     const float drawnAt = bar.LocalPosition2().y + bar.LocalRect().Min().y;
     bar.SetPosition(head);
     const float above = std::clamp(drawnAt - bar.LocalPosition2().y, 0.f, Slack);
-    bar.SetPivot({bar.Pivot().x, -above / bar.Size().y});
+    const float aside = std::clamp(bar.LocalPosition2().x + bar.Size().x * (1 - OverHead) - CounterFrom, 0.f, MostAside);
+    bar.SetPivot({OverHead + aside / bar.Size().x, -above / bar.Size().y});
     bar.SetPosition(head);
     bar.Owner().SetActive(isAlive);
 }

@@ -238,6 +238,8 @@ void GameInst::SpawnWaveText(int currentWave)
         const bool isTaken = name && name->Owner().IsActive() && name->position().y > up;
         label->transform().SetPivot({0.5f, isTaken ? 0.5f : AboveHeads});
     }
+    if (const Ref<UIZintText> praise = OfHud(&UIHudRefs::StreakText))
+        praise->Owner().SetActive(false); // it stands in the title's row
     SpawnBigText(&UIHudRefs::TextWave, text, Camera->ViewportToWorldPoint({0.5f, 0.47f}), BigText, 3.6f);
 }
 

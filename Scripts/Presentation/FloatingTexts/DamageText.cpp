@@ -21,7 +21,7 @@ constexpr float CounterFrom = 80; // from the middle: no step to the right, or t
 constexpr float SkullWidth = 9;   // beside a boss's bar
 
 // Where the letters may stand, in their own widths and heights from there; the best first.
-constexpr Vec2 Stands[] = {{0, 0}, {0, 1}, {-1, 0.3f}, {1, 0.3f}, {-1, 1.3f}, {1, 1.3f}, {0, 2}};
+constexpr Vec2 Stands[] = {{0, 0}, {0, 1}, {0, 2}, {-1, 0.3f}, {1, 0.3f}, {-1, 1.3f}, {1, 1.3f}, {-1, 2.3f}, {1, 2.3f}, {0, 3}};
 
 static Vec2 MiddleOf(const RectTransform& label)
 {
@@ -46,7 +46,8 @@ static float CoverOfBossBars(Vec2 middle, Vec2 room)
 }
 
 // Moves the letters off the label's pivot, to where they cover the least of the numbers that came before, and of a boss's bar.
-static void StandClear(RectTransform& label, Vec2 room)
+// Numbers of one row need the width that they have as they pop, or they read as one.
+static void StandClear(RectTransform& label, Vec2 room, float popScale)
 {
     const auto offsetOf = [=](Vec2 stand) { return Vec2{stand.x * room.x, stand.y * room.y + AboveSpark}; };
     const RecycledVector<Transform*>& labels = label.Parent()->Children();
@@ -55,7 +56,7 @@ static void StandClear(RectTransform& label, Vec2 room)
         for (const Transform* other : std::span(labels).last(std::min<size_t>(labels.size(), NumbersHeeded + 1)))
             if (other != &label && other->IsRect() && other->Owner().IsActive()) {
                 const Vec2 apart = MiddleOf(static_cast<const RectTransform&>(*other)) - label.LocalPosition2() - offsetOf(stand);
-                sum += std::max(room.x - std::abs(apart.x), 0.f) * std::max(room.y - std::abs(apart.y), 0.f);
+                sum += std::max(room.x * popScale - std::abs(apart.x), 0.f) * std::max(room.y - std::abs(apart.y), 0.f);
             }
         sum += CoverOfBossBars(label.LocalPosition2() + offsetOf(stand), room);
         const float right = label.LocalPosition2().x + offsetOf(stand).x + room.x / 2;
@@ -85,7 +86,7 @@ void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Ve
     const Vec3 place = GameCode::GetUIPoint(worldP + Vec3(0, float(ZintRandom::Inclusive(6, 14))));
     shown.SetPosition(place);
     if (IsFromPool && shown.transform().Parent()) {
-        StandClear(shown.transform(), shown.GetLabel().TextSize() + NumberGap);
+        StandClear(shown.transform(), shown.GetLabel().TextSize() + NumberGap, 1 + textPop);
         shown.SetPosition(place);
     }
 

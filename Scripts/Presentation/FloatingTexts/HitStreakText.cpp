@@ -133,8 +133,11 @@ void HitStreakText::CallOut(int streak)
 
 void HitStreakText::SpawnStreakText(const std::string& words)
 {
-    Vec3 point = GameCode::Game->Camera->ViewportToWorldPoint({0.5f, 0.566f});
+    // While a title shows, the praise takes the row above it: from below it would rise through it.
+    constexpr float OwnRow = 0.566f, AboveTitle = 0.74f;
+    const UIHudRefs& hud = *GameCode::UI->Hud->Refs;
+    const bool hasTitle = IsShown(hud.TextWave) || IsShown(hud.TextLevel);
+    Vec3 point = GameCode::Game->Camera->ViewportToWorldPoint({0.5f, hasTitle ? AboveTitle : OwnRow});
     point.y -= float(ZintRandom::Inclusive(0, 2));
-    GameCode::UI->SpawnText(
-        GameCode::UI->Hud->Refs->StreakText, words, point, 12, Colors::White, Colors::White, 0.8f, 0.25f, true, true, 1);
+    GameCode::UI->SpawnText(hud.StreakText, words, point, 12, Colors::White, Colors::White, 0.8f, 0.25f, true, true, 1);
 }

@@ -144,11 +144,10 @@ private:
     {
         if (options.Start)
             options.Start->Arrange();
-        if (options.Screen.empty())
-            return;
         if (!options.Language.empty())
             Gallery::SetLanguage(options.Language);
-        Gallery::Open(options.Screen);
+        if (!options.Screen.empty())
+            Gallery::Open(options.Screen);
     }
 
     void Spar(double now)

@@ -26,7 +26,7 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
   --sittings SECONDS:HOURS  the player leaves for hours each time he has played so long: by turns he quits, and minimises
   --shot SECOND:FILE.png a picture at that time; as often as wanted
   --screen NAME          this screen with sample content, at the start; a wrong name lists them all
-  --language NAME        for that screen: English, French, Italian, German, Spanish, Russian, Chinese, Korean, Portuguese or Japanese
+  --language NAME        English, French, Italian, German, Spanish, Russian, Chinese, Korean, Portuguese or Japanese
   --move NAME[:left]     this ability, or this pet's, in a crowd after one second; a wrong name lists them all
   --size WxH             of the window (1280x720)
   --settings FILE.json   laid over the game's settings, as if a server had sent them

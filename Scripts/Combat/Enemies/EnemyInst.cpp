@@ -34,22 +34,6 @@ constexpr float FlickerShare = 0.15f; // of the time that a dead body still has
 constexpr float PalleteStepTime = 0.1f;
 constexpr int PalleteSteps = 4;
 
-// A boss's bar follows his head, but is drawn at its last height while he only bobs or ducks. It ends with him.
-// It keeps left of the hit counter, as far as it can without leaving him.
-static void HoldSteady(RectTransform& bar, Vec3 head, bool isAlive)
-{
-    constexpr float Slack = 12;
-    constexpr float OverHead = 0.45f;                 // share of its width: the skull hangs out on the left
-    constexpr float CounterFrom = 84, MostAside = 44; // from the middle of the screen; from his head
-    const float drawnAt = bar.LocalPosition2().y + bar.LocalRect().Min().y;
-    bar.SetPosition(head);
-    const float above = std::clamp(drawnAt - bar.LocalPosition2().y, 0.f, Slack);
-    const float aside = std::clamp(bar.LocalPosition2().x + bar.Size().x * (1 - OverHead) - CounterFrom, 0.f, MostAside);
-    bar.SetPivot({OverHead + aside / bar.Size().x, -above / bar.Size().y});
-    bar.SetPosition(head);
-    bar.Owner().SetActive(isAlive);
-}
-
 // Coming and going
 
 // Zombies come in crowds, so they have doubles with other hats and gaits. Their place in the crowd says who is who.
@@ -106,6 +90,7 @@ void EnemyInst::MakeHealthBar()
         return;
     HealthBarUI->BarGroup->Alpha = 0;
     HealthBarJuice = NumericModifierJuice::CanvasAlpha(HealthBarUI->BarGroup, 0.1f, 0.1f, 0.5f);
+    HealthBarJuice->SetValue = [bar = HealthBarUI](float value) { bar->Openness = value; };
 }
 
 void EnemyInst::OnReload()
@@ -300,10 +285,7 @@ void EnemyInst::Tick(float dt, bool shouldTickState)
 
     if (HealthBarJuice && HealthBarJuice->IsRunning() && !HasFlag(int(eEnemyFlags::HideHealthBar)) && HealthBarUI) {
         GameCode::UI->SetHealthBar(*HealthBarUI, Health, GetMaxHealth());
-        if (IsBOMB())
-            HoldSteady(static_cast<RectTransform&>(*HealthBarUI->T), GetHealthBarPos(), Health > 0);
-        else
-            HealthBarUI->T->SetPosition(GetHealthBarPos());
+        HealthBarUI->T->SetPosition(GetHealthBarPos());
     }
     if (IsBOMB()) {
         const float halfWidth = std::abs(RefsValue->HitBox->Size.x) / 2;

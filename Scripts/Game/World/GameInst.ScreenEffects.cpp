@@ -230,16 +230,6 @@ void GameInst::SpawnStageText(eLevel level)
 void GameInst::SpawnWaveText(int currentWave)
 {
     const std::string text = fmt::format("{} {}", GameCode::TOKEN("g_wave"), currentWave);
-    // Its letters stand above the heads, unless a level's name is there.
-    constexpr float AboveHeads = -0.15f;
-    if (const Ref<UIZintText> label = OfHud(&UIHudRefs::TextWave)) {
-        const Ref<UIZintText> name = OfHud(&UIHudRefs::TextLevel);
-        const float up = GameCode::GetUIPoint(Camera->ViewportToWorldPoint({0.5f, 0.58f})).y;
-        const bool isTaken = name && name->Owner().IsActive() && name->position().y > up;
-        label->transform().SetPivot({0.5f, isTaken ? 0.5f : AboveHeads});
-    }
-    if (const Ref<UIZintText> praise = OfHud(&UIHudRefs::StreakText))
-        praise->Owner().SetActive(false); // it stands in the title's row
     SpawnBigText(&UIHudRefs::TextWave, text, Camera->ViewportToWorldPoint({0.5f, 0.47f}), BigText, 3.6f);
 }
 
@@ -254,8 +244,6 @@ void GameInst::SpawnPickupText(ePickup pickup)
 {
     const Ref<PickupDef> data = PickupDef::Get(pickup);
     Audio->Play(data->Callout, 1, 1, CalloutInterval);
-    if (FightJuice && FightJuice->IsRunning()) // it would hang half behind the strip while time stands still
-        FightJuice->Finished();
     SpawnBigText(&UIHudRefs::TextLevel, data->GetName(), Camera->ViewportToWorldPoint({0.5f, 0.7f}), SmallText, 2);
 }
 

@@ -21,6 +21,7 @@ static float Share(float value)
 void FadingText::Begin()
 {
     HitOriginalPos = TextLabel->localPosition();
+    Berth = {};
     const bool isGone = HitState == eFadeState::Invisible || HitState == eFadeState::FadingOut;
     if (isGone)
         HitState = eFadeState::FadingIn;

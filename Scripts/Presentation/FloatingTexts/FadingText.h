@@ -6,6 +6,14 @@
 
 class UIZintText;
 
+// Where the FightLayout draws a text.
+struct TextBerth {
+    Vec2 Shift;          // from its position
+    float FirstLift = 0; // the height of that, as it came
+    bool IsFound = false;
+    bool HasLeft = false; // it was crowded out, and does not come back
+};
+
 // How a text over the fight comes and goes: it bulges in, holds, then shrinks and fades.
 struct FadingText {
     Ref<UIZintText> TextLabel;
@@ -19,6 +27,7 @@ struct FadingText {
     bool DoShake = true;
     float PopInScale = 1;
     float VisibleDuration = 0;
+    TextBerth Berth;
 
     void Begin(); // from its label's present place. One that can be read already is not faded in again.
     void Tick(float dt);

@@ -15,7 +15,6 @@
 #include "Save/Records/SavedData.h"
 #include "Save/Records/SavedLevel.h"
 #include "UI/Font.h"
-#include "UI/Parts/Shown.h"
 #include "UI/Run/UIHud.h"
 #include "Util/ZintRandom.h"
 
@@ -53,18 +52,6 @@ static void ShowHeat(UIZintText& counter, int streak)
     GameCode::UI->SetFontMaterial(&counter, heat.Material);
 }
 
-// At the right edge, out of the numbers' way; or beside the events' medallions, while they are there.
-static void StandAside(UIZintText& counter)
-{
-    constexpr float EdgeMargin = 14, EventsMargin = 35;
-    const UIHudRefs& hud = *GameCode::UI->Hud->Refs;
-    const bool hasEvents = IsShown(hud.EventButton_1) || IsShown(hud.EventButton_2);
-    RectTransform& rect = counter.transform();
-    const float edge = static_cast<const RectTransform&>(*rect.Parent()).Size().x / 2 - (hasEvents ? EventsMargin : EdgeMargin);
-    const float aside = edge - counter.GetLabel().TextSize().x / 2 - rect.LocalPosition2().x;
-    rect.SetPivot({0.5f - aside / rect.Size().x, rect.Pivot().y});
-}
-
 static void ShowWithSmallWords(UIZintText& label, std::string_view text)
 {
     constexpr const char* Digits = "0123456789";
@@ -90,11 +77,8 @@ void HitStreakText::Begin(const std::string& text, Vec3 spawnPos, bool isStreak,
     if (fontSize > 0)
         label.SetSize(fontSize);
     label.SetPosition(spawnPos);
-    if (isStreak) {
+    if (isStreak)
         ShowHeat(label, GameCode::Game->Player->HitStreak);
-        StandAside(label);
-        label.SetPosition(spawnPos);
-    }
     Text.HitColor1 = c1;
     Text.HitColor2 = c2;
     Text.Begin();
@@ -133,11 +117,8 @@ void HitStreakText::CallOut(int streak)
 
 void HitStreakText::SpawnStreakText(const std::string& words)
 {
-    // While a title shows, the praise takes the row above it: from below it would rise through it.
-    constexpr float OwnRow = 0.566f, AboveTitle = 0.74f;
-    const UIHudRefs& hud = *GameCode::UI->Hud->Refs;
-    const bool hasTitle = IsShown(hud.TextWave) || IsShown(hud.TextLevel);
-    Vec3 point = GameCode::Game->Camera->ViewportToWorldPoint({0.5f, hasTitle ? AboveTitle : OwnRow});
+    Vec3 point = GameCode::Game->Camera->ViewportToWorldPoint({0.5f, 0.566f});
     point.y -= float(ZintRandom::Inclusive(0, 2));
-    GameCode::UI->SpawnText(hud.StreakText, words, point, 12, Colors::White, Colors::White, 0.8f, 0.25f, true, true, 1);
+    GameCode::UI->SpawnText(
+        GameCode::UI->Hud->Refs->StreakText, words, point, 12, Colors::White, Colors::White, 0.8f, 0.25f, true, true, 1);
 }

@@ -8,4 +8,6 @@ public:
     Ref<UIZintText> BarText;
     Ref<UIZintImage> BarBG;
     Ref<UIZintImage> BarFill;
+    bool IsOfBoss = false;
+    NOT_COPIED float Openness = 0; // 0..1, as it comes and goes; the FightLayout draws it so
 };

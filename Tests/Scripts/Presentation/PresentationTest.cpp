@@ -107,26 +107,6 @@ TEST_F(PresentationTest, TheHudCountsAsAloneAfterTwoSeconds)
     EXPECT_TRUE(GameUI::OnlyHudActive());
 }
 
-TEST_F(PresentationTest, AStreaksPraiseKeepsOffTheWavesTitle)
-{
-    Start();
-    const UIHudRefs& hud = *UI().Hud->Refs;
-    const auto heightOf = [](const Ref<UIZintText>& label) {
-        const RectTransform& rect = label->transform();
-        return rect.LocalPosition2().y + rect.LocalRect().Min().y + rect.Size().y / 2;
-    };
-    for (int round = 0; round < 20; ++round) { // both stand at random heights
-        Game().SpawnWaveText(6);
-        EXPECT_FALSE(IsActive(hud.StreakText));
-        Game().Player->HitStreak = 60;
-        UI().HitText->Begin("hits", {}, true, Colors::White, Colors::White);
-        for (int frame = 0; frame < 100; ++frame)
-            UI().HitText->Tick(1 / 60.f);
-        ASSERT_TRUE(IsActive(hud.StreakText));
-        EXPECT_GE(heightOf(hud.StreakText) - heightOf(hud.TextWave), 15);
-    }
-}
-
 TEST_F(PresentationTest, AStreakThatEndsIsCalledOutAndRemembered)
 {
     Start();

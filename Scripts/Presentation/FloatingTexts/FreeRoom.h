@@ -1,0 +1,21 @@
+#pragma once
+#include "Core/Vec.h"
+
+// A field in which rectangles take their places one after the other, each off all that came before.
+class FreeRoom {
+public:
+    FreeRoom();
+
+    Rect Field() const { return field; }
+    void Clear(Rect newField);
+    void Take(Rect area) { taken.push_back(area); } // free or not
+    // The shortest move that brings the area into the field and off all that is taken. A step along an axis counts as so many
+    // as its cost says; nothing when every way is longer than the reach.
+    std::optional<Vec2> WayOut(Rect area, Vec2 cost, float reach) const;
+
+private:
+    bool IsFree(Rect area) const;
+
+    Rect field;
+    std::vector<Rect> taken;
+};

@@ -1,0 +1,136 @@
+#include "Presentation/FloatingTexts/FightLayout.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Data/Colors.h"
+#include "Game/World/GameCamera.h"
+#include "Presentation/FloatingTexts/HitStreakText.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Views/UICmpBarRefs.h"
+#include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/Views/UIRootRefs.h"
+#include "Scripts/GameTest.h"
+#include "UI/Canvas.h"
+#include "Util/GameObjectPool.h"
+
+TEST(FreeRoom, TheWayOutIsTheCheapestMove)
+{
+    FreeRoom room;
+    room.Clear({0, 0, 100, 50});
+    room.Take({40, 20, 20, 10});
+    room.Take({40, 30, 20, 20});
+    const std::tuple<Rect, Vec2, float, std::optional<Vec2>> cases[] = {
+        {{10, 10, 10, 10}, {1, 1}, 1, Vec2{0, 0}}, {{30, 20, 10, 10}, {1, 1}, 1, Vec2{0, 0}}, // edge to edge
+        {{95, 45, 10, 10}, {1, 1}, 20, Vec2{-5, -5}},                                         // into the field
+        {{42, 24, 10, 10}, {1, 1}, 20, Vec2{-12, 0}},                                         // above is taken, too
+        {{42, 24, 10, 10}, {2, 1}, 20, Vec2{0, -14}},                                         // aside is dear
+        {{42, 24, 10, 10}, {1, 1}, 10, std::nullopt},                                         // too far
+        {{0, 0, 101, 10}, {1, 1}, 1000, std::nullopt},                                        // too wide
+    };
+    for (const auto& [area, cost, reach, expected] : cases)
+        EXPECT_EQ(room.WayOut(area, cost, reach), expected) << area.x << " " << area.y;
+}
+
+class FightLayoutTest : public GameTest {
+protected:
+    using Drawn = std::vector<std::pair<std::string, Rect>>;
+
+    static Rect OnScreen(const RectTransform& rect, Rect local)
+    {
+        const Vec2 min = rect.TransformPoint(local.Min()).XY(), size = rect.TransformPoint(local.Max()).XY() - min;
+        return {min.x, min.y, size.x, size.y};
+    }
+
+    // As the picture would show it, whatever the layout believes.
+    static Drawn WhatFloats()
+    {
+        Drawn all;
+        const auto add = [&](const Ref<UIZintText>& text) {
+            const Label& label = text->GetLabel();
+            if (text->Owner().IsActiveInScene() && label.IsEnabled())
+                all.emplace_back(label.Text(), OnScreen(label.GetRect(), label.TextArea()));
+        };
+        const UIHudRefs& hud = *UI().Hud->Refs;
+        for (const Ref<UIZintText>& text : {hud.TextWave, hud.TextLevel, hud.TextFight, hud.TextHits, hud.StreakText})
+            add(text);
+        for (const Ref<SceneObject>& number : Game().DamageTextPool_1->ActiveList)
+            add(number->Find<UIZintText>());
+        for (Transform* child : UI().RootRefs->CmpParent->Children())
+            if (const auto& bar = static_cast<RectTransform&>(*child); child->Owner().Find<CanvasGroup>()->Alpha > 0)
+                all.emplace_back("bar", OnScreen(bar, bar.LocalRect()));
+        return all;
+    }
+
+    static std::string FirstFault()
+    {
+        Drawn all = WhatFloats();
+        const Rect screen = OnScreen(*UI().RootRT, UI().RootRT->LocalRect());
+        for (const auto& [name, area] : all)
+            if (!screen.Contains(area.Min()) || !screen.Contains(area.Max() + Vec2{0, 16 * UI().CanvasScale()}))
+                return name + " is cut off";
+        const RectTransform& track = *UI().Hud->Refs->WaveBar;
+        all.emplace_back("the track", OnScreen(track, track.LocalRect()));
+        for (const auto& [name, a] : all)
+            for (const auto& [otherName, b] : all)
+                if (&a != &b && a.x < b.Max().x && b.x < a.Max().x && a.y < b.Max().y && b.y < a.Max().y)
+                    return name + " lies on " + otherName;
+        return "";
+    }
+
+    static bool Shows(const std::string& name)
+    {
+        return std::ranges::any_of(WhatFloats(), [&](const auto& it) { return it.first == name; });
+    }
+    static Vec3 At(float x, float y) { return Game().Camera->ViewportToWorldPoint({x, y}); }
+    static void Say(const Ref<UIZintText>& label, const std::string& text, Vec3 place, int size, float duration = 0.25f)
+    {
+        UI().SpawnText(label, text, place, size, {}, {}, 0.6f, duration, false, true, 1);
+    }
+};
+
+TEST_F(FightLayoutTest, NothingCollidesOrIsCutOffWhenAllComesAtOnce)
+{
+    Start();
+    const UIHudRefs& hud = *UI().Hud->Refs;
+    for (const char* kind : {"BossBar", "Bar", "Bar", "Bar"}) {
+        const Ref<UICmpBarRefs> bar = Game().SpawnCmp<UICmpBarRefs>(kind, GameCode::GetUIPoint(At(0.9f, 0.7f)));
+        bar->Openness = 1;
+    }
+    for (int frame = 0; frame < 900; ++frame) {
+        if (frame % 4 == 0)
+            Say(nullptr, "12.3K", At(float(frame % 11) / 10, float(3 + frame % 7) / 10), 13);
+        if (frame % 200 == 0)
+            Game().SpawnWaveText(6);
+        if (frame % 90 == 10)
+            Say(hud.TextLevel, "A name that is very long", At(0.5f, 0.6f), 14, 2);
+        if (frame % 110 == 20)
+            Game().SpawnFightText();
+        if (frame % 130 < 30) {
+            Game().Player->HitStreak = 60;
+            UI().HitText->Begin("60 hits", GameCode::GetUIPoint(At(0.74f, 0.78f)), true, Colors::White, Colors::White);
+        }
+        Loop::Step();
+        ASSERT_EQ(FirstFault(), "") << "in frame " << frame;
+    }
+}
+
+TEST_F(FightLayoutTest, ThoseThatWantOnePlaceAreAllShown)
+{
+    Start();
+    Game().SpawnWaveText(6);
+    Say(UI().Hud->Refs->StreakText, "Ace!", At(0.5f, 0.566f), 12);
+    for (const char* number : {"1", "2", "3", "4", "5"})
+        Say(nullptr, number, At(0.5f, 0.5f), 9);
+    Play(0.15f);
+    for (const std::string& text : {UI().Hud->Refs->TextWave->text(), {"Ace!"}, {"1"}, {"2"}, {"3"}, {"4"}, {"5"}})
+        EXPECT_TRUE(Shows(text)) << text;
+    EXPECT_EQ(FirstFault(), "");
+}
+
+TEST_F(FightLayoutTest, ATitleOutlastsTheOneWhoseLabelItTook)
+{
+    Start();
+    Say(UI().Hud->Refs->TextLevel, "first", At(0.5f, 0.6f), 14, 0.25f);
+    Play(0.2f);
+    Say(UI().Hud->Refs->TextLevel, "second", At(0.5f, 0.6f), 14, 2);
+    Play(0.8f);
+    EXPECT_TRUE(Shows("second"));
+}

@@ -195,12 +195,12 @@ namespace {
 // Takes rectangles in pixels of the drawn glyphs to the screen. At rest they lie on whole pixels there.
 class GlyphPainter {
 public:
-    GlyphPainter(const Painter& screen, const RectTransform& rect, float drawnScale, float scale)
+    GlyphPainter(const Painter& screen, const Matrix2D& toScreen, Vec2 corner, float drawnScale, bool isAtRest)
         : screen(screen)
-        , toScreen(rect.ToWorld())
-        , corner(rect.LocalRect().Min())
+        , toScreen(toScreen)
+        , corner(corner)
         , unit(1 / drawnScale)
-        , isExact(drawnScale == scale && toScreen.b == 0 && toScreen.c == 0 && toScreen.a > 0 && toScreen.d > 0)
+        , isExact(isAtRest && toScreen.b == 0 && toScreen.c == 0 && toScreen.a > 0 && toScreen.d > 0)
     {
         const Vec2 exact = toScreen.Point(corner);
         origin = {std::floor(exact.x + 0.5f), std::floor(exact.y + 0.5f)};
@@ -370,8 +370,16 @@ void Label::Paint(Painter& painter) const
     const float outline = look.OutlineColor.a > 0 ? look.OutlineWidth : 0;
     layout->Prepare(scale, GetRect().LocalScale().x != 1, outline);
 
-    const GlyphPainter glyphs(painter, GetRect(), layout->Scale, scale);
-    const auto faded = [&](Color value) { return value.WithAlpha(value.a * color.a); };
+    const auto* stamped = dynamic_cast<const StampedLetters*>(&look);
+    const Vec2 corner = GetRect().LocalRect().Min();
+    const float height = stamped ? Lingering(color).a : 1;
+    const Matrix2D flattened = Flattened(toScreen, corner.y + layout->Laid.Area.Center().y, height);
+    if (stamped && stamped->BandColor.a > 0)
+        DrawBand({painter, flattened, corner, 1}, layout->Laid.Area, stamped->BandColor);
+
+    const GlyphPainter glyphs(painter, flattened, corner, layout->Scale, layout->Scale == scale && height == 1);
+    const Color shown = stamped ? color.WithAlpha(1) : color;
+    const auto faded = [&](Color value) { return value.WithAlpha(value.a * shown.a); };
     if (look.ShadowColor.a > 0) {
         const Vec2 offset = look.ShadowOffset * (layout->Laid.FontSize * layout->Scale);
         const auto& shapes = outline > 0 ? layout->Outlines : layout->Faces;
@@ -382,13 +390,13 @@ void Label::Paint(Painter& painter) const
 
     for (const GlyphQuad& quad : layout->Faces) {
         const std::optional<Color>& own = layout->Laid.Parts[size_t(quad.Part)].Format.Fill;
-        const Color fill = own ? faded(*own) : color, foot = fill * look.FootColor;
+        const Color fill = own ? faded(*own) : shown, foot = fill * look.FootColor;
         glyphs.Draw(quad, {}, painter.Shade(Lerp(foot, fill, quad.FootShare)), painter.Shade(Lerp(foot, fill, quad.HeadShare)));
     }
     for (const TextLayout::Bar& bar : layout->Laid.Bars) {
         const Rect area = bar.Area;
         const float unit = layout->Scale, height = std::max(1.f, std::round(area.h * unit));
-        const Color32 shade = painter.Shade(bar.HasFill ? faded(bar.Fill) : color);
+        const Color32 shade = painter.Shade(bar.HasFill ? faded(bar.Fill) : shown);
         glyphs.Draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(),
             {area.x * unit, std::round(area.y * unit), area.w * unit, height}, shade, shade);
     }

@@ -17,9 +17,14 @@ constexpr float ColorSpeed = 0.1f; // the last colour at half of its time
 static void EndTextsOn(const Ref<UIZintText>& label, const DamageText* next)
 {
     for (const Ref<BaseJuice>& juice : GameCode::Game->JuiceList)
-        if (DamageText* text = dynamic_cast<DamageText*>(juice.Get());
-            text && text != next && text->IsRunning() && text->HitText() == label)
+        if (DamageText* text = DamageText::Running(juice); text && text != next && text->HitText() == label)
             text->Finished();
+}
+
+DamageText* DamageText::Running(const Ref<BaseJuice>& juice)
+{
+    BaseJuice* it = juice.Get();
+    return it && it->IsRunning() && it->Type() == eJuiceType::None ? dynamic_cast<DamageText*>(it) : nullptr; // most are coins
 }
 
 void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,

@@ -9,6 +9,8 @@ public:
     float Acceleration = 0;
     bool IsFromPool = false; // the label goes back there in the end
 
+    static DamageText* Running(const Ref<BaseJuice>& juice); // nothing for another effect, or one that has ended
+
     // Without a label it takes one from the first pool, whatever the number says. The point is one of the street.
     void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,
         Color c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId = 1);

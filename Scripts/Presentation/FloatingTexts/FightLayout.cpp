@@ -30,6 +30,7 @@ struct FightLayout::Manner {
 
 constexpr float MostHeldBack = 40; // a text that rises waits under what is above it; so far behind its position, it has left
 constexpr float BarReach = 8, BossBarReach = 120;
+constexpr float FighterHead = 20; // below his bar: it is kept free, too
 constexpr Vec2 BarMargin{0.5f, 0.5f};
 constexpr float Ajar = 0.6f; // share of a bar's height as it begins to open
 
@@ -66,11 +67,11 @@ void FightLayout::LateTick()
     unit = ui.CanvasScale();
     room.Clear(AreaOf(*Field, Field->LocalRect()));
     TakeFixtures();
+    PlaceBars(true);
     if (FadingText& counter = ui.HitText->Text; counter.TextLabel == ui.Hud->Refs->TextHits) // else a screen has borrowed it
         PlaceText(counter, Counter);
     PlaceTexts(false);
     TakeFighterBar();
-    PlaceBars(true);
     PlaceBars(false);
     PlaceTexts(true);
 }
@@ -83,6 +84,7 @@ void FightLayout::TakeFixtures()
     };
     for (const Ref<RectTransform>& part : Fixtures)
         take(*part);
+    take(GameCode::UI->RootRefs->SpecialEventBG->GetRect());
     for (const Ref<UIActionSlotRefs>& slot : GameCode::UI->ActionSlots)
         take(static_cast<const RectTransform&>(slot->GetTransform()));
 }
@@ -94,7 +96,7 @@ void FightLayout::TakeFighterBar()
         return;
     const Bounds bar = player->Refs()->HealthBarBG->GetBounds();
     const Vec2 min = GameCode::GetUIPoint(bar.Min()).XY() / unit, max = GameCode::GetUIPoint(bar.Max()).XY() / unit;
-    room.Take(Around((min + max) / 2, max - min));
+    room.Take({min.x, min.y - FighterHead, max.x - min.x, max.y - min.y + FighterHead});
 }
 
 // Texts
@@ -103,12 +105,12 @@ void FightLayout::TakeFighterBar()
 void FightLayout::PlaceTexts(bool numbers)
 {
     static constexpr Manner Title{.Margin = {10, 5}, .Lowest = 0.64f, .Cost = {3, 1}, .Reach = 200, .Nudge = 200};
-    static constexpr Manner Number{.Margin = {2.5f, 1.5f}, .Lift = {0, 6}, .Cost = {1.3f, 1}, .Reach = 60, .Nudge = 9};
+    static constexpr Manner Number{.Margin = {3.5f, 2}, .Lift = {0, 6}, .Cost = {1.3f, 1}, .Reach = 60, .Nudge = 9};
     const List<Ref<BaseJuice>>& juices = GameCode::Game->JuiceList;
     for (const bool standing : {true, false})
         for (auto juice = juices.rbegin(); juice != juices.rend(); ++juice) {
-            DamageText* text = dynamic_cast<DamageText*>(juice->Get());
-            if (text && text->IsRunning() && text->IsFromPool == numbers && text->Text.Berth.IsFound == standing)
+            DamageText* text = DamageText::Running(*juice);
+            if (text && text->IsFromPool == numbers && text->Text.Berth.IsFound == standing)
                 PlaceText(text->Text, numbers ? Number : Title);
         }
 }

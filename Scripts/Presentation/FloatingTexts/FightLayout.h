@@ -7,9 +7,9 @@ class UICmpBarRefs;
 struct FadingText;
 
 // Keeps all that floats over the fight apart, by one rule. Each frame they take their room in the order of their rank: the HUD's
-// own parts, the hit counter, titles, the fighter's bar, a boss's bar, other bars, numbers. Each is drawn at the free place
-// nearest to its own, and not at all where there is none. Only pivots change: positions and times stay those that their owners
-// set.
+// own parts, a boss's bar, the hit counter, titles, the fighter's bar, other bars, numbers. Each is drawn at the free place
+// nearest to the one it wants, and not at all where there is none. It moves them by their pivots: positions and times stay
+// those that their owners set.
 class FightLayout : public ZintScript {
 public:
     Ref<RectTransform> Field;          // nothing is drawn outside it

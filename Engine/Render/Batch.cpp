@@ -4,11 +4,6 @@
 
 #include <epoxy/gl.h>
 
-static const PropertyId colorId = PropertyOf("_Color");
-static const PropertyId lookupId = PropertyOf("_AlphaTex");
-static const PropertyId paletteId = PropertyOf("_PalleteTex");
-static const PropertyId rowId = PropertyOf("_PalleteRow");
-
 static constexpr char vertexText[] = R"(
 uniform vec4 projection;
 layout(location = 0) in vec2 position;
@@ -119,29 +114,15 @@ void Batch::SetClip(std::optional<Rect> screen)
     clip = screen;
 }
 
-namespace {
-
-// The values that the batch knows, of a material and of the renderer.
-struct Values {
-    const Color* Tint = nullptr;
-    const Ref<Texture>* Palette = nullptr;
-    const Ref<Texture>* Lookup = nullptr;
-    const float* Row = nullptr;
-
-    void Take(const PropertyBlock& block)
-    {
-        for (const auto& [id, value] : block.All())
-            if (id == colorId)
-                Tint = std::get_if<Color>(&value);
-            else if (id == paletteId)
-                Palette = std::get_if<Ref<Texture>>(&value);
-            else if (id == lookupId)
-                Lookup = std::get_if<Ref<Texture>>(&value);
-            else if (id == rowId)
-                Row = std::get_if<float>(&value);
-    }
-};
-
+// The renderer's own value, or else its material's, or nothing.
+template <class T>
+static const T* ValueOf(std::optional<T> QuadValues::*value, const Material* material, const PropertyBlock* own)
+{
+    if (own && own->ForQuads().*value)
+        return &*(own->ForQuads().*value);
+    if (material && material->Properties.ForQuads().*value)
+        return &*(material->Properties.ForQuads().*value);
+    return nullptr;
 }
 
 // A draw call more is cheaper than much of the picture through a shader that it doesn't need.
@@ -158,19 +139,15 @@ void Batch::MakeRoom(Needs own, const Vertex (&corners)[4])
 void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Material* material, const PropertyBlock* properties)
 {
     using namespace std::literals;
-    Values values;
-    if (material)
-        values.Take(material->Properties);
-    if (properties)
-        values.Take(*properties); // the renderer's own win
     const Texture* picture = &texture;
     const Texture* palette = nullptr;
     if (material && material->Shader == "Pallete"sv) {
-        palette = values.Palette ? values.Palette->Get() : nullptr;
+        const Ref<Texture>* named = ValueOf(&QuadValues::Palette, material, properties);
+        palette = named ? named->Get() : nullptr;
         if (!palette)
             return; // indices alone are no picture
-        if (values.Lookup && *values.Lookup)
-            picture = values.Lookup->Get();
+        if (const Ref<Texture>* lookup = ValueOf(&QuadValues::Lookup, material, properties); lookup && *lookup)
+            picture = lookup->Get();
     }
 
     const PagePlace* colors = palette ? TexturePages::Of(TexturePages::Colors).PlaceOf(*palette) : nullptr;
@@ -193,7 +170,8 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
     if (isGlyph && place)
         looks.PaletteLayer = White;
     if (colors && place) {
-        const int fromTop = values.Row && *values.Row > 0 ? int(std::min(*values.Row, float(palette->Height() - 1))) : 0;
+        const float* row = ValueOf(&QuadValues::Row, material, properties);
+        const int fromTop = row && *row > 0 ? int(std::min(*row, float(palette->Height() - 1))) : 0;
         looks.PaletteX = colors->X;
         looks.PaletteY = uint16_t(colors->Y + palette->Height() - 1 - fromTop);
         looks.PaletteLayer = colors->Layer;
@@ -202,10 +180,11 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
     if (corners.empty())
         corners.resize(MaxQuads * 4);
     Corner* corner = &corners[size_t(count++) * 4];
-    for (const Vertex& vertex : given) {
-        const Color32 color = values.Tint ? Color32(Color::From(vertex.Color) * *values.Tint) : vertex.Color;
-        *corner++ = {vertex.Position, origin + vertex.Point * size, color, looks};
-    }
+    for (int i = 0; i < 4; ++i)
+        corner[i] = {given[i].Position, origin + given[i].Point * size, given[i].Color, looks};
+    if (const Color* tint = ValueOf(&QuadValues::Tint, material, properties))
+        for (int i = 0; i < 4; ++i)
+            corner[i].Color = Color32(Color::From(given[i].Color) * *tint);
 }
 
 void Batch::Prepare()

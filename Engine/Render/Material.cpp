@@ -7,8 +7,24 @@ PropertyId PropertyOf(std::string_view name)
     return found != ids.end() ? found->second : ids.emplace(name, int(ids.size()) + 1).first->second;
 }
 
+template <class T> static void Take(std::optional<T>& kept, const PropertyValue& value)
+{
+    kept = std::holds_alternative<T>(value) ? std::optional(std::get<T>(value)) : std::nullopt;
+}
+
 void PropertyBlock::Set(PropertyId id, PropertyValue value)
 {
+    static const PropertyId tint = PropertyOf("_Color"), palette = PropertyOf("_PalleteTex"), lookup = PropertyOf("_AlphaTex"),
+                            row = PropertyOf("_PalleteRow");
+    if (id == tint)
+        Take(forQuads.Tint, value);
+    else if (id == palette)
+        Take(forQuads.Palette, value);
+    else if (id == lookup)
+        Take(forQuads.Lookup, value);
+    else if (id == row)
+        Take(forQuads.Row, value);
+
     for (auto& [key, present] : values)
         if (key == id) {
             present = value;

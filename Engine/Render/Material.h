@@ -9,16 +9,25 @@ PropertyId PropertyOf(std::string_view name);
 
 using PropertyValue = std::variant<float, Color, Ref<Texture>>;
 
+// The values that every quad asks for, at hand without a search.
+struct QuadValues {
+    std::optional<Color> Tint;
+    std::optional<Ref<Texture>> Palette;
+    std::optional<Ref<Texture>> Lookup;
+    std::optional<float> Row;
+};
+
 // Values by name for a shader. A handful at the most, so a plain list is the fastest map.
 class PropertyBlock {
 public:
     void Set(PropertyId id, PropertyValue value);
     const PropertyValue* Find(PropertyId id) const;
-    bool IsEmpty() const { return values.empty(); }
+    const QuadValues& ForQuads() const { return forQuads; }
     const auto& All() const { return values; }
 
 private:
     RecycledVector<std::pair<PropertyId, PropertyValue>> values;
+    QuadValues forQuads;
 };
 
 // How something is drawn: a shader and its values. Unknown properties are ignored.

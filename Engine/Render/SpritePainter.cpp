@@ -77,7 +77,6 @@ void SpritePainter::FetchAhead(size_t present)
     fetch(sprites[present + Far].Sprite);
     fetch(sprites[present + Far].Place);
     const PaintedSprite& soon = sprites[present + Near];
-    __builtin_prefetch(soon.Sprite->properties.All().data());
     if (soon.Place->parent)
         fetch(soon.Place->parent);
 }
@@ -163,8 +162,7 @@ void SpritePainter::Paint(const SpriteRenderer& renderer, const Transform& trans
     if (renderer.flipY)
         std::swap(from.y, to.y);
     const Color32 paint(renderer.color);
-    const PropertyBlock& own = renderer.properties;
     batch.Quad({{corner, from, paint}, {corner + up, {from.x, to.y}, paint}, {corner + up + right, to, paint},
                    {corner + right, {to.x, from.y}, paint}},
-        *picture, renderer.material.Get(), own.IsEmpty() ? nullptr : &own);
+        *picture, renderer.material.Get(), &renderer.properties);
 }

@@ -13,22 +13,6 @@ void SpriteRenderer::OnDisable()
     SpritePainter::Remove(*this);
 }
 
-void SpriteRenderer::SetSprite(Ref<Sprite> value)
-{
-    sprite = value;
-}
-
-void SpriteRenderer::SetColor(Color value)
-{
-    color = value;
-}
-
-void SpriteRenderer::SetFlip(bool x, bool y)
-{
-    flipX = x;
-    flipY = y;
-}
-
 void SpriteRenderer::SetSorting(int layer, int order)
 {
     if (layer != sortingLayer || order != sortingOrder)
@@ -45,14 +29,6 @@ void SpriteRenderer::SetMaterial(Ref<Material> value)
 void SpriteRenderer::SetProperties(PropertyBlock value)
 {
     properties = std::move(value);
-}
-
-Rect SpriteRenderer::LocalRect(const Sprite& shown) const
-{
-    const Vec2 size = shown.Area.Size();
-    const Vec2 before{flipX ? size.x - shown.Pivot.x : shown.Pivot.x, flipY ? size.y - shown.Pivot.y : shown.Pivot.y};
-    const float scale = 1 / shown.PixelsPerUnit;
-    return {-before.x * scale, -before.y * scale, size.x * scale, size.y * scale};
 }
 
 Bounds SpriteRenderer::GetBounds() const

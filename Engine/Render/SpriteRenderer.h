@@ -7,12 +7,16 @@
 class SpriteRenderer : public Component {
 public:
     PROPERTY Ref<Sprite> GetSprite() const { return sprite; }
-    void SetSprite(Ref<Sprite> value);
+    void SetSprite(Ref<Sprite> value) { sprite = value; }
     PROPERTY Color GetColor() const { return color; } // multiplies the picture
-    void SetColor(Color value);
+    void SetColor(Color value) { color = value; }
     PROPERTY bool FlipX() const { return flipX; } // about the pivot; children stay
     PROPERTY bool FlipY() const { return flipY; }
-    void SetFlip(bool x, bool y);
+    void SetFlip(bool x, bool y)
+    {
+        flipX = x;
+        flipY = y;
+    }
     void SetFlipX(bool value) { SetFlip(value, flipY); }
     void SetFlipY(bool value) { SetFlip(flipX, value); }
     int SortingLayer() const { return sortingLayer; } // see SortingLayers
@@ -36,14 +40,20 @@ private:
     friend class Renderer;
     friend class SpritePainter;
 
-    Rect LocalRect(const Sprite& sprite) const;
+    Rect LocalRect(const Sprite& shown) const
+    {
+        const Vec2 size = shown.Area.Size();
+        const Vec2 before{flipX ? size.x - shown.Pivot.x : shown.Pivot.x, flipY ? size.y - shown.Pivot.y : shown.Pivot.y};
+        const float scale = 1 / shown.PixelsPerUnit;
+        return {-before.x * scale, -before.y * scale, size.x * scale, size.y * scale};
+    }
 
     Ref<Sprite> sprite;
     Ref<Material> material;
-    PropertyBlock properties;
     Color color = Color::White();
     int sortingLayer = 0;
     int sortingOrder = 0;
     bool flipX = false;
     bool flipY = false;
+    PropertyBlock properties;
 };

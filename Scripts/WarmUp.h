@@ -1,5 +1,5 @@
 #pragma once
 
-// Reads and unpacks, before the first picture, what would otherwise hold up the frame that first needs it.
-// After the start scene. The game is the same without, and tests spare the time.
+// Reads templates and prepares fonts before the first picture: each would hold up the frame that first needs it.
+// After every start scene, since a restart unloads the bundles. The game is the same without, and tests spare the time.
 void WarmUp();

@@ -36,6 +36,8 @@ vqr_tool(SoundForge PkgConfig::VORBIS)
 target_compile_options(SoundForge PRIVATE -O3 -U_GLIBCXX_ASSERTIONS) # it plays an hour of music for every build from nothing
 
 # Puts everything into the twelve bundles.
-pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
+pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip liblz4)
 find_package(nlohmann_json REQUIRED)
 vqr_tool(Packer forge PkgConfig::ZIP nlohmann_json::nlohmann_json)
+target_sources(Packer PRIVATE Engine/Render/TiledPicture.cpp)
+target_include_directories(Packer PRIVATE Engine)

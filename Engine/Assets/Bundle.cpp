@@ -9,7 +9,7 @@
 #include <zip.h>
 
 // A bundle is a zip file. "manifest.json" lists its assets by name:
-//   {"kind": "sheet", "file": "X.png", "sprites": [[name, x, y, w, h, pivot x, pivot y, left, bottom, right, top]]}
+//   {"kind": "sheet", "file": "X.tiles", "sprites": [[name, x, y, w, h, pivot x, pivot y, left, bottom, right, top]]}
 //   {"kind": "data" | "template" | "text" | "sound", "file": ...}
 // References from one asset to another are "bundle:name".
 
@@ -131,7 +131,7 @@ Ref<Object> Bundle::Content::Make(Bundle& bundle, const std::string& name, const
     }
     std::string bytes = ReadFile(Zip, entry.at("file"));
     if (kind == "sheet") {
-        Ref<Texture> texture = Texture::FromPng(std::move(bytes));
+        Ref<Texture> texture = Texture::FromTiles(std::move(bytes));
         if (!texture)
             throw GameError("a picture that cannot be read");
         texture->Name = name;

@@ -3,12 +3,16 @@
 #include <vector>
 
 // A few named values that stay between runs, whatever becomes of the saved game.
+// They are read once; a change reaches the disk a little later, as a save does.
 namespace Preferences {
 
 std::string GetText(const std::string& name); // a missing one is empty
 void SetText(const std::string& name, const std::string& value);
+bool SetTextOnDisk(const std::string& name, const std::string& value); // waits for the disk; false: nothing was changed
 int GetInt(const std::string& name, int missing = 0);
 void SetInt(const std::string& name, int value);
 std::vector<std::string> NamesAfter(const std::string& prefix); // of all that begin with it, without it
+
+void Forget(); // they are read anew when next needed
 
 }

@@ -1,5 +1,6 @@
 #include "Phone/System.h"
 #include "Core/Log.h"
+#include "Phone/Preferences.h"
 #include "Phone/Process.h"
 
 #include <chrono>
@@ -183,6 +184,7 @@ void SetFolders(fs::path data, fs::path bundles)
     if (failure)
         Log::Error(fmt::format("Nothing can be kept in {}: {}", dataFolder.string(), failure.message()));
     RemoveUnfinished(dataFolder);
+    Preferences::Forget();
 }
 
 bool LockDataFolder()

@@ -1,12 +1,13 @@
 #include "Render/Texture.h"
 #include "Render/Graphics.h"
 #include "Render/TexturePages.h"
+#include "Render/TiledPicture.h"
 
 #include <epoxy/gl.h>
 #include <png.h>
 
 // Larger pictures are refused before any memory is taken for them.
-static constexpr int MaxSide = 4096;
+static constexpr int MaxSide = TiledPicture::MaxSide;
 
 static size_t PixelCount(int width, int height)
 {
@@ -31,7 +32,7 @@ Texture::~Texture()
 
 void Texture::ReleaseMemory()
 {
-    if (file.empty())
+    if (!tiles)
         return;
     TexturePages::Remove(*this);
     std::ranges::fill(places, PagePlace());
@@ -41,59 +42,62 @@ void Texture::ReleaseMemory()
     std::vector<Color32>().swap(pixels);
 }
 
-Ref<Texture> Texture::FromPng(std::string file)
+static std::nullptr_t ReportUnreadable(std::string_view reason)
 {
-    const Ref<Texture> texture = New<Texture>();
-    texture->file = std::move(file);
-    if (texture->ReadSize())
-        return texture;
-    delete texture.Get();
+    Log::Error(fmt::format("A picture cannot be read: {}", reason));
     return nullptr;
 }
 
-static void ReportUnreadable(std::string_view reason)
+Ref<Texture> Texture::FromPng(std::string_view file)
 {
-    Log::Error(fmt::format("A picture cannot be read: {}", reason));
-}
-
-bool Texture::ReadSize()
-{
-    static constexpr std::string_view LastChunk("\0\0\0\0IEND\xae\x42\x60\x82", 12);
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    const bool hasHeader = png_image_begin_read_from_memory(&image, file.data(), file.size());
-    png_image_free(&image);
-    if (!hasHeader)
-        ReportUnreadable(image.message);
-    else if (image.width > MaxSide || image.height > MaxSide)
-        ReportUnreadable(fmt::format("{} x {} pixels are too many", image.width, image.height));
-    else if (!file.ends_with(LastChunk))
-        ReportUnreadable("it breaks off");
-    else {
-        width = int(image.width);
-        height = int(image.height);
-        return true;
+    if (!png_image_begin_read_from_memory(&image, file.data(), file.size()))
+        return ReportUnreadable(image.message);
+    if (image.width > MaxSide || image.height > MaxSide) {
+        png_image_free(&image);
+        return ReportUnreadable(fmt::format("{} x {} pixels are too many", image.width, image.height));
     }
-    return false;
+    const Ref<Texture> texture = New<Texture>(int(image.width), int(image.height));
+    image.format = PNG_FORMAT_RGBA;
+    if (png_image_finish_read(&image, nullptr, texture->pixels.data(), -texture->width * 4, nullptr))
+        return texture;
+    delete texture.Get();
+    return ReportUnreadable(image.message);
 }
 
-void Texture::Decode() const
+Ref<Texture> Texture::FromTiles(std::string file)
 {
-    pixels.resize(PixelCount(width, height));
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    png_image_begin_read_from_memory(&image, file.data(), file.size());
-    image.format = PNG_FORMAT_RGBA;
-    if (png_image_finish_read(&image, nullptr, pixels.data(), -width * 4, nullptr))
-        return;
-    ReportUnreadable(image.message);
-    png_image_free(&image);
+    std::optional<TiledPicture> tiles = TiledPicture::Read(std::move(file));
+    if (!tiles)
+        return ReportUnreadable("it is not made of tiles, or breaks off");
+    const Ref<Texture> texture = New<Texture>();
+    texture->width = tiles->Width();
+    texture->height = tiles->Height();
+    texture->tiles = std::make_shared<TiledPicture>(std::move(*tiles));
+    return texture;
+}
+
+std::span<const Color32> Texture::UnpackTile(int column, int row) const
+{
+    const std::span<const uint8_t> bytes = tiles->Unpack(column, row);
+    if (bytes.empty())
+        ReportUnreadable(Name + " has a damaged tile");
+    return {reinterpret_cast<const Color32*>(bytes.data()), bytes.size() / sizeof(Color32)};
 }
 
 void Texture::NeedPixels() const
 {
-    if (pixels.empty() && !file.empty())
-        Decode();
+    if (!pixels.empty() || !tiles)
+        return;
+    pixels.resize(PixelCount(width, height));
+    for (int row = 0; row < TiledPicture::TilesIn(height); ++row)
+        for (int column = 0; column < TiledPicture::TilesIn(width); ++column) {
+            const TiledPicture::Tile tile = tiles->TileAt(column, row);
+            const std::span<const Color32> unpacked = UnpackTile(column, row);
+            for (int y = 0; y < tile.Height && !unpacked.empty(); ++y)
+                std::copy_n(unpacked.begin() + y * tile.Width, tile.Width, pixels.begin() + (tile.Y + y) * width + tile.X);
+        }
 }
 
 void Texture::AddAlphas(int firstRow, int lastRow, std::vector<uint8_t>& alphas) const
@@ -106,7 +110,7 @@ void Texture::AddAlphas(int firstRow, int lastRow, std::vector<uint8_t>& alphas)
 void Texture::ForgetPixels() const
 {
     static constexpr size_t WorthIt = 128 * 128; // palettes are read again and again
-    if (!file.empty() && pixels.size() > WorthIt)
+    if (tiles && pixels.size() > WorthIt)
         std::vector<Color32>().swap(pixels);
 }
 
@@ -146,7 +150,7 @@ void Texture::SetPixel(int x, int y, Color32 color)
 
 void Texture::MarkChanged(int firstRow, int lastRow)
 {
-    file.clear();
+    tiles = nullptr;
     firstChanged = lastChanged < 0 ? firstRow : std::min(firstChanged, firstRow);
     lastChanged = std::max(lastChanged, lastRow);
 }

@@ -4,12 +4,15 @@
 #include "Core/HideFlags.h"
 #include "Core/Vec.h"
 
+class TiledPicture;
+
 enum class TextureFilter { Point, Smooth };
 
 // Where a picture lies among others. See TexturePages.
 struct PagePlace {
     uint16_t X = 0, Y = 0, Layer = 0;
     int Generation = 0; // 0: nowhere
+    std::vector<uint64_t> MissingTiles; // not yet unpacked there, a bit each and a number a row. Empty: it lies there whole
 };
 
 // A picture that can be drawn from. Pixels count from the bottom left corner, rows upwards.
@@ -18,7 +21,9 @@ public:
     Texture() = default;
     Texture(int width, int height);
     ~Texture() override;
-    static Ref<Texture> FromPng(std::string file); // nothing when it cannot be read. Decoded when its pixels are first needed
+    // Nothing when it cannot be read.
+    static Ref<Texture> FromPng(std::string_view file);
+    static Ref<Texture> FromTiles(std::string file); // see TiledPicture. Unpacked as far as it is needed
 
     PROPERTY int Width() const { return width; }
     PROPERTY int Height() const { return height; }
@@ -27,7 +32,7 @@ public:
     std::span<Color32> AllPixels();             // to set many: row by row from the bottom, shown after the next Apply
     void Apply();
     std::string ToPng() const; // the bytes of the file
-    void ReleaseMemory();      // keeps only its file, from which it comes back when it is needed. Not for one that was changed
+    void ReleaseMemory();      // keeps only its tiles, from which it comes back when it is needed. Not for one that was changed
     bool HoldsPixels() const { return !pixels.empty(); }
 
     TextureFilter Filter = TextureFilter::Point;
@@ -43,15 +48,14 @@ protected:
     virtual void AddAlphas(int firstRow, int lastRow, std::vector<uint8_t>& alphas) const; // alone, of these rows
     void MarkChanged(int firstRow, int lastRow);
     void ForgetPixels() const; // once they are uploaded, when they can be fetched again and are worth it
-    bool ReadSize();           // of the file, which must be whole
-    void Decode() const;
+    std::span<const Color32> UnpackTile(int column, int row) const; // until the next call
     void Upload() const;
     bool HasHandle() const; // made in the graphics context that is open now
 
     mutable int width = 0;
     mutable int height = 0;
     mutable std::vector<Color32> pixels;
-    std::string file;     // PNG, while nothing was changed
+    std::shared_ptr<const TiledPicture> tiles; // while nothing was changed
     int firstChanged = 0; // rows that were set since the last Apply
     int lastChanged = -1;
     mutable int version = 1; // counts what Apply has shown

@@ -1,7 +1,12 @@
 #include "Render/TexturePages.h"
 #include "Render/Batch.h"
+#include "Render/TiledPicture.h"
 
 #include <epoxy/gl.h>
+
+#include <bit>
+
+static_assert(TiledPicture::TilesIn(TiledPicture::MaxSide) <= 64, "a row of tiles is one number of MissingTiles");
 
 constinit TexturePages TexturePages::both[] = {TexturePages(Colors), TexturePages(Indices)};
 
@@ -106,24 +111,28 @@ void TexturePages::AddLayer()
     outline = {{0, 0, Width}};
 }
 
+void TexturePages::Prepare()
+{
+    if (context == Graphics::Generation())
+        return;
+    context = Graphics::Generation();
+    layers = 0;
+    MakeRoom(UsualLayers);
+    StartAnew();
+}
+
 void TexturePages::StartAnew()
 {
-    // What is collected was meant for the old places.
-    Batch::Shared().Flush();
-    if (context == Graphics::Generation())
-        glDeleteTextures(1, &handle);
-    context = Graphics::Generation();
     ++generation;
     startedAt = Clock::Frame();
     layers = 0;
     holes.clear();
-    MakeRoom(FirstLayers);
     AddLayer();
 }
 
 bool TexturePages::MayGrow() const
 {
-    return layers < UsualLayers || (layers < MaxLayers && Clock::Frame() - startedAt < SettledFrames);
+    return layers < room || (layers < MaxLayers && Clock::Frame() - startedAt < SettledFrames);
 }
 
 const PagePlace* TexturePages::Add(const Texture& texture)
@@ -134,23 +143,50 @@ const PagePlace* TexturePages::Add(const Texture& texture)
     if (texture.Filter != TextureFilter::Point || !texture.width || width > Width || height > Height
         || &texture.Type() == &TypeOf<RenderTexture>())
         return nullptr;
-    if (!Graphics::IsDrawing())
-        return &place; // any will do
-    if (context != Graphics::Generation())
-        StartAnew();
-    while (!Find(width, height, place))
+    if (!Graphics::IsReady())
+        return &(place = {}); // any will do
+    Prepare();
+    while (!Find(width, height, place)) {
+        Batch::Shared().Flush(); // what is collected was meant for the pages as they are
         MayGrow() ? AddLayer() : StartAnew();
+    }
     ++place.X;
     ++place.Y;
-    Upload(texture, 0, texture.height - 1);
+    place.MissingTiles.assign(size_t(TiledPicture::TilesIn(texture.height)), ~uint64_t(0));
     return &place;
+}
+
+void TexturePages::FillIn(const Texture& texture, const Vertex (&shown)[4])
+{
+    std::vector<uint64_t>& missing = texture.places[kind].MissingTiles;
+    if (!texture.tiles) {
+        missing.clear();
+        UploadRows(texture, 0, texture.height - 1);
+        return;
+    }
+    // With a pixel to spare, which the quad's edges may read.
+    const auto tilesAlong = [&](float Vec2::*axis, int length) {
+        const auto [least, most] = std::minmax({shown[0].Point.*axis, shown[1].Point.*axis, shown[2].Point.*axis, shown[3].Point.*axis});
+        const auto tileAt = [&](float pixel) { return int(std::min(float(length - 1), std::max(0.f, pixel))) / TiledPicture::TileSide; };
+        return std::pair(tileAt(least * float(length) - 1), tileAt(most * float(length) + 1));
+    };
+    const auto [left, right] = tilesAlong(&Vec2::x, texture.width);
+    const auto [bottom, top] = tilesAlong(&Vec2::y, texture.height);
+    const uint64_t columns = (uint64_t(2) << right) - (uint64_t(1) << left);
+    for (int row = bottom; row <= top; ++row) {
+        for (uint64_t wanted = missing[size_t(row)] & columns; wanted; wanted &= wanted - 1)
+            UploadTile(texture, std::countr_zero(wanted), row);
+        missing[size_t(row)] &= ~columns;
+    }
+    if (left == 0 && bottom == 0 && right + 1 == TiledPicture::TilesIn(texture.width) && top + 1 == std::ssize(missing))
+        missing.clear();
 }
 
 void TexturePages::Update(const Texture& texture, int firstRow, int lastRow)
 {
     for (const Kind kind : {Colors, Indices})
         if (Graphics::IsReady() && Of(kind).IsCurrent(texture.places[kind]))
-            Of(kind).Upload(texture, firstRow, lastRow);
+            Of(kind).UploadRows(texture, firstRow, lastRow);
 }
 
 void TexturePages::Remove(const Texture& texture)
@@ -160,34 +196,53 @@ void TexturePages::Remove(const Texture& texture)
             Of(kind).holes.push_back({place.X - 1, place.Y - 1, texture.width + 2, texture.height + 2, place.Layer});
 }
 
-void TexturePages::Upload(const Texture& texture, int firstRow, int lastRow)
+static std::vector<uint8_t> alphas; // on their way to the pages
+
+void TexturePages::UploadTile(const Texture& texture, int column, int row)
 {
-    const uint8_t* data = nullptr;
-    static std::vector<uint8_t> indices;
-    indices.clear();
-    if (kind == Indices) {
-        texture.AddAlphas(firstRow, lastRow, indices);
-        data = indices.data();
-    } else {
+    const std::span<const Color32> pixels = texture.UnpackTile(column, row);
+    if (pixels.empty())
+        return;
+    const auto [x, y, width, height] = texture.tiles->TileAt(column, row);
+    if (kind == Colors)
+        return Upload(texture, {x, y, width, height}, pixels.data());
+    alphas.resize(pixels.size());
+    std::ranges::transform(pixels, alphas.data(), &Color32::a);
+    Upload(texture, {x, y, width, height}, alphas.data());
+}
+
+void TexturePages::UploadRows(const Texture& texture, int firstRow, int lastRow)
+{
+    const Graphics::Area rows{0, firstRow, texture.width, lastRow - firstRow + 1};
+    if (kind == Colors) {
         texture.NeedPixels();
-        data = reinterpret_cast<const uint8_t*>(&texture.pixels[size_t(firstRow) * texture.width]);
+        return Upload(texture, rows, &texture.pixels[size_t(firstRow) * texture.width]);
     }
-    const PagePlace place = texture.places[kind];
+    alphas.clear();
+    texture.AddAlphas(firstRow, lastRow, alphas);
+    Upload(texture, rows, alphas.data());
+}
+
+// The part, and the rim beside it where it lies at the picture's edge.
+void TexturePages::Upload(const Texture& texture, Graphics::Area part, const void* values)
+{
+    const PagePlace& place = texture.places[kind];
     const auto put = [&](int x, int y, int width, int height, int fromX, int fromY) {
-        const size_t first = size_t(fromY - firstRow) * texture.width + fromX;
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.X + x, place.Y + y, place.Layer, width, height, 1,
-            kind == Indices ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, data + first * (kind == Indices ? 1 : 4));
+        const size_t first = size_t(fromY) * part.Width + fromX;
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.X + part.X + x, place.Y + part.Y + y, place.Layer, width, height, 1,
+            kind == Indices ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
+            static_cast<const uint8_t*>(values) + first * (kind == Indices ? 1 : sizeof(Color32)));
     };
-    const int right = texture.width - 1, top = texture.height - 1, rows = lastRow - firstRow + 1;
     glBindTexture(GL_TEXTURE_2D_ARRAY, handle);
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, texture.width);
-    put(0, firstRow, texture.width, rows, 0, firstRow);
-    put(-1, firstRow, 1, rows, 0, firstRow);
-    put(right + 1, firstRow, 1, rows, right, firstRow);
-    if (firstRow == 0)
-        put(0, -1, texture.width, 1, 0, 0);
-    if (lastRow == top)
-        put(0, top + 1, texture.width, 1, 0, top);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, part.Width);
+    put(0, 0, part.Width, part.Height, 0, 0);
+    if (part.X == 0)
+        put(-1, 0, 1, part.Height, 0, 0);
+    if (part.X + part.Width == texture.width)
+        put(part.Width, 0, 1, part.Height, part.Width - 1, 0);
+    if (part.Y == 0)
+        put(0, -1, part.Width, 1, 0, 0);
+    if (part.Y + part.Height == texture.height)
+        put(0, part.Height, part.Width, 1, 0, part.Height - 1);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
-    texture.ForgetPixels();
 }

@@ -1,10 +1,11 @@
 #pragma once
 #include "Render/Graphics.h"
+#include "Render/Quad.h"
 #include "Render/Texture.h"
 
 // Most pictures lie together on a few large pages, so that quads with different pictures are drawn in one go. A picture gets its
-// place when it is first drawn, and leaves it to others when it is destroyed. Pages that are full start anew, with what is still
-// drawn: streets that the fighter has left take no memory.
+// place when it is first drawn, and leaves it to others when it is destroyed. One from a bundle is unpacked there tile by tile, as
+// quads show it. Pages that are full start anew, with what is still drawn: streets that the fighter has left take no room.
 class TexturePages {
 public:
     enum Kind {
@@ -14,22 +15,27 @@ public:
     static TexturePages& Of(Kind kind) { return both[kind]; }
 
     // Nothing for pictures that must stand alone: smooth ones, very large ones, and those that are drawn into.
-    const PagePlace* PlaceOf(const Texture& texture)
+    const PagePlace* PlaceOf(const Texture& texture) { return PlaceOf(texture, WholePicture); }
+    const PagePlace* PlaceOf(const Texture& texture, const Vertex (&shown)[4]) // only that much of it need be there
     {
-        return IsCurrent(texture.places[kind]) ? &texture.places[kind] : Add(texture);
+        const PagePlace* place = IsCurrent(texture.places[kind]) ? &texture.places[kind] : Add(texture);
+        if (place && !place->MissingTiles.empty())
+            FillIn(texture, shown);
+        return place;
     }
+    void Prepare(); // takes the memory of the pages, which the first picture would do otherwise
     unsigned Handle() const { return context == Graphics::Generation() ? handle : 0; }
 
     static void Update(const Texture& texture, int firstRow, int lastRow); // wherever it lies
     static void Remove(const Texture& texture);
 
 private:
-    static constexpr int Width = 2048 + 2, Height = 1024 + 2; // for the largest sheets
-    static constexpr int FirstLayers = 5;
-    static constexpr int UsualLayers = 6;
-    static constexpr int MaxLayers = 24;
+    static constexpr int Width = 2048 + 2, Height = 2048 + 2; // for the largest sheets
+    static constexpr int UsualLayers = 3;
+    static constexpr int MaxLayers = 12;
     static constexpr int SettledFrames
         = 600; // what fills the pages again before that is drawn all at once, and needs more of them
+    static constexpr Vertex WholePicture[4] = {{.Point = {0, 0}}, {.Point = {0, 1}}, {.Point = {1, 1}}, {.Point = {1, 0}}};
 
     // The upper outline of what the last layer holds: pictures are set down where they end lowest.
     struct Step {
@@ -55,7 +61,10 @@ private:
     void MakeRoom(int layers);
     void AddLayer();
     void StartAnew();
-    void Upload(const Texture& texture, int firstRow, int lastRow);
+    void FillIn(const Texture& texture, const Vertex (&shown)[4]);
+    void UploadTile(const Texture& texture, int column, int row);
+    void UploadRows(const Texture& texture, int firstRow, int lastRow);
+    void Upload(const Texture& texture, Graphics::Area part, const void* values);
 
     static TexturePages both[2];
 

@@ -27,6 +27,7 @@ static std::atomic<bool> hasSignal = false;
 static double lastFrame = 0;
 static double workSeconds = 0;
 static bool isFirstFrame = false;
+static bool wasFirstFrame = false;
 static bool isInFrame = false;
 
 static double SteadySeconds()
@@ -179,7 +180,8 @@ static void RunFrame(double seconds)
     Routines::ResumeAfterDrawing();
     workSeconds = WorkedSeconds() - start;
     Window::Present();
-    if (std::exchange(isFirstFrame, false))
+    wasFirstFrame = std::exchange(isFirstFrame, false);
+    if (wasFirstFrame)
         lastFrame = SteadySeconds(); // loading and the first picture take their time, which is none of the game's
 }
 
@@ -245,4 +247,9 @@ bool Loop::IsPaused()
 double Loop::WorkSeconds()
 {
     return workSeconds;
+}
+
+bool Loop::WasFirstFrame()
+{
+    return wasFirstFrame;
 }

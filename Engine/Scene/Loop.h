@@ -33,4 +33,5 @@ public:
     static bool IsHeld();
 
     static double WorkSeconds(); // what the last frame took of this thread, without waiting for the screen
+    static bool WasFirstFrame(); // the last one, after a start or a restart: it belongs to the loading
 };

@@ -1,7 +1,6 @@
 #include "UI/PixelFace.h"
 #include "Core/Text.h"
 
-#include <set>
 #include <sstream>
 #include <utf8proc.h>
 
@@ -16,9 +15,15 @@ namespace {
 // Columns count from the pen, rows down from the top of the capitals.
 struct Shape {
     int Width = 0;
-    std::set<std::pair<int, int>> Dots;
+    std::vector<std::pair<int, int>> Dots; // in order, each once
 
-    bool Has(int x, int y) const { return Dots.contains({x, y}); }
+    bool Has(int x, int y) const { return std::ranges::binary_search(Dots, std::pair(x, y)); }
+    void Add(int x, int y)
+    {
+        const auto place = std::ranges::lower_bound(Dots, std::pair(x, y));
+        if (place == Dots.end() || *place != std::pair(x, y))
+            Dots.emplace(place, x, y);
+    }
 };
 using Shapes = std::map<char32_t, Shape>;
 
@@ -63,7 +68,7 @@ static void ReadSheet(const PixelSheet& sheet, Shapes& shapes)
             shape.Width = int(piece.size());
             for (int x = 0; x < shape.Width; ++x)
                 if (piece[size_t(x)] == '#')
-                    shape.Dots.insert({x, y});
+                    shape.Add(x, y);
         }
     }
 }
@@ -94,11 +99,11 @@ static Shape Enlarged(const Shape& shape, const PixelCut& cut)
                 StartOf(y + 1, cut.RowTimes) - 1};
             if (shape.Has(x, y)) {
                 for (int i = 0; i < block.Width() * block.Height(); ++i)
-                    large.Dots.insert({block.Left + i % block.Width(), block.Top + i / block.Width()});
+                    large.Add(block.Left + i % block.Width(), block.Top + i / block.Width());
             } else if (block.Width() * block.Height() > 1 && large.Width > shape.Width) {
                 for (const auto& [dx, dy] : {std::pair{-1, -1}, {1, -1}, {-1, 1}, {1, 1}})
                     if (IsStair(shape, x, y, dx, dy))
-                        large.Dots.insert({dx < 0 ? block.Left : block.Right, dy < 0 ? block.Top : block.Bottom});
+                        large.Add(dx < 0 ? block.Left : block.Right, dy < 0 ? block.Top : block.Bottom);
             }
         }
     return large;
@@ -119,7 +124,7 @@ static Shape Widened(const Shape& shape)
         for (int times = isRepeated(x) ? 2 : 1; times > 0; --times, ++wide.Width)
             for (int y = box.Top; y <= box.Bottom; ++y)
                 if (shape.Has(x, y))
-                    wide.Dots.insert({wide.Width, y});
+                    wide.Add(wide.Width, y);
     return wide;
 }
 
@@ -129,7 +134,7 @@ static Shape Thickened(const Shape& shape, const PixelCut& cut)
     for (const auto& [x, y] : shape.Dots)
         for (int right = 0; right <= cut.Weight; ++right)
             for (int down = 0; down <= cut.Depth; ++down)
-                thick.Dots.insert({x + right, y + down});
+                thick.Add(x + right, y + down);
     return thick;
 }
 
@@ -140,7 +145,7 @@ static Shape WithAccent(Shape letter, const Shape& accent, bool isBelow, int bod
     const int left = (letter.Width - accent.Width + 1) >> 1, top = isBelow ? height - box.Top : bodyTop - box.Bottom - 2;
     std::erase_if(letter.Dots, [&](std::pair<int, int> dot) { return !isBelow && dot.second < bodyTop; });
     for (const auto& [x, y] : accent.Dots)
-        letter.Dots.insert({left + x, top + y});
+        letter.Add(left + x, top + y);
     return letter;
 }
 
@@ -173,7 +178,7 @@ static Shape Slanted(const Shape& shape, const PixelCut& cut)
     const auto shiftOf = [&](int y) { return int(float(cut.Height - 1 - y) * cut.Slant); };
     Shape slanted{shape.Width};
     for (const auto& [x, y] : shape.Dots)
-        slanted.Dots.insert({x + shiftOf(std::max(y, 0)) - shiftOf(0) / 2, y});
+        slanted.Add(x + shiftOf(std::max(y, 0)) - shiftOf(0) / 2, y);
     return slanted;
 }
 
@@ -182,7 +187,7 @@ static Shape Grown(const Shape& shape)
     Shape grown{shape.Width};
     for (const auto& [x, y] : shape.Dots)
         for (int i = 0; i < 9; ++i)
-            grown.Dots.insert({x + i % 3 - 1, y + i / 3 - 1});
+            grown.Add(x + i % 3 - 1, y + i / 3 - 1);
     return grown;
 }
 

@@ -71,7 +71,8 @@ public:
             CountFightFrame(CountAllocations() != allocations);
             ++frames;
             witness.Look();
-            if (!Graphics::IsWatched) // otherwise it counts what the software renderer draws
+            // The first picture has a limit of its own, and one that is watched counts what the software renderer draws.
+            if (!Loop::WasFirstFrame() && !Graphics::IsWatched)
                 work.push_back(float(Loop::WorkSeconds() * 1000));
             if (options.HasDiary)
                 WriteDiary(frame / 60.0);
@@ -131,12 +132,15 @@ private:
                 .Width = options.Width,
                 .Height = options.Height,
                 .IsOffscreen = true,
-                .HasPicture = !options.Shots.empty()},
+                .HasPicture = HasPicture()},
             .IsSimulated = true,
             .IsSilent = true,
             .LoadStartScene = LoadStartSceneAndWarmUp,
         });
     }
+
+    // A report counts what it takes to bring pictures into the graphics library, also of frames that are not drawn.
+    bool HasPicture() const { return !options.Shots.empty() || (!options.Report.empty() && !options.HasAbuse); }
 
     int64_t FirstSecond() const { return (options.Start ? options.Start->Date : Situation::QuietDay()).UnixSeconds(); }
 

@@ -42,7 +42,7 @@ bool BundleWriter::Write(const std::filesystem::path& bundle) const
     const auto add = [&](const std::string& name, const std::string& content) {
         zip_source_t* source = zip_source_buffer(zip, content.data(), content.size(), 0);
         const zip_int64_t index = zip_file_add(zip, name.c_str(), source, ZIP_FL_OVERWRITE);
-        const bool isPacked = name.ends_with(".png") || name.ends_with(".ogg");
+        const bool isPacked = name.ends_with(".tiles") || name.ends_with(".ogg");
         if (index < 0 || zip_set_file_compression(zip, index, isPacked ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 1) != 0)
             throw std::runtime_error("cannot add " + name);
     };

@@ -1,10 +1,12 @@
 #include "BundleWriter.h"
+#include "Pictures.h"
 #include "Template.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
 #include <fstream>
+#include <future>
 #include <set>
 #include <sstream>
 #include <thread>
@@ -149,16 +151,20 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
             mistakes.push_back(fmt::format("{}:{}: {}", sources.Bundle, name, error.what()));
         }
     };
+    std::map<std::string, std::pair<json, std::future<std::string>>> sheets; // their pictures are packed side by side
+    const auto addSheet = [&](const fs::path& picture, json entry) {
+        if (!sheets.try_emplace(StemOf(picture), std::move(entry), std::async(std::launch::async, TilesOf, picture)).second)
+            throw std::runtime_error("two sheets have that name");
+    };
     for (const fs::path& file : sources.Sheets)
         add(file.filename().string(), [&] {
             const json sheet = json::parse(ReadFile(file));
-            const std::string picture = sheet.at("texture");
-            writer.Add(picture.substr(0, picture.size() - 4), SheetEntry(sheet), picture, ReadFile(file.parent_path() / picture));
+            addSheet(file.parent_path() / sheet.at("texture").get<std::string>(), SheetEntry(sheet));
         });
     for (const fs::path& file : sources.Pictures)
-        add(StemOf(file), [&] {
-            writer.Add(StemOf(file), {{"kind", "sheet"}, {"sprites", json::array()}}, file.filename(), ReadFile(file));
-        });
+        add(StemOf(file), [&] { addSheet(file, {{"kind", "sheet"}, {"sprites", json::array()}}); });
+    for (auto& [name, sheet] : sheets)
+        add(name, [&, &name = name, &sheet = sheet] { writer.Add(name, sheet.first, name + ".tiles", sheet.second.get()); });
     for (const fs::path& file : sources.Sounds)
         add(StemOf(file), [&] { writer.Add(StemOf(file), {{"kind", "sound"}}, file.filename(), ReadFile(file)); });
     for (const fs::path& file : sources.Texts)

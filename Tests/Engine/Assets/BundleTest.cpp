@@ -1,6 +1,7 @@
 #include "Assets/Bundle.h"
 #include "Render/SpriteRenderer.h"
 #include "Render/Texture.h"
+#include "Render/TiledPicture.h"
 #include "Scene/Scene.h"
 
 #include <zip.h>
@@ -44,11 +45,11 @@ struct BundleTest : testing::Test {
         return std::any_of(lines.begin(), lines.end(), [&](const std::string& line) { return line.find(part) != line.npos; });
     }
 
-    static std::string RedPng()
+    static std::string RedTiles()
     {
         Texture texture(4, 2);
         texture.SetPixel(0, 0, {255, 0, 0, 255});
-        return texture.ToPng();
+        return TiledPicture::Pack(4, 2, texture.AllPixels().data());
     }
 };
 
@@ -57,8 +58,8 @@ struct BundleTest : testing::Test {
 TEST_F(BundleTest, ACopyOfATemplateRefersToItsOwnPartsAndToSpritesOfOtherBundles)
 {
     Write("pictures",
-        {{"manifest.json", R"({"Sheet": {"kind": "sheet", "file": "Sheet.png", "sprites": [["Dot", 0, 1, 1, 1, 0.5, 0]]}})"},
-            {"Sheet.png", RedPng()}});
+        {{"manifest.json", R"({"Sheet": {"kind": "sheet", "file": "Sheet.tiles", "sprites": [["Dot", 0, 1, 1, 1, 0.5, 0]]}})"},
+            {"Sheet.tiles", RedTiles()}});
     const Ref<Bundle> bundle = Bundle::Load(Write(
         "things", {{"manifest.json", R"({"Thing": {"kind": "template", "file": "Thing.template"}})"}, {"Thing.template", R"([
         {"name": "Thing", "parent": -1, "components": [{"type": "Transform"}]},
@@ -95,11 +96,11 @@ TEST_F(BundleTest, WhatIsMissingOrDamagedIsNamedAndTheRestGoesOn)
     const Ref<Bundle> bundle = Bundle::Load(Write("odd",
         {{"manifest.json", R"({
             "Unknown": {"kind": "template", "file": "Unknown.template"}, "Field": {"kind": "template", "file": "Field.template"},
-            "Picture": {"kind": "sheet", "file": "Picture.png", "sprites": []}, "Text": {"kind": "text", "file": "Text.txt"}})"},
+            "Picture": {"kind": "sheet", "file": "Picture.tiles", "sprites": []}, "Text": {"kind": "text", "file": "Text.txt"}})"},
             {"Unknown.template", R"([{"name": "A", "parent": -1, "components": [{"type": "Transform"}, {"type": "Jetpack"}]}])"},
             {"Field.template", R"([{"name": "B", "parent": -1, "components": [{"type": "Transform",
                                                                  "fields": {"colour": 1, "localPosition": [7, 0]}}]}])"},
-            {"Picture.png", "no picture"}, {"Text.txt", "hello"}}));
+            {"Picture.tiles", "no picture"}, {"Text.txt", "hello"}}));
     ASSERT_TRUE(bundle);
     EXPECT_FALSE(bundle->LoadAsset("Unknown"));
     EXPECT_TRUE(HasLine("Jetpack"));

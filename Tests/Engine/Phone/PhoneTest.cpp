@@ -153,9 +153,26 @@ TEST_F(PhoneTest, PreferencesStay)
     Preferences::SetText("name", "Ann \xFF");
     Preferences::SetInt("count", -2);
     EXPECT_EQ(Preferences::GetInt("count", 7), -2);
+    Preferences::Forget();
+    EXPECT_EQ(Preferences::GetInt("count", 7), -2);
     EXPECT_TRUE(Preferences::GetText("name").starts_with("Ann "));
     System::WriteWhole(System::DataFolder() / "preferences.json", "{damaged");
+    EXPECT_EQ(Preferences::GetInt("count", 7), -2); // a frame never reads the file
+    Preferences::Forget();
     EXPECT_EQ(Preferences::GetInt("count", 7), 7);
+}
+
+TEST_F(PhoneTest, ATextForTheDiskIsThereAtOnceOrNowhere)
+{
+    Preferences::SetInt("count", 3);
+    EXPECT_TRUE(Preferences::SetTextOnDisk("secret", "first"));
+    std::string text;
+    std::getline(std::ifstream(System::DataFolder() / "preferences.json"), text, '\0');
+    EXPECT_TRUE(text.find("first") != text.npos && text.find("count") != text.npos) << text;
+
+    fs::remove_all(System::DataFolder());
+    EXPECT_FALSE(Preferences::SetTextOnDisk("secret", "second"));
+    EXPECT_EQ(Preferences::GetText("secret"), "first");
 }
 
 TEST_F(PhoneTest, AWatchedAdPaysBeforeItIsHidden)

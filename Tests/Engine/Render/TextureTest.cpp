@@ -1,4 +1,5 @@
 #include "Engine/Render/RenderFixture.h"
+#include "Render/TiledPicture.h"
 
 using TextureTest = RenderTest;
 
@@ -37,14 +38,61 @@ TEST_F(TextureTest, PicturesAreScaledThroughAPictureAsideAndReadBack)
     EXPECT_EQ(aside->Pixel(1, 3), ColorOf('w'));
 }
 
-// More pictures than a page holds. Those from files give up their pixels once they are uploaded, and fetch them when asked.
+// Three tiles by two, the outer ones cut short; no two neighbours in a row or a column are alike.
+static std::string StripedTiles()
+{
+    Texture painted(130, 70);
+    for (int y = 0; y < 70; ++y)
+        for (int x = 0; x < 130; ++x)
+            painted.SetPixel(x, y, ColorOf("rgb"[(x + y) % 3]));
+    return TiledPicture::Pack(130, 70, painted.AllPixels().data());
+}
+
+TEST_F(TextureTest, APictureInTilesShowsWhateverPartIsAskedFor)
+{
+    const Ref<Texture> texture = Texture::FromTiles(StripedTiles());
+    const Ref<Sprite> sprite = WholeSprite(texture);
+    const Ref<SpriteRenderer> renderer = Place(sprite, {0, 0});
+    const std::pair<Vec2, std::string> parts[] = {{{0, 0}, "rgbr"}, {{126, 69}, "rgbr"}, {{62, 0}, "brgb"}, {{62, 65}, "gbrg"}};
+    for (const auto& [corner, expected] : parts) {
+        const Ref<Sprite> part = WholeSprite(texture);
+        part->Area = {corner.x, corner.y, 4, 1};
+        renderer->SetSprite(part);
+        EXPECT_EQ(Seen(0, 0, 4, 1), expected) << corner.x << ", " << corner.y;
+    }
+    EXPECT_FALSE(texture->HoldsPixels());
+
+    // Changed while a tile is still packed, it is shown from its pixels.
+    texture->SetPixel(0, 0, ColorOf('w'));
+    texture->Apply();
+    sprite->Area = {126, 3, 4, 1};
+    renderer->SetSprite(sprite);
+    EXPECT_EQ(Seen(0, 0, 4, 1), "rgbr");
+}
+
+TEST_F(TextureTest, DamagedTilesAreRefusedOrLeftOut)
+{
+    const std::string file = StripedTiles();
+    for (const size_t length : {size_t(0), size_t(11), size_t(20), file.size() - 1})
+        EXPECT_FALSE(Texture::FromTiles(file.substr(0, length))) << length;
+    for (size_t at = 0; at < file.size(); ++at) {
+        std::string damaged = file;
+        damaged[at] ^= '\xf0';
+        const std::optional<TiledPicture> picture = TiledPicture::Read(damaged);
+        EXPECT_TRUE(at >= 4 || !picture);
+        const size_t bytes = picture ? picture->Unpack(0, 0).size() : 0;
+        EXPECT_TRUE(bytes == 0 || bytes == 64 * 64 * 4) << at;
+    }
+}
+
+// More pictures than a page holds.
 TEST_F(TextureTest, EveryPictureShowsItselfHoweverManyThereAre)
 {
     List<Ref<Texture>> textures;
     for (int i = 0; i < 12; ++i) {
         const Ref<Texture> painted = New<Texture>(1000, 500);
         std::ranges::fill(painted->AllPixels(), ColorOf("rgbw"[i % 4]));
-        const Ref<Texture> texture = Texture::FromPng(painted->ToPng());
+        const Ref<Texture> texture = Texture::FromTiles(TiledPicture::Pack(1000, 500, painted->AllPixels().data()));
         delete painted.Get();
         textures.push_back(texture);
         const Ref<Sprite> sprite = WholeSprite(texture);

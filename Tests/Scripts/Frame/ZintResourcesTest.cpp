@@ -1,5 +1,6 @@
 #include "Frame/ZintResources.h"
 #include "Render/SpriteRenderer.h"
+#include "Render/TiledPicture.h"
 #include "Scripts/Frame/StoredZip.h"
 #include "Scripts/Frame/TemporaryFolder.h"
 #include "Scripts/Frame/TestSession.h"
@@ -9,11 +10,11 @@ struct ZintResourcesTest : TestSession {
     {
         StoredZip zip;
         zip.Add("manifest.json", R"({
-            "Coins": {"kind": "sheet", "file": "Coins.png", "sprites": [["Coin_1", 0, 0, 2, 2, 1, 0], ["Coin_2", 2, 0, 2, 2, 1, 0]]},
+            "Coins": {"kind": "sheet", "file": "Coins.tiles", "sprites": [["Coin_1", 0, 0, 2, 2, 1, 0], ["Coin_2", 2, 0, 2, 2, 1, 0]]},
             "Note": {"kind": "text", "file": "Note.txt"},
             "Box": {"kind": "template", "file": "Box.json"}})");
         const Ref<Texture> picture = New<Texture>(4, 2);
-        zip.Add("Coins.png", picture->ToPng());
+        zip.Add("Coins.tiles", TiledPicture::Pack(picture->Width(), picture->Height(), picture->AllPixels().data()));
         zip.Add("Note.txt", "hello");
         zip.Add("Box.json", R"([{"name": "Box", "components": [{"type": "Transform"}]}])");
         std::filesystem::create_directories(System::BundleFolder());

@@ -152,7 +152,8 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
 
     const PagePlace* colors = palette ? TexturePages::Of(TexturePages::Colors).PlaceOf(*palette) : nullptr;
     const bool isGlyph = material && material->Shader == "Glyph"sv;
-    const PagePlace* place = TexturePages::Of(colors || isGlyph ? TexturePages::Indices : TexturePages::Colors).PlaceOf(*picture, given);
+    const PagePlace* place
+        = TexturePages::Of(colors || isGlyph ? TexturePages::Indices : TexturePages::Colors).PlaceOf(*picture, given);
 
     MakeRoom(colors ? Everything : isGlyph || !place ? NoPalettes : Plain, given);
     Source looks;

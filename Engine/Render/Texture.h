@@ -11,7 +11,7 @@ enum class TextureFilter { Point, Smooth };
 // Where a picture lies among others. See TexturePages.
 struct PagePlace {
     uint16_t X = 0, Y = 0, Layer = 0;
-    int Generation = 0; // 0: nowhere
+    int Generation = 0;                 // 0: nowhere
     std::vector<uint64_t> MissingTiles; // not yet unpacked there, a bit each and a number a row. Empty: it lies there whole
 };
 
@@ -56,7 +56,7 @@ protected:
     mutable int height = 0;
     mutable std::vector<Color32> pixels;
     std::shared_ptr<const TiledPicture> tiles; // while nothing was changed
-    int firstChanged = 0; // rows that were set since the last Apply
+    int firstChanged = 0;                      // rows that were set since the last Apply
     int lastChanged = -1;
     mutable int version = 1; // counts what Apply has shown
     mutable unsigned handle = 0;

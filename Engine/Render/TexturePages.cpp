@@ -166,8 +166,10 @@ void TexturePages::FillIn(const Texture& texture, const Vertex (&shown)[4])
     }
     // With a pixel to spare, which the quad's edges may read.
     const auto tilesAlong = [&](float Vec2::*axis, int length) {
-        const auto [least, most] = std::minmax({shown[0].Point.*axis, shown[1].Point.*axis, shown[2].Point.*axis, shown[3].Point.*axis});
-        const auto tileAt = [&](float pixel) { return int(std::min(float(length - 1), std::max(0.f, pixel))) / TiledPicture::TileSide; };
+        const auto [least, most]
+            = std::minmax({shown[0].Point.*axis, shown[1].Point.*axis, shown[2].Point.*axis, shown[3].Point.*axis});
+        const auto tileAt
+            = [&](float pixel) { return int(std::min(float(length - 1), std::max(0.f, pixel))) / TiledPicture::TileSide; };
         return std::pair(tileAt(least * float(length) - 1), tileAt(most * float(length) + 1));
     };
     const auto [left, right] = tilesAlong(&Vec2::x, texture.width);

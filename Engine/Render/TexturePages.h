@@ -4,8 +4,8 @@
 #include "Render/Texture.h"
 
 // Most pictures lie together on a few large pages, so that quads with different pictures are drawn in one go. A picture gets its
-// place when it is first drawn, and leaves it to others when it is destroyed. One from a bundle is unpacked there tile by tile, as
-// quads show it. Pages that are full start anew, with what is still drawn: streets that the fighter has left take no room.
+// place when it is first drawn, and leaves it to others when it is destroyed. One from a bundle is unpacked there tile by tile,
+// as quads show it. Pages that are full start anew, with what is still drawn: streets that the fighter has left take no room.
 class TexturePages {
 public:
     enum Kind {
@@ -23,7 +23,6 @@ public:
             FillIn(texture, shown);
         return place;
     }
-    void Prepare(); // takes the memory of the pages, which the first picture would do otherwise
     unsigned Handle() const { return context == Graphics::Generation() ? handle : 0; }
 
     static void Update(const Texture& texture, int firstRow, int lastRow); // wherever it lies
@@ -60,6 +59,7 @@ private:
     bool MayGrow() const;
     void MakeRoom(int layers);
     void AddLayer();
+    void Prepare(); // the pages of this context
     void StartAnew();
     void FillIn(const Texture& texture, const Vertex (&shown)[4]);
     void UploadTile(const Texture& texture, int column, int row);

@@ -31,17 +31,15 @@ std::string TiledPicture::Pack(int width, int height, const void* pixels)
     const int columns = TilesIn(width), count = columns * TilesIn(height);
     std::vector<uint32_t> numbers{Mark, uint32_t(width), uint32_t(height)};
     std::string file(size_t(FirstStartPlace + count + 1) * sizeof(uint32_t), '\0');
-    std::vector<char> state(size_t(LZ4_sizeofStateHC()));
     for (int i = 0; i < count; ++i) {
         const Tile tile = picture.TileAt(i % columns, i / columns);
         const int rowBytes = tile.Width * PixelBytes;
         char plain[TileBytes], packed[LZ4_COMPRESSBOUND(TileBytes)];
         for (int y = 0; y < tile.Height; ++y)
-            std::copy_n(static_cast<const char*>(pixels) + ((tile.Y + y) * width + tile.X) * PixelBytes, rowBytes,
-                plain + y * rowBytes);
+            std::copy_n(
+                static_cast<const char*>(pixels) + ((tile.Y + y) * width + tile.X) * PixelBytes, rowBytes, plain + y * rowBytes);
         numbers.push_back(uint32_t(file.size()));
-        file.append(
-            packed, size_t(LZ4_compress_HC_extStateHC(state.data(), plain, packed, rowBytes * tile.Height, sizeof packed, Effort)));
+        file.append(packed, size_t(LZ4_compress_HC(plain, packed, rowBytes * tile.Height, sizeof packed, Effort)));
     }
     numbers.push_back(uint32_t(file.size()));
     std::memcpy(file.data(), numbers.data(), numbers.size() * sizeof(uint32_t));

@@ -6,6 +6,7 @@
 #include "Phone/Store.h"
 #include "Phone/System.h"
 #include "Render/Renderer.h"
+#include "Scene/LoadingHeap.h"
 #include "Scene/Scene.h"
 #include "UI/Input.h"
 #include "UI/Pointer.h"
@@ -26,7 +27,7 @@ static bool hasToldQuit = false;
 static std::atomic<bool> hasSignal = false;
 static double lastFrame = 0;
 static double workSeconds = 0;
-static bool isFirstFrame = false;
+static std::optional<LoadingHeap> loading; // until the first picture is shown
 static bool wasFirstFrame = false;
 static bool isInFrame = false;
 
@@ -43,30 +44,12 @@ static double WorkedSeconds()
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-// Decoded pictures and sounds are large and soon given up: their memory goes back at once, instead of waiting in the heap.
-static void KeepHeapSmall()
-{
-    mallopt(M_MMAP_THRESHOLD, 256 << 10);
-    mallopt(M_TRIM_THRESHOLD, 4 << 20);
-}
-
-// While many are decoded in a row, each takes the memory of the last: fresh memory would cost more than the decoding.
-static void KeepHeapRoomy()
-{
-    mallopt(M_MMAP_THRESHOLD, 16 << 20);
-    mallopt(M_TRIM_THRESHOLD, 32 << 20);
-}
-
 static void LoadStartScene()
 {
-    KeepHeapRoomy();
     Guarded(settings.LoadStartScene);
-    KeepHeapSmall();
-    malloc_trim(0);
     // A phone reports one resume after each start; the game counts on it.
     Scene::SendPause(false);
     lastFrame = SteadySeconds();
-    isFirstFrame = true;
 }
 
 // The first one ends the game in its own way, a second one at once.
@@ -90,6 +73,7 @@ void Loop::Start(LoopSettings start)
 {
     mallopt(M_ARENA_MAX, 2);
     settings = std::move(start);
+    loading.emplace(settings.BytesToLoad);
     hasQuit = hasToldQuit = hasSignal = isPaused = wasHidden = false;
     CatchEndSignals();
     if (settings.IsSimulated)
@@ -137,6 +121,7 @@ static void CarryOutRestart()
     System::WaitForWrites();
     Clock::SetTimeScale(1);
     ForgetOpenOffers();
+    loading.emplace();
     LoadStartScene();
 }
 
@@ -180,9 +165,11 @@ static void RunFrame(double seconds)
     Routines::ResumeAfterDrawing();
     workSeconds = WorkedSeconds() - start;
     Window::Present();
-    wasFirstFrame = std::exchange(isFirstFrame, false);
-    if (wasFirstFrame)
-        lastFrame = SteadySeconds(); // loading and the first picture take their time, which is none of the game's
+    wasFirstFrame = loading.has_value();
+    if (!wasFirstFrame)
+        return;
+    loading.reset();
+    lastFrame = SteadySeconds(); // loading and the first picture take their time, which is none of the game's
 }
 
 bool Loop::Step()

@@ -44,7 +44,7 @@ static std::string StripedTiles()
     Texture painted(130, 70);
     for (int y = 0; y < 70; ++y)
         for (int x = 0; x < 130; ++x)
-            painted.SetPixel(x, y, ColorOf("rgb"[(x + y) % 3]));
+            painted.SetPixel(x, y, RenderTest::ColorOf("rgb"[(x + y) % 3]));
     return TiledPicture::Pack(130, 70, painted.AllPixels().data());
 }
 

@@ -36,9 +36,14 @@ out vec4 result;
 // A black tint is a figure against the light: its outline and its eyes shine.
 // What is half clear is an after-image: it has no colours to keep, and takes any tint whole.
 // A faint copy in a colour is flat and bright, so that many of them add up to a glow.
-// A large figure, whose colours are marked by their alpha, glows only in its outline and its shadows, and brightens elsewhere.
-bool isLarge(vec4 color) {
+// Colours that are marked by their alpha (a large figure, an enemy's lit flesh) glow only where they are dark, and brighten elsewhere.
+bool isSpared(vec4 color) {
     return abs(color.a * 255. - 253.) < .5;
+}
+
+// Soot has a mark of its own: it stays dark inside its rim of flame.
+bool isSoot(vec4 color) {
+    return abs(color.a * 255. - 252.) < .5;
 }
 
 vec3 dye(vec4 color) {
@@ -47,22 +52,25 @@ vec3 dye(vec4 color) {
     float light = dot(color.rgb, vec3(.35, .5, .15));
     if (strongest < .02)
         return light > .995 || distance(color.rgb, outline) < .01 ? flash : vec3(.15, .1, .24) * light;
+    if (isSoot(color))
+        return min(color.rgb * mix(tint.rgb, vec3(strongest), .8) + (tint.rgb - weakest) * (.08 + .4 * light), 1.);
     vec3 heat = vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.)); // red turns yellow, never flesh
-    if (color.a < 1. && !isLarge(color))
+    if (color.a < 1. && !isSpared(color))
         return light > .99 ? mix(tint.rgb, flash * strongest, .8) : mix(tint.rgb, heat, max(light - .7, 0.) * 3.) * min(light * 1.4, 1.);
     float purity = (strongest - weakest) / strongest;
     if (tint.a < .51 && purity > .4)
         return mix(tint.rgb, flash, .22 + .2 * light);
-    if (isLarge(color) && purity >= .7)
+    if (isSpared(color) && purity >= .7)
         return light < .3 ? tint.rgb * min(.2 + 3.2 * light, 1.) + vec3(0., .03, .1) : min(color.rgb * 1.12 + tint.rgb * .08, 1.) * strongest;
     if (purity < .7 || light < .1)
         return color.rgb * mix(tint.rgb, vec3(strongest), .85 * smoothstep(0., .3, purity));
     if (light > .925)
         return flash * strongest;
     vec3 hue = mix((tint.rgb - weakest) / purity, vec3(strongest), .14);
-    float shade = min(.42 + 1.5 * light, 1.);
+    float shade = min(.16 + 1.7 * light, 1.);
+    shade *= mix(1., min(.3 + light, 1.), hue.g * (1. - hue.r)); // green is bright by itself and needs deeper shadows
     hue.g *= mix(1., shade * shade, hue.r); // orange and yellow darken through red, never brown
-    return mix(hue * shade, heat, smoothstep(.25, .9, light) * .55);
+    return mix(hue * shade, heat, smoothstep(.42, .92, light) * .7);
 }
 
 void main() {
@@ -86,7 +94,7 @@ void main() {
         place = ivec3(source.y + index, source.zw);
     }
     vec4 color = source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0);
-    vec4 shown = source.w == none ? vec4(color.rgb * tint.rgb, color.a) : vec4(dye(color), isLarge(color) ? 1. : color.a);
+    vec4 shown = source.w == none ? vec4(color.rgb * tint.rgb, color.a) : vec4(dye(color), isSpared(color) || isSoot(color) ? 1. : color.a);
     result = isClear ? vec4(0) : vec4(shown.rgb, shown.a * tint.a);
 #endif
 }

@@ -36,12 +36,33 @@ constexpr int PalleteSteps = 4;
 
 // Coming and going
 
-// Zombies come in crowds, so they have doubles with other hats and gaits. Their place in the crowd says who is who.
-static std::string ClipsOf(const EnemyDef& data, int place)
+static int DoublesOf(eEnemy type)
 {
-    constexpr int ZombieDoubles = 3;
-    const int who = data.Type == eEnemy::Zombie ? std::abs(place) % (ZombieDoubles + 1) : 0;
-    return who == 0 ? data.AnimFileName : data.AnimFileName + "_" + std::to_string(who);
+    switch (type) {
+    case eEnemy::Zombie:  return 3;
+    case eEnemy::Skinny:
+    case eEnemy::Bob:
+    case eEnemy::FemZomb: return 2;
+    default:              return 0;
+    }
+}
+
+// Those who come in crowds have doubles with other heads, clothes and gaits. A newcomer is the one of whom the street has fewest;
+// among equals, its place in the crowd decides.
+static Ref<ZintAnimStorage> ClipsOf(const EnemyDef& data, int place)
+{
+    const GameInst& game = *GameCode::Game;
+    const int cast = DoublesOf(data.Type) + 1;
+    std::vector<Ref<ZintAnimStorage>> all;
+    for (int i = 0; i < cast; ++i) {
+        const int who = (std::abs(place) + i) % cast;
+        const std::string name = who == 0 ? data.AnimFileName : data.AnimFileName + "_" + std::to_string(who);
+        all.push_back(game.Resources->GetAsset<ZintAnimStorage>(AB::enemies, name, ".asset"));
+    }
+    return *std::ranges::min_element(all, {}, [&](const Ref<ZintAnimStorage>& clips) {
+        return std::ranges::count_if(
+            game.Battle->Enemies, [&](const Ref<EnemyInst>& other) { return other && other->BodyAnim.Storage == clips; });
+    });
 }
 
 void EnemyInst::Initialize(
@@ -65,9 +86,8 @@ void EnemyInst::Initialize(
     InitialColliderSize = refs->HitBox->Size;
 
     GameInst& game = *GameCode::Game;
-    const std::string clips = ClipsOf(*data, sortOrder - int(game.Battle->Enemies.size()));
-    BodyAnim = ZintAnimator(game.Resources->GetAsset<ZintAnimStorage>(AB::enemies, clips, ".asset"), refs->BodyT, refs->BodyR,
-        refs->AttackBox, InitialBodyPos);
+    BodyAnim = ZintAnimator(ClipsOf(*data, sortOrder - int(game.Battle->Enemies.size())), refs->BodyT, refs->BodyR, refs->AttackBox,
+        InitialBodyPos);
     OnReload();
 
     if (const Ref<PalleteRenderer> pallete = refs->BodyPR) {

@@ -11,7 +11,9 @@ constexpr Pixel OutlineColour{0x16, 0x0e, 0x1e, 255};
 constexpr Pixel AfterImageEdge{255, 255, 255, 254};
 constexpr Pixel LampColour{0xff, 0xe0, 0xa0, 255}, SkyColour{0x9a, 0x9c, 0xf0, 255}, FlashColour{0xff, 0xfc, 0xf0, 255};
 constexpr int SilhouetteRow = 1;
-constexpr uint8_t LargeFigureAlpha = 253; // drawn opaque; the shader spares such colours most of a tint
+constexpr size_t FirstBurningRow = 5, LastBurningRow = 8;
+constexpr uint8_t SootAlpha = 252;   // drawn opaque; a tint only warms it
+constexpr uint8_t SparedAlpha = 253; // drawn opaque; the shader spares such colours most of a tint
 
 float Luma(Pixel colour)
 {
@@ -26,87 +28,92 @@ Pixel AfterImage(Pixel source)
     return {grey, grey, grey, uint8_t(luma > 0.5f ? 225 : 195)};
 }
 
-Pixel Tinted(Pixel source, Pixel dark, Pixel light, float share)
+// What an enemy suffers is seen by its colours, four rows to an effect, shown in turn. Flesh and what it wears take different
+// ramps, a light one and a dark one, so that every head and hand of a crowd keeps its owner.
+using Ramp = std::array<Pixel, 6>;
+constexpr Ramp Hex(std::array<uint32_t, 6> colours)
 {
-    const float luma = Luma(source);
-    const auto mix = [&](uint8_t from, uint8_t low, uint8_t high) {
-        return uint8_t(std::lround(Mix(float(from), Mix(float(low), float(high), luma), share)));
-    };
-    return {mix(source.r, dark.r, light.r), mix(source.g, dark.g, light.g), mix(source.b, dark.b, light.b), source.a};
+    Ramp ramp;
+    for (size_t i = 0; i < ramp.size(); ++i)
+        ramp[i] = {uint8_t(colours[i] >> 16), uint8_t(colours[i] >> 8), uint8_t(colours[i]), 255};
+    return ramp;
 }
+constexpr Ramp Frost = Hex({0x23408a, 0x3a82d8, 0x66b8f4, 0x9ce2ff, 0xd2f5ff, 0xffffff});
+constexpr Ramp DeepIce = Hex({0x16225c, 0x203c94, 0x2c5cc0, 0x3f84e4, 0x66b8f4, 0xb8f2ff});
+constexpr Ramp Ash = Hex({0x2a1c28, 0x4c3c48, 0x746068, 0x9c8888, 0xc0aca4, 0xe0d0c0});
+constexpr Ramp Coals = Hex({0x180e1a, 0x281622, 0x3e1a26, 0x6a1c2c, 0xb02c24, 0xf0602c});
+constexpr Ramp Venom = Hex({0x2c5c24, 0x5c9c2c, 0x94d038, 0xc4f050, 0xe8fc88, 0xfcffd0});
+constexpr Ramp Mould = Hex({0x0e2420, 0x143c2c, 0x1c5834, 0x287838, 0x3c983c, 0x68b848});
+constexpr Ramp Spark = Hex({0x33348c, 0x5a6af0, 0xe8c450, 0xfff27a, 0xfffcc8, 0xffffff});
+constexpr Ramp Current = Hex({0x202878, 0x2c44bc, 0x3868e4, 0x5094fc, 0x80c4ff, 0xc0ecff});
+constexpr Ramp Pallor = Hex({0x34447c, 0x5c78b4, 0x90acdc, 0xc0d8f4, 0xe4f0ff, 0xffffff});
+constexpr Ramp Fever = Hex({0x4c1058, 0x8c1c80, 0xc8309c, 0xf458ac, 0xff94c8, 0xffd0e4});
+constexpr Ramp Soot = Hex({0x1a1422, 0x221e2c, 0x302e3e, 0x444456, 0x545668, 0x686a7c});
+constexpr Ramp Flames = Hex({0x6a1c2c, 0xc82c24, 0xf04c24, 0xf56e24, 0xffb830, 0xffec60});
+constexpr Pixel ShiningEye{250, 255, 130, 255};
 
-// What an enemy suffers is seen by its colours: four rows to an effect, shown in turn.
 struct Status {
-    int FirstRow, Rows;
-    Pixel Dark, Light;
-    float Share[4];
+    int Row;
+    const Ramp& Flesh;
+    const Ramp* Cloth; // none: clothes, bones and bellies stay as they are
+    float Heat;        // how many steps up the ramps
+    Pixel Edge = OutlineColour;
 };
 constexpr Status States[] = {
-    {1, 4, {24, 60, 140, 255}, {190, 240, 255, 255}, {0.85f, 0.95f, 0.8f, 0.9f}}, // frozen
-    {9, 4, {20, 60, 30, 255}, {180, 250, 90, 255}, {0.55f, 0.75f, 0.65f, 0.85f}}, // poisoned
-};
+    // frozen
+    {1, Frost, &DeepIce, 0}, {2, Frost, &DeepIce, 0.3f}, {3, Frost, &DeepIce, 0}, {4, Frost, &DeepIce, 0.5f},
+    // burning: soot in a rim of flame
+    {5, Ash, &Coals, 0, Flames[2]}, {6, Ash, &Coals, 0.4f, Flames[3]}, {7, Ash, &Coals, 0.9f, {255, 144, 40, 255}},
+    {8, Ash, &Coals, 0.2f, Flames[3]},
+    // poisoned
+    {9, Venom, &Mould, -0.2f}, {10, Venom, &Mould, 0.2f}, {11, Venom, &Mould, 0}, {12, Venom, &Mould, 0.5f},
+    // electrified; the last of its rows is also that of the drained
+    {13, Spark, &Current, 0.2f}, {14, Spark, &DeepIce, -0.3f}, {15, Spark, &Current, 0.6f}, {16, Pallor, &Current, 0},
+    // frenzied
+    {17, Fever, nullptr, -0.1f}};
 
-// What glows from within loses its own colours: its tones are steps on a ramp, and its eyes shine.
-using Ramp = std::array<Pixel, 6>;
-constexpr Ramp Embers{
-    {{40, 16, 30, 255}, {106, 28, 44, 255}, {200, 44, 36, 255}, {245, 110, 36, 255}, {255, 184, 48, 255}, {255, 236, 96, 255}}};
-constexpr Ramp Fever{{{92, 16, 100, 255}, {148, 24, 140, 255}, {204, 32, 164, 255}, {255, 56, 168, 255}, {255, 124, 196, 255},
-    {255, 196, 228, 255}}};
-constexpr Ramp Current{{{44, 68, 188, 255}, {56, 112, 236, 255}, {84, 164, 255, 255}, {150, 224, 255, 255}, {255, 244, 120, 255},
-    {255, 255, 224, 255}}};
-constexpr Ramp Pallor{{{52, 80, 156, 255}, {76, 120, 196, 255}, {112, 164, 228, 255}, {156, 204, 248, 255}, {208, 236, 255, 255},
-    {244, 250, 255, 255}}};
-constexpr Pixel ShiningEye{250, 255, 130, 255}, ClothShade{16, 36, 72, 255}, ClothLight{110, 190, 200, 255};
-constexpr Ramp Soot{
-    {{26, 20, 34, 255}, {34, 30, 44, 255}, {48, 46, 62, 255}, {68, 68, 86, 255}, {84, 86, 104, 255}, {104, 106, 124, 255}}};
-struct Glow {
-    int Row;
-    const Ramp& Colours;
-    float Heat; // how many steps up the ramp
-};
-// Row 16 is that of the drained, and the last of the four through which the electrified flicker.
-constexpr Glow Glows[] = {{5, Embers, 0.5f}, {6, Embers, 0.9f}, {7, Embers, 1.4f}, {8, Embers, 0.7f}, {13, Current, 0.6f},
-    {14, Current, 1.3f}, {15, Current, 0.1f}, {16, Pallor, 0.6f}, {17, Fever, -0.25f}};
-
-// Skin glows brighter than what it wears, so that heads and hands stand out of a crowd. Beasts wear nothing.
-float Bareness(const Material& material, const std::vector<Material>& all)
+bool IsPale(const Material& material)
 {
-    const auto skin = std::ranges::find(all, "skin", &Material::Name);
-    if (skin == all.end() || material.Name == "bone" || material.Name == "eye")
-        return 0;
-    return Luma(material.Tones.back()) == Luma(skin->Tones.back()) ? 0.3f : -1.3f;
+    return material.Name == "bone" || material.Name == "belly" || material.Name == "white";
 }
 
-// A fever is in the flesh: clothes and hair only cool down beside it, and pale bellies and bones stay as they are.
-bool SparedByFever(const Material& material, const std::vector<Material>& all)
+// Whatever has the tones of the skin or of the bones. Beasts wear nothing.
+bool IsFlesh(const Material& material, const std::vector<Material>& all)
 {
-    return Bareness(material, all) < 0 || material.Name == "bone" || material.Name == "belly" || material.Name == "white";
+    const auto isLike = [&](const Material& other) {
+        return (other.Name == "skin" || IsPale(other)) && Luma(material.Tones.back()) == Luma(other.Tones.back());
+    };
+    if (std::ranges::find(all, "skin", &Material::Name) == all.end())
+        return material.Name != "wing" && material.Name != "band" && material.Name != "lid" && material.Name != "tail";
+    return material.Name == "eye" || std::ranges::any_of(all, isLike);
 }
 
-std::vector<Material> Glowing(const std::vector<Material>& plain, const Glow& glow)
+std::vector<Material> Suffering(const std::vector<Material>& plain, const Status& status)
 {
     std::vector<Material> materials = plain;
     for (Material& material : materials) {
-        const float bareness = Bareness(material, plain), heat = glow.Heat + bareness;
-        const bool spared = &glow.Colours == &Fever && SparedByFever(material, plain);
-        for (size_t i = 0; i < material.Tones.size() && material.Name != "ink"; ++i) {
+        const bool isFlesh = IsFlesh(material, plain);
+        const bool isBone = std::ranges::any_of(
+            plain, [&](const Material& other) { return IsPale(other) && Luma(other.Tones.back()) == Luma(material.Tones.back()); });
+        if (material.Name == "ink" || (!status.Cloth && (!isFlesh || isBone)))
+            continue;
+        const Ramp& ramp = isFlesh ? status.Flesh : *status.Cloth;
+        for (size_t i = 0; i < material.Tones.size(); ++i) {
             Pixel& tone = material.Tones[i];
             const float light = float(i + 1) / float(material.Tones.size()); // its shades stay apart
-            const int step = std::clamp(int(std::lround(Luma(tone) * 4 + light * 2.6f - 1.7f + heat)), 0, 5);
-            if (spared)
-                tone = Tinted(tone, ClothShade, ClothLight, bareness < 0 ? 0.25f : 0);
-            else if (material.Name != "eye")
-                tone = glow.Colours[step];
+            const float step = Luma(tone) * 3.2f + light * 2.8f - 1.3f + status.Heat;
+            if (material.Name != "eye")
+                tone = ramp[std::clamp(int(std::lround(step)), 0, 5)];
             else if (tone.b < 255) // teeth stay white
-                tone = ShiningEye;
+                tone = &ramp == &Fever || &ramp == &Ash ? ShiningEye : FlashColour;
         }
     }
     return materials;
 }
 
-std::vector<Pixel> Row(const std::vector<Material>& materials)
+std::vector<Pixel> Row(const std::vector<Material>& materials, Pixel edge = OutlineColour)
 {
-    std::vector<Pixel> row{OutlineColour};
+    std::vector<Pixel> row{edge};
     for (const Material& material : materials) {
         const std::vector<Pixel>& tones = material.Tones;
         row.insert(row.end(), tones.begin(), tones.end());
@@ -119,20 +126,33 @@ std::vector<Pixel> Row(const std::vector<Material>& materials)
 
 // What is large and dies before a wall of fire stands against it in its own hues, with sooty shadows and a rim of flame.
 // All its looks burn in the same rows, so whatever differs between them is all soot.
-std::vector<Pixel> CharredRow(const Source& source, const Glow& glow)
+std::vector<Pixel> CharredRow(const Source& source, const Status& status)
 {
     std::vector<Pixel> row{OutlineColour};
-    const int flare = glow.Heat > 0.8f ? 1 : 0;
+    const int flare = status.Heat > 0.3f ? 1 : 0;
     for (size_t m = 0; m < source.Look.Materials.size(); ++m) {
         const std::vector<Pixel>& tones = source.Look.Materials[m].Tones;
         const bool differs = std::ranges::any_of(
             source.Looks, [&](const auto& look) { return Luma(look.second[m].Tones.back()) != Luma(tones.back()); });
         for (size_t i = 0; i < tones.size(); ++i)
             row.push_back(differs ? Soot[(i + 1) * (Soot.size() - 1) / tones.size()]
-                                  : Forge::Mix(tones[i], OutlineColour, (0.5f - 0.1f * glow.Heat) * (1 - Luma(tones[i]))));
-        row.insert(row.end(), {glow.Colours[4 + flare], glow.Colours[3 + flare], glow.Colours[5]}); // lamp, sky, flash
+                                  : Forge::Mix(tones[i], OutlineColour, (0.45f - 0.1f * status.Heat) * (1 - Luma(tones[i]))));
+        row.insert(row.end(), {Flames[4 + flare], Flames[3 + flare], Flames[5]}); // lamp, sky, flash
     }
     return row;
+}
+
+// A blow reddens what an enemy wears and the shadows of its flesh. The lit flesh keeps its colour, and with it the face.
+void SpareLitFlesh(std::vector<Pixel>& row, const std::vector<Material>& materials)
+{
+    size_t first = 1;
+    for (const Material& material : materials) {
+        const size_t tones = material.Tones.size();
+        if (IsFlesh(material, materials) && material.Name != "ink")
+            for (size_t i = tones / 2; i <= tones; ++i) // and the warm rim
+                row[first + i].a = SparedAlpha;
+        first += tones + 3;
+    }
 }
 
 }
@@ -146,28 +166,26 @@ std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
 
     if (source.StatusRows)
         for (const Status& status : States) {
-            rows.resize(std::max(rows.size(), size_t(status.FirstRow + status.Rows)), painted);
-            for (int i = 0; i < status.Rows; ++i)
-                for (size_t ink = 1; ink < painted.size(); ++ink)
-                    if (Luma(painted[ink]) > Luma(OutlineColour)) // mouths and pupils stay dark
-                        rows[status.FirstRow + i][ink] = Tinted(painted[ink], status.Dark, status.Light, status.Share[i]);
+            rows.resize(std::max(rows.size(), size_t(status.Row) + 1), painted);
+            rows[status.Row] = source.Chars && &status.Flesh == &Ash ? CharredRow(source, status)
+                                                                     : Row(Suffering(source.Look.Materials, status), status.Edge);
         }
-    if (source.StatusRows) {
-        rows[SilhouetteRow][0] = painted[0];
-        for (const Glow& glow : Glows) {
-            rows.resize(std::max(rows.size(), size_t(glow.Row) + 1), painted);
-            const bool chars = source.Chars && &glow.Colours == &Embers;
-            rows[glow.Row] = chars ? CharredRow(source, glow) : Row(Glowing(source.Look.Materials, glow));
-        }
-    }
     for (const auto& [number, look] : source.Looks) {
         rows.resize(std::max(rows.size(), size_t(number) + 1), painted);
         rows[number] = Row(look);
     }
+    if (!source.Chars && source.StatusRows) {
+        for (size_t row = 1; row < rows.size(); ++row)
+            if (row >= FirstBurningRow && row <= LastBurningRow)
+                for (Pixel& colour : rows[row])
+                    colour.a = SootAlpha;
+            else
+                SpareLitFlesh(rows[row], source.Look.Materials);
+    }
     if (source.Chars && source.StatusRows)
         for (std::vector<Pixel>& row : rows)
             for (Pixel& colour : row)
-                colour.a = colour.a == 255 ? LargeFigureAlpha : colour.a;
+                colour.a = colour.a == 255 ? SparedAlpha : colour.a;
     return rows;
 }
 

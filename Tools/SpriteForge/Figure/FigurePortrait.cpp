@@ -24,6 +24,8 @@ std::vector<Forge::Pixel> Colours(const Source& source, size_t row, const Forge:
 {
     const auto rows = PaletteRows(source);
     std::vector<Forge::Pixel> colours = rows[row < rows.size() ? row : 0];
+    for (Forge::Pixel& colour : colours) // what marks a colour for the shader is opaque in a picture
+        colour.a = colour.a > 250 ? 255 : colour.a;
     for (size_t ink = 1; ink < colours.size() && !tones.empty(); ++ink) {
         const Forge::Pixel colour = colours[ink];
         colours[ink] = tones[size_t(colour.r * 3 + colour.g * 6 + colour.b) * tones.size() / 2560];

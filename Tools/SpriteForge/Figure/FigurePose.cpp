@@ -153,6 +153,8 @@ void Pose::Read(const YAML::Node& node)
 
 bool Pose::Shows(const std::string& word) const
 {
+    if (const size_t blank = word.find(' '); blank != std::string::npos)
+        return Shows(word.substr(0, blank)) && Shows(word.substr(blank + 1));
     if (word.starts_with('-'))
         return !Shows(word.substr(1));
     return (" " + Face + " ").find(" " + word + " ") != std::string::npos;

@@ -11,6 +11,7 @@ constexpr int TurnStep = 15;  // degrees: heads turn in steps, or their pixels s
 constexpr int LeastTurn = 20; // less would only tear a small face
 constexpr int LeastLean = 3, MostLean = 35;
 constexpr int RibbonGroup = 51, TrailGroup = 60, GroupsInLayer = 64;
+constexpr char WholeFace[] = "whole"; // a frame that is all maps: those whose face begins with this word
 
 // Of the drawings on a bone the one for this face is shown, else the plain one.
 template <typename Drawing> bool FitsFace(const Drawing& drawing, const std::vector<const Drawing*>& rivals, const Pose& pose)
@@ -95,6 +96,10 @@ void Scene::Place(PixelMap map, Vec middle, float depth, int group, const Wear& 
 void Scene::Add(
     const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear, const std::vector<RibbonPath>& ribbons)
 {
+    if (pose.Shows(WholeFace)) {
+        AddMaps(skin, bones, pose, wear);
+        return;
+    }
     const auto shows = [&](const auto& part) { return Shows(skin, part.Bone) && (part.Face.empty() || pose.Shows(part.Face)); };
     for (const Solid& solid : skin.Solids)
         if (shows(solid))
@@ -117,7 +122,7 @@ void Scene::AddMaps(const Skin& skin, const std::vector<Bone>& bones, const Pose
 {
     std::vector<const PixelMap*> maps, decals;
     for (const PixelMap& map : skin.Maps)
-        if (Shows(skin, map.Bone) && FitsZoom(map, skin.Maps, Zoom))
+        if (Shows(skin, map.Bone) && FitsZoom(map, skin.Maps, Zoom) && map.Face.starts_with(WholeFace) == pose.Shows(WholeFace))
             (map.Decal ? decals : maps).push_back(&map);
     for (const auto& rivals : {decals, maps})
         for (const PixelMap* map : rivals) {

@@ -53,7 +53,7 @@ vec3 dye(vec4 color) {
     if (strongest < .02)
         return light > .995 || distance(color.rgb, outline) < .01 ? flash : vec3(.15, .1, .24) * light;
     if (isSoot(color))
-        return min(color.rgb * mix(tint.rgb, vec3(strongest), .8) + (tint.rgb - weakest) * (.08 + .4 * light), 1.);
+        return min(color.rgb * mix(tint.rgb, vec3(strongest), .8) + (tint.rgb - weakest) * .25 * light, 1.);
     vec3 heat = vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.)); // red turns yellow, never flesh
     if (color.a < 1. && !isSpared(color))
         return light > .99 ? mix(tint.rgb, flash * strongest, .8) : mix(tint.rgb, heat, max(light - .7, 0.) * 3.) * min(light * 1.4, 1.);

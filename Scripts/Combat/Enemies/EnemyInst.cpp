@@ -39,11 +39,14 @@ constexpr int PalleteSteps = 4;
 static int DoublesOf(eEnemy type)
 {
     switch (type) {
-    case eEnemy::Zombie:  return 3;
+    case eEnemy::Zombie:
+        return 3;
     case eEnemy::Skinny:
     case eEnemy::Bob:
-    case eEnemy::FemZomb: return 2;
-    default:              return 0;
+    case eEnemy::FemZomb:
+        return 2;
+    default:
+        return 0;
     }
 }
 
@@ -86,8 +89,8 @@ void EnemyInst::Initialize(
     InitialColliderSize = refs->HitBox->Size;
 
     GameInst& game = *GameCode::Game;
-    BodyAnim = ZintAnimator(ClipsOf(*data, sortOrder - int(game.Battle->Enemies.size())), refs->BodyT, refs->BodyR, refs->AttackBox,
-        InitialBodyPos);
+    BodyAnim = ZintAnimator(
+        ClipsOf(*data, sortOrder - int(game.Battle->Enemies.size())), refs->BodyT, refs->BodyR, refs->AttackBox, InitialBodyPos);
     OnReload();
 
     if (const Ref<PalleteRenderer> pallete = refs->BodyPR) {

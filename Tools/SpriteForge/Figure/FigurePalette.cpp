@@ -38,12 +38,12 @@ constexpr Ramp Hex(std::array<uint32_t, 6> colours)
         ramp[i] = {uint8_t(colours[i] >> 16), uint8_t(colours[i] >> 8), uint8_t(colours[i]), 255};
     return ramp;
 }
-constexpr Ramp Frost = Hex({0x23408a, 0x3a82d8, 0x66b8f4, 0x9ce2ff, 0xd2f5ff, 0xffffff});
-constexpr Ramp DeepIce = Hex({0x16225c, 0x203c94, 0x2c5cc0, 0x3f84e4, 0x66b8f4, 0xb8f2ff});
+constexpr Ramp Frost = Hex({0x23408a, 0x4a98e4, 0x84d0fc, 0xb8f0ff, 0xe0f8ff, 0xffffff});
+constexpr Ramp DeepIce = Hex({0x16225c, 0x203c94, 0x2c5cc0, 0x3f84e4, 0x58a4f0, 0x8cd0fc});
 constexpr Ramp Ash = Hex({0x241a28, 0x443c4c, 0x686070, 0x8c8490, 0xb0a8b0, 0xd4ccd0});
-constexpr Ramp Coals = Hex({0x140c18, 0x1c121e, 0x281824, 0x381e2a, 0x502430, 0x74282c});
+constexpr Ramp Coals = Hex({0x140c18, 0x1c121e, 0x281824, 0x40222c, 0x5c2830, 0x802c2c});
 constexpr Ramp Venom = Hex({0x2c5c24, 0x5c9c2c, 0x94d038, 0xc4f050, 0xe8fc88, 0xfcffd0});
-constexpr Ramp Mould = Hex({0x0e2420, 0x143c2c, 0x1c5834, 0x287838, 0x3c983c, 0x68b848});
+constexpr Ramp Mould = Hex({0x123024, 0x1a4c30, 0x246838, 0x30843c, 0x48a040, 0x68b848});
 constexpr Ramp Spark = Hex({0x33348c, 0x5a6af0, 0xe8c450, 0xfff27a, 0xfffcc8, 0xffffff});
 constexpr Ramp Current = Hex({0x202878, 0x2c44bc, 0x3868e4, 0x5094fc, 0x80c4ff, 0xc0ecff});
 constexpr Ramp Pallor = Hex({0x34447c, 0x5c78b4, 0x90acdc, 0xc0d8f4, 0xe4f0ff, 0xffffff});
@@ -72,36 +72,44 @@ constexpr Status States[] = {
     // frenzied
     {17, Fever, nullptr, -0.1f}};
 
-bool IsPale(const Material& material)
+// Whether it has the tones of a colour of one of these names.
+bool IsLike(const Material& material, const std::vector<Material>& all, std::initializer_list<std::string_view> names)
 {
-    return material.Name == "bone" || material.Name == "belly" || material.Name == "white";
+    const auto isSame = [](Pixel a, Pixel b) { return a.r == b.r && a.g == b.g && a.b == b.b; };
+    return std::ranges::any_of(all, [&](const Material& other) {
+        return std::ranges::count(names, other.Name) > 0 && std::ranges::equal(material.Tones, other.Tones, isSame);
+    });
 }
 
-// Whatever has the tones of the skin or of the bones. Beasts wear nothing.
+bool IsBeast(const std::vector<Material>& all)
+{
+    return std::ranges::find(all, "skin", &Material::Name) == all.end();
+}
+
 bool IsFlesh(const Material& material, const std::vector<Material>& all)
 {
-    const auto isLike = [&](const Material& other) {
-        return (other.Name == "skin" || IsPale(other)) && Luma(material.Tones.back()) == Luma(other.Tones.back());
-    };
-    if (std::ranges::find(all, "skin", &Material::Name) == all.end())
-        return material.Name != "wing" && material.Name != "band" && material.Name != "lid" && material.Name != "tail";
-    return material.Name == "eye" || std::ranges::any_of(all, isLike);
+    return IsBeast(all) ? !IsLike(material, all, {"wing", "band", "lid", "tail"})
+                        : IsLike(material, all, {"skin", "bone", "belly", "white", "eye"});
+}
+
+bool TakesFever(const Material& material, const std::vector<Material>& all)
+{
+    return IsBeast(all) ? !IsLike(material, all, {"bone", "belly", "white", "band"}) : IsLike(material, all, {"skin", "eye"});
 }
 
 std::vector<Material> Suffering(const std::vector<Material>& plain, const Status& status)
 {
+    constexpr float ClothShade = 0.7f; // steps down its ramp, so that even white linen is darker than a face
     std::vector<Material> materials = plain;
     for (Material& material : materials) {
-        const bool isFlesh = IsFlesh(material, plain);
-        const bool isBone = std::ranges::any_of(
-            plain, [&](const Material& other) { return IsPale(other) && Luma(other.Tones.back()) == Luma(material.Tones.back()); });
-        if (material.Name == "ink" || (!status.Cloth && (!isFlesh || isBone)))
+        const bool isFlesh = !status.Cloth || IsFlesh(material, plain);
+        if (material.Name == "ink" || (!status.Cloth && !TakesFever(material, plain)))
             continue;
         const Ramp& ramp = isFlesh ? status.Flesh : *status.Cloth;
         for (size_t i = 0; i < material.Tones.size(); ++i) {
             Pixel& tone = material.Tones[i];
             const float light = float(i + 1) / float(material.Tones.size()); // its shades stay apart
-            const float step = Luma(tone) * 3.2f + light * 2.8f - 1.3f + status.Heat;
+            const float step = Luma(tone) * 3.2f + light * 2.8f - 1.3f + status.Heat - (isFlesh ? 0 : ClothShade);
             if (material.Name != "eye")
                 tone = ramp[std::clamp(int(std::lround(step)), 0, 5)];
             else if (tone.b < 255) // teeth stay white

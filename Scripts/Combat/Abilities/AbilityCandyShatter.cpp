@@ -17,6 +17,7 @@ constexpr std::array SmokeColors{Color{0.75f, 0.75f, 0, 0.4f}, Color{0, 0, 0.75f
 constexpr Vec2 ThrowForce{100, 400}, ThrowVariance{0.3666f, 0.75f};
 constexpr float CandyScale = 0.95f;
 constexpr float FuseTime = 0.25f;
+constexpr int PinkRow = 5;
 constexpr float SplitChance = 0.25f, SplitShare = 0.25f, SplitScale = 0.666f;
 
 AbilityCandyShatter::AbilityCandyShatter(float candyBurstDamage, int candyCount)
@@ -40,7 +41,7 @@ void AbilityCandyShatter::Land()
 {
     GameInst& game = *GameCode::Game;
     game.Audio->Play(eAudio::AbilityCandyCorn, 2);
-    game.SpawnItem(eSpawnable::HitSpark_7, ShatterPoint + Vec2{0, 2}, {.SortOrder = P->BodySortOrder() + 16});
+    game.SpawnItem(eSpawnable::HitSpark_7, ShatterPoint + Vec2{0, 2}, {.SortOrder = P->BodySortOrder() - 2, .PalleteRow = PinkRow});
     SpawnLandingDust(ZintRandom::RandomValue(SmokeColors));
     for (int i = 0; i < CandyCountTotal; ++i)
         if (const Candy candy = SpawnCandy(ShatterPoint, CandyScale, CandyDamage); candy.Proj)

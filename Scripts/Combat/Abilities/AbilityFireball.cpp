@@ -55,9 +55,11 @@ void AbilityFireball::SpawnFireball(
         dp.KOForce *= ZintRandom::Inclusive(1.25f, 1.5f);
     const char* const prefab = isBlaze ? "Fireball_Blaze" : isSpider ? "Spiderball" : "Fireball";
     const Ref<ProjectileInst> ball
-        = ProjectileInst::Launch(projType, prefab, spawnPos, game.Player->BodySortOrder() + 1, direction < 0);
+        = ProjectileInst::Launch(projType, prefab, spawnPos, game.Player->BodySortOrder() - 2, direction < 0);
     if (!ball)
         return;
+    if (projType == eProjectile::Iceball)
+        ball->PlayClip("Iceball");
     if (ball->PR)
         ball->PR->SetRow(palleteRow);
     ball->Velocity = {(isSpider ? GameParams::SpiderballSpeed : GameParams::FireballSpeed) * direction, 0};

@@ -85,17 +85,27 @@ static void BreakThrough(const Ref<SpawnableRefs>& spike, DamageParams dp, Vec2 
     GameCode::RunDelayed(HazardAfter, [spike, dp] { LeaveHazard(spike, dp); });
 }
 
+// No two in a row are alike: low beside the fighter, and higher outwards.
+static const char* SpikeClip(float offset)
+{
+    static constexpr const char* clips[Pairs][2]
+        = {{"Ice_Strike_Teeth", "Ice_Strike_Reef"}, {"Ice_Strike", "Ice_Strike_Fan"}, {"Ice_Strike_Twins", "Ice_Strike_Spire"}};
+    return clips[std::clamp(int(std::abs(offset) / PositionOffset - 0.5f), 0, Pairs - 1)][offset > 0];
+}
+
 void AbilityIceStrike::IceStrike(
     DamageParams dp, int sortOrder, Vec2 spawnPos, float radius, bool flash, std::function<void()> onFlashed)
 {
     GameInst& game = *GameCode::Game;
+    const float offset = spawnPos.x - game.Player->Position().x;
     const Ref<SpawnableInst> item = game.SpawnItem(eSpawnable::Ice_Strike, spawnPos,
         {.Lifetime = SpikeLifetime,
+            .ClipName = SpikeClip(offset),
             .AnimSpeed = SpikeSpeed,
             .Parent = game.Level->T,
             .ScaleTo = SpikeScale,
-            .SortOrder = sortOrder + 10,
-            .IsFlipped = spawnPos.x < game.Player->Position().x}); // it leans away from the fighter
+            .SortOrder = sortOrder - 2,
+            .IsFlipped = offset < 0}); // it leans away from the fighter
     if (item) {
         const Ref<SpawnableRefs> spike = item->Refs;
         ZintAnimator& animator = spike->A->GetAnimator();

@@ -71,6 +71,8 @@ void AbilityPowerSlide::SpawnSparkBurst(float lifetime, const DamageParams& dp) 
         = ProjectileInst::Launch(eProjectile::SparkBurst, "SparkBurst", place, order, P->IsFlipped());
     if (!sparks)
         return;
+    static constexpr const char* clips[] = {"SparkBurst", "SparkBurst_Arc", "SparkBurst_Fork", "SparkBurst_Creep"};
+    sparks->PlayClip(clips[size_t(std::abs(place.x) / MIN_SPWN_DISTANCE) % std::size(clips)]); // neighbours differ
     sparks->Lifetime = lifetime;
     sparks->Damage = dp;
     const float fadeTime = lifetime * SparkFadeShare;

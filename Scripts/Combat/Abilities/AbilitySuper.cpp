@@ -29,6 +29,7 @@ constexpr float EntranceRadius = 120, EndRadius = 100;
 constexpr float TickShare = 0.1f;
 constexpr float HitSoundPause = 0.15f;
 constexpr float HitGrowTime = 0.25f, HitFadeTime = 0.25f;
+constexpr int SpiritOrder = GameParams::EnemySortRange.Value1 - 4; // it fills the street, so all stand before it
 constexpr float TintFadeTime = 1;
 
 static constexpr Color Shade(Color color, float factor)
@@ -190,7 +191,7 @@ void AbilitySuper::Flash()
 void AbilitySuper::Burst()
 {
     GameInst& game = *GameCode::Game;
-    SpawnSuperHit(P->Position() + Vec2{0, 20}, P->BodySortOrder() + 6, P->IsFlipped(), {Facing_f * 80, 0}, 1.5f, 0.5f);
+    SpawnSuperHit(P->Position() + Vec2{0, 20}, SpiritOrder, P->IsFlipped(), {Facing_f * 80, 0}, 1.5f, 0.5f);
     game.Camera->Shake(eCameraShake::SuperPowerful);
     EndEntrance();
     game.ExplosiveDamageV1(P->Position(), Damage * BlowShare, EntranceRadius, eDamageFlags::None);
@@ -262,7 +263,7 @@ void AbilitySuper::OnEnemyHit(const Ref<EnemyInst>& enemy)
     const bool isLeft = box.Center.x < game.Camera->Position().x;
     const float side = isLeft ? -1 : 1;
     const Vec2 travel{box.Extents.x * 5 * side + float(ZintRandom::Inclusive(-4, 8)), float(ZintRandom::Inclusive(-2, 2))};
-    SpawnSuperHit({box.Center.x - box.Extents.x * side, box.Center.y}, P->BodySortOrder() - 1, isLeft, travel, 0.8f, 0.25f);
+    SpawnSuperHit({box.Center.x - box.Extents.x * side, box.Center.y}, SpiritOrder, isLeft, travel, 0.8f, 0.25f);
 
     const bool isSpecial = SuperHitCount >= Style.SuperRequiredHitPlayCount;
     SuperHitCount = isSpecial ? 0 : SuperHitCount + 1;

@@ -116,6 +116,8 @@ void AbilityTornadoKick::SpawnClone(const DamageParams& damage, float direction,
     clone->A->PositionOffsetMul = body.PositionOffsetMul;
     clone->A->OnFrameEnter = [clone](ZintAnimClip&, const ZintAnimFrame& frame, int) { OnCloneFrame(*clone, frame); };
     clone->A->PlayByTag(eAnimTag::HurricaneKick_Looped, body.FrameIndex);
+    GameCode::Game->SpawnItem(eSpawnable::Electrix, clone->T->Position2(),
+        {.Lifetime = -1, .ClipName = "Whirlwind", .Parent = clone->T, .SortOrder = clone->R[0]->SortingOrder() - 1});
     GameCode::JuiceScaleIt(clone->T, 0.5f, 1, CloneGrowTime);
     GameCode::Game->Projectiles.push_back(clone);
 }

@@ -59,7 +59,7 @@ void EnemyInst::ThrowIceChunk(Vec2 place, float side, float strength)
     const int depth = ZintRandom::Inclusive(-PieceDepth, PieceDepth);
     if (IceChunkRefs* refs = transform->Owner().Find<IceChunkRefs>()) {
         refs->R->SetSprite(ZintRandom::RandomValue(refs->Images));
-        refs->R->SetSorting(refs->R->SortingLayer(), -depth);
+        refs->R->SetSorting(refs->R->SortingLayer(), std::min(-depth, game.Player->BodySortOrder() - 2));
     }
     chunk->GroundY = game.Level->GroundY + float(depth);
     chunk->EnergyLoss = 0.65f;

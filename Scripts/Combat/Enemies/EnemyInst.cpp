@@ -232,6 +232,13 @@ void EnemyInst::TickPallete(float dt)
     PalleteShifterRow = (PalleteShifterRow + 1) % PalleteSteps;
     if (RefsValue->BodyPR)
         RefsValue->BodyPR->SetRow(PalleteShifterStartingRow + PalleteShifterRow);
+    if (PalleteShifterRow == 0 && PalleteShifterStartingRow == BurnRow) // with each round of the colours, flames lick up
+        GameCode::Game->SpawnItem(eSpawnable::FireBreath, {},
+            {.ClipName = "Burning",
+                .Parent = RefsValue->T,
+                .SortOrder = BodySortOrder() - 1,
+                .IsFlipped = InstanceId() % 2 == 0,
+                .GetPosition = [view = RefsValue] { return view->BodyR->GetBounds().Center.XY(); }});
 }
 
 void EnemyInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)

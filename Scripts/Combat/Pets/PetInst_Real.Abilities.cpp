@@ -287,7 +287,7 @@ void PetInst_Real::TickMagnet(float dt)
     GameInst& game = *GameCode::Game;
     game.Camera->Shake(eCameraShake::Powerful);
     game.SpawnItem(eSpawnable::RobotAbility, BodyBounds().Center.XY(),
-        {.Lifetime = MagnetDuration, .SortOrder = BodySortOrder() + 16, .PalleteRow = VoltRow});
+        {.Lifetime = MagnetDuration, .SortOrder = game.Player->BodySortOrder() - 2, .PalleteRow = VoltRow});
 }
 
 void PetInst_Real::ExplodeMagnet()

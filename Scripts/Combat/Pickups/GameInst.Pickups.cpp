@@ -136,6 +136,15 @@ static void RemoveWithSpark(const Ref<PickupRefs>& pickup)
     GameCode::JuiceScaleIt(pickup->T, 1, 0.25f, 0.25f, false, game.Curves->bulgeIn, eCallback::DestroyTarget);
 }
 
+// The boom box slides aside, so that the dancer is seen.
+static void ClearTheFloor(const PickupRefs& box)
+{
+    constexpr float DanceFloor = 42, SlideTime = 0.3f;
+    GameInst& game = *GameCode::Game;
+    const float way = game.Player->Position().x + DanceFloor - box.BodyT->Position().x;
+    GameCode::JuiceMoveItLocal(box.BodyT, GameCode::ToOffset(Vec2{way, 0}), SlideTime, false, game.Curves->fastToSlow);
+}
+
 // The fighter holds the weapon up, and strikes with it at once.
 static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
 {
@@ -203,6 +212,7 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
         if (!isBusy && player.UseAbilityByType(eAbility::BoomBox)) {
             pickup->IsPicked = isUsed = true;
             game.PickupActivate(saved, true, false, false, GameParams::PICKUP_BUY_USES);
+            ClearTheFloor(*pickup);
         }
         break;
     case ePickup::Cucumber:

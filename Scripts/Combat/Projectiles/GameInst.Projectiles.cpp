@@ -144,7 +144,7 @@ static void Touch(ProjectileInst& proj, const Ref<EnemyInst>& enemy, const Bound
     game.ProjShowDamage(enemy, dp);
     if (proj.Type == eProjectile::Spiderball)
         game.SpawnItem(eSpawnable::TapRingWorld, enemy->BodyBounds().Center.XY(),
-            {.Parent = game.Level->T, .Color = Color{0.75f, 0.25f, 0.75f, 0.5f}, .SortOrder = enemy->BodySortOrder() + 2});
+            {.ClipName = "WebSnap", .Parent = game.Level->T, .SortOrder = enemy->BodySortOrder() + 2});
 }
 
 static void TestHits(ProjectileInst& proj, float dt, float dtUnscaled)
@@ -255,7 +255,7 @@ void GameInst::ProjectileExplode(const Ref<ProjectileInst>& proj)
     SpawnItem(proj->ExplodeFX, place,
         {.Parent = Level->T,
             .ScaleTo = proj->T->LocalScale().x,
-            .SortOrder = Player->BodySortOrder() + 1,
+            .SortOrder = Player->BodySortOrder() - 2, // before the crowd, behind him
             .PalleteRow = proj->ExplodeRow});
     if (proj->ExplodeScorch && !proj->R.empty())
         GameCode::DestroyIt(SpawnScorch(place, proj->R[0]->SortingOrder() - ScorchDepth), ScorchTime);

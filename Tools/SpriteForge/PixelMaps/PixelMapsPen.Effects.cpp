@@ -61,6 +61,21 @@ float DepthIn(const std::vector<Taper>& tapers, float x, float y)
     return depth;
 }
 
+// A thread of smoke that winds tighter towards its end. Its foot dissolves with age.
+void Curl(std::vector<Taper>& tapers, Point at, float heading, float side, float length, float radius, float age)
+{
+    constexpr int Steps = 18;
+    const float foot = age * age * 0.55f, end = std::min(1.f, 0.45f + age);
+    const auto radiusAt = [&](float way) { return 0.45f + radius * std::sin((way - foot) / (end - foot) * FullTurn / 2); };
+    for (int step = 0; step < Steps; ++step) {
+        const float from = float(step) / Steps, to = float(step + 1) / Steps;
+        const Point next = Toward(at, heading + side * (4.6f * std::pow(to, 3.4f) - 0.9f * std::sin(to * 5)), length / Steps);
+        if (from >= foot && to <= end)
+            tapers.push_back({at, next, radiusAt(from), radiusAt(to)});
+        at = next;
+    }
+}
+
 // Long strides forward, each ended by a short hook to the other side.
 void Zigzag(std::vector<Taper>& tapers, Point from, Point to, float radius, int forks, Dice& dice)
 {
@@ -112,12 +127,12 @@ void PixelMapsPen::Shade(Words& words, const std::function<float(float x, float 
 }
 
 // Centre, radii, age from 0 to 1, rise, seed, the tone of its body, how many tones hotter its heart is.
-// Billows swell, drift apart and up, and dwindle to small puffs; every fourth is eaten from below to a wisp.
-void PixelMapsPen::Smoke(Words& words)
+// Billows swell, drift apart and up, and end: they unwind into curls, crumble to dust from below, or hollow out to bubbles.
+void PixelMapsPen::Smoke(Words& words, Ending ending)
 {
     struct Billow {
-        Point Centre, Bite;
-        float Radius, BiteRadius, Heat;
+        Point Centre;
+        float Radius, Hollow, Heat;
     };
     const Point centre{words.Number(), words.Number()};
     const float rx = words.Number(), ry = words.Number(), age = words.Number(), rise = words.Number();
@@ -129,6 +144,7 @@ void PixelMapsPen::Smoke(Words& words)
                 grown = 0.55f + 0.5f * Braked(age);
     const int count = int(rx * ry / (size * size) * 1.7f) + 4;
     std::vector<Billow> billows;
+    std::vector<Taper> curls;
     for (int i = 0; i < count; ++i) {
         const float out = std::sqrt((i + 0.3f) / count), angle = i * 2.4f + seed + Between(dice, -0.4f, 0.4f);
         const float far = out * grown * Between(dice, 0.78f, 1.08f), life = age * Between(dice, 0.85f, 1.25f);
@@ -137,28 +153,45 @@ void PixelMapsPen::Smoke(Words& words)
         const Point at{centre.X + std::cos(angle) * far * (rx - size * 0.4f),
             centre.Y + std::sin(angle) * far * (ry - size * 0.4f) - rise * age * Between(dice, 0.5f, 1.2f)};
         const float eaten = std::max(0.f, life - 0.34f) / 0.66f;
-        const float inward = std::atan2(centre.Y + ry - at.Y, centre.X - at.X) + Between(dice, -0.7f, 0.7f);
-        const bool isWisp = i % 4 == 0;
-        billows.push_back(
-            {at, Toward(at, inward, radius * std::max(0.f, 0.95f - 0.72f * eaten)), isWisp ? radius : radius * (1 - 0.8f * eaten),
-                isWisp ? radius * 1.08f * std::sqrt(eaten) : 0, 1 - out + Between(dice, -0.18f, 0.18f)});
+        const float stray = Between(dice, -0.7f, 0.7f), heat = 1 - out + Between(dice, -0.18f, 0.18f);
+        const float left = ending == Ending::Dust ? 1 + 0.7f * eaten : 1 - eaten * (ending == Ending::Holes ? 0.6f : 1.25f);
+        const float shown = radius * left;
+        const bool hasPopped = ending == Ending::Holes && eaten > 0.45f + 0.22f * float(i % 4);
+        if (shown > (eaten > 0 ? 1.6f : 0) && !hasPopped)
+            billows.push_back(
+                {at, shown, ending == Ending::Holes && i % 4 > 1 ? std::min(shown - 1.1f, shown * (eaten * 3 - 0.7f)) : 0, heat});
+        if (ending == Ending::Curls && i % 4 == 1 && eaten > 0.12f && eaten < 1.1f) {
+            const float side = at.X < centre.X ? -1 : 1, spent = std::min(eaten, 1.f);
+            Curl(curls, {at.X, at.Y + radius}, -FullTurn / 4 + side * 0.5f + stray * 0.6f, side, size * (4.4f + stray * 2),
+                size * 0.36f * (1.05f - spent), spent);
+        }
     }
     std::ranges::sort(billows, std::greater(), [&](const Billow& b) { return b.Heat + b.Centre.Y / ry; });
 
     const auto billowAt = [&](float x, float y) -> const Billow* {
         for (const Billow& billow : billows)
-            if (Distance({x, y}, billow.Centre) < billow.Radius && Distance({x, y}, billow.Bite) >= billow.BiteRadius)
+            if (const float away = Distance({x, y}, billow.Centre); away < billow.Radius && away >= billow.Hollow)
                 return &billow;
         return nullptr;
     };
     Shade(words, [&](float px, float py) {
-        const float wind = size * (0.04f + 0.42f * age * age), grain = size * 0.9f + 1;
+        const float wind = size * (0.04f + (ending == Ending::Holes ? 0 : 0.42f) * age * age), grain = size * 0.9f + 1;
         const float x = px + wind * Noise(px / grain, py / grain + age, seed),
                     y = py + wind * 0.6f * Noise(px / grain, py / grain + age, seed + 1);
         const Billow* billow = billowAt(x, y);
-        if (!billow || (!billowAt(x - 1, y) && !billowAt(x + 1, y) && !billowAt(x, y - 1) && !billowAt(x, y + 1)))
-            return Nothing;
+        if (!billow || (!billowAt(x - 1, y) && !billowAt(x + 1, y) && !billowAt(x, y - 1) && !billowAt(x, y + 1))) {
+            const float depth = DepthIn(curls, px, py);
+            return depth < 0 ? Nothing : body + (depth > 0.7f ? 1 : 0);
+        }
         const float r = billow->Radius;
+        if (ending == Ending::Dust) {
+            const float low = (y - centre.Y + rise * age) / ry, rim = Distance({x, y}, billow->Centre) / r;
+            const float gone = (age - 0.62f) * 2.6f + 0.3f * low + 0.35f * (rim - 0.5f);
+            if (age > 0.45f && std::round(gone * 4) / 4 > DitherAt(int(px + 64), int(py + 64)))
+                return Nothing;
+        }
+        if (billow->Hollow > 0)
+            return body + 1;
         if (heart > 0) { // lit from within
             const float away = Distance({x, y}, {billow->Centre.X - r * 0.15f, billow->Centre.Y - r * 0.4f}) / r;
             const float near = 1 - std::hypot((x - centre.X) / rx, (y - centre.Y + rise * age * 0.8f) / ry) / grown;
@@ -315,6 +348,134 @@ void PixelMapsPen::Splash(Words& words)
             return Nothing;
         const float lit = DepthIn(strings, x + 0.8f, y + 0.6f) - depth; // 1 where it faces the lamp
         return lit > 0.6f && depth > 0.8f && depth < 2 ? 3.f : lit > 0.05f ? 2.f : lit > -0.5f || depth > 1.2f ? 1.f : 0.f;
+    });
+}
+
+// Start, reach, direction and spread in degrees, count, size, age, how far they fall, seed.
+// Hard pieces that tumble, with a dark face, a light one and an edge that glints: sugar, stones, paper.
+void PixelMapsPen::Shards(Words& words)
+{
+    struct Shard {
+        Point At;
+        float Angle, Length, Width;
+    };
+    const Point start{words.Number(), words.Number()};
+    const float reach = words.Number(), direction = words.Number(), spread = words.Number();
+    const int count = words.Whole();
+    const float size = words.Number(), age = words.Number(), fall = words.Number();
+    Dice dice(words.Whole());
+    std::vector<Shard> shards;
+    for (int i = 0; i < count; ++i) {
+        const float angle = (direction + spread * ((i + Between(dice, 0.1f, 0.9f)) / count - 0.5f)) * Degrees;
+        const Point flown = Toward(start, angle, reach * Between(dice, 0.45f, 1) * (0.15f + 0.85f * Braked(age * 0.85f)));
+        const float length = size / 2 * Between(dice, 0.5f, 1) * (1 - 0.5f * std::pow(age, 4.f)), spin = Between(dice, -9, 9);
+        if (age < Between(dice, 0.8f, 1.2f))
+            shards.push_back({{flown.X, flown.Y + fall * age * age}, angle + spin * age, length,
+                length * (0.4f + 0.4f * std::abs(std::cos(spin * age * 1.7f + i)))});
+    }
+    Shade(words, [&](float x, float y) {
+        for (const auto& [at, angle, length, width] : shards) {
+            const float dx = x - at.X, dy = y - at.Y, along = (dx * std::cos(angle) + dy * std::sin(angle)) / length;
+            const float across = (dy * std::cos(angle) - dx * std::sin(angle)) / width;
+            if (across < 0 ? std::abs(along + across * 0.4f) - across < 1 : std::abs(along - across * 0.5f) + across < 1)
+                return across * std::cos(angle) > 0.1f ? 0.f : along > 0.1f ? 2.f : 1.f;
+        }
+        return Nothing;
+    });
+}
+
+// Where they hang, how widely, how far they fall, count, size, age, seed: thick drops that draw a thread, and tear off.
+void PixelMapsPen::Drips(Words& words)
+{
+    const Point start{words.Number(), words.Number()};
+    const float width = words.Number(), fall = words.Number();
+    const int count = words.Whole();
+    const float size = words.Number(), age = words.Number();
+    Dice dice(words.Whole());
+    std::vector<Taper> drips;
+    for (int i = 0; i < count; ++i) {
+        const float x = std::floor(start.X + width * ((i + Between(dice, 0.1f, 0.9f)) / count - 0.5f)) + 0.5f;
+        const float high = fall * Between(dice, 0.6f, 1.15f), life = age * Between(dice, 0.9f, 1.3f) - Between(dice, 0, 0.25f);
+        const float radius = size / 2 * Between(dice, 0.6f, 1), ground = start.Y + fall, y = ground - high * (1 - life * life);
+        if (life > 0 && life < 1) {
+            drips.push_back({{x, y}, {x, y - radius * 2.4f}, radius, 0.5f});
+            drips.push_back({{x, y}, {x, std::max(ground - high * 1.1f, y - high * 0.6f * (1 - life) - radius * 3)}, 0.6f, 0.5f});
+        } else if (life >= 1 && life < 1.25f)
+            for (const float side : {-1.f, 1.f})
+                drips.push_back({{x + side * radius * 2, ground - radius * 1.6f}, {x + side, ground}, radius * 0.5f, 0.5f});
+    }
+    Shade(words, [&](float x, float y) {
+        const float depth = DepthIn(drips, x, y);
+        return depth < 0 ? Nothing : depth > 0.7f && DepthIn(drips, x + 1, y + 0.6f) > depth + 0.3f ? 2.f : depth > 0.45f;
+    });
+}
+
+// From its root to its tip, width: a prism with three faces and a cut point, in four colours from shade to glint.
+void PixelMapsPen::Crystal(Words& words)
+{
+    const Point root{words.Number(), words.Number()}, tip{words.Number(), words.Number()};
+    const float half = words.Number() / 2, length = Distance(root, tip), point = std::min(length * 0.45f, half * 3);
+    const Point axis{(tip.X - root.X) / length, (tip.Y - root.Y) / length};
+    Shade(words, [&](float x, float y) {
+        const float along = (x - root.X) * axis.X + (y - root.Y) * axis.Y, across = (y - root.Y) * axis.X - (x - root.X) * axis.Y;
+        const float side = across / (half * std::min(1.15f - 0.3f * along / length, (length - along) / point));
+        if (along < -half || along >= length || std::abs(side) > 1)
+            return Nothing;
+        const bool isCut = length - along < point * (1.05f - 0.3f * std::abs(side));
+        const bool isFlaw = std::fmod(along + across * 1.2f + half * 9, 24.f) < 2.6f;
+        return (side < -0.35f ? 2.f : side < 0.35f ? 1.f : 0.f) + (isCut || (isFlaw && side < 0.35f));
+    });
+}
+
+// From its neck to the tip of its tail, width, how far it swings, waves, phase (a loop from 0 to 1), height of its crest,
+// `scales`, `stripes`, `strands` or `diamonds`. Four colours: skin, pattern, belly and crest, rim.
+void PixelMapsPen::Serpent(Words& words)
+{
+    constexpr int Bones = 120;
+    const Point neck{words.Number(), words.Number()}, tail{words.Number(), words.Number()};
+    const float half = words.Number() / 2, swing = words.Number(), waves = words.Number(), phase = words.Number();
+    const float crest = words.Number();
+    const std::string pattern = words.Text();
+    std::vector<Point> spine;
+    std::vector<float> way;
+    for (int i = 0; i <= Bones; ++i) {
+        const float share = float(i) / Bones, aside = std::min(1.f, share * 4.5f) * std::sin((share * waves - phase) * FullTurn);
+        spine.push_back({std::lerp(neck.X, tail.X, share), std::lerp(neck.Y, tail.Y, share) + swing * aside});
+        way.push_back(i ? way.back() + Distance(spine[i - 1], spine[i]) : 0);
+    }
+    Shade(words, [&](float x, float y) {
+        float away = 9999, along = 0, up = 0;
+        for (int i = 0; i < Bones; ++i) {
+            const Point a = spine[i], b = spine[i + 1];
+            float part;
+            if (const float distance = DistanceToSegment(x, y, a.X, a.Y, b.X, b.Y, part); distance < away) {
+                away = distance;
+                along = std::lerp(way[i], way[i + 1], part);
+                up = std::copysign(distance, (b.X - a.X) * (y - a.Y) - (b.Y - a.Y) * (x - a.X));
+            }
+        }
+        const float share = along / way.back(), radius = 0.6f + half * (1 - std::pow(share, 1.7f)), side = up / radius;
+        const auto saw = [](float value) { return value - std::floor(value); };
+        if (away > radius) {
+            const float over = away - radius, height = crest * (1 - 0.55f * share) * saw((along - over * 1.1f) / 11);
+            return up > 0 && over < height && share > 0 && share < 1 ? 2.f : Nothing;
+        }
+        if (away > radius - 1.6f)
+            return 3.f;
+        if (pattern == "stripes")
+            return saw((along - std::abs(side) * 4) / 11) < 0.36f ? 2.f : 0.f;
+        if (pattern == "strands") {
+            const float streak = Noise(along / 34 - phase * 2, up / 2.6f, 3);
+            return streak > 0.3f ? 2.f : streak > -0.15f ? 1.f : 0.f;
+        }
+        if (side < -0.3f)
+            return saw(along / 6) < 0.24f ? 1.f : 2.f;
+        if (pattern == "diamonds") {
+            const float out = std::abs(saw(along / 17) - 0.5f) * 2 + std::abs(side - 0.32f) * 1.7f;
+            return out < 0.38f ? 3.f : out < 0.9f ? 1.f : 0.f;
+        }
+        const float row = up / 6, scale = saw(row) - 0.5f;
+        return saw(along / 8 + std::floor(row) / 2 + scale * scale * 2.2f) < 0.3f ? 1.f : 0.f;
     });
 }
 

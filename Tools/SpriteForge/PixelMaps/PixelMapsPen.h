@@ -89,7 +89,12 @@ private:
     static std::vector<Point> Path(Words& words, bool isRounded, bool isClosed);
 
     // Shapes without a surface, in PixelMapsPen.Effects.cpp. Their lines end with colours, from the coldest to the hottest.
-    void Smoke(Words& words);
+    enum class Ending { Curls, Dust, Holes };
+    void Smoke(Words& words, Ending ending);
+    void Shards(Words& words);
+    void Drips(Words& words);
+    void Crystal(Words& words);
+    void Serpent(Words& words);
     void Burst(Words& words);
     void Bolt(Words& words);
     void Flame(Words& words);

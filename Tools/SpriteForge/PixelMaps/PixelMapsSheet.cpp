@@ -128,6 +128,8 @@ void PixelMapsSheet::Paint(const std::string& name, const YAML::Node& node, cons
                     throw std::runtime_error("\"" + other + "\" is not drawn above this picture");
                 return found->second.Frames[0];
             });
+            if (const YAML::Node origin = node["origin"])
+                pen.MoveOrigin(origin[0].as<int>(), origin[1].as<int>());
             pen.Draw(node["draw"].as<std::string>(""));
             if (!letters.empty())
                 pen.Letters(letters, legend);

@@ -31,5 +31,8 @@ public:
     int LastFrame = -1; // of the clip, the last one that was handled
 
 private:
-    int PalleteRow() const { return Type == eAbility::Fireball ? FireballRow : Type == eAbility::Iceball ? IceballRow : SpiderballRow; }
+    int PalleteRow() const
+    {
+        return Type == eAbility::Fireball ? FireballRow : Type == eAbility::Iceball ? IceballRow : SpiderballRow;
+    }
 };

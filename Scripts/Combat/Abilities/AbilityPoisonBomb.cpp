@@ -49,7 +49,8 @@ void AbilityPoisonBomb::ExplodeGrenade(const Ref<GrenadeRefs>& grenade, const Da
         return;
     GameInst& game = *GameCode::Game;
     const Vec2 place = grenade->T->Position2();
-    game.SpawnItem(eSpawnable::PoisonExplosion_3, place, {.Parent = game.Level->T, .SortOrder = game.Player->BodySortOrder() - 2});
+    game.SpawnItem(
+        eSpawnable::PoisonExplosion_3, place, {.Parent = game.Level->T, .SortOrder = game.Player->BodySortOrder() - 2});
     GameCode::DestroyIt(grenade->T);
     game.Camera->Shake(eCameraShake::SuperPowerful);
     game.ExplosiveDamageV2(place, BlowRadius, dp);

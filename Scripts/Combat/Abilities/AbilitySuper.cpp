@@ -29,6 +29,7 @@ constexpr float EntranceRadius = 120, EndRadius = 100;
 constexpr float TickShare = 0.1f;
 constexpr float HitSoundPause = 0.15f;
 constexpr float HitGrowTime = 0.25f, HitFadeTime = 0.25f;
+constexpr float FadedSpirit = 0.7f;                                // alpha
 constexpr int SpiritOrder = GameParams::EnemySortRange.Value1 - 4; // it fills the street, so all stand before it
 constexpr float TintFadeTime = 1;
 
@@ -273,15 +274,20 @@ void AbilitySuper::OnEnemyHit(const Ref<EnemyInst>& enemy)
 
 void AbilitySuper::SpawnSuperHit(Vec2 spawnPos, int sortOrder, bool flip, Vec2 travel, float travelDuration, float fadeDelay)
 {
+    if (Style.HitFX == eSpawnable::None)
+        return;
+    const float size = ZintRandom::Inclusive(0.8f, 1.f);
+    if (spirit && spirit->GetColor().a > FadedSpirit)
+        return; // one is seen for a flurry of blows: several would be a tangle
     GameInst& game = *GameCode::Game;
     const Ref<SpawnableInst> burst = game.SpawnItem(
         Style.HitFX, spawnPos, {.Lifetime = -1, .Parent = P->RefsValue->T, .SortOrder = sortOrder, .IsFlipped = flip});
     if (!burst)
         return;
     const Ref<Transform> view = &burst->Refs->GetTransform();
-    const Ref<SpriteRenderer> picture = burst->Refs->R;
+    const Ref<SpriteRenderer> picture = spirit = burst->Refs->R;
     const CurvesAsset& curves = *game.Curves;
-    GameCode::JuiceScaleIt(view, 0.01f, ZintRandom::Inclusive(0.8f, 1.f), HitGrowTime, false, curves.bulgeIn);
+    GameCode::JuiceScaleIt(view, 0.01f, size, HitGrowTime, false, curves.bulgeIn);
     GameCode::JuiceMoveItLocal(view, GameCode::ToOffset(travel), travelDuration, false, curves.fastToSlow);
     picture->SetColor(picture->GetColor().WithAlpha(0.9f));
     GameCode::RunDelayed(fadeDelay, [picture] {

@@ -2,6 +2,7 @@
 #include "Combat/Abilities/AbilityInst.h"
 #include "Combat/Actors/DamageParams.h"
 
+class SpriteRenderer;
 class StatusEffectInst;
 
 // How one of the styles looks and sounds, and what its blows leave behind.
@@ -53,7 +54,8 @@ private:
     void EndBlow();
     void SpawnSuperHit(Vec2 spawnPos, int sortOrder, bool flip, Vec2 travel, float travelDuration, float fadeDelay);
 
-    bool isEntering = false; // holds the battle, and the fighter is black
+    Ref<SpriteRenderer> spirit; // the last one that was shown
+    bool isEntering = false;    // holds the battle, and the fighter is black
     bool showsHealthBar = false;
     float iconFlicker = 0;
 };

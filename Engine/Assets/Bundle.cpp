@@ -11,7 +11,7 @@
 // A bundle is a zip file. "manifest.json" lists its assets by name:
 //   {"kind": "sheet", "file": "X.tiles", "sprites": [[name, x, y, w, h, pivot x, pivot y, left, bottom, right, top]]}
 //   {"kind": "data" | "template" | "text" | "sound", "file": ...}
-// References from one asset to another are "bundle:name".
+// References from one asset to another are "bundle:name". Sounds are stored as they are, to be read from any place.
 
 using nlohmann::json;
 
@@ -56,17 +56,27 @@ static std::string ReadFile(zip_t* zip, const std::string& name)
 }
 
 // For any thread, also when the bundle has been closed. Empty when it cannot be read.
-static std::string ReadApart(const std::filesystem::path& bundle, const std::string& name)
+static SoundFile OpenApart(const std::filesystem::path& bundle, const std::string& name)
 {
-    const std::unique_ptr<zip_t, void (*)(zip_t*)> zip(zip_open(bundle.c_str(), ZIP_RDONLY, nullptr), zip_discard);
-    try {
-        if (!zip)
-            throw GameError("cannot be opened");
-        return ReadFile(zip.get(), name);
-    } catch (const std::exception& error) {
-        Log::Error(fmt::format("{}: {}", bundle.filename().string(), error.what()));
+    struct Opened {
+        std::unique_ptr<zip_t, void (*)(zip_t*)> Zip{nullptr, zip_discard};
+        std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> File{nullptr, zip_fclose};
+    };
+    const auto opened = std::make_shared<Opened>();
+    opened->Zip.reset(zip_open(bundle.c_str(), ZIP_RDONLY, nullptr));
+    zip_stat_t stat;
+    if (opened->Zip && zip_stat(opened->Zip.get(), name.c_str(), 0, &stat) == 0 && stat.size <= LargestFile)
+        opened->File.reset(zip_fopen(opened->Zip.get(), name.c_str(), 0));
+    if (!opened->File) {
+        Log::Error(fmt::format("{}: cannot read {}", bundle.filename().string(), name));
         return {};
     }
+    const auto read = [opened](size_t from, std::span<char> to) {
+        if (zip_fseek(opened->File.get(), zip_int64_t(from), SEEK_SET) != 0)
+            return size_t(0);
+        return size_t(std::max<zip_int64_t>(zip_fread(opened->File.get(), to.data(), to.size()), 0));
+    };
+    return {size_t(stat.size), read};
 }
 
 Bundle::Bundle(std::unique_ptr<Content> content)
@@ -126,7 +136,7 @@ Ref<Object> Bundle::Content::Make(Bundle& bundle, const std::string& name, const
     if (kind == "sound") {
         Ref<AudioClip> clip = New<AudioClip>();
         clip->Name = name;
-        clip->ReadFile = std::bind_front(ReadApart, File, entry.at("file").get<std::string>());
+        clip->OpenFile = std::bind_front(OpenApart, File, entry.at("file").get<std::string>());
         return clip;
     }
     std::string bytes = ReadFile(Zip, entry.at("file"));

@@ -4,18 +4,24 @@
 
 enum class ClipState { Unloaded, Loading, Loaded, Failed };
 
-// A sound. Short ones are decoded whole, in the background when first asked for; music is decoded while it plays.
+// An open ogg/vorbis file, for one thread at a time.
+struct SoundFile {
+    size_t Size = 0;
+    std::function<size_t(size_t from, std::span<char> to)> Read; // answers how many bytes came
+};
+
+// A sound. Short ones are decoded whole, in the background when first asked for; music is read and decoded while it plays.
 class AudioClip : public Asset {
 public:
     AudioClip();
     ~AudioClip() override;
     ClipState State() const;
     void LoadData();
-    void UnloadData();       // frees the file and what was decoded; it can be loaded again
+    void UnloadData();       // closes the file and frees what was decoded; it can be loaded again
     bool IsSounding() const; // or paused, in any source
     float Length() const;    // seconds; 0 until loaded
 
-    NOT_INSPECTED std::function<std::string()> ReadFile; // ogg/vorbis. Called on the thread that decodes
+    NOT_INSPECTED std::function<SoundFile()> OpenFile; // called on the thread that decodes
 
     struct Data;
     std::shared_ptr<Data> Sound;

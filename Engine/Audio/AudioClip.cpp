@@ -1,18 +1,18 @@
 #include "Audio/AudioClip.h"
 #include "Audio/AudioDevice.h"
 
-#include <cstring>
-
 // Sounds up to this length are kept decoded; longer ones would fill the memory.
 constexpr double LongestDecoded = 12;
 
 static size_t ReadBytes(void* to, size_t size, size_t count, void* from)
 {
     auto& stream = *static_cast<VorbisStream*>(from);
-    const size_t wanted = std::min(size * count, stream.File.size() - stream.Position);
-    std::memcpy(to, stream.File.data() + stream.Position, wanted);
-    stream.Position += wanted;
-    return size ? wanted / size : 0;
+    const size_t wanted = std::min(size * count, stream.File.Size - stream.Position);
+    if (wanted == 0)
+        return 0;
+    const size_t bytes = stream.File.Read(stream.Position, {static_cast<char*>(to), wanted});
+    stream.Position += bytes;
+    return bytes / size;
 }
 
 static int Seek(void* in, ogg_int64_t offset, int whence)
@@ -20,8 +20,8 @@ static int Seek(void* in, ogg_int64_t offset, int whence)
     auto& stream = *static_cast<VorbisStream*>(in);
     const ogg_int64_t start = whence == SEEK_SET ? 0
         : whence == SEEK_CUR                     ? ogg_int64_t(stream.Position)
-                                                 : ogg_int64_t(stream.File.size());
-    if (start + offset < 0 || start + offset > ogg_int64_t(stream.File.size()))
+                                                 : ogg_int64_t(stream.File.Size);
+    if (start + offset < 0 || start + offset > ogg_int64_t(stream.File.Size))
         return -1;
     stream.Position = size_t(start + offset);
     return 0;
@@ -32,8 +32,13 @@ static long Tell(void* in)
     return long(static_cast<VorbisStream*>(in)->Position);
 }
 
-VorbisStream::VorbisStream(std::string_view file)
-    : File(file)
+VorbisStream::VorbisStream(std::string_view bytes)
+    : VorbisStream(SoundFile{bytes.size(), [bytes](size_t from, std::span<char> to) { return bytes.copy(to.data(), to.size(), from); }})
+{
+}
+
+VorbisStream::VorbisStream(SoundFile file)
+    : File(std::move(file))
 {
     const ov_callbacks callbacks{ReadBytes, Seek, nullptr, Tell};
     isOpen = ov_open_callbacks(this, &vorbis, nullptr, 0, callbacks) == 0;
@@ -101,14 +106,21 @@ bool AudioClip::IsSounding() const
     return Sound.use_count() > 1; // each voice holds it
 }
 
+// Afterwards the system has it at hand, and the game's thread does not wait for the disk.
+static void ReadThrough(const SoundFile& file)
+{
+    std::array<char, 1 << 15> piece;
+    for (size_t from = 0; from < file.Size; from += piece.size())
+        file.Read(from, piece);
+}
+
 void AudioClip::LoadData()
 {
     if (Sound)
         return;
     Sound = std::make_shared<Data>();
-    AudioDevice::RunInBackground([sound = Sound, read = ReadFile, isHeard = AudioDevice::IsOpen()] {
-        sound->File = read ? read() : std::string();
-        VorbisStream stream(sound->File);
+    AudioDevice::RunInBackground([sound = Sound, open = OpenFile, isHeard = AudioDevice::IsOpen()] {
+        VorbisStream stream(open ? open() : SoundFile());
         if (!stream) {
             sound->State = ClipState::Failed;
             return;
@@ -117,7 +129,10 @@ void AudioClip::LoadData()
         sound->Rate = stream.Rate;
         sound->Seconds = stream.Seconds;
         sound->IsStreamed = stream.Seconds > LongestDecoded;
-        if (!sound->IsStreamed && isHeard) {
+        if (sound->IsStreamed) {
+            sound->File = stream.File;
+            ReadThrough(sound->File);
+        } else if (isHeard) {
             sound->Samples.resize(size_t(stream.Seconds * stream.Rate + 1) * size_t(stream.Channels));
             sound->Samples.resize(stream.Read(sound->Samples.data(), sound->Samples.size()));
         }

@@ -5,10 +5,11 @@
 
 #include <atomic>
 
-// Reads an ogg/vorbis file in memory bit by bit.
+// Reads an ogg/vorbis file bit by bit.
 class VorbisStream {
 public:
-    explicit VorbisStream(std::string_view file);
+    explicit VorbisStream(SoundFile file);
+    explicit VorbisStream(std::string_view bytes); // which stay where they are
     ~VorbisStream();
     VorbisStream(const VorbisStream&) = delete;
 
@@ -20,7 +21,7 @@ public:
     int Rate = 0;
     double Seconds = 0;
 
-    std::string_view File;
+    SoundFile File;
     size_t Position = 0;
 
 private:
@@ -31,7 +32,7 @@ private:
 // What the loading thread leaves for the others. Everything but State is written before State says that it is loaded.
 struct AudioClip::Data {
     std::atomic<ClipState> State = ClipState::Loading;
-    std::string File;
+    SoundFile File; // while it is streamed
     int Channels = 0;
     int Rate = 0;
     double Seconds = 0;

@@ -8,8 +8,10 @@
 #include "Render/Renderer.h"
 #include "Scene/LoadingHeap.h"
 #include "Scene/Scene.h"
+#include "UI/GlyphAtlas.h"
 #include "UI/Input.h"
 #include "UI/Pointer.h"
+#include "UI/Typeface.h"
 
 #include <atomic>
 #include <chrono>
@@ -42,6 +44,17 @@ static double WorkedSeconds()
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+// What was needed for a while must not add up over the hours.
+static void TidyUp()
+{
+    static constexpr int EveryFrames = 600;
+    Objects::FreeRetired(Clock::RealTime());
+    if (Clock::Frame() % EveryFrames != 0)
+        return;
+    Typeface::GiveBackPages();
+    GlyphAtlas::Apply(); // frees the pages that were given up, also when no label draws a glyph
 }
 
 static void LoadStartScene()
@@ -159,7 +172,7 @@ static void RunFrame(double seconds)
     Clock::Advance(seconds);
     TickGame();
     Scene::EndFrame();
-    Objects::FreeRetired(Clock::RealTime());
+    TidyUp();
 
     Guarded(Renderer::DrawFrame);
     Routines::ResumeAfterDrawing();

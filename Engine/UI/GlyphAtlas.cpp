@@ -95,15 +95,26 @@ Pages& Shared()
 
 }
 
+static void GiveUpPages()
+{
+    Pages& pages = Shared();
+    pages.GivenUp.insert(pages.GivenUp.end(), pages.All.begin(), pages.All.end());
+    pages.GivenUpInFrame = Clock::Frame();
+    pages.All.clear();
+    pages.Images.clear();
+}
+
+void GlyphAtlas::MakeRoom()
+{
+    if (Shared().All.size() > 1)
+        GiveUpPages();
+}
+
 static GlyphPage& AddPage()
 {
     Pages& pages = Shared();
-    if (pages.All.size() == MostPages) {
-        pages.GivenUp.insert(pages.GivenUp.end(), pages.All.begin(), pages.All.end());
-        pages.GivenUpInFrame = Clock::Frame();
-        pages.All.clear();
-        pages.Images.clear();
-    }
+    if (pages.All.size() == MostPages)
+        GiveUpPages();
     const Ref<GlyphPage> page = New<GlyphPage>();
     page->Name = "Glyphs";
     if (pages.All.empty()) {

@@ -30,6 +30,9 @@ public:
     static GlyphImage Find(int style, unsigned glyph, float size, float penX, float outline);
     static void Apply(); // shows what was drawn since the last time
 
+    // For when all labels are about to change, as with the language: glyphs that have filled more than a page are forgotten.
+    static void MakeRoom();
+
     // Counts how often the pages were emptied. Images found before are no longer valid.
     static int Generation();
 

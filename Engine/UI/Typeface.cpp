@@ -5,6 +5,10 @@
 #include <hb-ot.h>
 #include <hb.h>
 
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
 static FT_Library Library()
 {
     static FT_Library library = [] {
@@ -22,19 +26,35 @@ static float Metric(hb_font_t* font, hb_ot_metrics_tag_t tag, float fallback)
     return hb_ot_metrics_get_position(font, tag, &value) && value ? std::abs(float(value)) : fallback;
 }
 
+static std::vector<std::span<char>> mappedFiles;
+
+// Empty when it cannot be read.
+static std::span<char> Map(const std::string& file)
+{
+    const int descriptor = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    if (descriptor < 0)
+        return {};
+    const auto size = size_t(lseek(descriptor, 0, SEEK_END));
+    void* start = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, descriptor, 0);
+    close(descriptor);
+    return start == MAP_FAILED ? std::span<char>() : mappedFiles.emplace_back(static_cast<char*>(start), size);
+}
+
+void Typeface::GiveBackPages()
+{
+    for (const std::span<char> bytes : mappedFiles)
+        madvise(bytes.data(), bytes.size(), MADV_DONTNEED);
+}
+
 static std::unique_ptr<Typeface> Load(const std::string& file, int number)
 {
-    hb_blob_t* bytes = hb_blob_create_from_file_or_fail(file.c_str());
-    if (!bytes)
-        return nullptr;
-    unsigned size = 0;
-    const char* data = hb_blob_get_data(bytes, &size);
+    const std::span<char> bytes = Map(file);
     auto face = std::make_unique<Typeface>();
-    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(data), size, number, &face->Outlines)) {
-        hb_blob_destroy(bytes);
+    const auto* data = reinterpret_cast<const FT_Byte*>(bytes.data());
+    if (bytes.empty() || FT_New_Memory_Face(Library(), data, std::ssize(bytes), number, &face->Outlines))
         return nullptr;
-    }
-    hb_face_t* tables = hb_face_create(bytes, unsigned(number));
+    hb_blob_t* blob = hb_blob_create(bytes.data(), unsigned(bytes.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+    hb_face_t* tables = hb_face_create(blob, unsigned(number));
     face->Shaper = hb_font_create(tables);
     const auto units = int(hb_face_get_upem(tables));
     hb_font_set_scale(face->Shaper, units, units);

@@ -5,11 +5,13 @@ typedef struct FT_FaceRec_* FT_Face;
 typedef struct hb_font_t hb_font_t;
 
 // An opened font file: shapes text and gives outlines. Files stay mapped for the life of the process, and only the pages that
-// are read take memory.
+// were read lately take memory.
 class Typeface {
 public:
     // Nothing, and one line in the log, when the file is missing or no font.
     static Typeface* Open(const std::string& file, int number);
+
+    static void GiveBackPages(); // of all files: what is needed again comes back by itself
 
     bool Has(char32_t character) const;
 

@@ -293,6 +293,7 @@ void GameInst::GiveAndShowGemReward(int rewardAmount, eRewardSource source, cons
     const Ref<StoreReward> reward = New<StoreReward>(eReward::Gems, rewardAmount);
     UI->ShowRewards(BuildRewardsChest({reward}), GameCode::TOKEN(token), false, immediate);
     GiveReward(*reward, uint64_t(rewardAmount), source);
+    Objects::Retire(*reward);
 }
 
 // Icons that fly to where the reward is counted

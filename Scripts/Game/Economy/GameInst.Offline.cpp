@@ -91,8 +91,10 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
     SavedLevel& level = SaveData->GetLevel();
     const Ref<OfflineSimResult> result = SimulateOffline(
         level.Current, SaveData->SuspendTime, IsInsideEvent(), level.WaveIndex, level.WavesCleared, waitThreshold);
-    if (!result->Success)
+    if (!result->Success) {
+        Objects::Retire(*result);
         return result;
+    }
     if (result->WaveAdvance > 0) {
         Battle->KillAllEnemies(false);
         Battle->IncWavesCleared(result->WaveAdvance);
@@ -153,4 +155,5 @@ void GameInst::PayOfflineGold()
     const Ref<ChestInst> chest = New<ChestInst>();
     chest->Add(eReward::Gold, LastSuccessfulSim->GoldEarned);
     AwardChest(*chest, eRewardSource::AdBoxNormal);
+    Objects::Retire(*chest);
 }

@@ -170,6 +170,12 @@ static bool IsOver(const Ref<SavedQuest>& quest)
     return quest->IsCollected() || !quest->Data() || quest->Data()->IsDisabled;
 }
 
+static void Retire(const Ref<SavedQuest>& quest)
+{
+    if (quest)
+        Objects::Retire(*quest);
+}
+
 void GameQuests::Refresh_Normal()
 {
     List<Ref<SavedQuest>>& quests = GameCode::Game->SaveData->Quests;
@@ -178,6 +184,7 @@ void GameQuests::Refresh_Normal()
         const bool isFree = IsInvalidQuest(quests[slot]);
         if (!isFree && !IsOver(quests[slot]))
             continue;
+        Retire(quests[slot]);
         quests[slot] = isFree ? nullptr : GenerateQuest(eQuestDifficulty(slot));
         if (!quests[slot]) // the one that everybody can do
             quests[slot] = GenerateQuest(GameParams::StartingQuests[slot]);
@@ -192,7 +199,12 @@ void GameQuests::Refresh_Event()
     const Ref<SpecialEventDef> data = SpecialEventDef::Get(game.ActiveEvent());
     if (!data || event.QuestIndex >= data->Quests.Count() || event.QuestCount <= 0)
         return;
-    std::erase_if(event.Quests, [](const Ref<SavedQuest>& quest) { return IsInvalidQuest(quest) || IsOver(quest); });
+    std::erase_if(event.Quests, [](const Ref<SavedQuest>& quest) {
+        const bool isDone = IsInvalidQuest(quest) || IsOver(quest);
+        if (isDone)
+            Retire(quest);
+        return isDone;
+    });
     while (event.Quests.Count() < event.QuestCount && event.QuestIndex < data->Quests.Count()) {
         const Ref<SavedQuest> quest = GenerateQuest(data->Quests[size_t(event.QuestIndex++)]);
         quest->EventType = data->Type;

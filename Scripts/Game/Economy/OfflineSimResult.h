@@ -1,8 +1,8 @@
 #pragma once
-#include "Frame/ZintObject.h"
+#include "Presentation/Screens/UIContent.h"
 
 // What happened while the game was closed; the welcome-back screen shows it.
-struct OfflineSimResult : ZintObject {
+struct OfflineSimResult : UIContent {
     bool Success = false;
     bool IsGoldMaxed = false; // there was more than the purse could take
     int KillCount = 0;

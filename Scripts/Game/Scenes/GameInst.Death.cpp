@@ -100,13 +100,11 @@ Routine GameInst::GameOverCR()
     FallDown();
     co_await GameCode::Wait(1);
 
-    const Ref<UIGameOverContent> offer = GetReviveOffer(death);
-    const Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, false, offer));
+    const Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, false, GetReviveOffer(death)));
     co_await GameCode::WaitReal(0.85f);
     SmoothSetColor(Colors::White, 1);
     while (screen && !screen->IsClosed() && !screen->HasClickedPlayAgain && !screen->HasClickedRevive)
         co_await NextFrame();
-    Objects::Retire(*offer);
     co_await GameCode::WaitForInterruptEnd(); // the advertisement
     const bool isRevived = screen && screen->HasClickedRevive;
     if (screen)

@@ -151,7 +151,10 @@ void MasteryScene::MoveBack()
     const eLevel destination = game.GetMasteryLevel(keptWaves, waveIndex);
     game.SetLevel(destination, eLevel::None, waveIndex);
     game.Battle->SetWavesCleared(keptWaves);
-    game.SaveData->GetGears().resize(size_t(eGearType::Count));
+    List<Ref<SavedGear>>& gears = game.SaveData->GetGears();
+    for (size_t inBag = size_t(eGearType::Count); inBag < gears.size(); ++inBag)
+        gears[inBag]->Retire();
+    gears.resize(size_t(eGearType::Count));
 }
 
 void MasteryScene::Pay()
@@ -165,11 +168,12 @@ void MasteryScene::Pay()
         rewards->Add(eReward::Scrolls, uint64_t(scroll));
     }
     for (int i = 0; i < chests; ++i) {
-        const ChestInst& chest = *game.GetPopulatedChest(eChestType::Mastery);
+        ChestInst& chest = *game.GetPopulatedChest(eChestType::Mastery);
         game.AwardChest(chest, eRewardSource::MasteryChest);
         rewards->Add(eReward::Chests, 1);
         for (size_t entry = 0; entry < chest.RewardTypes.size(); ++entry)
             rewards->Add(chest.RewardTypes[entry], chest.RewardValues[entry]);
+        Objects::Retire(chest);
     }
 }
 
@@ -183,7 +187,7 @@ void MasteryScene::BeginAgain()
     for (const eGearType slot : slots) {
         const Ref<SavedGear> gear = game.GetMasteryGear(wavesCleared, slot);
         gear->IsEquipped = true;
-        game.SaveData->GetGears()[size_t(slot)] = gear;
+        std::exchange(game.SaveData->GetGears()[size_t(slot)], gear)->Retire();
     }
     game.Player->ApplyGearVisuals();
     game.Player->RebuildAttribsCache();

@@ -206,7 +206,9 @@ static void OpenAdChest(const UIActionSlotRefs& slot, bool isSuper)
     (isSuper ? save.AdChestTimerSuper : save.AdChestTimerNormal)->StartTicking();
     Log::Info(fmt::format("Ticking Normal: {}", save.AdChestTimerNormal->Timer));
 
-    const uint64_t gold = Game->GetPopulatedChest(isSuper ? eChestType::AdSuper : eChestType::AdNormal)->UpfrontGold;
+    ChestInst& chest = *Game->GetPopulatedChest(isSuper ? eChestType::AdSuper : eChestType::AdNormal);
+    Objects::Retire(chest);
+    const uint64_t gold = chest.UpfrontGold;
     if (gold == 0)
         return;
     const Ref<Transform> purse = &UI->RootRefs->Currency->GoldIcon->transform();

@@ -35,14 +35,13 @@ static bool PutUnderPause(GameUI& ui, UIElement& element)
 Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Object> content)
 {
     const Ref<UIElement> element = LoadElement(elementType);
-    if (!element->IsLoaded())
-        return nullptr;
-    if (!element->IsClosed())
-        return element;
-    if (collapse)
-        CollapseElements();
-    if (!element->IsClosed())
-        return element; // a screen that closed has opened it on its way out
+    if (collapse && element->IsLoaded() && element->IsClosed())
+        CollapseElements(); // a screen that closes may open it on its way out
+    if (!element->IsLoaded() || !element->IsClosed()) {
+        if (content != element->RawContent)
+            UIContent::Discard(content);
+        return element->IsLoaded() ? element : nullptr;
+    }
 
     if (PutUnderPause(*this, *element)) {
         ShowElementInternal(*element, content);
@@ -68,6 +67,8 @@ Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Ob
 
 void GameUI::ShowElementInternal(UIElement& element, const Ref<Object>& content)
 {
+    if (content != element.RawContent)
+        UIContent::Discard(element.RawContent);
     element.Show();
     element.SetInteractable(false);
     Guarded([&] { element.SetContent(content); }); // half filled, it can still be closed
@@ -203,20 +204,31 @@ void GameUI::RequestElement(eUIElement elementType, Ref<Object> content)
     ShowRequests.push_back(request);
 }
 
+template <class Condition> static void DropRequests(List<Ref<UIShowRequest>>& requests, Condition isDropped)
+{
+    std::erase_if(requests, [&](const Ref<UIShowRequest>& request) {
+        if (!isDropped(*request))
+            return false;
+        if (request->IsPending()) // else its screen has the content
+            UIContent::Discard(request->Content);
+        Objects::Retire(*request);
+        return true;
+    });
+}
+
 void GameUI::RemoveAllRequests(eUIElement elementType)
 {
-    std::erase_if(ShowRequests, [&](const Ref<UIShowRequest>& request) { return request->ElementType == elementType; });
+    DropRequests(ShowRequests, [&](const UIShowRequest& request) { return request.ElementType == elementType; });
 }
 
 void GameUI::TickRequests()
 {
     if (ShowRequests.empty() || !IsHudActive() || GameCode::Game->IsCutscene())
         return;
-    std::erase_if(ShowRequests,
-        [](const Ref<UIShowRequest>& request) { return request->IsPending() && request->IsOutdated && request->IsOutdated(); });
+    DropRequests(ShowRequests, [](const UIShowRequest& request) { return request.IsPending() && request.IsOutdated && request.IsOutdated(); });
     const auto next = std::ranges::find_if(ShowRequests, [](const Ref<UIShowRequest>& request) { return request->IsPending(); });
     if (next == ShowRequests.end()) {
-        ShowRequests.clear();
+        DropRequests(ShowRequests, [](const UIShowRequest&) { return true; });
         return;
     }
     if (next != ShowRequests.begin() && !(*std::prev(next))->IsProcessed())

@@ -1,6 +1,6 @@
 #pragma once
 #include "Data/Enums.h"
-#include "Frame/ZintObject.h"
+#include "Presentation/Screens/UIContent.h"
 
 // What the screens are shown with. The caller fills the record, the screen reads it in SetContent.
 
@@ -20,42 +20,42 @@ struct StoreItemDef;
 
 using UIAction = std::function<void()>;
 
-struct UIConfirmContent : ZintObject {
+struct UIConfirmContent : UIContent {
     std::string Title;
     std::string Message;
     UIAction OkayCallback;
 };
 
-struct UIQuestionContent : ZintObject {
+struct UIQuestionContent : UIContent {
     std::string Title;
     std::string Message;
     UIAction YesCallback;
     UIAction NoCallback;
 };
 
-struct UIDialogContent : ZintObject {
+struct UIDialogContent : UIContent {
     std::string Title;
     List<std::string> Messages; // one after another
     eCharacter Speaker = eCharacter::Sensei;
     float TapDelay = 0;
 };
 
-struct UIGameOverContent : ZintObject {
+struct UIGameOverContent : UIContent {
     Ref<ScrollDef> ReviveScrollData;     // its price is that of a revive
     Ref<SavedScroll> PlayerReviveScroll; // nothing: none owned
     ReviveType reviveType{};
 };
 
-struct UISpecialOfferContent : ZintObject {
+struct UISpecialOfferContent : UIContent {
     eStoreItemSubtype BundleType{};
 };
 
-struct UIAbilityUnlockContent : ZintObject {
+struct UIAbilityUnlockContent : UIContent {
     Ref<AbilityDef> AbilityData;
     Ref<UIHudAbilityRefs> AbilitySlotUI; // where the icon flies
 };
 
-struct UISpecialUnlockContent : ZintObject {
+struct UISpecialUnlockContent : UIContent {
     Ref<AbilityDef> AbilityData;
     Ref<AttackDef> SpecialAttackData;
     Ref<UIHudAbilityRefs> AbilitySlotUI;
@@ -68,21 +68,24 @@ struct UICardReward : ZintObject {
     bool IsFlipped = false;
 };
 
-struct UICardRewardContent : ZintObject {
+struct UICardRewardContent : UIContent {
     List<Ref<UICardReward>> Cards;
     bool HasTappedSplash = false;
+
+protected:
+    void RetireParts() override;
 };
 
-struct UIEventSummaryContent : ZintObject {
+struct UIEventSummaryContent : UIContent {
     Ref<SavedSpecialEvent> Event;
 };
 
-struct UIGamePromoContent : ZintObject {
+struct UIGamePromoContent : UIContent {
     Ref<GamePromoDef> promo;
     Ref<SavedData> saveData;
 };
 
-struct UIGemOfferContent : ZintObject {
+struct UIGemOfferContent : UIContent {
     eCurrency Currency = eCurrency::Gems;
     Ref<StoreItemDef> StoreItem;
     UIAction OnGivenRewards;
@@ -90,29 +93,32 @@ struct UIGemOfferContent : ZintObject {
 
 enum class eUIIntroMode : int { StoryPanels, TapRegions };
 
-struct UIIntroContent : ZintObject {
+struct UIIntroContent : UIContent {
     UIAction OnFadingOut;
     eUIIntroMode Mode = eUIIntroMode::StoryPanels;
     List<int> WantedTapRegions;
     List<UIAction> TapMetActions;
 };
 
-struct UIMapContent : ZintObject {
+struct UIMapContent : UIContent {
     eLevel CurrentLevel = eLevel::None;
     eLevel NextLevel = eLevel::None;
 };
 
-struct UIMasteryPopupContent : ZintObject {
+struct UIMasteryPopupContent : UIContent {
     eLevel targetLevel = eLevel::None;
     int targetWaveIndex = 0;
     int targetWaveIndexTotal = 0;
     int WavesCleared = 0;
 };
 
-struct UIRewardsContent : ZintObject {
+struct UIRewardsContent : UIContent {
     std::string Title;
-    Ref<ChestInst> Chest;
+    Ref<ChestInst> Chest; // its own
     bool IsMastery = false;
+
+protected:
+    void RetireParts() override;
 };
 
 // One line of the rewards.

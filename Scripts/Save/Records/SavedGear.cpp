@@ -56,3 +56,11 @@ std::string SavedGear::ToString() const
 {
     return Data() ? Data()->ToString() : fmt::format("<invalid id ({})>", Id);
 }
+
+void SavedGear::Retire()
+{
+    for (const Ref<SavedPerk>& perk : Perks)
+        if (perk)
+            Objects::Retire(*perk);
+    Objects::Retire(*this);
+}

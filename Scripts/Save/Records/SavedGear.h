@@ -29,6 +29,7 @@ struct SavedGear : ZintObject {
     uint64_t GetSellPrice() const { return GetUpgradePrice() / 2; }
     Ref<GearDef> Data() const;
     std::string ToString() const;
+    void Retire(); // with its perks, once nobody owns it any more
 
 private:
     NOT_RELOADED mutable Ref<GearDef> CachedGearData;

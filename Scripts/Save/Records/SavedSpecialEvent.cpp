@@ -18,6 +18,9 @@ List<Ref<SavedAbilitySlot>> SavedSpecialEvent::NewSlots()
 
 void SavedSpecialEvent::Reset()
 {
+    for (const Ref<SavedGear>& gear : Gears)
+        if (gear)
+            gear->Retire();
     // A new record has every default. The shop's rewards stay, and so does what is not saved.
     const Ref<SavedSpecialEvent> fresh = New<SavedSpecialEvent>();
     for (const FieldDesc& field : TypeOf<SavedSpecialEvent>().Fields)

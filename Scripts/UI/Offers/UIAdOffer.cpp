@@ -40,7 +40,8 @@ void UIAdOffer::SetCallbacks()
 void UIAdOffer::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
-    Chest = Cast<ChestInst>(rawContent);
+    if (const Ref<ChestInst> declined = std::exchange(Chest, Cast<ChestInst>(rawContent)); declined && declined != Chest)
+        Objects::Retire(*declined);
     hasAskedForAd = false;
     SetShown(Refs()->WatchAdButton, true);
     if (!Chest)

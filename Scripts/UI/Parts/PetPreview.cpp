@@ -10,16 +10,21 @@
 #include "Util/ZintGameObjectExtensions.h"
 
 // A pet's pixels are numbers of colours: the image needs the palette of its body in the street.
-static void GiveColors(UIZintImage& image, const PetDef& pet)
+// The session keeps one material for each pet, since screens come and go.
+static Ref<Material> GetColors(const PetDef& pet)
 {
-    const Ref<SceneObject> view = GameCode::Game->Resources->GetPrefab(AB::pets, fmt::format("Pet_{}", int(pet.Type)));
+    const std::string name = fmt::format("Pet_{}", int(pet.Type));
+    const Ref<Material> plain = GameCode::Game->GetMaterial("MatPallete");
+    Ref<Material>& material = GameCode::Game->LoadedMaterials[name];
+    if (!material)
+        material = plain->Clone();
+    const Ref<SceneObject> view = GameCode::Game->Resources->GetPrefab(AB::pets, name);
     const PalleteRenderer& body = *GetComponentInChild<PalleteRenderer>(view, "Body");
-    if (!image.GetMaterial())
-        image.SetMaterial(GameCode::Game->GetMaterial("MatPallete")->Clone());
-    PropertyBlock& colors = image.GetMaterial()->Properties;
+    PropertyBlock& colors = material->Properties;
     colors.Set(ShaderProps::AlphaTex, body.LookupTex);
     colors.Set(ShaderProps::PalleteTex, body.PalleteTex);
     colors.Set(ShaderProps::PalleteRow, float(pet.PalleteRow));
+    return material;
 }
 
 // Its own offset, moved as far as it must to stand within the frame. One that is too large sticks out above and ahead.
@@ -35,7 +40,7 @@ static Vec2 PlaceIn(const RectTransform& frame, const PetDef& pet, const Sprite&
 static ZintAnimator& Play(const Ref<UIZintImage>& image, const PetDef& pet, eAnimTag clip, eAnimTag next)
 {
     ZintAnimScript& script = *image->Owner().Find<ZintAnimScript>();
-    GiveColors(*image, pet);
+    image->SetMaterial(GetColors(pet));
     script.SetEnabled(true);
     script.Storage = PetDef::GetAnimations(int(pet.Type));
     script.ClipTag = clip;

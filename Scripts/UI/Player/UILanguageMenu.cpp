@@ -12,6 +12,7 @@
 #include "Presentation/Views/UILanguageMenuRefs.h"
 #include "Save/Records/SavedData.h"
 #include "Scene/Scene.h"
+#include "UI/GlyphAtlas.h"
 #include "UI/Parts/Shown.h"
 #include "UI/Run/UIHud.h"
 
@@ -100,6 +101,7 @@ void UILanguageMenu::SwitchTo(eLanguage language)
     FindInstancesOfType(defs);
     for (const Ref<BaseDef>& def : defs)
         def->OnLOCChanged();
+    GlyphAtlas::MakeRoom();
     ui.UpdateFonts(*ui.RootT, before, language);
     for (const Ref<UIElement>& screen : ui.AllElements)
         if (screen->IsLoaded())

@@ -175,6 +175,7 @@ void UIPlayerBag1::SellGear(UIGearRefs& view, const Ref<SavedGear>& gear)
     game.IncreaseCurrency(eCurrency::Gold, gear->GetSellPrice(), eRewardSource::GearSell, true, false);
     std::erase(game.SaveData->GetGears(), gear);
     std::erase(GearsOfType[gear->Data()->Type], gear);
+    gear->Retire();
 
     for (const Ref<UIZintButton>& button :
         {view.YesButton, view.NoButton, view.EquipButton, view.SellButton, view.PerkInfoButton})

@@ -40,7 +40,14 @@ eBagTab UIPlayerBag1::GearToTab(eGearType type)
 
 List<Ref<SavedGear>>& UIPlayerBag1::CurrentGears()
 {
-    return GearsOfType[TabToGear(*CurrentTab)];
+    return GearsOf(TabToGear(*CurrentTab));
+}
+
+// An event that ends while the bag is open takes its gear with it.
+List<Ref<SavedGear>>& UIPlayerBag1::GearsOf(eGearType type)
+{
+    std::erase(GearsOfType[type], nullptr);
+    return GearsOfType[type];
 }
 
 Ref<SavedGear> UIPlayerBag1::GearOf(const Ref<UIGearRefs>& view)
@@ -211,7 +218,7 @@ void UIPlayerBag1::ShowGearTab(eGearType type)
     views.WindowTitle->SetText(GameCode::TOKEN(token));
     views.TabTitle1->SetText(GameCode::TOKEN(token + "_desc"));
     views.TabAttribIcon->SetSprite(GameCode::UI->GetAttribIcon(GameCode::Datas->Gears->GetTypeDef(type)->Attrib));
-    for (const Ref<SavedGear>& gear : GearsOfType[type])
+    for (const Ref<SavedGear>& gear : GearsOf(type))
         gear->IsExpanded = false;
     views.Scrollview->Set(
         GearsOfType[type].Count(), [this](ISVItem& item, int index) { SVPopulateGear(dynamic_cast<UIGearRefs*>(&item), index); });
@@ -369,7 +376,7 @@ void UIPlayerBag1::CheckNewGearTabNotifs()
 {
     for (int i = 0; i < int(eBagTab::Count); ++i) {
         const eBagTab tab = eBagTab(i);
-        const List<Ref<SavedGear>>& gears = IsGearTab(tab) ? GearsOfType[TabToGear(tab)] : GameCode::Game->SaveData->Costumes;
+        const List<Ref<SavedGear>>& gears = IsGearTab(tab) ? GearsOf(TabToGear(tab)) : GameCode::Game->SaveData->Costumes;
         TabBar::SetBadge(
             Refs()->TabNotifs_EX, tab, std::ranges::any_of(gears, [](const Ref<SavedGear>& gear) { return gear->IsNew(); }));
     }
@@ -385,7 +392,7 @@ void UIPlayerBag1::ClearNewStatus(eBagTab tab)
 {
     if (!IsGearTab(tab))
         return;
-    for (const Ref<SavedGear>& gear : GearsOfType[TabToGear(tab)])
+    for (const Ref<SavedGear>& gear : GearsOf(TabToGear(tab)))
         gear->ClearNew();
     CheckNewGearTabNotifs();
 }

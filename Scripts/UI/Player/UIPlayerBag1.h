@@ -88,6 +88,7 @@ private:
     static Ref<Sprite> GetTabIcon(eBagTab tab);
     static Ref<SavedGear> GearOf(const Ref<UIGearRefs>& view); // nothing once it is sold
     List<Ref<SavedGear>>& CurrentGears();
+    List<Ref<SavedGear>>& GearsOf(eGearType type);
     void ShowGearTab(eGearType type);
     void ShowCostumeTab();
     void ClosePopupsOnPress();

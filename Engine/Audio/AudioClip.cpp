@@ -33,7 +33,8 @@ static long Tell(void* in)
 }
 
 VorbisStream::VorbisStream(std::string_view bytes)
-    : VorbisStream(SoundFile{bytes.size(), [bytes](size_t from, std::span<char> to) { return bytes.copy(to.data(), to.size(), from); }})
+    : VorbisStream(
+        SoundFile{bytes.size(), [bytes](size_t from, std::span<char> to) { return bytes.copy(to.data(), to.size(), from); }})
 {
 }
 

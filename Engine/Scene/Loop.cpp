@@ -49,7 +49,7 @@ static double WorkedSeconds()
 // What was needed for a while must not add up over the hours.
 static void TidyUp()
 {
-    static constexpr int EveryFrames = 600;
+    static constexpr int EveryFrames = 30; // one glyph can bring in megabytes of its font
     Objects::FreeRetired(Clock::RealTime());
     if (Clock::Frame() % EveryFrames != 0)
         return;

@@ -1,6 +1,7 @@
 #include "UI/GlyphAtlas.h"
 #include "Core/Clock.h"
 #include "Render/Material.h"
+#include "Render/Window.h"
 #include "UI/Typeface.h"
 
 #include <ft2build.h>
@@ -9,10 +10,10 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
-static constexpr int PageSide = 1022; // with the rim that the renderer adds, two fill one of its own pages
-static constexpr int MostPages = 6;
-static constexpr int Gap = 1;             // clear pixels between glyphs
-static constexpr float LargestSize = 400; // in pixels; no screen needs more
+static constexpr int PageSide = 1022;                // with the rim that the renderer adds, two fill one of its own pages
+static constexpr int FewestPages = 3, MostPages = 6; // before they start anew: a larger window has larger glyphs
+static constexpr int Gap = 1;                        // clear pixels between glyphs
+static constexpr float LargestSize = 400;            // in pixels; no screen needs more
 static constexpr int WhiteSide = 4;
 
 namespace {
@@ -113,7 +114,8 @@ void GlyphAtlas::MakeRoom()
 static GlyphPage& AddPage()
 {
     Pages& pages = Shared();
-    if (pages.All.size() == MostPages)
+    const int pagesOfWindow = Window::Width() * Window::Height() / (PageSide * PageSide) + 1;
+    if (std::ssize(pages.All) >= std::min(FewestPages * pagesOfWindow, MostPages))
         GiveUpPages();
     const Ref<GlyphPage> page = New<GlyphPage>();
     page->Name = "Glyphs";

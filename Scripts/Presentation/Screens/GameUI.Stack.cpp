@@ -225,7 +225,8 @@ void GameUI::TickRequests()
 {
     if (ShowRequests.empty() || !IsHudActive() || GameCode::Game->IsCutscene())
         return;
-    DropRequests(ShowRequests, [](const UIShowRequest& request) { return request.IsPending() && request.IsOutdated && request.IsOutdated(); });
+    DropRequests(ShowRequests,
+        [](const UIShowRequest& request) { return request.IsPending() && request.IsOutdated && request.IsOutdated(); });
     const auto next = std::ranges::find_if(ShowRequests, [](const Ref<UIShowRequest>& request) { return request->IsPending(); });
     if (next == ShowRequests.end()) {
         DropRequests(ShowRequests, [](const UIShowRequest&) { return true; });

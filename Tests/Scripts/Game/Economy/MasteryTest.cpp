@@ -39,6 +39,7 @@ struct MasteryTest : ShopTest {
 TEST_F(MasteryTest, FromTheShopToTheNextRun)
 {
     StartRun();
+    const List<Ref<SavedGear>> oldGear = Save().Gears;
     Open(eShopTab::Mastery);
     Tap(Views().MasteryButton);
     WaitFor(eUIElement::MasteryPopup);
@@ -61,6 +62,8 @@ TEST_F(MasteryTest, FromTheShopToTheNextRun)
     ExpectMastered();
     ExpectPlaying();
     EXPECT_FALSE(Game().IsTinted());
+    Objects::FreeRetired(Clock::RealTime() + 61);
+    EXPECT_EQ(std::ranges::count(oldGear, Ref<SavedGear>()), oldGear.Count()) << "it takes no memory any more";
     KillAndStartAgain();
     ExpectMastered();
 }

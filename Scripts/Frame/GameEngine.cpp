@@ -102,7 +102,7 @@ bool GameEngine::ReadJson(std::string_view json, const TypeDesc& type, void* rec
 }
 
 // The scene and the bundles have taken theirs with them. Of the rest only the engine's own assets serve the next session, too.
-static void RetireSession()
+void GameEngine::RetireSession()
 {
     Objects::ForEach([](Object& object) {
         const bool isEngines

@@ -45,6 +45,7 @@ public:
 
     // Starts the whole game anew, between this frame and the next. Until then nothing ticks, runs or saves any more.
     static void Restart();
+    static void RetireSession(); // all that it has made, once its scene is gone: another one follows in this process
 
     // For the inspection link.
     void GetStatsOutput(std::string& builder);

@@ -186,6 +186,7 @@ private:
         if (pause.IsClosed) {
             Loop::Quit();
             Scene::Clear();
+            GameEngine::RetireSession(); // a player's process would end here
         } else
             Loop::SetPaused(true);
         hoursAway += pause.Hours;

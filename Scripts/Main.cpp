@@ -9,7 +9,7 @@
 
 constexpr const char* Title = "Velvet Quarter Rumble";
 constexpr const char* AlreadyRunning = "The game is already running.";
-constexpr size_t BytesToLoad = 120 << 20; // half of it are the pages of pictures, where there is no graphics card
+constexpr size_t BytesOfFirstPicture = 80 << 20; // without a graphics card: mostly the pages of pictures
 constexpr const char* Usage = R"(vqr [OPTION]...
   --server URL   take settings, gifts and the leaderboard from this server: https, or http on this machine
   --verbose      print the whole log, not only errors
@@ -55,6 +55,7 @@ int main(int count, char** arguments)
         return 1;
     }
 
-    Loop::Start({.Window = {.Title = Title}, .BytesToLoad = BytesToLoad, .LoadStartScene = LoadStartSceneAndWarmUp});
+    Loop::Start(
+        {.Window = {.Title = Title}, .BytesOfFirstPicture = BytesOfFirstPicture, .LoadStartScene = LoadStartSceneAndWarmUp});
     Loop::Run();
 }

@@ -1,15 +1,12 @@
 #include "Scene/LoadingHeap.h"
 
 #include <malloc.h>
-#include <sys/mman.h>
 
-static constexpr size_t Portion = 256 << 10; // the loading thread cannot map a file while one is fetched
-
-// Leaves what the memory holds as it is. A system that does not know how loads more slowly.
-static void Fetch(std::stop_token stop, uintptr_t from, uintptr_t end, size_t stride)
+static void Touch(volatile char* bytes, size_t count)
 {
-    for (; from + Portion <= end && !stop.stop_requested(); from += stride)
-        madvise(reinterpret_cast<void*>(from), Portion, MADV_POPULATE_WRITE);
+    static constexpr size_t PageSize = 4096;
+    for (size_t at = 0; at < count; at += PageSize)
+        bytes[at] = 0;
 }
 
 LoadingHeap::LoadingHeap(size_t bytesAhead)
@@ -18,18 +15,22 @@ LoadingHeap::LoadingHeap(size_t bytesAhead)
     mallopt(M_TRIM_THRESHOLD, INT_MAX);
     if (!bytesAhead)
         return;
-    // Once it is free again, this block is the end of the heap, of which the coming ones are cut.
-    void* volatile block = std::aligned_alloc(Portion, bytesAhead);
-    const auto start = reinterpret_cast<uintptr_t>(block);
-    std::free(block);
-    for (size_t i = 0; start && i < fetchers.size(); ++i)
-        fetchers[i] = std::jthread(Fetch, start + i * Portion, start + bytesAhead, fetchers.size() * Portion);
+    ahead = std::make_unique_for_overwrite<char[]>(bytesAhead);
+    const size_t share = bytesAhead / touchers.size();
+    for (size_t i = 0; i < touchers.size(); ++i)
+        touchers[i] = std::jthread(Touch, &ahead[i * share], share);
+}
+
+void LoadingHeap::HandOver()
+{
+    touchers = {};
+    ahead = nullptr;
 }
 
 // From now on, what is large is soon given up: its memory goes back at once, instead of waiting in the heap.
 LoadingHeap::~LoadingHeap()
 {
-    fetchers = {};
+    HandOver();
     mallopt(M_MMAP_MAX, 1 << 16);
     mallopt(M_MMAP_THRESHOLD, 256 << 10);
     mallopt(M_TRIM_THRESHOLD, 4 << 20);

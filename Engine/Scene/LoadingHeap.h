@@ -1,14 +1,19 @@
 #pragma once
 #include <array>
+#include <memory>
 #include <thread>
 
-// The heap while the game loads. Fresh memory costs more than what is written into it, so none is given back meanwhile, and
-// other threads fetch so many bytes of it from the system ahead of the one that loads. What is left over goes back at the end.
+// The heap while the game loads. Memory that is touched for the first time costs more than what is written into it, so none is
+// given back meanwhile. What is left over goes back at the end.
 class LoadingHeap {
 public:
+    // Other threads touch so many bytes for the first picture, while this one loads.
     explicit LoadingHeap(size_t bytesAhead = 0);
     ~LoadingHeap();
 
+    void HandOver(); // waits for them, and frees those bytes for whoever asks next
+
 private:
-    std::array<std::jthread, 3> fetchers;
+    std::unique_ptr<char[]> ahead;
+    std::array<std::jthread, 3> touchers;
 };

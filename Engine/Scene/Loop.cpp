@@ -60,6 +60,7 @@ static void TidyUp()
 static void LoadStartScene()
 {
     Guarded(settings.LoadStartScene);
+    loading->HandOver();
     // A phone reports one resume after each start; the game counts on it.
     Scene::SendPause(false);
     lastFrame = SteadySeconds();
@@ -86,7 +87,7 @@ void Loop::Start(LoopSettings start)
 {
     mallopt(M_ARENA_MAX, 2);
     settings = std::move(start);
-    loading.emplace(settings.BytesToLoad);
+    loading.emplace(settings.BytesOfFirstPicture);
     hasQuit = hasToldQuit = hasSignal = isPaused = wasHidden = false;
     CatchEndSignals();
     if (settings.IsSimulated)

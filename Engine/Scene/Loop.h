@@ -7,7 +7,7 @@ struct LoopSettings {
     WindowSettings Window;
     bool IsSimulated = false; // the clock moves by exactly a sixtieth of a second a frame, as fast as the machine can
     bool IsSilent = false;
-    size_t BytesToLoad = 0;               // about what the heap holds at the first picture: see LoadingHeap
+    size_t BytesOfFirstPicture = 0;       // what it takes of the heap: see LoadingHeap
     std::function<void()> LoadStartScene; // makes the objects that the game starts with
 };
 

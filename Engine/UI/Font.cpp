@@ -9,7 +9,8 @@ void Font::Prepare() const
 {
     GlyphAtlas::WhitePage();
     for (const FontFace& face : Faces)
-        Typeface::Open(face.File, face.Number);
+        if (Typeface* opened = Typeface::Open(face.File, face.Number))
+            opened->Prepare();
     for (int cut = 0; Pixels && cut < Pixels->Cuts.Count(); ++cut)
         Pixels->PictureOf(cut);
 }

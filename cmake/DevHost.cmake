@@ -5,7 +5,7 @@ function(vqr_reloadable NAME)
     add_library(${NAME} MODULE ${ARGN})
     set_target_properties(${NAME} PROPERTIES LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/reload)
     target_include_directories(${NAME} PRIVATE Engine Scripts Tools/DevHost)
-    target_precompile_headers(${NAME} PRIVATE Scripts/Pch.h)
+    target_precompile_headers(${NAME} REUSE_FROM game)
     target_link_libraries(${NAME} PRIVATE vqr_game_flags fmt::fmt)
     add_dependencies(${NAME} engine game)
 endfunction()
@@ -16,16 +16,16 @@ add_custom_command(TARGET game_library POST_BUILD COMMAND sh -c "date > '$<TARGE
 
 add_library(host OBJECT Tools/DevHost/Reloader.cpp Tools/DevHost/Sanitizers.cpp Tools/DevHost/XFileWatcher.cpp)
 target_include_directories(host PUBLIC Tools/DevHost)
-target_precompile_headers(host PRIVATE Engine/Pch.h)
+target_precompile_headers(host REUSE_FROM engine)
 target_link_libraries(host PUBLIC "$<LINK_LIBRARY:WHOLE_ARCHIVE,engine>")
 
 add_executable(vqr-dev Tools/DevHost/Main.cpp)
-target_precompile_headers(vqr-dev PRIVATE Engine/Pch.h)
+target_precompile_headers(vqr-dev REUSE_FROM engine)
 target_link_libraries(vqr-dev PRIVATE host SDL2::SDL2)
 add_dependencies(vqr-dev game_library assets)
 
 # Its tests load the game itself, and three builds of a toy whose layouts differ.
-vqr_tests(reload_tests Tools/DevHost host)
+vqr_tests(reload_tests Tools/DevHost Engine/Pch.h host)
 target_compile_definitions(reload_tests PRIVATE BUILD_FOLDER="${CMAKE_BINARY_DIR}")
 add_dependencies(reload_tests game_library assets)
 foreach(BUILD 1 2 3)

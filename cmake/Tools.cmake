@@ -16,6 +16,7 @@ function(vqr_tool NAME)
     endif()
     add_executable(${NAME} ${SOURCES})
     target_include_directories(${NAME} PRIVATE ${CMAKE_SOURCE_DIR}/Tools/${NAME})
+    target_precompile_headers(${NAME} PRIVATE ${CMAKE_SOURCE_DIR}/Tools/Pch.h)
     target_link_libraries(${NAME} PRIVATE vqr_tool_flags fmt::fmt yaml-cpp PkgConfig::PNG Threads::Threads ${ARGN})
 endfunction()
 

@@ -10,11 +10,14 @@ for argument do
     case $argument in "$PWD"/*) argument=${argument#"$PWD"/} ;; esac
     [ "$previous" = -o ] && output=$argument
     [ "$previous" = -MF ] && dependencies=$argument
+    case $argument in *cmake_pch.hxx) export CCACHE_IGNOREHEADERS="$argument:$argument.cxx" ;; esac # it holds full paths
     previous=$argument
     set -- "$@" "$argument"
 done
 
+export GLIBC_TUNABLES=glibc.malloc.hugetlb=1 # with large pages the compiler takes a sixth less time
 export CCACHE_BASEDIR="$root" CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
+export CCACHE_DEPEND=1 # a file that is not in the cache is read once, not twice
 export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
 case $output in
 *.pch)

@@ -30,7 +30,7 @@
 #include "UI/Run/UIHud.h"
 #include "Util/GameObjectPool.h"
 
-#include <nlohmann/json.hpp>
+#include <fmt/ranges.h>
 
 // A street at height 0 with a fighter at x = 0. Whoever is spawned is 20 wide and 40 high, and has neither pictures nor clips.
 struct FightTest : TestSession {
@@ -116,14 +116,14 @@ private:
                 {"type": "CollisionBox", "fields": {"T": "#2.0", "Offset": [0, 20], "Size": [20, 40]}}]},
             {"name": "AttackBox", "parent": 0, "components": [{"type": "Transform"},
                 {"type": "CollisionBox", "fields": {"T": "#3.0", "IsEnabled": false, "Offset": [0, 20], "Size": [30, 40]}}]}])";
-        nlohmann::json manifest;
+        std::vector<std::string> entries;
         StoredZip zip;
         for (int i = 1; i < int(eEnemy::Count); ++i) {
             const std::string name = fmt::format("Enemy_{}", i);
-            manifest[name] = {{"kind", "template"}, {"file", name}};
+            entries.push_back(fmt::format(R"("{0}": {{"kind": "template", "file": "{0}"}})", name));
             zip.Add(name, view);
         }
-        zip.Add("manifest.json", manifest.dump());
+        zip.Add("manifest.json", fmt::format("{{{}}}", fmt::join(entries, ", ")));
         std::filesystem::create_directories(System::BundleFolder());
         System::WriteWhole(ZintResources::GetBundlePath("enemies"), zip.Bytes());
         StoredZip nothing;

@@ -12,6 +12,7 @@
 using Bytes = IPlatform::Bytes;
 
 struct PlatformTest : TestSession {
+    PlatformTest() { RewardedAds::Reset(); } // an earlier test may have left one ready
     ~PlatformTest()
     {
         ZintSOCIAL::LoginState = eZintSocialLogin::LoggedIn;

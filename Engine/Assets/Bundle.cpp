@@ -5,25 +5,36 @@
 #include "Scene/Scene.h"
 #include "Types/Json.h"
 
+#include <charconv>
 #include <nlohmann/json.hpp>
 #include <zip.h>
 
 // A bundle is a zip file. "manifest.json" lists its assets by name:
-//   {"kind": "sheet", "file": "X.tiles", "sprites": [[name, x, y, w, h, pivot x, pivot y, left, bottom, right, top]]}
+//   {"kind": "sheet", "file": "X.tiles", "sprites": "name,x,y,w,h,pivot x,pivot y,left,bottom,right,top;..."}
 //   {"kind": "data" | "template" | "text" | "sound", "file": ...}
 // References from one asset to another are "bundle:name". Sounds are stored as they are, to be read from any place.
+// A sprite may go without its border. Sprites are one text because the fighter has 15,000, which took long to read as JSON.
 
 using nlohmann::json;
 
 constexpr const char* ManifestFile = "manifest.json";
 constexpr zip_uint64_t LargestFile = 256u << 20;
 
+namespace {
+
+struct SpriteRow {
+    std::string_view Name, Numbers;
+    Ref<Object> Made; // with its sheet
+};
+
+}
+
 struct Bundle::Content {
     std::filesystem::path File;
     zip_t* Zip = nullptr;
-    json Manifest;
-    std::unordered_map<std::string, std::string> SheetOf; // by the sprite's name
-    std::unordered_map<std::string, Ref<Object>> Loaded;  // by name; sprites of a sheet as "sheet/sprite"
+    json Manifest; // holds the text of all views
+    std::map<std::string_view, std::vector<SpriteRow>> Sheets;
+    std::unordered_map<std::string, Ref<Object>> Loaded; // by name; all but sprites
 
     ~Content()
     {
@@ -31,7 +42,8 @@ struct Bundle::Content {
             zip_discard(Zip);
     }
     Ref<Object> Make(Bundle& bundle, const std::string& name, const json& entry);
-    void MakeSprites(const std::string& name, const json& entry, Ref<Texture> texture);
+    void MakeSprites(const std::string& name, Ref<Texture> texture);
+    Ref<Object> LoadSprite(Bundle& bundle, std::string_view name);
 };
 
 static std::map<std::filesystem::path, Bundle*>& OpenBundles()
@@ -79,6 +91,17 @@ static SoundFile OpenApart(const std::filesystem::path& bundle, const std::strin
     return {size_t(stat.size), read};
 }
 
+static std::vector<SpriteRow> SplitRows(std::string_view text)
+{
+    std::vector<SpriteRow> rows;
+    rows.reserve(size_t(std::ranges::count(text, ';')));
+    for (size_t end; (end = text.find(';')) != text.npos; text.remove_prefix(end + 1)) {
+        const size_t comma = std::min(text.find(','), end);
+        rows.push_back({text.substr(0, comma), text.substr(comma, end - comma)});
+    }
+    return rows;
+}
+
 Bundle::Bundle(std::unique_ptr<Content> content)
     : content(std::move(content))
 {
@@ -101,10 +124,9 @@ Ref<Bundle> Bundle::Load(const std::filesystem::path& file)
         if (!content->Zip)
             throw GameError(std::filesystem::exists(file) ? "damaged" : "missing");
         content->Manifest = json::parse(ReadFile(content->Zip, ManifestFile));
-        for (const auto& [name, entry] : content->Manifest.items())
+        for (const auto& [name, entry] : content->Manifest.get_ref<const json::object_t&>())
             if (entry.contains("sprites"))
-                for (const json& sprite : entry["sprites"])
-                    content->SheetOf.emplace(sprite.at(0), name);
+                content->Sheets[name] = SplitRows(entry["sprites"].get_ref<const std::string&>());
     } catch (const std::exception& error) {
         Log::Warning(fmt::format("Bundle {}: {}", file.string(), error.what()));
         return nullptr;
@@ -115,19 +137,52 @@ Ref<Bundle> Bundle::Load(const std::filesystem::path& file)
     return bundle;
 }
 
-void Bundle::Content::MakeSprites(const std::string& name, const json& entry, Ref<Texture> texture)
+static std::array<float, 10> NumbersOf(const SpriteRow& row)
 {
-    for (const json& row : entry["sprites"]) {
-        Ref<Sprite> sprite = New<Sprite>();
-        const float x = row.at(1), top = row.at(2), width = row.at(3), height = row.at(4);
-        sprite->Name = row.at(0);
-        sprite->Picture = texture;
-        sprite->Area = {x, texture->Height() - top - height, width, height};
-        sprite->Pivot = {row.at(5), row.at(6)};
-        for (size_t i = 0; i < 4 && 7 + i < row.size(); ++i)
-            sprite->Border[i] = row[7 + i];
-        Loaded[name + "/" + sprite->Name] = sprite;
+    constexpr size_t WithoutBorder = 6;
+    std::array<float, 10> numbers{};
+    size_t count = 0;
+    const char* const end = row.Numbers.data() + row.Numbers.size();
+    const char* next = row.Numbers.data();
+    while (next != end && *next == ',' && count < numbers.size()) {
+        const auto read = std::from_chars(next + 1, end, numbers[count++]);
+        if (read.ec != std::errc())
+            break;
+        next = read.ptr;
     }
+    if (next != end || count < WithoutBorder)
+        throw GameError(fmt::format("the numbers of {} cannot be read", row.Name));
+    return numbers;
+}
+
+void Bundle::Content::MakeSprites(const std::string& name, Ref<Texture> texture)
+{
+    const auto sheet = Sheets.find(name);
+    if (sheet == Sheets.end())
+        return;
+    for (SpriteRow& row : sheet->second) {
+        const auto [x, top, width, height, pivotX, pivotY, left, bottom, right, upper] = NumbersOf(row);
+        Sprite& sprite = *New<Sprite>();
+        sprite.Name = row.Name;
+        sprite.Picture = texture;
+        sprite.Area = {x, texture->Height() - top - height, width, height};
+        sprite.Pivot = {pivotX, pivotY};
+        sprite.Border = {left, bottom, right, upper};
+        row.Made = &sprite;
+    }
+}
+
+// By its own name or as "sheet/sprite". It comes with its whole sheet.
+Ref<Object> Bundle::Content::LoadSprite(Bundle& bundle, std::string_view name)
+{
+    const size_t slash = name.find('/');
+    const auto [first, last] = slash == name.npos ? std::pair(Sheets.begin(), Sheets.end()) : Sheets.equal_range(name.substr(0, slash));
+    if (slash != name.npos)
+        name.remove_prefix(slash + 1);
+    for (auto sheet = first; sheet != last; ++sheet)
+        if (const auto row = std::ranges::find(sheet->second, name, &SpriteRow::Name); row != sheet->second.end())
+            return row->Made || bundle.LoadAsset(sheet->first) ? row->Made : nullptr;
+    return nullptr;
 }
 
 Ref<Object> Bundle::Content::Make(Bundle& bundle, const std::string& name, const json& entry)
@@ -146,7 +201,7 @@ Ref<Object> Bundle::Content::Make(Bundle& bundle, const std::string& name, const
             throw GameError("a picture that cannot be read");
         texture->Name = name;
         Loaded[name] = texture;
-        MakeSprites(name, entry, texture);
+        MakeSprites(name, texture);
         return texture;
     }
     if (kind == "text") {
@@ -179,20 +234,9 @@ Ref<Object> Bundle::LoadAsset(std::string_view wanted)
     if (const auto found = content->Loaded.find(name); found != content->Loaded.end() && found->second)
         return found->second;
 
-    // A sprite, by its own name or as "sheet/sprite", comes with its whole sheet.
-    const size_t slash = name.find('/');
-    const auto sheet = content->SheetOf.find(slash == name.npos ? name : name.substr(slash + 1));
-    if (!content->Manifest.contains(name) && sheet != content->SheetOf.end()) {
-        const std::string sheetName = slash == name.npos ? sheet->second : name.substr(0, slash);
-        if (!LoadAsset(sheetName))
-            return nullptr;
-        const auto sprite = content->Loaded.find(sheetName + "/" + sheet->first);
-        return sprite == content->Loaded.end() ? nullptr : sprite->second;
-    }
-
     const auto entry = content->Manifest.find(name);
     if (entry == content->Manifest.end())
-        return nullptr;
+        return content->LoadSprite(*this, name);
     try {
         return content->Loaded[name] = content->Make(*this, name, *entry);
     } catch (const std::exception& error) {
@@ -201,15 +245,15 @@ Ref<Object> Bundle::LoadAsset(std::string_view wanted)
     }
 }
 
-List<Ref<Object>> Bundle::LoadSubAssets(std::string_view wanted)
+List<Ref<Object>> Bundle::LoadSubAssets(std::string_view name)
 {
     List<Ref<Object>> parts;
-    const std::string name(wanted);
-    const auto entry = content->Manifest.find(name);
-    if (entry == content->Manifest.end() || !entry->contains("sprites") || !LoadAsset(name))
+    const auto sheet = content->Sheets.find(name);
+    if (sheet == content->Sheets.end() || !LoadAsset(name))
         return parts;
-    for (const json& sprite : (*entry)["sprites"])
-        parts.push_back(content->Loaded[name + "/" + sprite.at(0).get<std::string>()]);
+    parts.reserve(sheet->second.size());
+    for (const SpriteRow& row : sheet->second)
+        parts.push_back(row.Made);
     return parts;
 }
 
@@ -226,6 +270,10 @@ List<Ref<Object>> Bundle::LoadedAssets() const
     List<Ref<Object>> assets;
     for (const auto& [name, asset] : content->Loaded)
         assets.push_back(asset);
+    for (const auto& [name, rows] : content->Sheets)
+        for (const SpriteRow& row : rows)
+            if (row.Made)
+                assets.push_back(row.Made);
     return assets;
 }
 
@@ -233,10 +281,10 @@ void Bundle::Unload(Ref<Bundle> bundle, bool withAssets)
 {
     if (!bundle)
         return;
-    const auto loaded = std::move(bundle->content->Loaded);
+    const List<Ref<Object>> loaded = bundle->LoadedAssets();
     delete bundle.Get();
     if (withAssets)
-        for (const auto& [name, asset] : loaded)
+        for (const Ref<Object>& asset : loaded)
             Scene::DestroyNow(asset.Get());
 }
 

@@ -8,8 +8,13 @@ struct SpriteNameComparer {
 
     int Compare(const Ref<Sprite>& x, const Ref<Sprite>& y) const
     {
-        const int order = Text::Lower(x->Name).compare(Text::Lower(y->Name));
-        return order ? order : x->Name.compare(y->Name);
+        const std::string &a = x->Name, &b = y->Name;
+        // Frames begin alike, and only the rest is worth lowering.
+        size_t same = size_t(std::ranges::mismatch(a, b).in1 - a.begin());
+        while (same > 0 && (a[same - 1] & 0x80)) // not in the middle of a character
+            --same;
+        const int order = Text::Lower(std::string_view(a).substr(same)).compare(Text::Lower(std::string_view(b).substr(same)));
+        return order ? order : a.compare(b);
     }
     bool operator()(const Ref<Sprite>& x, const Ref<Sprite>& y) const { return Compare(x, y) < 0; } // for std::sort
 };

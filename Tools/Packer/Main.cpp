@@ -116,12 +116,17 @@ static void Index(const Sources& sources, AssetIndex& index)
 
 static json SheetEntry(const json& sheet)
 {
-    json sprites = json::array();
+    std::string sprites;
     for (const json& sprite : sheet.at("sprites")) {
-        json row = {sprite["name"], sprite["x"], sprite["y"], sprite["w"], sprite["h"], sprite["px"], sprite["py"]};
+        const std::string name = sprite["name"];
+        if (name.find_first_of(",;") != name.npos)
+            throw std::runtime_error(fmt::format("the name \"{}\" has a comma or a semicolon", name));
+        sprites += name;
+        for (const char* key : {"x", "y", "w", "h", "px", "py"})
+            sprites += "," + sprite[key].dump();
         for (const json& border : sprite.value("border", json::array()))
-            row.push_back(border);
-        sprites.push_back(std::move(row));
+            sprites += "," + border.dump();
+        sprites += ';';
     }
     return {{"kind", "sheet"}, {"sprites", std::move(sprites)}};
 }
@@ -162,7 +167,7 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
             addSheet(file.parent_path() / sheet.at("texture").get<std::string>(), SheetEntry(sheet));
         });
     for (const fs::path& file : sources.Pictures)
-        add(StemOf(file), [&] { addSheet(file, {{"kind", "sheet"}, {"sprites", json::array()}}); });
+        add(StemOf(file), [&] { addSheet(file, {{"kind", "sheet"}, {"sprites", ""}}); });
     for (auto& [name, sheet] : sheets)
         add(name, [&, &name = name, &sheet = sheet] { writer.Add(name, sheet.first, name + ".tiles", sheet.second.get()); });
     for (const fs::path& file : sources.Sounds)

@@ -58,7 +58,7 @@ struct BundleTest : testing::Test {
 TEST_F(BundleTest, ACopyOfATemplateRefersToItsOwnPartsAndToSpritesOfOtherBundles)
 {
     Write("pictures",
-        {{"manifest.json", R"({"Sheet": {"kind": "sheet", "file": "Sheet.tiles", "sprites": [["Dot", 0, 1, 1, 1, 0.5, 0]]}})"},
+        {{"manifest.json", R"({"Sheet": {"kind": "sheet", "file": "Sheet.tiles", "sprites": "Dot,0,1,1,1,0.5,0;"}})"},
             {"Sheet.tiles", RedTiles()}});
     const Ref<Bundle> bundle = Bundle::Load(Write(
         "things", {{"manifest.json", R"({"Thing": {"kind": "template", "file": "Thing.template"}})"}, {"Thing.template", R"([
@@ -96,7 +96,7 @@ TEST_F(BundleTest, WhatIsMissingOrDamagedIsNamedAndTheRestGoesOn)
     const Ref<Bundle> bundle = Bundle::Load(Write("odd",
         {{"manifest.json", R"({
             "Unknown": {"kind": "template", "file": "Unknown.template"}, "Field": {"kind": "template", "file": "Field.template"},
-            "Picture": {"kind": "sheet", "file": "Picture.tiles", "sprites": []}, "Text": {"kind": "text", "file": "Text.txt"}})"},
+            "Picture": {"kind": "sheet", "file": "Picture.tiles", "sprites": ""}, "Text": {"kind": "text", "file": "Text.txt"}})"},
             {"Unknown.template", R"([{"name": "A", "parent": -1, "components": [{"type": "Transform"}, {"type": "Jetpack"}]}])"},
             {"Field.template", R"([{"name": "B", "parent": -1, "components": [{"type": "Transform",
                                                                  "fields": {"colour": 1, "localPosition": [7, 0]}}]}])"},

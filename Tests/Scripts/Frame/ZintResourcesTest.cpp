@@ -10,7 +10,7 @@ struct ZintResourcesTest : TestSession {
     {
         StoredZip zip;
         zip.Add("manifest.json", R"({
-            "Coins": {"kind": "sheet", "file": "Coins.tiles", "sprites": [["Coin_1", 0, 0, 2, 2, 1, 0], ["Coin_2", 2, 0, 2, 2, 1, 0]]},
+            "Coins": {"kind": "sheet", "file": "Coins.tiles", "sprites": "Coin_1,0,0,2,2,1,0;Coin_2,2,0,2,2,1,0;"},
             "Note": {"kind": "text", "file": "Note.txt"},
             "Box": {"kind": "template", "file": "Box.json"}})");
         const Ref<Texture> picture = New<Texture>(4, 2);

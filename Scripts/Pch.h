@@ -25,4 +25,3 @@
 #include "UI/Parts/Shown.h"
 #include "UI/Run/UIHud.h"
 #include "Util/ZintRandom.h"
-#include "Util/ZintTransformExtensions.h"

@@ -81,6 +81,7 @@ vqr_tests(game_tests Scripts Scripts/Pch.h gallery situation)
 # These many tests build in half the time unoptimised. The linker keeps the first copy that it meets of each template: the game's.
 target_compile_options(game_tests PRIVATE -O0)
 target_link_options(game_tests PRIVATE LINKER:--whole-archive,$<TARGET_FILE:engine>,$<TARGET_FILE:game>,--no-whole-archive)
+target_link_options(game_tests PRIVATE -no-pie) # it starts hundreds of times, and so has no addresses to adjust
 pkg_check_modules(HTTPLIB REQUIRED cpp-httplib)
 target_link_libraries(game_tests PRIVATE ${HTTPLIB_LINK_LIBRARIES} OpenSSL::SSL)
 set_source_files_properties(Tests/Scripts/Online/HttpTest.cpp PROPERTIES COMPILE_OPTIONS "${HTTPLIB_CFLAGS}")

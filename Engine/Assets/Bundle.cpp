@@ -176,7 +176,8 @@ void Bundle::Content::MakeSprites(const std::string& name, Ref<Texture> texture)
 Ref<Object> Bundle::Content::LoadSprite(Bundle& bundle, std::string_view name)
 {
     const size_t slash = name.find('/');
-    const auto [first, last] = slash == name.npos ? std::pair(Sheets.begin(), Sheets.end()) : Sheets.equal_range(name.substr(0, slash));
+    const auto [first, last]
+        = slash == name.npos ? std::pair(Sheets.begin(), Sheets.end()) : Sheets.equal_range(name.substr(0, slash));
     if (slash != name.npos)
         name.remove_prefix(slash + 1);
     for (auto sheet = first; sheet != last; ++sheet)

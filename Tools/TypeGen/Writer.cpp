@@ -78,8 +78,8 @@ public:
             text += fmt::format("#include \"{}\"\n", path);
         // The function runs once, and would take long to optimise.
         return text
-            + fmt::format("\n#include \"Types/Tables.inl\"\n\nnamespace {{\n{}}}\n\n[[clang::optnone]] void {}()\n{{\n{}}}\n", reaches,
-                FunctionName(module, group), body);
+            + fmt::format("\n#include \"Types/Tables.inl\"\n\nnamespace {{\n{}}}\n\n[[clang::optnone]] void {}()\n{{\n{}}}\n",
+                reaches, FunctionName(module, group), body);
     }
 
 private:

@@ -3,6 +3,8 @@
 #include "Combat/FightTest.h"
 #include "Scripts/Save/SaveSession.h"
 
+#include <numeric>
+
 // A level whose only wave is the one that a test describes.
 struct BattleTest : FightTest {
     BattleTest()

@@ -44,6 +44,14 @@ void SpritePainter::Remove(SpriteRenderer& sprite)
     hasGaps = true;
 }
 
+bool SpritePainter::Shows(const Texture& picture)
+{
+    return std::ranges::any_of(sprites, [&](const PaintedSprite& entry) {
+        const Sprite* sprite = entry.Sprite ? entry.Sprite->sprite.Get() : nullptr;
+        return sprite && sprite->Picture.Id() == picture.Id();
+    });
+}
+
 void SpritePainter::Sort()
 {
     CloseGaps();

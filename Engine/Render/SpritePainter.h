@@ -15,6 +15,7 @@ public:
     static void Add(SpriteRenderer& sprite);
     static void Remove(SpriteRenderer& sprite);
     static void OrderChanged();
+    static bool Shows(const Texture& picture); // whether a live sprite has it
 
     static void Paint(const Camera& camera, Vec2 targetSize); // in pixels
 

@@ -117,7 +117,7 @@ void TexturePages::Prepare()
         return;
     context = Graphics::Generation();
     layers = 0;
-    MakeRoom(UsualLayers);
+    MakeRoom(UsualLayers[kind]);
     StartAnew();
 }
 
@@ -130,9 +130,10 @@ void TexturePages::StartAnew()
     AddLayer();
 }
 
+// Starting anew is far cheaper than making room: that is only for a frame which needs more than there is.
 bool TexturePages::MayGrow() const
 {
-    return layers < room || (layers < MaxLayers && Clock::Frame() - startedAt < SettledFrames);
+    return layers < room || (layers < MaxLayers && Clock::Frame() - startedAt <= 1);
 }
 
 const PagePlace* TexturePages::Add(const Texture& texture)

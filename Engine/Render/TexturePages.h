@@ -30,10 +30,8 @@ public:
 
 private:
     static constexpr int Width = 2048 + 2, Height = 2048 + 2; // for the largest sheets
-    static constexpr int UsualLayers = 3;
+    static constexpr int UsualLayers[] = {4, 3};              // by kind: for all that a fight may show at once
     static constexpr int MaxLayers = 12;
-    static constexpr int SettledFrames
-        = 600; // what fills the pages again before that is drawn all at once, and needs more of them
     static constexpr Vertex WholePicture[4] = {{.Point = {0, 0}}, {.Point = {0, 1}}, {.Point = {1, 1}}, {.Point = {1, 0}}};
 
     // The upper outline of what the last layer holds: pictures are set down where they end lowest.

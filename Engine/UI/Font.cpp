@@ -9,8 +9,12 @@ void Font::Prepare() const
 {
     GlyphAtlas::WhitePage();
     for (const FontFace& face : Faces)
-        if (Typeface* opened = Typeface::Open(face.File, face.Number))
-            opened->Prepare();
+        Typeface::Open(face.File, face.Number);
+    // A face reads its tables, and makes its plan for a script, when it first sets and draws that.
+    static constexpr float Size = 8, OutlineWidth = 1;
+    const TextLayout sample = TextLayout::Of("Ag1 中あ한", *this, {.Size = {100, 100}, .FontSize = Size});
+    for (const TextLayout::Glyph& glyph : sample.Glyphs)
+        GlyphAtlas::Find(glyph.Style, glyph.Number, Size, 0, OutlineWidth);
     for (int cut = 0; Pixels && cut < Pixels->Cuts.Count(); ++cut)
         Pixels->PictureOf(cut);
 }

@@ -77,21 +77,6 @@ Typeface* Typeface::Open(const std::string& file, int number)
     return found->second.get();
 }
 
-void Typeface::Prepare()
-{
-    static constexpr int Size = 24;
-    hb_buffer_t* buffer = hb_buffer_create();
-    hb_buffer_add_utf8(buffer, "Ag 1.", -1, 0, -1);
-    hb_buffer_guess_segment_properties(buffer);
-    hb_shape(Shaper, buffer, nullptr, 0);
-    FT_Set_Pixel_Sizes(Outlines, 0, Size);
-    unsigned count = 0;
-    const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer, &count);
-    for (const hb_glyph_info_t& glyph : std::span(glyphs, count))
-        FT_Load_Glyph(Outlines, glyph.codepoint, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT | FT_LOAD_RENDER);
-    hb_buffer_destroy(buffer);
-}
-
 bool Typeface::Has(char32_t character) const
 {
     hb_codepoint_t glyph = 0;

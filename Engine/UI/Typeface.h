@@ -13,7 +13,6 @@ public:
 
     static void GiveBackPages(); // of all files: what is needed again comes back by itself
 
-    void Prepare(); // has the tables read that its first Latin text would have to wait for
     bool Has(char32_t character) const;
 
     hb_font_t* Shaper = nullptr; // one unit is a share of 1 / UnitsPerEm of the size

@@ -3,7 +3,7 @@
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Phone/System.h"
-#include "Render/SpriteRenderer.h"
+#include "Render/SpritePainter.h"
 
 std::string GameCode::ZintAsset::ToString() const
 {
@@ -117,15 +117,8 @@ void ZintResources::UnloadUnused()
 {
     if (!IsBundleValid(bundles[AB::levels]))
         return;
-    List<Ref<SpriteRenderer>> renderers;
-    for (Transform* root : Scene::Roots())
-        root->Owner().FindAllBelow(renderers);
-    List<Ref<Texture>> shown;
-    for (const Ref<SpriteRenderer>& renderer : renderers)
-        if (const Ref<Sprite> sprite = renderer->GetSprite(); sprite && renderer->IsLive() && !shown.Has(sprite->Picture))
-            shown.push_back(sprite->Picture);
     for (const Ref<Object>& asset : bundles[AB::levels]->Value()->LoadedAssets())
-        if (const Ref<Texture> texture = Cast<Texture>(asset); texture && !shown.Has(texture))
+        if (const Ref<Texture> texture = Cast<Texture>(asset); texture && !SpritePainter::Shows(*texture))
             texture->ReleaseMemory();
 }
 

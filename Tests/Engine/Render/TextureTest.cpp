@@ -85,25 +85,31 @@ TEST_F(TextureTest, DamagedTilesAreRefusedOrLeftOut)
     }
 }
 
-// More pictures than a page holds.
+// Each takes a page. One after the other they make the pages start anew, all at once they make them grow.
 TEST_F(TextureTest, EveryPictureShowsItselfHoweverManyThereAre)
 {
+    constexpr int Side = 1030;
+    const std::string letters = "rgbwg";
     List<Ref<Texture>> textures;
-    for (int i = 0; i < 12; ++i) {
-        const Ref<Texture> painted = New<Texture>(1000, 500);
-        std::ranges::fill(painted->AllPixels(), ColorOf("rgbw"[i % 4]));
-        const Ref<Texture> texture = Texture::FromTiles(TiledPicture::Pack(1000, 500, painted->AllPixels().data()));
-        delete painted.Get();
-        textures.push_back(texture);
-        const Ref<Sprite> sprite = WholeSprite(texture);
-        sprite->Area = {499, 499, 1, 1};
-        Place(sprite, {float(i), 0});
+    List<Ref<SpriteRenderer>> row;
+    for (const char letter : letters) {
+        const std::vector<Color32> pixels(Side * Side, ColorOf(letter));
+        textures.push_back(Texture::FromTiles(TiledPicture::Pack(Side, Side, pixels.data())));
+        const Ref<Sprite> sprite = WholeSprite(textures.back());
+        sprite->Area = {Side - 1, 499, 1, 1};
+        row.push_back(Place(sprite, {float(row.size()), 0}));
+        row.back()->SetEnabled(false);
     }
-    std::string expected;
-    for (int i = 0; i < 12; ++i)
-        expected += "rgbw"[i % 4];
-    EXPECT_EQ(Seen(0, 0, 12, 1), expected);
-    EXPECT_EQ(Seen(0, 0, 12, 1), expected);
+    for (size_t turn = 0; turn < 2 * letters.size(); ++turn) {
+        const size_t i = turn % letters.size();
+        row[i]->SetEnabled(true);
+        EXPECT_EQ(Seen(int(i), 0, 1, 1), letters.substr(i, 1));
+        row[i]->SetEnabled(false);
+    }
+    for (const Ref<SpriteRenderer>& renderer : row)
+        renderer->SetEnabled(true);
+    for (int frame = 0; frame < 4; ++frame)
+        EXPECT_EQ(Seen(0, 0, 5, 1), letters);
     EXPECT_EQ(textures[1]->Pixel(999, 499), ColorOf('g'));
     for (const Ref<Texture>& texture : textures)
         delete texture.Get();

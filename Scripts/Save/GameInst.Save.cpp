@@ -274,11 +274,35 @@ static bool IsUsable(const SavedData& data)
     return data.Version > 0 && hasParts && !data.Currencies.empty();
 }
 
+// Every record that is saved in the value.
+static void RetireRecords(const TypeDesc& type, void* value)
+{
+    if (type.Kind == TypeKind::Ref) {
+        if (Object* record = Objects::Find(TypeDesc::IdIn(value))) {
+            RetireRecords(record->Type(), record->Type().FromObject(record));
+            Objects::Retire(*record);
+        }
+        return;
+    }
+    for (size_t i = 0; type.Count && i < type.Count(value); ++i)
+        RetireRecords(*type.Element, type.At(value, i));
+    for (const FieldDesc& field : type.Fields)
+        if (ZintSerializer::IsSaved(field))
+            RetireRecords(*field.Type, field.In(value));
+}
+
+static void RetireCopy(Ref<SavedData> copy)
+{
+    RetireRecords(TypeOf<Ref<SavedData>>(), &copy);
+}
+
 bool GameInst::LoadDataFromCloud(std::optional<Bytes> cloudBytes)
 {
     const Ref<SavedData> data = cloudBytes ? LoadDataFromBytes(*cloudBytes) : nullptr;
-    if (!data || !IsUsable(*data))
+    if (!data || !IsUsable(*data)) {
+        RetireCopy(data);
         return false;
+    }
     LoadCloudPrompt(data);
     return true;
 }
@@ -293,6 +317,9 @@ void GameInst::LoadCloudPrompt(const Ref<SavedData>& cloudData)
         session->SaveGame(cloudData, false);
         GameEngine::Restart();
     };
-    const auto leave = [session] { session->IsCloudCheckOpen = false; };
+    const auto leave = [session, cloudData] {
+        session->IsCloudCheckOpen = false;
+        RetireCopy(cloudData);
+    };
     GameCode::UI->ShowQuestion(GameCode::TOKEN("options_cloud_found_title"), message, take, leave);
 }

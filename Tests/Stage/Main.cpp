@@ -35,7 +35,8 @@ namespace fs = std::filesystem;
 
 constexpr float SlowFrame = 4; // milliseconds
 constexpr double TapSeconds = 0.08;
-constexpr int Parts = 10; // of the course in the report
+constexpr double LongestOvertime = 3600; // after abuse the bot plays on until it has shown that it can
+constexpr int Parts = 10;                // of the course in the report
 
 namespace {
 
@@ -51,6 +52,7 @@ public:
         Prepare();
         Graphics::IsWatched = false;
         Arrange();
+        work.reserve(size_t((options.Seconds + LongestOvertime) * 60));
         work.assign(size_t(options.Seconds * 60), 0); // takes its memory now: that is none of the game's
         work.clear();
         memoryAtStart = System::Memory().Resident;

@@ -93,6 +93,21 @@ TEST_F(MemoryTest, SoldGearGoesWithItsPerks)
     EXPECT_FALSE(perk);
 }
 
+TEST_F(MemoryTest, ACloudCopyThatIsDeclinedGoesWhole)
+{
+    Start();
+    Game().SaveGame(false);
+    const int before = Objects::LastId();
+    Game().LoadCloudPrompt(Game().LoadDataFromDisk());
+    Play(1);
+    PressBack();
+    Play(1);
+    ASSERT_GT(CountMadeAfter<SavedGear>(before), 0);
+    WaitUntilFreed();
+    EXPECT_EQ(CountMadeAfter<SavedData>(before) + CountMadeAfter<SavedGear>(before) + CountMadeAfter<SavedLevel>(before), 0);
+    Game().SaveGame(false);
+}
+
 TEST_F(MemoryTest, MusicIsReadWhileItPlays)
 {
     Start();

@@ -2,6 +2,8 @@
 
 #include <malloc.h>
 
+static constexpr int SpareBytes = 3 << 20;
+
 static void Touch(volatile char* bytes, size_t count)
 {
     static constexpr size_t PageSize = 4096;
@@ -27,12 +29,17 @@ void LoadingHeap::HandOver()
     ahead = nullptr;
 }
 
+void LoadingHeap::KeepSpare()
+{
+    spare.resize(SpareBytes);
+}
+
 // From now on, what is large is soon given up: its memory goes back at once, instead of waiting in the heap.
 LoadingHeap::~LoadingHeap()
 {
     HandOver();
     mallopt(M_MMAP_MAX, 1 << 16);
     mallopt(M_MMAP_THRESHOLD, 256 << 10);
-    mallopt(M_TRIM_THRESHOLD, 4 << 20);
+    mallopt(M_TRIM_THRESHOLD, SpareBytes + (1 << 20));
     malloc_trim(0);
 }

@@ -5,13 +5,13 @@
 #include "Phone/RewardedAds.h"
 #include "Phone/Store.h"
 #include "Phone/System.h"
+#include "Render/Graphics.h"
 #include "Render/Renderer.h"
 #include "Scene/LoadingHeap.h"
 #include "Scene/Scene.h"
 #include "UI/GlyphAtlas.h"
 #include "UI/Input.h"
 #include "UI/Pointer.h"
-#include "UI/Typeface.h"
 
 #include <atomic>
 #include <chrono>
@@ -49,11 +49,10 @@ static double WorkedSeconds()
 // What was needed for a while must not add up over the hours.
 static void TidyUp()
 {
-    static constexpr int EveryFrames = 30; // one glyph can bring in megabytes of its font
+    static constexpr int EveryFrames = 30;
     Objects::FreeRetired(Clock::RealTime());
     if (Clock::Frame() % EveryFrames != 0)
         return;
-    Typeface::GiveBackPages();
     GlyphAtlas::Apply(); // frees the pages that were given up, also when no label draws a glyph
 }
 
@@ -182,6 +181,8 @@ static void RunFrame(double seconds)
     wasFirstFrame = loading.has_value();
     if (!wasFirstFrame)
         return;
+    if (Graphics::IsReady())
+        loading->KeepSpare();
     loading.reset();
     lastFrame = SteadySeconds(); // loading and the first picture take their time, which is none of the game's
 }

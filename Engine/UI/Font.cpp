@@ -7,7 +7,7 @@
 
 void Font::Prepare() const
 {
-    GlyphAtlas::WhitePage();
+    GlyphAtlas::Prepare();
     for (const FontFace& face : Faces)
         Typeface::Open(face.File, face.Number);
     // A face reads its tables, and makes its plan for a script, when it first sets and draws that.

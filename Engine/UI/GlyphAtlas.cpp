@@ -37,10 +37,12 @@ public:
         if (top + height > PageSide || w > PageSide)
             return false;
         rows.push_back({top, height, 0});
-        cover.resize(size_t(top + height) * PageSide);
+        Clear(top + height);
         top += height + Gap;
         return Place(rows.back(), w, x, y);
     }
+
+    void Clear(int upToRow) { cover.resize(std::max(cover.size(), size_t(upToRow) * PageSide)); }
 
     void SetRow(int x, int y, std::span<const uint8_t> values)
     {
@@ -136,6 +138,11 @@ static GlyphPage& FirstPage()
 {
     Pages& pages = Shared();
     return pages.All.empty() ? AddPage() : *pages.All.front();
+}
+
+void GlyphAtlas::Prepare()
+{
+    FirstPage().Clear(PageSide);
 }
 
 const Material& GlyphAtlas::Look()

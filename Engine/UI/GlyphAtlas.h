@@ -22,6 +22,8 @@ struct GlyphImage {
 // Glyphs as white pictures, each drawn once for a size in screen pixels, together in a few pages.
 class GlyphAtlas {
 public:
+    static void Prepare(); // clears the first page now, and not row by row in the frames that fill it
+
     static int NumberOf(const GlyphStyle& style); // for Find; constant for the process
     static GlyphStyle StyleOf(int number);
 

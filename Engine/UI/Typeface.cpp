@@ -2,11 +2,11 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_TRUETYPE_TABLES_H
 #include <hb-ot.h>
 #include <hb.h>
 
 #include <fcntl.h>
-#include <sys/mman.h>
 #include <unistd.h>
 
 static FT_Library Library()
@@ -26,35 +26,51 @@ static float Metric(hb_font_t* font, hb_ot_metrics_tag_t tag, float fallback)
     return hb_ot_metrics_get_position(font, tag, &value) && value ? std::abs(float(value)) : fallback;
 }
 
-static std::vector<std::span<char>> mappedFiles;
+static unsigned long ReadFrom(FT_Stream file, unsigned long offset, unsigned char* bytes, unsigned long count)
+{
+    if (!count)
+        return offset > file->size; // a seek, which answers 0 for done
+    return static_cast<unsigned long>(std::max<ssize_t>(pread(int(file->descriptor.value), bytes, count, off_t(offset)), 0));
+}
 
-// Empty when it cannot be read.
-static std::span<char> Map(const std::string& file)
+static void Close(FT_Stream file)
+{
+    close(int(file->descriptor.value));
+    delete file;
+}
+
+// Nothing when the file is missing or no font.
+static FT_Face OpenOutlines(const std::string& file, int number)
 {
     const int descriptor = open(file.c_str(), O_RDONLY | O_CLOEXEC);
     if (descriptor < 0)
-        return {};
-    const auto size = size_t(lseek(descriptor, 0, SEEK_END));
-    void* start = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, descriptor, 0);
-    close(descriptor);
-    return start == MAP_FAILED ? std::span<char>() : mappedFiles.emplace_back(static_cast<char*>(start), size);
+        return nullptr;
+    const auto size = static_cast<unsigned long>(lseek(descriptor, 0, SEEK_END));
+    const FT_Open_Args source{.flags = FT_OPEN_STREAM,
+        .stream = new FT_StreamRec{.size = size, .descriptor = {.value = descriptor}, .read = ReadFrom, .close = Close}};
+    FT_Face outlines = nullptr;
+    return FT_Open_Face(Library(), &source, number, &outlines) ? nullptr : outlines;
 }
 
-void Typeface::GiveBackPages()
+// For the shaper, which can do without the outlines: they are most of the file.
+static hb_blob_t* CopyTable(hb_face_t*, hb_tag_t tag, void* outlines)
 {
-    for (const std::span<char> bytes : mappedFiles)
-        madvise(bytes.data(), bytes.size(), MADV_DONTNEED);
+    FT_ULong size = 0;
+    if (tag == HB_TAG('C', 'F', 'F', ' ') || FT_Load_Sfnt_Table(FT_Face(outlines), tag, 0, nullptr, &size))
+        return nullptr;
+    auto* bytes = static_cast<FT_Byte*>(std::malloc(size));
+    if (!bytes || FT_Load_Sfnt_Table(FT_Face(outlines), tag, 0, bytes, &size))
+        size = 0;
+    return hb_blob_create(reinterpret_cast<char*>(bytes), unsigned(size), HB_MEMORY_MODE_WRITABLE, bytes, std::free);
 }
 
 static std::unique_ptr<Typeface> Load(const std::string& file, int number)
 {
-    const std::span<char> bytes = Map(file);
     auto face = std::make_unique<Typeface>();
-    const auto* data = reinterpret_cast<const FT_Byte*>(bytes.data());
-    if (bytes.empty() || FT_New_Memory_Face(Library(), data, std::ssize(bytes), number, &face->Outlines))
+    face->Outlines = OpenOutlines(file, number);
+    if (!face->Outlines)
         return nullptr;
-    hb_blob_t* blob = hb_blob_create(bytes.data(), unsigned(bytes.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
-    hb_face_t* tables = hb_face_create(blob, unsigned(number));
+    hb_face_t* tables = hb_face_create_for_tables(CopyTable, face->Outlines, nullptr);
     face->Shaper = hb_font_create(tables);
     const auto units = int(hb_face_get_upem(tables));
     hb_font_set_scale(face->Shaper, units, units);

@@ -71,7 +71,8 @@ public:
             if (!Loop::Step())
                 break;
             CountFightFrame(CountAllocations() != allocations);
-            ++frames;
+            if (++frames == 1 && HasPicture()) // which has taken the pages of the graphics library
+                memoryAtStart = System::Memory().Resident;
             witness.Look();
             // The first picture has a limit of its own, and one that is watched counts what the software renderer draws.
             if (!Loop::WasFirstFrame() && !Graphics::IsWatched)

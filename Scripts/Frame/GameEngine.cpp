@@ -101,9 +101,10 @@ bool GameEngine::ReadJson(std::string_view json, const TypeDesc& type, void* rec
     }
 }
 
-// The scene and the bundles have taken theirs with them. Of the rest only the engine's own assets serve the next session, too.
+// The scene and the bundles take theirs with them. Of the rest only the engine's own assets serve the next session, too.
 void GameEngine::RetireSession()
 {
+    Guarded([] { SendGameMessage({.Type = eGameMessage::OnRestart}); }); // unloads the bundles
     Objects::ForEach([](Object& object) {
         const bool isEngines
             = Cast<Asset>(&object) || Cast<Bundle>(&object) || Cast<SceneObject>(&object) || Cast<Component>(&object);
@@ -118,7 +119,6 @@ void GameEngine::Restart()
         Instance->IsInitialized = false;
     // It is asked for from deep inside of what it destroys: by a button, by a routine.
     Loop::Restart([] {
-        Guarded([] { SendGameMessage({.Type = eGameMessage::OnRestart}); });
         RetireSession();
         ++ResetartCount;
         Instance = nullptr;

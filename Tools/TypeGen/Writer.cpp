@@ -76,10 +76,9 @@ public:
         std::string text = "// Written by TypeGen from the headers.\n";
         for (const std::string& path : includes)
             text += fmt::format("#include \"{}\"\n", path);
-        // The function runs once, and would take long to optimise.
         return text
-            + fmt::format("\n#include \"Types/Tables.inl\"\n\nnamespace {{\n{}}}\n\n[[clang::optnone]] void {}()\n{{\n{}}}\n",
-                reaches, FunctionName(module, group), body);
+            + fmt::format("\n#include \"Types/Tables.inl\"\n\nnamespace {{\n{}}}\n\nvoid {}()\n{{\n{}}}\n", reaches,
+                FunctionName(module, group), body);
     }
 
 private:

@@ -46,6 +46,9 @@ Ref<Material> TextMaterial::Clone() const
 Ref<Material> StampedLetters::Clone() const
 {
     const Ref<StampedLetters> copy = CopyOf(*this);
-    copy->BandColor = BandColor;
+    copy->Inks = Inks;
+    copy->Depth = Depth;
+    copy->Pops = Pops;
+    copy->Band = Band;
     return copy;
 }

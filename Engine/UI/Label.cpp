@@ -3,6 +3,7 @@
 #include "UI/Painter.h"
 #include "UI/TextLayout.h"
 #include "UI/PixelFace.h"
+#include "UI/PixelPainter.h"
 #include "UI/StampedLetters.h"
 
 // While a label grows or shrinks from frame to frame, its glyphs are stretched up to this much before they are drawn anew.
@@ -67,6 +68,7 @@ struct Label::Layout {
 
     void Prepare(float scale, bool popsOnItsOwn, float outlineWidth);
     void Draw(float scale, float outlineWidth, bool isMoving);
+    void Stamp(const Painter& painter, const Label& label, const StampedLetters& look);
 
     RecycledVector<char> Text;
     TextFrame Frame;
@@ -237,41 +239,6 @@ private:
     Vec2 origin;
 };
 
-// The same for rectangles in dots of a pixel face. Upright, their edges lie on whole pixels, as those of images do.
-struct PixelPainter {
-    const Painter& Screen;
-    const Matrix2D& ToScreen;
-    Vec2 Corner;
-    float DotSize;
-
-    bool IsUpright() const { return ToScreen.b == 0 && ToScreen.c == 0; }
-    Vec2 Place(Vec2 dots) const
-    {
-        const Vec2 at = ToScreen.Point(Corner + Vec2{std::round(dots.x), std::round(dots.y)} * DotSize);
-        return IsUpright() ? Vec2{std::floor(at.x + 0.5f), std::floor(at.y + 0.5f)} : at;
-    }
-
-    void Draw(const Texture& picture, Rect from, Rect to, Color color, const Material* look = nullptr) const
-    {
-        if (to.h <= 0 || color.a <= 0)
-            return;
-        const Vec2 size{float(picture.Width()), float(picture.Height())};
-        const Vec2 a = to.Min(), b = to.Max(), p{from.x / size.x, from.y / size.y},
-                   q{from.Max().x / size.x, from.Max().y / size.y};
-        const Color32 shade = Screen.Shade(color);
-        const Vec2 low = Place(a), high = Place(b);
-        Vertex corners[4] = {{low, p, shade}, {IsUpright() ? Vec2{low.x, high.y} : Place({a.x, b.y}), {p.x, q.y}, shade},
-            {high, q, shade}, {IsUpright() ? Vec2{high.x, low.y} : Place({b.x, a.y}), {q.x, p.y}, shade}};
-        Screen.Quad(corners, picture, look);
-    }
-
-    // Those rows of a glyph's area.
-    void DrawRows(const Texture& picture, Rect area, Vec2 at, float first, float end, Color color) const
-    {
-        Draw(picture, {area.x, area.y + first, area.w, end - first}, {at.x, at.y + first, area.w, end - first}, color);
-    }
-};
-
 }
 
 const TextMaterial& Label::Look() const
@@ -283,55 +250,26 @@ const TextMaterial& Label::Look() const
     return fonts ? *fonts : *plain;
 }
 
-// To that share of its height, towards the line at `middle`.
-static Matrix2D Flattened(const Matrix2D& toScreen, float middle, float share)
-{
-    return toScreen * Matrix2D{1, 0, 0, share, 0, middle * (1 - share)};
-}
-
-// It leans as the letters do, and its bristles leave it frayed at both ends. The area is in dots.
-static void DrawBand(const PixelPainter& pixels, Rect area, Color color)
-{
-    static constexpr int Bristles[] = {1, 6, 3, 9, 4, 0, 7, 2, 5};
-    static constexpr int Strand = 2, Margin = 3;
-    const int strands = (int(area.h) + 2 * Margin) / Strand;
-    for (int i = 0; i < strands; ++i) {
-        const auto left = float(Bristles[(i + 4) % std::ssize(Bristles)] / 2), right = float(Bristles[i % std::ssize(Bristles)]);
-        const auto lean = float((i - strands / 2) / 2);
-        pixels.Draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(),
-            {area.x - Margin - 1 - left + lean, area.y - Margin - 1 + float(i * Strand), area.w + 2 * Margin + left + right,
-                Strand},
-            color, &GlyphAtlas::Look());
-    }
-}
-
 void Label::PaintPixels(Painter& painter) const
 {
     const TextLayout& laid = layout->Laid;
     const PixelFace& face = *font->Pixels;
     const TextMaterial& look = Look();
-    const auto* stamped = dynamic_cast<const StampedLetters*>(&look);
-    const Vec2 corner = GetRect().LocalRect().Min();
-    const Matrix2D toScreen
-        = Flattened(GetRect().ToWorld(), corner.y + laid.Area.y + laid.Area.h / 2, stamped ? Lingering(color).a : 1);
-    const PixelPainter pixels{painter, toScreen, corner, face.DotSize};
+    const PixelPainter pixels{painter, GetRect().ToWorld(), GetRect().LocalRect().Min(), face.DotSize};
     const float dots = 1 / face.DotSize; // to a unit
-    const Color shown = stamped ? color.WithAlpha(1) : color;
-    const auto faded = [&](Color value) { return value.WithAlpha(value.a * shown.a); };
+    const auto faded = [&](Color value) { return value.WithAlpha(value.a * color.a); };
     const auto forGlyphs = [&](auto draw) {
-        for (const TextLayout::Glyph& each : laid.Glyphs) {
+        for (const TextLayout::Glyph& each : laid.PixelGlyphs()) {
             const PixelFace::Glyph& glyph = face.GlyphOf(each.Style, each.Number);
             draw(each, face.Cuts[size_t(each.Style)], face.PictureOf(each.Style), glyph, each.Pen * dots + glyph.Offset);
         }
     };
 
-    if (stamped && stamped->BandColor.a > 0)
-        DrawBand(pixels, {laid.Area.x * dots, laid.Area.y * dots, laid.Area.w * dots, laid.Area.h * dots}, stamped->BandColor);
     if (look.OutlineWidth > 0 && !(IsDark(color) && IsDark(look.OutlineColor)))
         forGlyphs(
             [&](const TextLayout::Glyph&, const PixelCut& cut, const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at) {
                 const Color ink = faded(look.OutlineColor);
-                if (cut.Height <= SmallPrint && look.ShadowColor.a > 0 && !stamped) {
+                if (cut.Height <= SmallPrint && look.ShadowColor.a > 0) {
                     pixels.DrawRows(picture, glyph.Face, at - Vec2{0, 1}, 0, glyph.Face.h, ink);
                     return;
                 }
@@ -347,15 +285,46 @@ void Label::PaintPixels(Painter& painter) const
                 pixels.DrawRows(picture, glyph.Face, at - Vec2{0, float(fall)}, 0,
                     std::min(float(fall) - glyph.Offset.y, glyph.Face.h), faded(look.ShadowColor));
             const std::optional<Color>& own = laid.Parts[size_t(each.Part)].Format.Fill;
-            const Color fill = Lingering(Lit(own ? faded(*own) : shown));
+            const Color fill = Lingering(Lit(own ? faded(*own) : color));
             const float foot = std::clamp(std::round(float(cut.Height) * FootShare) - glyph.Offset.y, 0.f, glyph.Face.h);
             pixels.DrawRows(picture, glyph.Face, at, 0, foot, fill * look.FootColor);
             pixels.DrawRows(picture, glyph.Face, at, foot, glyph.Face.h, fill);
         });
+    if (laid.PixelCut < 0)
+        return;
     for (const TextLayout::Bar& bar : laid.Bars)
-        pixels.Draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(),
-            {bar.Area.x * dots - 1, bar.Area.y * dots, bar.Area.w * dots + 1, std::max(1.f, bar.Area.h * dots)},
-            bar.HasFill ? faded(bar.Fill) : color, &GlyphAtlas::Look());
+        pixels.Fill({bar.Area.x * dots - 1, bar.Area.y * dots, bar.Area.w * dots + 1, std::max(1.f, bar.Area.h * dots)},
+            bar.HasFill ? faded(bar.Fill) : color);
+}
+
+// Around the middle of the letters, in their own size whatever the label's scale, and on the grid of the pictures.
+static Matrix2D Unscaled(const RectTransform& rect, Rect letters)
+{
+    const float unit = rect.ToWorld().a / rect.LocalScale().x;
+    const Vec2 corner = rect.ToWorld().Point(rect.LocalRect().Min() + letters.Center()) / unit - letters.Center();
+    return {unit, 0, 0, unit, std::round(corner.x) * unit, std::round(corner.y) * unit};
+}
+
+void Label::Layout::Stamp(const Painter& painter, const Label& label, const StampedLetters& look)
+{
+    const Matrix2D toScreen = Unscaled(label.GetRect(), Laid.Area);
+    const PixelPainter pixels{painter, toScreen, {}, 1};
+    const StampedLetters::Moment moment = look.MomentOf(label.GetColor(), label.GetRect().LocalScale().x);
+    look.PaintBand(pixels, Laid.Area, moment);
+    if (moment.Tones.empty())
+        return;
+    if (Laid.PixelCut < 0) {
+        Prepare(toScreen.a, false, look.OutlineWidth);
+        const GlyphPainter glyphs(painter, toScreen, {}, Scale, true);
+        glyphs.DrawAll(Outlines, {0, -float(look.Depth + 1) * Scale / 2}, look.OutlineColor);
+        glyphs.DrawAll(Outlines, {}, look.OutlineColor);
+        const Color head = moment.Tones.front(), foot = moment.Tones.back();
+        for (const GlyphQuad& quad : Faces)
+            glyphs.Draw(
+                quad, {}, painter.Shade(Lerp(foot, head, quad.FootShare)), painter.Shade(Lerp(foot, head, quad.HeadShare)));
+    }
+    if (const PixelFace* face = label.GetFont()->Pixels.Get())
+        look.PaintLetters(pixels, *face, Laid, moment);
 }
 
 void Label::Paint(Painter& painter) const
@@ -364,22 +333,18 @@ void Label::Paint(Painter& painter) const
     const float scale = std::sqrt(std::abs(toScreen.a * toScreen.d - toScreen.b * toScreen.c));
     if (text.empty() || scale <= 0 || !UpToDate())
         return;
-    if (layout->Laid.PixelCut >= 0)
-        return PaintPixels(painter);
     const TextMaterial& look = Look();
+    if (const auto* stamped = dynamic_cast<const StampedLetters*>(&look))
+        return layout->Stamp(painter, *this, *stamped);
+    if (layout->Laid.PixelCut >= 0 || !layout->Laid.Digits.empty())
+        PaintPixels(painter);
+    if (layout->Laid.PixelCut >= 0)
+        return;
     const float outline = look.OutlineColor.a > 0 ? look.OutlineWidth : 0;
     layout->Prepare(scale, GetRect().LocalScale().x != 1, outline);
 
-    const auto* stamped = dynamic_cast<const StampedLetters*>(&look);
-    const Vec2 corner = GetRect().LocalRect().Min();
-    const float height = stamped ? Lingering(color).a : 1;
-    const Matrix2D flattened = Flattened(toScreen, corner.y + layout->Laid.Area.Center().y, height);
-    if (stamped && stamped->BandColor.a > 0)
-        DrawBand({painter, flattened, corner, 1}, layout->Laid.Area, stamped->BandColor);
-
-    const GlyphPainter glyphs(painter, flattened, corner, layout->Scale, layout->Scale == scale && height == 1);
-    const Color shown = stamped ? color.WithAlpha(1) : color;
-    const auto faded = [&](Color value) { return value.WithAlpha(value.a * shown.a); };
+    const GlyphPainter glyphs(painter, toScreen, GetRect().LocalRect().Min(), layout->Scale, layout->Scale == scale);
+    const auto faded = [&](Color value) { return value.WithAlpha(value.a * color.a); };
     if (look.ShadowColor.a > 0) {
         const Vec2 offset = look.ShadowOffset * (layout->Laid.FontSize * layout->Scale);
         const auto& shapes = outline > 0 ? layout->Outlines : layout->Faces;
@@ -390,13 +355,13 @@ void Label::Paint(Painter& painter) const
 
     for (const GlyphQuad& quad : layout->Faces) {
         const std::optional<Color>& own = layout->Laid.Parts[size_t(quad.Part)].Format.Fill;
-        const Color fill = own ? faded(*own) : shown, foot = fill * look.FootColor;
+        const Color fill = own ? faded(*own) : color, foot = fill * look.FootColor;
         glyphs.Draw(quad, {}, painter.Shade(Lerp(foot, fill, quad.FootShare)), painter.Shade(Lerp(foot, fill, quad.HeadShare)));
     }
     for (const TextLayout::Bar& bar : layout->Laid.Bars) {
         const Rect area = bar.Area;
         const float unit = layout->Scale, height = std::max(1.f, std::round(area.h * unit));
-        const Color32 shade = painter.Shade(bar.HasFill ? faded(bar.Fill) : shown);
+        const Color32 shade = painter.Shade(bar.HasFill ? faded(bar.Fill) : color);
         glyphs.Draw(GlyphAtlas::WhitePage(), GlyphAtlas::WhitePixels(),
             {area.x * unit, std::round(area.y * unit), area.w * unit, height}, shade, shade);
     }

@@ -1,10 +1,52 @@
 #pragma once
 #include "UI/TextMaterial.h"
 
-// For letters that stand over moving pictures. Half clear they would turn to mud there: as they fade, they are flattened.
+#include <span>
+
+class PixelFace;
+struct PixelPainter;
+struct TextLayout;
+
+// What letters are painted with while their label's colour is nearest to `For`.
+struct LetterInk {
+    Color For = Color::White();
+    List<Color> Tones; // from the top of the letters to their foot, and one more for their sides; at least two
+};
+
+// What lies behind a line of letters. Lengths are dots.
+struct LetterBand {
+    Color Fill{0, 0, 0, 0};
+    Color Shade{0, 0, 0, 0}; // of its lowest third
+    Color Edge{0, 0, 0, 0};
+    int Fray = 0;     // how far the bristles of the brush run out at its ends; 0: a straight board
+    int Rays = 0;     // how many go out from it
+    int Sparks = 0;   // how many rise from it
+    int Flames = 0;   // how high it burns
+    int BulbStep = 0; // between the bulbs that chase round it
+    List<Color> Glow; // three tones of all these, from the rim to the heart
+};
+
+// For letters that stand over moving pictures. They keep to the grid and to their inks: never stretched, never half clear.
+// As their label fades they go a tone darker, then out, and their band closes.
 class StampedLetters : public TextMaterial {
 public:
-    Color BandColor{0, 0, 0, 0}; // of a stroke of the brush behind them
+    List<LetterInk> Inks;
+    int Depth = 0;     // of the block that each letter is the face of
+    bool Pops = false; // as it comes, it flashes in the next larger cut
+    LetterBand Band;
+
+    // What a label's colour and scale mean for its picture.
+    struct Moment {
+        std::span<const Color> Tones; // from top to foot. None: no letters.
+        Color Side;
+        float BandShare = 1; // of its height
+        bool IsFlash = false;
+    };
+
+    Vec2 Margin() const; // that all of it takes round the letters
+    Moment MomentOf(Color color, float scale) const;
+    void PaintBand(const PixelPainter& pixels, Rect letters, const Moment& moment) const;
+    void PaintLetters(const PixelPainter& pixels, const PixelFace& face, const TextLayout& laid, const Moment& moment) const;
 
     Ref<Material> Clone() const override;
 };

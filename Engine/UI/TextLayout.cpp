@@ -21,6 +21,7 @@ static constexpr float UnderlineHeight = -0.16f;
 static constexpr Color HighlightColor{1, 0.92f, 0.02f, 0.35f};
 
 static constexpr int PixelLineGap = 3;
+static constexpr float DigitHeight = 0.76f, SignMiddle = 0.34f; // shares of the font size: at most; of East Asian signs
 static constexpr float SizeStep = 0.25f; // of shrinking, in layout units
 
 namespace {
@@ -43,6 +44,7 @@ struct Cell {
     bool IsSpace = false;
     bool MayBreakAfter = false;
     bool EndsLine = false;
+    bool IsDigit = false; // of the pixel face, in a smooth text
 };
 
 struct Run {
@@ -50,6 +52,7 @@ struct Run {
     int Part;
     int Face;
     float Scale;
+    bool IsNumber;
 };
 
 struct Line {
@@ -74,6 +77,7 @@ private:
     int ChooseFace(char32_t character, int present);
     void Shape(const std::string& plain);
     void ShapeRun(const std::string& text, const Run& run, size_t end);
+    void SizeDigits(float fontSize);
     void MarkBreaks(const std::string& text);
     bool Wrap(float fontSize);
     void Fit();
@@ -237,9 +241,25 @@ int TypeSetter::ChooseFace(char32_t character, int present)
     return 0;
 }
 
+static bool IsEastAsian(char32_t c) // written without spaces between words
+{
+    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0)
+        || (c >= 0x20000 && c < 0x40000);
+}
+
+static bool HasEastAsian(const std::string& text)
+{
+    for (size_t at = 0; at < text.size();)
+        if (const char32_t c = Text::Next(text, at); IsEastAsian(c) || (c >= 0xAC00 && c < 0xD7A4))
+            return true;
+    return false;
+}
+
 void TypeSetter::Shape(const std::string& plain)
 {
     const float wholeScale = Has(TextStyle::Superscript) || Has(TextStyle::Subscript) ? ScriptScale : 1;
+
+    const bool keepsDigits = font.Pixels && font.Pixels->DotSize == 1 && HasEastAsian(plain);
 
     // The same text in the letters that are drawn, and where its look changes.
     std::string text;
@@ -261,9 +281,10 @@ void TypeSetter::Shape(const std::string& plain)
             character = char32_t(utf8proc_tolower(utf8proc_int32_t(character)));
 
         const int face = ChooseFace(character, runs.empty() ? -1 : runs.back().Face);
-        const Run run{text.size(), int(part), face, scale};
+        const bool goesOn = !runs.empty() && runs.back().IsNumber && std::u32string_view(U".,:/%KMBT").find(character) != text.npos;
+        const Run run{text.size(), int(part), face, scale, keepsDigits && (IsDigit(character) || goesOn)};
         if (character == '\n' || runs.empty() || runs.back().Part != run.Part || runs.back().Face != face
-            || runs.back().Scale != scale || text.back() == '\n')
+            || runs.back().Scale != scale || runs.back().IsNumber != run.IsNumber || text.back() == '\n')
             runs.push_back(run);
         Text::Append(text, character);
     }
@@ -277,6 +298,11 @@ void TypeSetter::ShapeRun(const std::string& text, const Run& run, size_t end)
     const Face& face = faces[size_t(run.Face)];
     if (text[run.Start] == '\n') {
         cells.push_back({face.Style, 0, 0, {}, run.Scale, run.Part, run.Start, true, true, true});
+        return;
+    }
+    if (run.IsNumber) {
+        for (size_t at = run.Start; at < end; ++at)
+            cells.push_back({.Glyph = unsigned(text[at]), .Scale = run.Scale, .Part = run.Part, .Byte = at, .IsDigit = true});
         return;
     }
     static hb_buffer_t* buffer = hb_buffer_create();
@@ -308,10 +334,23 @@ void TypeSetter::ShapeRun(const std::string& text, const Run& run, size_t end)
     }
 }
 
-static bool IsEastAsian(char32_t c) // written without spaces between words
+// They take the largest cut that stays within the signs beside them, and a dot of room at both ends of a number.
+void TypeSetter::SizeDigits(float fontSize)
 {
-    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0)
-        || (c >= 0x20000 && c < 0x40000);
+    for (size_t i = 0; i < cells.size(); ++i) {
+        Cell& cell = cells[i];
+        if (!cell.IsDigit)
+            continue;
+        const List<PixelCut>& cuts = font.Pixels->Cuts;
+        const float size = fontSize * cell.Scale;
+        size_t cut = cuts.size() - 1;
+        while (cut > 0 && (float(cuts[cut].Height) > size * DigitHeight || cuts[cut].FromSize > size * font.PixelScale))
+            --cut;
+        const float before = i > 0 && !cells[i - 1].IsDigit ? 2 : 0, after = i + 1 < cells.size() && !cells[i + 1].IsDigit ? 1 : 0;
+        cell.Style = int(cut);
+        cell.Offset = Vec2{before, std::max(0.f, size * SignMiddle - float(cuts[cut].Height) / 2)} / fontSize;
+        cell.Advance = (before + float(font.Pixels->GlyphOf(cell.Style, cell.Glyph).Advance) + after) / fontSize;
+    }
 }
 
 static bool MayBreak(char32_t before, char32_t after)
@@ -342,6 +381,7 @@ void TypeSetter::MarkBreaks(const std::string& text)
 // Divides the text into lines for a font size. False when a word had to be torn apart, or it doesn't fit the frame.
 bool TypeSetter::Wrap(float fontSize)
 {
+    SizeDigits(fontSize);
     const bool isLimited = frame.Size.x > 0 && frame.Size.y > 0;
     const float limit = frame.Size.x / fontSize + 1e-3f;
     bool fits = true;
@@ -497,7 +537,7 @@ void TypeSetter::PlaceLine(const Line& line, float baseline)
             result.Carets.push_back({cell.Byte, pen});
         AddBars(cell, at, width);
         if (!cell.IsSpace)
-            result.Glyphs.push_back(
+            (cell.IsDigit ? result.Digits : result.Glyphs).push_back(
                 {cell.Style, cell.Glyph, at + cell.Offset * result.FontSize, cell.Scale * result.FontSize, cell.Part});
         pen += width;
     }

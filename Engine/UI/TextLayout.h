@@ -44,7 +44,10 @@ struct TextLayout {
     static void SetLanguage(std::string_view language);
     static int Language(); // counts the changes
 
+    const RecycledVector<Glyph>& PixelGlyphs() const { return PixelCut >= 0 ? Glyphs : Digits; }
+
     RecycledVector<Glyph> Glyphs;
+    RecycledVector<Glyph> Digits; // between Chinese, Japanese or Korean signs they stay in the pixel face; their style is the cut
     RecycledVector<Bar> Bars;
     RecycledVector<Caret> Carets; // before each character, and one after the last
     RecycledVector<RichText::Part> Parts;

@@ -15,6 +15,7 @@
 #include "Game/Scenes/GameTips.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Online/Settings/GameMisc.h"
+#include "Presentation/FloatingTexts/FightLayout.h"
 #include "Presentation/Juice/BezierJuice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
@@ -28,6 +29,7 @@
 #include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintTransformExtensions.h"
 
+constexpr int ClearTextSize = 22;
 constexpr float FlightTime = 3.5f;
 constexpr int GasClouds = 12;
 constexpr float GasInterval = 0.29166666f;
@@ -174,8 +176,9 @@ Ref<UIElement> GameBattle::GiveFrenzyReward()
     GameInst& game = *GameCode::Game;
     game.Audio->Play(eAudio::CalloutFrenzyClear, 1, 1, 1);
     const Ref<UIHudRefs> hud = GetHudRefs();
+    FightLayout::DressTitle("TitleFrenzy");
     GameCode::UI->SpawnText(hud ? hud->TextLevel : nullptr, GameCode::TOKEN("frenzy_clear"),
-        game.Camera->ViewportToWorldPoint({0.5f, 0.57f}), {}, {}, {}, 0.6f, 1.75f, true, false, 1);
+        game.Camera->ViewportToWorldPoint({0.5f, 0.57f}), ClearTextSize, {}, {}, 0.6f, 1.75f, true, false, 1);
 
     const uint64_t gold = std::min(game.GetAverageGearCost(6.25f), game.GetCurrencyMax(eCurrency::Gold));
     const Ref<ChestInst> chest = New<ChestInst>();

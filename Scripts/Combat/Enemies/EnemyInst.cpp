@@ -18,6 +18,7 @@
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Juice/NumericModifierJuice.h"
 #include "Presentation/Animation/PalleteRenderer.h"
+#include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UICmpBarRefs.h"
 #include "Render/SpriteRenderer.h"
 #include "UI/Canvas.h"
@@ -112,6 +113,10 @@ void EnemyInst::MakeHealthBar()
     if (!HealthBarUI)
         return;
     HealthBarUI->BarGroup->Alpha = 0;
+    if (const Ref<UIZintImage>& face = HealthBarUI->Face) {
+        face->SetSprite(EnemyDef::GetIcon(Type));
+        face->SetNativeSize();
+    }
     HealthBarJuice = NumericModifierJuice::CanvasAlpha(HealthBarUI->BarGroup, 0.1f, 0.1f, 0.5f);
     HealthBarJuice->SetValue = [bar = HealthBarUI](float value) { bar->Openness = value; };
 }

@@ -14,6 +14,7 @@
 #include "Game/World/GameLevel.h"
 #include "Game/World/TimeParams.h"
 #include "Presentation/FloatingTexts/DamageText.h"
+#include "Presentation/FloatingTexts/FightLayout.h"
 #include "Presentation/Controls/UIZintText.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
@@ -249,6 +250,7 @@ static void SpawnBigText(Ref<UIZintText> UIHudRefs::*part, const std::string& te
 void GameInst::SpawnStageText(eLevel level)
 {
     Audio->Play(LevelDef::Get(level)->Callout);
+    FightLayout::DressTitle("TitleStage");
     SpawnBigText(&UIHudRefs::TextLevel, LevelDef::GetName(level), Camera->ViewportToWorldPoint({0.5f, 0.6f}), BigText, 2);
 }
 
@@ -262,13 +264,15 @@ void GameInst::SpawnLevelUpText(float x)
 {
     Audio->Play(eAudio::PlayerLevelUp, 1, 1, CalloutInterval);
     const Vec3 point{x, Camera->ViewportToWorldPoint({0.5f, 0.45f}).y};
-    SpawnBigText(&UIHudRefs::TextLevel, GameCode::TOKEN("level_up"), point, SmallText, 1.25f);
+    FightLayout::DressTitle("TitleLevelUp");
+    SpawnBigText(&UIHudRefs::TextLevel, GameCode::TOKEN("level_up"), point, BigText, 1.25f);
 }
 
 void GameInst::SpawnPickupText(ePickup pickup)
 {
     const Ref<PickupDef> data = PickupDef::Get(pickup);
     Audio->Play(data->Callout, 1, 1, CalloutInterval);
+    FightLayout::DressTitle("TitlePickup", data->GetIcon());
     SpawnBigText(&UIHudRefs::TextLevel, data->GetName(), Camera->ViewportToWorldPoint({0.5f, 0.7f}), SmallText, 2);
 }
 

@@ -9,7 +9,7 @@ class UIZintText;
 // Where the FightLayout draws a text.
 struct TextBerth {
     Vec2 Shift;          // from its position
-    float FirstLift = 0; // the height of that, as it came
+    float Ceiling = 0;   // its middle rises no higher
     bool IsFound = false;
     bool HasLeft = false; // it was crowded out, and does not come back
 };

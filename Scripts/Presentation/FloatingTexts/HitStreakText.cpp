@@ -8,6 +8,7 @@
 #include "Game/World/GameAudio.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameCamera.h"
+#include "Presentation/FloatingTexts/FightLayout.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Controls/UIZintText.h"
@@ -19,6 +20,7 @@
 #include "Util/ZintRandom.h"
 
 constexpr float RiseOut = 8; // units a frame at the end
+constexpr int PraiseSize = 20;
 
 HitStreakText::HitStreakText(const Ref<UIZintText>& label)
 {
@@ -38,18 +40,19 @@ static Ref<Font> GetCounterFont()
     return hasManySigns ? font->GetStylizedAsset() : font->GetNormalAsset();
 }
 
-// The counter grows and heats up with the streak. Its letters take the largest cut that its height allows.
-static void ShowHeat(UIZintText& counter, int streak)
+// The counter grows and heats up with the streak: its plate gains an edge, then sparks, then flames.
+static void ShowHeat(const Ref<UIZintText>& counter, int streak)
 {
     struct Heat {
         int From;
-        float Height;
-        const char* Material;
+        int Size;
+        const char* Look;
     };
-    static constexpr Heat Heats[] = {{25, 24, "CounterHot"}, {10, 24, "CounterGold"}, {0, 13, "Counter"}};
+    static constexpr Heat Heats[]
+        = {{50, 28, "CounterInferno"}, {30, 22, "CounterFlames"}, {20, 22, "CounterSparks"}, {10, 22, "CounterGold"}, {0, 17, "Counter"}};
     const Heat& heat = *std::ranges::find_if(Heats, [=](const Heat& it) { return std::max(streak, 0) >= it.From; });
-    counter.transform().SetSize({counter.transform().Size().x, heat.Height});
-    GameCode::UI->SetFontMaterial(&counter, heat.Material);
+    counter->SetSize(heat.Size);
+    FightLayout::Dress(counter, heat.Look);
 }
 
 static void ShowWithSmallWords(UIZintText& label, std::string_view text)
@@ -78,7 +81,7 @@ void HitStreakText::Begin(const std::string& text, Vec3 spawnPos, bool isStreak,
         label.SetSize(fontSize);
     label.SetPosition(spawnPos);
     if (isStreak)
-        ShowHeat(label, GameCode::Game->Player->HitStreak);
+        ShowHeat(Text.TextLabel, GameCode::Game->Player->HitStreak);
     Text.HitColor1 = c1;
     Text.HitColor2 = c2;
     Text.Begin();
@@ -120,5 +123,5 @@ void HitStreakText::SpawnStreakText(const std::string& words)
     Vec3 point = GameCode::Game->Camera->ViewportToWorldPoint({0.5f, 0.566f});
     point.y -= float(ZintRandom::Inclusive(0, 2));
     GameCode::UI->SpawnText(
-        GameCode::UI->Hud->Refs->StreakText, words, point, 12, Colors::White, Colors::White, 0.8f, 0.25f, true, true, 1);
+        GameCode::UI->Hud->Refs->StreakText, words, point, PraiseSize, Colors::White, Colors::White, 0.8f, 0.25f, true, true, 1);
 }

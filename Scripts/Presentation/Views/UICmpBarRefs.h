@@ -8,6 +8,7 @@ public:
     Ref<UIZintText> BarText;
     Ref<UIZintImage> BarBG;
     Ref<UIZintImage> BarFill;
+    Ref<UIZintImage> Face; // only a boss's has one
     bool IsOfBoss = false;
     NOT_COPIED float Openness = 0; // 0..1, as it comes and goes; the FightLayout draws it so
 };

@@ -30,6 +30,8 @@ public:
     Ref<UIZintImage> PlayerBag2Notif_EX;
     Ref<UIZintButton> PlayerBag2Button;
     Ref<UIZintText> PlayerLevelValue;
+    Ref<UIZintImage> PlayerLevelMax; // a tag on the full bar
+    Ref<UIZintText> PlayerLevelMaxText;
     Ref<UIZintImage> PlayerLevelFill;
     Ref<UIZintImage> PlayerLevelBG;
     List<Ref<UIHudAbilityRefs>> Abilities;

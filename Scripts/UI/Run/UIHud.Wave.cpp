@@ -9,6 +9,7 @@
 #include "Frame/Globals.h"
 #include "Game/World/GameAudio.h"
 #include "Game/GameInst.h"
+#include "Presentation/FloatingTexts/FightLayout.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Controls/UIControls.h"
@@ -92,6 +93,7 @@ void UIHud::UpdateFight(WaveArea& area)
     } else if (battle.IsSummoningBOMB() || battle.IsFightingBOMB()) {
         Refs->BossText->SetText(GameCode::TOKEN("defeat_x", EnemyDef::GetName(enemy, GameCode::Game->GetBossNameVariant(enemy))));
         Refs->BossText->SetColor(Colors::White);
+        FightLayout::Dress(Refs->BossText, "TextBoss");
         area.BossText = true;
     } else if (battle.IsGrindingBOMB() || battle.IsWaiting()) {
         if (battle.SpawnKills() < battle.SpawnTotal())
@@ -188,6 +190,7 @@ void UIHud::UpdateBossButton(WaveArea& area, eEnemy enemy)
     Refs->BossText->SetText(GameCode::TOKEN("wave_x", GameCode::TEXT_K(waves + 1)) + " "
         + GameCode::TOKEN("difficulty_" + std::to_string(difficulty + 1)));
     Refs->BossText->SetColor(look.Text);
+    FightLayout::Dress(Refs->BossText, "TextTitle");
     Refs->BossButtonHighlight->SetSprite(GameCode::UI->GetSprite(fmt::format("Button_{}_Highlight", look.Button)));
     GameCode::UI->SetButtonType(Refs->BossButton, look.Button);
     Refs->BossButtonText->SetText(GameCode::TOKEN(isBoss ? "wave_spawn_boss" : "wave_spawn_miniboss"));

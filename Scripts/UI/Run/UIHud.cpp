@@ -33,7 +33,7 @@ constexpr float CurrencyFade = 0.2f;
 constexpr float BossGuideWait = 10;
 constexpr float NotifInterval = 1; // seconds between two looks at everything that has a badge
 constexpr float FlickerStart = 3;  // seconds before a power ends
-constexpr Color EmptySlotColor{1, 1, 1, 0.3f};
+constexpr Color EmptySlotColor{0.62f, 0.56f, 0.7f, 1};
 constexpr int FaceSecretWaves = 6; // the face listens at every sixth wave
 
 // Life
@@ -243,6 +243,12 @@ void UIHud::UpdateValues(eHudPortion portion)
         const SavedProgressXP& progress = game.SaveData->GetProgressXP();
         GameCode::UI->SetLevelBar(*Refs->PlayerLevelFill, *Refs->PlayerLevelValue, progress.PlayerLevel, progress.PlayerXP,
             *game.Datas->PlayerLevels, false);
+        const bool isMaxed = game.Datas->PlayerLevels->IsMaxLevel(progress.PlayerLevel);
+        SetShown(Refs->PlayerLevelMax, isMaxed);
+        if (isMaxed) { // both words are too long for one row
+            Refs->PlayerLevelValue->SetText(GameCode::TOKEN("level_x", progress.PlayerLevel));
+            Refs->PlayerLevelMaxText->SetText(GameCode::TOKEN("g_maxed"));
+        }
     }
     if (HasFlag(portion, eHudPortion::Gold) && !GameCode::UI->IsPoppingGold)
         currency.GoldValue->SetText(GameCode::TEXT_K(game.GetCurrency(eCurrency::Gold)));

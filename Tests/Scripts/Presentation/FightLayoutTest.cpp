@@ -45,8 +45,10 @@ protected:
         Drawn all;
         const auto add = [&](const Ref<UIZintText>& text) {
             const Label& label = text->GetLabel();
+            const Vec2 size = label.TextArea().Size() * UI().CanvasScale(); // stamped letters are never stretched
+            const Vec2 corner = OnScreen(label.GetRect(), label.TextArea()).Center() - size / 2;
             if (text->Owner().IsActiveInScene() && label.IsEnabled())
-                all.emplace_back(label.Text(), OnScreen(label.GetRect(), label.TextArea()));
+                all.emplace_back(label.Text(), Rect{corner.x, corner.y, size.x, size.y});
         };
         const UIHudRefs& hud = *UI().Hud->Refs;
         for (const Ref<UIZintText>& text : {hud.TextWave, hud.TextLevel, hud.TextFight, hud.TextHits, hud.StreakText})

@@ -12,6 +12,8 @@ static constexpr float CoarseStretch = 1.15f, CoarseSqueeze = 0.2f;
 static constexpr float FineStep = 1.1f;
 static constexpr size_t FewGlyphs = 12;
 
+static constexpr float ThickestStamped = 1.4f; // outline of smooth letters, in layout units
+
 // Of pixel letters.
 static constexpr float FootShare = 0.4f; // of their height has the darker tone
 static constexpr int SmallPrint = 5;     // up to this height an outline would fill every gap: a shadow takes its place
@@ -314,11 +316,11 @@ void Label::Layout::Stamp(const Painter& painter, const Label& label, const Stam
     if (moment.Tones.empty())
         return;
     if (Laid.PixelCut < 0) {
-        Prepare(toScreen.a, false, look.OutlineWidth);
+        Prepare(toScreen.a, false, std::min(look.OutlineWidth, ThickestStamped / Laid.FontSize));
         const GlyphPainter glyphs(painter, toScreen, {}, Scale, true);
         glyphs.DrawAll(Outlines, {0, -float(look.Depth + 1) * Scale / 2}, look.OutlineColor);
         glyphs.DrawAll(Outlines, {}, look.OutlineColor);
-        const Color head = moment.Tones.front(), foot = moment.Tones.back();
+        const Color head = moment.Tones[moment.Tones.size() / 4], foot = moment.Tones[moment.Tones.size() * 3 / 4];
         for (const GlyphQuad& quad : Faces)
             glyphs.Draw(
                 quad, {}, painter.Shade(Lerp(foot, head, quad.FootShare)), painter.Shade(Lerp(foot, head, quad.HeadShare)));

@@ -9,7 +9,7 @@ static constexpr float ShowsFrom = 0.2f, FlashesUpTo = 0.5f, DarkensBelow = 0.6f
 
 static constexpr Vec2 BandMargin{5, 3};
 static constexpr int Strand = 2; // rows of one bristle
-static constexpr float RayLength = 13, SparkRise = 14;
+static constexpr float RayLength = 18, SparkRise = 14;
 static constexpr double StepsASecond = 12; // of all that glows
 
 // The same for the same number, from 0 to 1.
@@ -28,8 +28,8 @@ static Rect Grown(Rect area, Vec2 by)
 Vec2 StampedLetters::Margin() const
 {
     if (Band.Fill.a <= 0)
-        return {2, 1.5f};
-    return BandMargin + Vec2{float(Band.Fray + 3), float(Depth + Band.Flames) / 2 + (Band.BulbStep > 0 ? 5 : 2)};
+        return {3, 1.5f};
+    return BandMargin + Vec2{float(Band.Fray + 3), float(Depth + Band.Flames) / 2 + (Band.BulbStep > 0 || Band.Rays > 0 ? 5 : 2)};
 }
 
 StampedLetters::Moment StampedLetters::MomentOf(Color color, float scale) const
@@ -64,25 +64,26 @@ static void PaintStroke(const PixelPainter& pixels, Rect area, int fray, float g
 }
 
 // Pointed, long and short by turns.
-static void PaintRays(const PixelPainter& pixels, Rect area, const LetterBand& band, int step)
+static void PaintRays(const PixelPainter& pixels, Rect area, const LetterBand& band, int step, Color outline)
 {
     const int half = band.Rays / 2;
     for (int ray = 0; ray < 2 * half; ++ray) {
         const float along = float(ray % half) / float(half - 1) * 2 - 1, side = ray < half ? 1 : -1;
         const Vec2 root = area.Center() + Vec2{along * (area.w / 2 - 2), side * area.h / 2};
-        const float length = (RayLength - std::abs(along) * 3) * ((ray + step / 2) % 2 ? 1 : 0.55f) * (side > 0 ? 1 : 0.7f);
-        for (float out = 0; out < length; ++out) {
-            const float left = 1 - out / length, width = std::ceil(left * 6);
-            const Vec2 at{std::round(root.x + along * out * 1.3f - width / 2), std::round(root.y + side * out)};
-            pixels.Fill({at.x, at.y, width, 1}, band.Glow[left > 0.35f ? 1 : 2]);
-            if (width > 3)
-                pixels.Fill({at.x + 1, at.y, width - 2, 1}, band.Glow[2]);
-        }
+        const float length = (RayLength - std::abs(along) * 3) * ((ray + step / 2) % 2 ? 1 : 0.55f) * (side > 0 ? 1 : 0.55f);
+        for (const bool isRim : {true, false})
+            for (float out = 0; out < length; ++out) {
+                const float width = std::ceil((1 - out / length) * 8);
+                const Rect row{std::round(root.x + along * out * 0.9f - width / 2), std::round(root.y + side * out), width, 1};
+                pixels.Fill(isRim ? Grown(row, {1, 1}) : row, isRim ? outline : band.Glow[1]);
+                if (!isRim && width > 2)
+                    pixels.Fill({row.x, row.y, std::floor(width / 2), 1}, band.Glow[2]);
+            }
     }
 }
 
 // Tongues side by side, each flickering on its own.
-static void PaintFlames(const PixelPainter& pixels, Rect area, const LetterBand& band, int step)
+static void PaintFlames(const PixelPainter& pixels, Rect area, const LetterBand& band, int step, Color outline)
 {
     constexpr int Tongue = 9;
     static constexpr float Outline[Tongue] = {0.15f, 0.3f, 0.4f, 0.55f, 0.8f, 1, 0.65f, 0.3f, 0.15f};
@@ -90,6 +91,7 @@ static void PaintFlames(const PixelPainter& pixels, Rect area, const LetterBand&
         const int tongue = x / Tongue, seed = tongue * 31 + (step + tongue) % 6;
         const float shape = Outline[Dice(seed + 7) < 0.35f ? Tongue - 1 - x % Tongue : x % Tongue];
         const float height = 2 + shape * float(band.Flames) * (0.5f + 0.7f * Dice(seed));
+        pixels.Fill({area.x + float(x), area.Max().y, 1, std::round(height) + 2}, outline);
         for (size_t tone = 0; tone < band.Glow.size(); ++tone)
             pixels.Fill({area.x + float(x), area.Max().y, 1, std::round(height * (1 - 0.3f * float(tone)) - float(tone) / 2) + 1},
                 band.Glow[tone]);
@@ -135,10 +137,10 @@ void StampedLetters::PaintBand(const PixelPainter& pixels, Rect letters, const M
     const int step = int(Clock::UnscaledTime() * StepsASecond);
     const bool glows = !moment.Tones.empty() && Band.Glow.size() == 3;
     if (glows && Band.Rays > 0)
-        PaintRays(pixels, area, Band, step);
+        PaintRays(pixels, area, Band, step, OutlineColor);
     PaintStroke(pixels, area, Band.Fray, 2, OutlineColor, OutlineColor);
     if (glows && Band.Flames > 0)
-        PaintFlames(pixels, area, Band, step);
+        PaintFlames(pixels, area, Band, step, OutlineColor);
     PaintStroke(pixels, area, Band.Fray, 1, Band.Edge, Band.Edge);
     PaintStroke(pixels, area, Band.Fray, 0, Band.Fill, Band.Shade);
     if (glows && Band.Sparks > 0)

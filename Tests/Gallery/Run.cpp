@@ -1,3 +1,5 @@
+#include "Combat/Player/PlayerInst.h"
+#include "Frame/Scheduling.h"
 #include "Gallery.h"
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/AttackDef.h"
@@ -9,6 +11,7 @@
 #include "Game/GameInst.h"
 #include "Online/Settings/GameMisc.h"
 #include "Online/Settings/ZintServerSettings.h"
+#include "Presentation/FloatingTexts/HitStreakText.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/GameUI.h"
@@ -127,9 +130,25 @@ static void ShowSpecialUnlock()
     GameCode::UI->ShowElement(eUIElement::SpecialUnlock, false, content);
 }
 
+// One after the other, two seconds each: the large words, beside the counter in each of its heats.
+static void ShowCallouts()
+{
+    static constexpr std::pair<int, void (*)()> Steps[] = {{5, [] { GameCode::Game->SpawnStageText(eLevel::Mall); }},
+        {12, [] { GameCode::Game->SpawnLevelUpText(GameCode::Game->Player->Position().x); }},
+        {24, [] { GameCode::Game->SpawnPickupText(ePickup(3)); }}, {44, [] {}}, {128, [] { GameCode::Game->SpawnFightText(); }}};
+    for (int i = 0; i < std::ssize(Steps); ++i)
+        GameCode::RunDelayed(float(2 * i) + 1, [i] {
+            Steps[i].second();
+            GameCode::Game->Player->HitStreak = Steps[i].first;
+            const Vec3 place = GameCode::UI->Hud->Refs->EventButton_1->position();
+            GameCode::UI->HitText->Begin(TOKEN("x_hits", Steps[i].first), place, true, Color::White(), Color::White());
+        });
+}
+
 static const Gallery::Samples samples({
     {"Hud", [] {}},
     {"HudBoss", ShowBossButton},
+    {"HudCallouts", ShowCallouts},
     {"HudFrenzy", ShowFrenzy},
     {"HudTrain", ShowTrain},
     {"Banner", [] { GameCode::UI->ShowSpecialEvent(TOKEN("subway_fight_begin"), false, 1); }},

@@ -1,4 +1,5 @@
 #include "Presentation/FloatingTexts/FightLayout.h"
+#include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
@@ -16,6 +17,7 @@
 #include "UI/Canvas.h"
 #include "UI/StampedLetters.h"
 #include "UI/Run/UIHud.h"
+#include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintTransformExtensions.h"
 
 // How a kind of text finds its place.
@@ -26,18 +28,21 @@ struct FightLayout::Manner {
     Vec2 Cost;       // of a step aside, and of one up or down
     float Reach = 0; // as it comes
     float Nudge = 0; // once it stands. Where that is not enough it goes, and does not leap about.
+    float Homing = 0; // units a frame: pushed aside, it glides back when there is room again
 };
 
-const FightLayout::Manner FightLayout::Title{.Lowest = 0.66f, .Cost = {3, 1}, .Reach = 200, .Nudge = 200};
+const FightLayout::Manner FightLayout::Title{.Lowest = 0.74f, .Highest = 0.76f, .Cost = {1.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
 
 constexpr float MostRise = 10; // a text stays near the blow that it tells of
-constexpr float BarReach = 8, BossBarReach = 120;
+constexpr float Shoulders = 0.34f; // share of the field's height: no text comes down among the bodies
+constexpr float BarReach = 5, BossBarReach = 120;
 constexpr float FighterHead = 20; // below his bar: it is kept free, too
 constexpr Vec2 BossHead{30, 30};
+constexpr float BossChin = 12; // his portrait hangs below his bar
 constexpr Vec2 BarMargin{0.5f, 0.5f};
 constexpr float Ajar = 0.15f;     // a bar is drawn whole from here on: half clear, it would take on the colours behind it
-constexpr float LastChunk = 0.5f; // an emptied bar goes when so little is left of what the last blow took
-constexpr float EmblemWidth = 26;
+constexpr float FlashGrowth = 1.35f; // of a number in the next larger cut
+constexpr float EmblemWidth = 20;
 
 static Rect Moved(Rect area, Vec2 by)
 {
@@ -95,15 +100,15 @@ void FightLayout::LateTick()
     room.Clear(AreaOf(*Field, Field->LocalRect()));
     TakeFixtures();
     PlaceBars(true);
-    Emblem->SetEnabled(false);
+    EmblemPlate->Owner().SetActive(false);
     if (DamageText* call = DamageText::Running(GameCode::Game->FightJuice))
         PlaceText(call->Text, Title);
     if (FadingText& counter = ui.HitText->Text; counter.TextLabel == ui.Hud->Refs->TextHits) // else a screen has borrowed it
         PlaceText(counter, Counter);
+    TakeBossHeads();
     PlaceTexts(false);
     TakeFighterBar();
     PlaceBars(false);
-    TakeBossHeads();
     PlaceTexts(true);
 }
 
@@ -130,12 +135,14 @@ void FightLayout::TakeFighterBar()
     room.Take({min.x, min.y - FighterHead, max.x - min.x, max.y - min.y + FighterHead});
 }
 
-// The position of a boss's bar is the top of his head.
 void FightLayout::TakeBossHeads()
 {
-    for (Transform* child : GameCode::UI->RootRefs->CmpParent->Children())
-        if (const Ref<UICmpBarRefs> bar = child->Owner().Find<UICmpBarRefs>(); bar && bar->Openness > 0 && bar->IsOfBoss)
-            room.Take(Around(child->Position().XY() / unit - Vec2{0, BossHead.y / 2}, BossHead));
+    const Ref<GameBattle>& battle = GameCode::Game->Battle;
+    if (!battle)
+        return;
+    for (const Ref<EnemyInst>& boss : {battle->ActiveBoss, battle->ActiveMiniboss})
+        if (boss && boss->RefsValue && boss->Health > 0)
+            room.Take(Around(GameCode::GetUIPoint(TopCenter(boss->BodyBounds())).XY() / unit - Vec2{0, BossHead.y / 2}, BossHead));
 }
 
 // Texts
@@ -164,39 +171,41 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
 
     const auto* look = dynamic_cast<const StampedLetters*>(label.GetMaterial().Get());
     const float emblem = text.TextLabel == GameCode::UI->Hud->Refs->TextLevel && Emblem->GetSprite() ? EmblemWidth : 0;
-    const Vec2 size = letters.Size() + (look ? look->Margin() * 2 : Vec2{}) + Vec2{emblem, 0};
+    const float flash = look && look->Pops && text.HitState == eFadeState::FadingIn ? FlashGrowth : 1;
+    const Vec2 size = letters.Size() * flash + (look ? look->Margin() * 2 : Vec2{}) + Vec2{emblem, 0};
     const Rect own
         = Around(rect.Parent()->TransformPoint(text.HitOriginalPos).XY() / unit, {std::min(size.x, field.w - 1), size.y});
 
     const float height = own.Center().y;
-    if (berth.IsFound)
-        berth.Shift.y = std::min(berth.Shift.y, berth.Ceiling - height);
-    else
-        berth.Shift.y
-            = std::clamp(height + manner.Lift, field.y + field.h * manner.Lowest, field.y + field.h * manner.Highest) - height;
+    const Vec2 home{
+        0, std::clamp(height + manner.Lift, field.y + field.h * manner.Lowest, field.y + field.h * manner.Highest) - height};
+    const auto glide = [&](float from, float to) { return std::clamp(to, from - manner.Homing, from + manner.Homing); };
+    berth.Shift = berth.IsFound ? Vec2{glide(berth.Shift.x, home.x), std::min(glide(berth.Shift.y, home.y), berth.Ceiling - height)} : home;
     if (manner.KeepsRight)
         berth.Shift.x = field.Max().x - own.Max().x;
     const bool isSettled = berth.IsFound && text.HitState != eFadeState::FadingIn;
+    room.SetField({field.x, field.y + field.h * Shoulders, field.w, field.h * (1 - Shoulders)});
     const std::optional<Vec2> way = room.WayOut(Moved(own, berth.Shift), manner.Cost, isSettled ? manner.Nudge : manner.Reach);
+    room.SetField(field);
     berth.HasLeft = berth.IsFound && !way;
     label.SetEnabled(way.has_value());
     if (!way)
         return;
     berth.Shift += *way;
-    berth.Ceiling = isSettled ? std::max(berth.Ceiling, height + berth.Shift.y) : height + berth.Shift.y + MostRise;
+    berth.Ceiling = std::max(berth.Ceiling, height + (isSettled ? berth.Shift.y : std::max(berth.Shift.y, home.y) + MostRise));
     berth.IsFound = true;
     const Rect taken = Moved(own, berth.Shift);
     room.Take(taken);
     DrawAt(rect, letters.Center() - rect.LocalRect().Min(), berth.Shift + Vec2{emblem / 2, 0});
     if (emblem > 0 && look && !look->MomentOf(label.GetColor(), 1).Tones.empty())
-        PlaceEmblem({taken.x + emblem / 2 + 5, taken.Center().y});
+        PlaceEmblem({taken.x + emblem / 2 + 4, taken.Center().y});
 }
 
 void FightLayout::PlaceEmblem(Vec2 middle)
 {
-    Emblem->SetEnabled(true);
+    EmblemPlate->Owner().SetActive(true);
     Emblem->SetNativeSize();
-    Emblem->SetPosition(Vec3(Vec2{std::round(middle.x), std::round(middle.y)} * unit));
+    EmblemPlate->SetPosition(Vec3(Vec2{std::round(middle.x), std::round(middle.y)} * unit));
 }
 
 // Bars
@@ -208,11 +217,11 @@ void FightLayout::PlaceBars(bool ofBosses)
             PlaceBar(*bar);
 }
 
-// A boss's bar hangs in the middle of the top row, under his name. It ends with him.
+// A boss's bar hangs in the middle of the top row, under his name. Every bar ends with its owner.
 void FightLayout::PlaceBar(UICmpBarRefs& bar)
 {
     bar.BarGroup->Alpha = 0;
-    if (bar.Openness < Ajar || (bar.BarFill->FillAmount <= 0 && (bar.IsOfBoss || bar.BarBG->FillAmount < LastChunk)))
+    if (bar.Openness < Ajar || bar.BarFill->FillAmount <= 0)
         return;
     auto& rect = static_cast<RectTransform&>(*bar.T);
     const Rect field = room.Field(), own = Around(rect.Position().XY() / unit, rect.Size() + BarMargin * 2);
@@ -223,6 +232,8 @@ void FightLayout::PlaceBar(UICmpBarRefs& bar)
     const Rect taken = Moved(own, lift + *way);
     room.Take(taken);
     bar.BarGroup->Alpha = 1;
+    if (bar.IsOfBoss)
+        room.Take({taken.x, taken.y - BossChin, BossHead.x, BossChin});
     const Vec2 corner = taken.Min() + BarMargin, onGrid{std::floor(corner.x + 0.6f), std::floor(corner.y + 0.6f)};
     DrawAt(rect, rect.Size() / 2, lift + *way + onGrid - corner);
 }

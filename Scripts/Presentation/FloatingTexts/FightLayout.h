@@ -11,15 +11,16 @@ class UIZintText;
 struct FadingText;
 
 // Keeps all that floats over the fight apart, by one rule. Each frame they take their room in the order of their rank: the HUD's
-// own parts, a boss's bar, the call to fight, the hit counter, titles, the fighter's bar, other bars, a boss's head, numbers. Each is drawn at the free place
-// nearest to the one it wants, and not at all where there is none. It moves them by their pivots: positions and times stay
-// those that their owners set.
+// own parts, a boss's bar, the call to fight, the hit counter, a boss's head, titles, the fighter's bar, other bars, numbers.
+// Each is drawn at the free place nearest to the one it wants, and not at all where there is none. It moves them by their
+// pivots: positions and times stay those that their owners set.
 class FightLayout : public ZintScript {
 public:
     Ref<RectTransform> Field;          // nothing is drawn outside it
     List<Ref<RectTransform>> Fixtures; // parts of the HUD that reach into it, while they show
     List<Ref<Material>> Looks;         // that texts change between: at hand, so that a fight loads nothing
-    Ref<UIZintImage> Emblem;           // stands before the title
+    Ref<UIZintImage> Emblem;           // stands before the title,
+    Ref<RectTransform> EmblemPlate;    // on this
 
     static void Dress(const Ref<UIZintText>& text, std::string_view look);
     static void DressTitle(std::string_view look, Ref<Sprite> emblem = nullptr); // the label that most titles share

@@ -1,6 +1,9 @@
 #include "Presentation/FloatingTexts/FightLayout.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Colors.h"
+#include "Data/Texts/GameLOC.h"
+#include "Data/Texts/Texts.h"
+#include "Gallery/Gallery.h"
 #include "Game/World/GameCamera.h"
 #include "Presentation/FloatingTexts/HitStreakText.h"
 #include "Presentation/Juice/Juice.h"
@@ -9,6 +12,7 @@
 #include "Presentation/Views/UIRootRefs.h"
 #include "Scripts/GameTest.h"
 #include "UI/Canvas.h"
+#include "UI/StampedLetters.h"
 #include "Util/GameObjectPool.h"
 
 TEST(FreeRoom, TheWayOutIsTheCheapestMove)
@@ -135,4 +139,43 @@ TEST_F(FightLayoutTest, ATitleOutlastsTheOneWhoseLabelItTook)
     Say(UI().Hud->Refs->TextLevel, "second", At(0.5f, 0.6f), 14, 2);
     Play(0.8f);
     EXPECT_TRUE(Shows("second"));
+}
+
+TEST_F(FightLayoutTest, TheStripKeepsToThePixelFaceInLatinAndCyrillic)
+{
+    Start();
+    const UIHudRefs& hud = *UI().Hud->Refs;
+    const auto expectPixels = [](const Ref<UIZintText>& label, const std::string& text) {
+        label->SetText(text);
+        EXPECT_TRUE(label->GetLabel().IsInPixels()) << text;
+    };
+    const auto forTexts = [](const std::string& prefix, auto visit) {
+        for (const auto& [token, english] : GameLOC::LoadLanguage("English"))
+            if (token.starts_with(prefix))
+                visit(GameCode::TOKEN(token));
+    };
+    for (const char* language : {"English", "German", "French", "Italian", "Spanish", "Portuguese", "Russian"}) {
+        Gallery::SetLanguage(language);
+        expectPixels(hud.PlayerLevelValue, GameCode::TOKEN("level_x", 30));
+        expectPixels(hud.PlayerLevelMaxText, GameCode::TOKEN("g_maxed"));
+        expectPixels(hud.WaveNumberValue, GameCode::TOKEN("wave_x", 888));
+        expectPixels(hud.WaveNumberValue, GameCode::TOKEN("g_frenzy"));
+        forTexts("level_name_", [&](const std::string& it) { expectPixels(hud.DepartDest, GameCode::TOKEN("depart_dest", it)); });
+        forTexts("enemy_name_", [&](const std::string& it) { expectPixels(hud.BossText, GameCode::TOKEN("defeat_x", it)); });
+        forTexts("difficulty_", [&](const std::string& it) { expectPixels(hud.BossText, GameCode::TOKEN("wave_x", 888) + " " + it); });
+    }
+}
+
+TEST_F(FightLayoutTest, ANumberKeepsToItsInkAndIsNeverHalfClear)
+{
+    Start();
+    const auto& look = dynamic_cast<const StampedLetters&>(*Game().GetMaterial("TextStamped"));
+    const auto foot = [&](Color color, float scale) { return look.MomentOf(color, scale).Tones.back(); };
+    EXPECT_EQ(foot(Lerp(Colors::Yellow, Colors::Magenta, 0.9f), 1), foot(Colors::Magenta, 1));
+    EXPECT_NE(foot(Colors::Yellow, 1), foot(Colors::Magenta, 1));
+    EXPECT_TRUE(look.MomentOf(Colors::Yellow.WithAlpha(0.3f), 1.2f).IsFlash);
+    const Color going = foot(Colors::Yellow.WithAlpha(0.3f), 0.8f);
+    EXPECT_EQ(going.a, 1);
+    EXPECT_LT(going.g, foot(Colors::Yellow, 1).g);
+    EXPECT_TRUE(look.MomentOf(Colors::Yellow.WithAlpha(0.1f), 0.8f).Tones.empty());
 }

@@ -312,9 +312,9 @@ void Label::Layout::Stamp(const Painter& painter, const Label& label, const Stam
     const Matrix2D toScreen = Unscaled(label.GetRect(), Laid.Area);
     const PixelPainter pixels{painter, toScreen, {}, 1};
     const StampedLetters::Moment moment = look.MomentOf(label.GetColor(), label.GetRect().LocalScale().x);
-    look.PaintBand(pixels, Laid.Area, moment);
     if (moment.Tones.empty())
         return;
+    look.PaintBand(pixels, Laid.Area);
     if (Laid.PixelCut < 0) {
         Prepare(toScreen.a, false, std::min(look.OutlineWidth, ThickestStamped / Laid.FontSize));
         const GlyphPainter glyphs(painter, toScreen, {}, Scale, true);

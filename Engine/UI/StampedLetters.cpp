@@ -35,7 +35,7 @@ Vec2 StampedLetters::Margin() const
 StampedLetters::Moment StampedLetters::MomentOf(Color color, float scale) const
 {
     if (color.a < ShowsFrom || Inks.empty())
-        return {.BandShare = color.a / ShowsFrom / 2};
+        return {};
     const LetterInk& ink = *std::ranges::min_element(Inks, {}, [&](const LetterInk& it) {
         const Color off = it.For - color;
         return off.r * off.r + off.g * off.g + off.b * off.b;
@@ -126,16 +126,16 @@ static void PaintBulbs(const PixelPainter& pixels, Rect area, const LetterBand& 
         }
 }
 
-void StampedLetters::PaintBand(const PixelPainter& pixels, Rect letters, const Moment& moment) const
+void StampedLetters::PaintBand(const PixelPainter& pixels, Rect letters) const
 {
-    if (Band.Fill.a <= 0 || moment.BandShare <= 0)
+    if (Band.Fill.a <= 0)
         return;
     const float whole = letters.h + float(Depth) + 2 * (BandMargin.y + (Band.BulbStep > 0 ? 3 : 0));
-    const float height = Strand * std::ceil(whole * moment.BandShare / Strand);
+    const float height = Strand * std::ceil(whole / Strand);
     const Rect area{std::round(letters.x - BandMargin.x), std::round(letters.Center().y - (float(Depth) + height) / 2),
         std::round(letters.w) + 2 * BandMargin.x - 1, height};
     const int step = int(Clock::UnscaledTime() * StepsASecond);
-    const bool glows = !moment.Tones.empty() && Band.Glow.size() == 3;
+    const bool glows = Band.Glow.size() == 3;
     if (glows && Band.Rays > 0)
         PaintRays(pixels, area, Band, step, OutlineColor);
     PaintStroke(pixels, area, Band.Fray, 2, OutlineColor, OutlineColor);
@@ -155,7 +155,8 @@ void StampedLetters::PaintLetters(
     const PixelPainter& pixels, const PixelFace& face, const TextLayout& laid, const Moment& moment) const
 {
     int larger = laid.PixelCut;
-    while (moment.IsFlash && larger >= 0 && larger + 1 < face.Cuts.Count() && float(face.Cuts[size_t(larger)].Height) <= laid.FontSize)
+    while (moment.IsFlash && larger >= 0 && larger + 1 < face.Cuts.Count()
+        && float(face.Cuts[size_t(larger)].Height) <= laid.FontSize)
         ++larger;
     const bool isLarger = larger != laid.PixelCut;
     Vec2 start = laid.Area.Center(); // of the larger letters

@@ -27,7 +27,7 @@ struct LetterBand {
 };
 
 // For letters that stand over moving pictures. They keep to the grid and to their inks: never stretched, never half clear.
-// As their label fades they go a tone darker, then out, and their band closes.
+// As their label fades they go a tone darker, then out.
 class StampedLetters : public TextMaterial {
 public:
     List<LetterInk> Inks;
@@ -37,15 +37,14 @@ public:
 
     // What a label's colour and scale mean for its picture.
     struct Moment {
-        std::span<const Color> Tones; // from top to foot. None: no letters.
+        std::span<const Color> Tones; // from top to foot. None: nothing shows.
         Color Side;
-        float BandShare = 1; // of its height
         bool IsFlash = false;
     };
 
     Vec2 Margin() const; // that all of it takes round the letters
     Moment MomentOf(Color color, float scale) const;
-    void PaintBand(const PixelPainter& pixels, Rect letters, const Moment& moment) const;
+    void PaintBand(const PixelPainter& pixels, Rect letters) const;
     void PaintLetters(const PixelPainter& pixels, const PixelFace& face, const TextLayout& laid, const Moment& moment) const;
 
     Ref<Material> Clone() const override;

@@ -22,7 +22,7 @@ static constexpr Color HighlightColor{1, 0.92f, 0.02f, 0.35f};
 
 static constexpr int PixelLineGap = 3;
 static constexpr float DigitHeight = 0.76f, SignMiddle = 0.34f; // shares of the font size: at most; of East Asian signs
-static constexpr float SizeStep = 0.25f; // of shrinking, in layout units
+static constexpr float SizeStep = 0.25f;                        // of shrinking, in layout units
 
 namespace {
 
@@ -281,7 +281,8 @@ void TypeSetter::Shape(const std::string& plain)
             character = char32_t(utf8proc_tolower(utf8proc_int32_t(character)));
 
         const int face = ChooseFace(character, runs.empty() ? -1 : runs.back().Face);
-        const bool goesOn = !runs.empty() && runs.back().IsNumber && std::u32string_view(U".,:/%KMBT").find(character) != text.npos;
+        const bool goesOn
+            = !runs.empty() && runs.back().IsNumber && std::u32string_view(U".,:/%KMBT").find(character) != text.npos;
         const Run run{text.size(), int(part), face, scale, keepsDigits && (IsDigit(character) || goesOn)};
         if (character == '\n' || runs.empty() || runs.back().Part != run.Part || runs.back().Face != face
             || runs.back().Scale != scale || runs.back().IsNumber != run.IsNumber || text.back() == '\n')
@@ -346,7 +347,8 @@ void TypeSetter::SizeDigits(float fontSize)
         size_t cut = cuts.size() - 1;
         while (cut > 0 && (float(cuts[cut].Height) > size * DigitHeight || cuts[cut].FromSize > size * font.PixelScale))
             --cut;
-        const float before = i > 0 && !cells[i - 1].IsDigit ? 2 : 0, after = i + 1 < cells.size() && !cells[i + 1].IsDigit ? 1 : 0;
+        const float before = i > 0 && !cells[i - 1].IsDigit ? 2 : 0,
+                    after = i + 1 < cells.size() && !cells[i + 1].IsDigit ? 1 : 0;
         cell.Style = int(cut);
         cell.Offset = Vec2{before, std::max(0.f, size * SignMiddle - float(cuts[cut].Height) / 2)} / fontSize;
         cell.Advance = (before + float(font.Pixels->GlyphOf(cell.Style, cell.Glyph).Advance) + after) / fontSize;
@@ -537,8 +539,8 @@ void TypeSetter::PlaceLine(const Line& line, float baseline)
             result.Carets.push_back({cell.Byte, pen});
         AddBars(cell, at, width);
         if (!cell.IsSpace)
-            (cell.IsDigit ? result.Digits : result.Glyphs).push_back(
-                {cell.Style, cell.Glyph, at + cell.Offset * result.FontSize, cell.Scale * result.FontSize, cell.Part});
+            (cell.IsDigit ? result.Digits : result.Glyphs)
+                .push_back({cell.Style, cell.Glyph, at + cell.Offset * result.FontSize, cell.Scale * result.FontSize, cell.Part});
         pen += width;
     }
     result.Carets.push_back({line.End < cells.size() ? cells[line.End].Byte : std::string::npos, pen});

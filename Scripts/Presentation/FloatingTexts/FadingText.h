@@ -8,8 +8,8 @@ class UIZintText;
 
 // Where the FightLayout draws a text.
 struct TextBerth {
-    Vec2 Shift;          // from its position
-    float Ceiling = 0;   // its middle rises no higher
+    Vec2 Shift;        // from its position
+    float Ceiling = 0; // its middle rises no higher
     bool IsFound = false;
     bool HasLeft = false; // it was crowded out, and does not come back
 };

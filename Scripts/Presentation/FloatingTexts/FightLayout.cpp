@@ -25,22 +25,23 @@ struct FightLayout::Manner {
     float Lift = 0;                // from its position to where it would like to be
     float Lowest = 0, Highest = 1; // shares of the field's height: it would like to begin between them
     bool KeepsRight = false;
-    Vec2 Cost;       // of a step aside, and of one up or down
-    float Reach = 0; // as it comes
-    float Nudge = 0; // once it stands. Where that is not enough it goes, and does not leap about.
+    Vec2 Cost;        // of a step aside, and of one up or down
+    float Reach = 0;  // as it comes
+    float Nudge = 0;  // once it stands. Where that is not enough it goes, and does not leap about.
     float Homing = 0; // units a frame: pushed aside, it glides back when there is room again
 };
 
-const FightLayout::Manner FightLayout::Title{.Lowest = 0.74f, .Highest = 0.76f, .Cost = {1.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
+const FightLayout::Manner FightLayout::Title{
+    .Lowest = 0.74f, .Highest = 0.76f, .Cost = {1.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
 
-constexpr float MostRise = 10; // a text stays near the blow that it tells of
+constexpr float MostRise = 10;     // a text stays near the blow that it tells of
 constexpr float Shoulders = 0.34f; // share of the field's height: no text comes down among the bodies
-constexpr float BarReach = 5, BossBarReach = 120;
+constexpr float BarReach = 4, BossBarReach = 120;
 constexpr float FighterHead = 20; // below his bar: it is kept free, too
 constexpr Vec2 BossHead{30, 30};
 constexpr float BossChin = 12; // his portrait hangs below his bar
-constexpr Vec2 BarMargin{0.5f, 0.5f};
-constexpr float Ajar = 0.15f;     // a bar is drawn whole from here on: half clear, it would take on the colours behind it
+constexpr Vec2 BarMargin{2, 1.5f};
+constexpr float Ajar = 0.15f;        // a bar is drawn whole from here on: half clear, it would take on the colours behind it
 constexpr float FlashGrowth = 1.35f; // of a number in the next larger cut
 constexpr float EmblemWidth = 20;
 
@@ -91,8 +92,7 @@ void FightLayout::DressTitle(std::string_view look, Ref<Sprite> emblem)
 
 void FightLayout::LateTick()
 {
-    static constexpr Manner Counter{
-        .Lift = -4, .KeepsRight = true, .Cost = {1, 3}, .Reach = 160, .Nudge = 160};
+    static constexpr Manner Counter{.Lift = -4, .KeepsRight = true, .Cost = {1, 3}, .Reach = 160, .Nudge = 160};
     if (!GameCode::Game || !GameCode::UI || !GameCode::UI->HitText)
         return;
     const GameUI& ui = *GameCode::UI;
@@ -142,7 +142,8 @@ void FightLayout::TakeBossHeads()
         return;
     for (const Ref<EnemyInst>& boss : {battle->ActiveBoss, battle->ActiveMiniboss})
         if (boss && boss->RefsValue && boss->Health > 0)
-            room.Take(Around(GameCode::GetUIPoint(TopCenter(boss->BodyBounds())).XY() / unit - Vec2{0, BossHead.y / 2}, BossHead));
+            room.Take(
+                Around(GameCode::GetUIPoint(TopCenter(boss->BodyBounds())).XY() / unit - Vec2{0, BossHead.y / 2}, BossHead));
 }
 
 // Texts
@@ -155,7 +156,8 @@ void FightLayout::PlaceTexts(bool numbers)
     for (const bool standing : {true, false})
         for (auto juice = juices.rbegin(); juice != juices.rend(); ++juice) {
             DamageText* text = DamageText::Running(*juice);
-            if (text && text != GameCode::Game->FightJuice.Get() && text->IsFromPool == numbers && text->Text.Berth.IsFound == standing)
+            if (text && text != GameCode::Game->FightJuice.Get() && text->IsFromPool == numbers
+                && text->Text.Berth.IsFound == standing)
                 PlaceText(text->Text, numbers ? Number : Title);
         }
 }
@@ -180,7 +182,9 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
     const Vec2 home{
         0, std::clamp(height + manner.Lift, field.y + field.h * manner.Lowest, field.y + field.h * manner.Highest) - height};
     const auto glide = [&](float from, float to) { return std::clamp(to, from - manner.Homing, from + manner.Homing); };
-    berth.Shift = berth.IsFound ? Vec2{glide(berth.Shift.x, home.x), std::min(glide(berth.Shift.y, home.y), berth.Ceiling - height)} : home;
+    berth.Shift = berth.IsFound
+        ? Vec2{glide(berth.Shift.x, home.x), std::min(glide(berth.Shift.y, home.y), berth.Ceiling - height)}
+        : home;
     if (manner.KeepsRight)
         berth.Shift.x = field.Max().x - own.Max().x;
     const bool isSettled = berth.IsFound && text.HitState != eFadeState::FadingIn;

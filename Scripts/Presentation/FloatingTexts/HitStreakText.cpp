@@ -48,8 +48,8 @@ static void ShowHeat(const Ref<UIZintText>& counter, int streak)
         int Size;
         const char* Look;
     };
-    static constexpr Heat Heats[]
-        = {{50, 28, "CounterInferno"}, {30, 22, "CounterFlames"}, {20, 22, "CounterSparks"}, {10, 22, "CounterGold"}, {0, 17, "Counter"}};
+    static constexpr Heat Heats[] = {{50, 28, "CounterInferno"}, {30, 22, "CounterFlames"}, {20, 22, "CounterSparks"},
+        {10, 22, "CounterGold"}, {0, 17, "Counter"}};
     const Heat& heat = *std::ranges::find_if(Heats, [=](const Heat& it) { return std::max(streak, 0) >= it.From; });
     counter->SetSize(heat.Size);
     FightLayout::Dress(counter, heat.Look);

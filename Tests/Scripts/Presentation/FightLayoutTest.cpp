@@ -162,7 +162,8 @@ TEST_F(FightLayoutTest, TheStripKeepsToThePixelFaceInLatinAndCyrillic)
         expectPixels(hud.WaveNumberValue, GameCode::TOKEN("g_frenzy"));
         forTexts("level_name_", [&](const std::string& it) { expectPixels(hud.DepartDest, GameCode::TOKEN("depart_dest", it)); });
         forTexts("enemy_name_", [&](const std::string& it) { expectPixels(hud.BossText, GameCode::TOKEN("defeat_x", it)); });
-        forTexts("difficulty_", [&](const std::string& it) { expectPixels(hud.BossText, GameCode::TOKEN("wave_x", 888) + " " + it); });
+        forTexts(
+            "difficulty_", [&](const std::string& it) { expectPixels(hud.BossText, GameCode::TOKEN("wave_x", 888) + " " + it); });
     }
 }
 

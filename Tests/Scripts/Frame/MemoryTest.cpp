@@ -139,12 +139,10 @@ TEST_F(MemoryTest, ALanguageThatWasLeftKeepsNeitherGlyphsNorItsFont)
     for (unsigned glyph = 10'000; glyph < 40'000; glyph += 200)
         if (const Texture* page = GlyphAtlas::Find(style, glyph, 100, 0, 0).Page)
             lastPage = Ref<Object>::FromId(page->Id());
-    const int read = ResidentKilobytesOf(LargeFont);
     ASSERT_TRUE(lastPage);
-    ASSERT_GT(read, 500);
 
     UILanguageMenu::SwitchTo(eLanguage::German);
     Play(1);
     EXPECT_FALSE(lastPage);
-    EXPECT_LT(ResidentKilobytesOf(LargeFont), read / 4);
+    EXPECT_EQ(ResidentKilobytesOf(LargeFont), 0) << "mapped, a few glyphs would bring in most of it";
 }

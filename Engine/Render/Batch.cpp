@@ -11,25 +11,51 @@ layout(location = 1) in vec2 point;
 layout(location = 2) in vec4 color;
 layout(location = 3) in uvec4 place;
 out vec2 texel;
+out vec2 spot;
 out vec4 tint;
 flat out ivec4 source;
 void main() {
     gl_Position = vec4(position * projection.xy + projection.zw, 0, 1);
     texel = point;
+    spot = position;
     tint = color;
     source = ivec4(place);
 }
 )";
 
 // source: layer of the picture, then column, row and layer of its palette, which for glyphs is plain white.
+// The two highest bits of the column are the manner.
 static constexpr char fragmentText[] = R"(
 uniform highp sampler2DArray pages;
 uniform highp sampler2DArray indices;
 uniform sampler2D single;
 in vec2 texel;
+in vec2 spot;
 in vec4 tint;
 flat in ivec4 source;
 out vec4 result;
+
+float chance(vec2 cell) {
+    vec3 mixed = fract(cell.xyx * .1031);
+    mixed += dot(mixed, mixed.yzx + 33.33);
+    return fract((mixed.x + mixed.y) * mixed.z);
+}
+
+// One flat colour. What its alpha lacks is torn out in streaks, which lie alike in all layers of a figure.
+vec4 silhouette(vec4 color) {
+    float row = floor(spot.y / 2.), streak = floor(spot.x / 26. + chance(vec2(row, 7.)));
+    float order = .75 * fract(row * .382) + .25 * chance(vec2(streak, row));
+    return vec4(tint.rgb, color.a > .3 && order < tint.a ? 1. : 0.);
+}
+
+// It doesn't fade: what is dark in it tears open, and what is bright shrinks to flakes.
+vec4 flaked(vec4 color) {
+    vec2 pixel = floor(texel), grid = vec2(pixel.x + pixel.y, pixel.x - pixel.y) / 13., within = abs(fract(grid) - .5) * 2.;
+    float left = tint.a * 2.3 - chance(floor(grid)) * .95, brightest = max(color.r, max(color.g, color.b));
+    if (left >= 1.)
+        return vec4(color.rgb * tint.rgb, color.a);
+    return vec4(min(color.rgb * 1.2, 1.), brightest * color.a > .82 && max(within.x, within.y) < left + .3 * min(tint.a * 8., 1.) ? 1. : 0.);
+}
 
 // A pure tint makes a figure glow in close tones of that hue, inside its dark outline; only a flash stays white. That ends at
 // once, since half of red on green would be brown: a weak tint only shades the figure's own colours.
@@ -52,8 +78,12 @@ vec3 dye(vec4 color) {
     float light = dot(color.rgb, vec3(.35, .5, .15));
     if (strongest < .02)
         return light > .995 || distance(color.rgb, outline) < .01 ? flash : vec3(.15, .1, .24) * light;
+    if (isSoot(color) && color.r > .9 && color.g < .6) { // the rim: it flickers, and is out in places
+        float glow = chance(floor(texel / 3.) + float(source.z));
+        return strongest * (glow < .42 ? outline : glow < .6 ? vec3(.78, .2, .14) : glow < .85 ? color.rgb : vec3(1., .9, .4));
+    }
     if (isSoot(color))
-        return min(color.rgb * mix(tint.rgb, vec3(strongest), .8) + (tint.rgb - weakest) * .25 * light, 1.);
+        return min(color.rgb * mix(tint.rgb, vec3(strongest), .92) + (tint.rgb - weakest) * .1 * light * light, 1.);
     vec3 heat = vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.)); // red turns yellow, never flesh
     if (color.a < 1. && !isSpared(color))
         return light > .99 ? mix(tint.rgb, flash * strongest, .8) : mix(tint.rgb, heat, max(light - .7, 0.) * 3.) * min(light * 1.4, 1.);
@@ -87,14 +117,20 @@ void main() {
 #elif NEEDS == 1
     result = (source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0)) * tint;
 #else
+    const int dyed = 1, streaked = 2;
+    int manner = source.y >> 14;
     bool isClear = false;
     if (source.w != none) {
         int index = int(texelFetch(indices, place, 0).r * 255. + .5);
         isClear = index == 255;
-        place = ivec3(source.y + index, source.zw);
+        place = ivec3((source.y & 16383) + index, source.zw);
     }
     vec4 color = source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0);
-    vec4 shown = source.w == none ? vec4(color.rgb * tint.rgb, color.a) : vec4(dye(color), isSpared(color) || isSoot(color) ? 1. : color.a);
+    if (manner > dyed) {
+        result = isClear ? vec4(0) : manner == streaked ? silhouette(color) : flaked(color);
+        return;
+    }
+    vec4 shown = source.w == none && manner != dyed ? vec4(color.rgb * tint.rgb, color.a) : vec4(dye(color), isSpared(color) || isSoot(color) ? 1. : color.a);
     result = isClear ? vec4(0) : vec4(shown.rgb, shown.a * tint.a);
 #endif
 }
@@ -133,6 +169,15 @@ static const T* ValueOf(std::optional<T> QuadValues::*value, const Material* mat
     return nullptr;
 }
 
+// As the shader counts them; 0 for the other materials.
+static int MannerOf(const Material* material)
+{
+    using namespace std::literals;
+    if (!material)
+        return 0;
+    return material->Shader == "Dyed"sv ? 1 : material->Shader == "Silhouette"sv ? 2 : material->Shader == "Flaking"sv ? 3 : 0;
+}
+
 // A draw call more is cheaper than much of the picture through a shader that it doesn't need.
 void Batch::MakeRoom(Needs own, const Vertex (&corners)[4])
 {
@@ -149,7 +194,8 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
     using namespace std::literals;
     const Texture* picture = &texture;
     const Texture* palette = nullptr;
-    if (material && material->Shader == "Pallete"sv) {
+    const int manner = MannerOf(material);
+    if (manner ? ValueOf(&QuadValues::Palette, material, properties) != nullptr : material && material->Shader == "Pallete"sv) {
         const Ref<Texture>* named = ValueOf(&QuadValues::Palette, material, properties);
         palette = named ? named->Get() : nullptr;
         if (!palette)
@@ -163,7 +209,7 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
     const PagePlace* place
         = TexturePages::Of(colors || isGlyph ? TexturePages::Indices : TexturePages::Colors).PlaceOf(*picture, given);
 
-    MakeRoom(colors ? Everything : isGlyph || !place ? NoPalettes : Plain, given);
+    MakeRoom(colors || manner ? Everything : isGlyph || !place ? NoPalettes : Plain, given);
     Source looks;
     Vec2 origin, size{1, 1};
     if (place) {
@@ -185,6 +231,8 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
         looks.PaletteY = uint16_t(colors->Y + palette->Height() - 1 - fromTop);
         looks.PaletteLayer = colors->Layer;
     }
+
+    looks.PaletteX |= uint16_t(manner << 14);
 
     if (corners.empty())
         corners.resize(MaxQuads * 4);

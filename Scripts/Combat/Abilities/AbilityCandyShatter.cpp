@@ -67,6 +67,7 @@ AbilityCandyShatter::Candy AbilityCandyShatter::SpawnCandy(Vec2 spawnPos, float 
     GameInst& game = *GameCode::Game;
     const Ref<SpawnableInst> item = game.SpawnItem(eSpawnable::CandyCorn, spawnPos,
         {.Lifetime = -1,
+            .AnimSpeed = 0.6f + 0.17f * float(game.Projectiles.size() % 7), // each tumbles at its own pace
             .Parent = game.Level->T,
             .ScaleTo = candyScale,
             .SortOrder = P->BodySortOrder() + ZintRandom::Inclusive(-8, 8)});

@@ -22,6 +22,7 @@
 
 constexpr float FlashAfter = 1; // real seconds
 constexpr float NegativeTime = 0.5f;
+constexpr Color BeamInNegative{0.25f, 0.25f, 0.25f, 1}; // dark, so that it shines there
 constexpr int NegativeId = 11;
 constexpr float SpeedBonus = 0.25f;
 constexpr float BlowShare = 2.5f; // of the damage
@@ -115,6 +116,13 @@ static const std::array Styles{
         .IgnoreFlash = true},
 };
 
+static void TintBeam(Color color)
+{
+    for (const Ref<SpawnableInst>& item : GameCode::Game->SpawnList)
+        if (item->Type == eSpawnable::SuperBeam && !item->IsDestroyed())
+            item->Refs->R->SetColor(color);
+}
+
 static bool IsSame(Color a, Color b)
 {
     const Color d{a.r - b.r, a.g - b.g, a.b - b.b, a.a - b.a};
@@ -183,7 +191,9 @@ void AbilitySuper::Flash()
     if (showsHealthBar)
         P->SetRenderer(eActorRenderer::HealthBar, true, true);
     game.Audio->Play(eAudio::AbilitySuperFlash, 1.5f);
+    TintBeam(BeamInNegative);
     game.NegativeFX(NegativeTime, NegativeId, Style.NegativeColor, [self = Ref<AbilitySuper>(this)] {
+        TintBeam(Colors::White);
         if (self->isEntering)
             self->Burst();
     });

@@ -21,7 +21,9 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr float IceChunkSize = 8;
-constexpr int PieceDepth = 8; // pieces land up to this far before and behind the enemy
+constexpr int PieceDepth = 8;                      // pieces land up to this far before and behind the enemy
+constexpr Vec2 BurstPoint{0, 28};                  // in a body
+constexpr float BurstForce = 4, BurstScatter = 10; // sideways only: when a piece comes to rest, dice are thrown
 constexpr int BlowupCount = 16;
 constexpr int BlowupDepth = 4; // the fire is a backdrop: behind the enemy, the fighter, their shadows and the chest
 
@@ -96,6 +98,8 @@ void EnemyInst::GibsShatter(bool doSlomo, float forceXMul, float forceYMul)
         = GameCode::SpawnPrefab(AB::effects, fmt::format("ZombieGibs_{}", int(Type)), T().Position(), game.Level->T);
     if (!gibs)
         return;
+    game.SpawnItem(eSpawnable::HitSpark_1, T().Position2() + BurstPoint,
+        {.ClipName = "GibSplash", .Parent = game.Level->T, .SortOrder = -PieceDepth - 1, .IsFlipped = int(Facing()) > 0});
     List<Ref<SpriteRenderer>> pieces;
     gibs->FindAllBelow(pieces, true);
     game.GibsBlow(pieces, -forceXMul * float(Facing()), forceYMul, true);
@@ -130,6 +134,8 @@ void GameInst::GibsBlow(const List<Ref<SpriteRenderer>>& renderers, float forceM
         flight->EnergyLoss = 0.7f;
         flight->Gravity = GameParams::Gravity;
         flight->Velocity = {forceX * forceMulX, forceY * forceMulY};
+        if (lerpRed) // away from the middle, and aside by its depth, or the heads of a crowd would fly as one
+            flight->Velocity.x += BurstForce * transform.LocalPosition().x + BurstScatter * float(depth);
         flight->CurrentEnergy = std::abs(forceY * forceMulY);
         flight->OnFinishedCallback = GibsMelt;
         GameCode::JuiceAddAndBegin(flight);

@@ -430,6 +430,7 @@ void PetInst_Real::StartFireStorm()
     SetDamageContext(dp);
     StateTimer = PlayClip("Ability_1");
     AbilityTimer = std::min(StateTimer, LongestWindUp);
+    ShowWindUp();
 }
 
 void PetInst_Real::TickFireStorm(float dt)

@@ -2,6 +2,7 @@
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Projectiles/ProjectileInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Defs/PetDef.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
@@ -12,6 +13,7 @@
 constexpr float MuzzleX = 22;
 constexpr float ThrowHeight = 24, ShotHeight = 21;
 constexpr float ShotSpeed = 225, ShotAcceleration = 32, ShotLifetime = 4;
+constexpr Vec2 GleamPlace{6, 42};
 constexpr float TrailTime = 10;
 constexpr float SwishVolume = 0.7f;
 
@@ -39,6 +41,8 @@ Ref<ProjectileInst> PetInst_Real::Shoot(eProjectile type, std::string_view prefa
     shot->Acceleration = {ShotAcceleration, 0};
     shot->Lifetime = ShotLifetime;
     shot->Damage = dp;
+    game.SpawnItem(eSpawnable::HitSpark_1, Ahead({MuzzleX, height}),
+        {.ClipName = "Muzzle", .Parent = game.Level->T, .SortOrder = game.Player->BodySortOrder() - 1, .IsFlipped = IsFlipped()});
     game.Camera->Shake(eCameraShake::Powerful);
     return shot;
 }
@@ -59,6 +63,12 @@ static void BurstOnImpact(ProjectileInst& shot, float radius, eSpawnable effect,
 static void Swish()
 {
     GameCode::Game->Audio->Play(eAudio::PlayerSwingMiss, SwishVolume);
+}
+
+// A gleam over its head, which is seen in any crowd.
+void PetInst_Real::ShowWindUp()
+{
+    GameCode::Game->SpawnItem(eSpawnable::HitSpark_1, Ahead(GleamPlace), {.ClipName = "WindUp", .Parent = RefsValue->T});
 }
 
 // Those that burst

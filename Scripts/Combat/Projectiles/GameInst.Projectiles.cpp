@@ -249,14 +249,26 @@ void GameInst::KillProjectiles()
 
 // Its end and what it does
 
+// Some look their own way when they burst; the others as their effect does.
+static const char* BurstClip(const ProjectileInst& proj)
+{
+    if (proj.Type != eProjectile::Snowball) // arrows fly as these do
+        return "";
+    return proj.ExplodeFX == eSpawnable::HitSpark_7 ? "SnowBurst" : "ArrowBurst";
+}
+
 void GameInst::ProjectileExplode(const Ref<ProjectileInst>& proj)
 {
     const Vec2 place = proj->T->Position2();
     SpawnItem(proj->ExplodeFX, place,
-        {.Parent = Level->T,
+        {.ClipName = BurstClip(*proj),
+            .Parent = Level->T,
             .ScaleTo = proj->T->LocalScale().x,
             .SortOrder = Player->BodySortOrder() - 2, // before the crowd, behind him
             .PalleteRow = proj->ExplodeRow});
+    if (proj->Type == eProjectile::PumpkinBomb && proj->ExplodeFX == eSpawnable::Explosion)
+        SpawnItem(
+            proj->ExplodeFX, place, {.ClipName = "PumpkinRind", .Parent = Level->T, .SortOrder = Player->BodySortOrder() - 1});
     if (proj->ExplodeScorch && !proj->R.empty())
         GameCode::DestroyIt(SpawnScorch(place, proj->R[0]->SortingOrder() - ScorchDepth), ScorchTime);
     Audio->Play(proj->ExplodeSFX, 1, 1, 0.1f);

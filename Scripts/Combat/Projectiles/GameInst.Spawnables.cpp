@@ -18,6 +18,21 @@ std::string SpawnableInst::ToString() const
     return Refs ? Refs->Name() : "<null>";
 }
 
+// Large bursts that fall on a crowd at once would be one blot: of those that lie on each other, only the first is seen.
+static bool LiesOnItsTwin(const SpawnableInst& item, const List<Ref<SpawnableInst>>& all)
+{
+    constexpr float Near = 26;
+    constexpr int LargeFrames = 2;
+    if (item.Type != eSpawnable::HitSpark_3 && item.Type != eSpawnable::HitSpark_4 && item.Type != eSpawnable::CandyBurst)
+        return false;
+    return std::ranges::any_of(all, [&](const Ref<SpawnableInst>& other) {
+        if (other.Get() == &item || other->Type != item.Type || other->IsDestroyed() || other->StartingAlpha == 0)
+            return false;
+        const Vec2 way = other->Refs->GetTransform().Position2() - item.Refs->GetTransform().Position2();
+        return other->Refs->A->Animator->FrameIndex < LargeFrames && std::hypot(way.x, way.y) < Near;
+    });
+}
+
 Ref<SpawnableInst> GameInst::SpawnItem(eSpawnable spawnType, std::optional<Vec2> position)
 {
     return SpawnItem(spawnType, position, SpawnParams());
@@ -51,6 +66,8 @@ Ref<SpawnableInst> GameInst::SpawnItem(eSpawnable spawnType, std::optional<Vec2>
         transform.SetPosition(getPosition());
     const float clipLength = StartClip(*item);
     item->Timer.Start(item->Params.Lifetime == 0 ? clipLength : item->Params.Lifetime);
+    if (LiesOnItsTwin(*item, SpawnList))
+        item->Params.Color = Color::White().WithAlpha(0);
     DressUp(*item);
     return item;
 }

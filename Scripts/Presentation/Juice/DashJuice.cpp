@@ -9,13 +9,44 @@
 #include "Util/ZintRandom.h"
 #include "Util/ZintTransformExtensions.h"
 
+// From the newest picture to the oldest: how much of it is left, how much white is in its colour, and how bright that is.
+struct TrailStep {
+    float Solid, Pale, Bright;
+};
+constexpr TrailStep TrailSteps[] = {{1, 0.5f, 1}, {0.8f, 0.22f, 1}, {0.5f, 0.08f, 0.95f}, {0.26f, 0.04f, 0.85f}};
+constexpr int StepCount = int(std::size(TrailSteps));
+constexpr float FaintAlpha = 0.15f;                             // a trail that starts below it is nothing but the last streaks
+constexpr float GapShare = 0.4f, LeastGap = 10, WidestGap = 16; // between two pictures, of their width
+
+static Ref<Material> Silhouette()
+{
+    static Material& look = *[] {
+        const Ref<Material> made = New<Material>();
+        made->Shader = "Silhouette";
+        return made.Get();
+    }();
+    return &look;
+}
+
+// Red pales through orange and blue through cyan, as light does; white darkens through blue.
+static Color Glowing(Color tint, const TrailStep& step)
+{
+    if (tint == Color::White())
+        tint = {0.5f, 0.7f, 1, 1};
+    const Color light{1, 1, tint.r > tint.b && tint.b < 0.5f ? 0.3f : 1, 1};
+    Color color = Lerp(tint, light, step.Pale);
+    if (tint.b > 0.9f && tint.r < 0.1f)
+        color.g = std::min(color.g + 0.4f, 1.f);
+    return {color.r * step.Bright, color.g * step.Bright, color.b * step.Bright, step.Solid};
+}
+
 static void CopyLook(SpriteRenderer& part, SpriteRenderer& source)
 {
     part.Owner().Layer = source.Owner().Layer;
     part.SetSprite(source.GetSprite());
     part.SetFlip(source.FlipX(), source.FlipY());
     part.SetSorting(source.SortingLayer(), source.SortingOrder());
-    part.SetMaterial(source.GetMaterial());
+    part.SetMaterial(Silhouette());
     part.SetProperties(source.Properties());
 
     const Vec2 scale = source.GetTransform().WorldScale();
@@ -31,7 +62,7 @@ static Ref<PalleteRenderer> CopyPallete(SpriteRenderer& part, const PalleteRende
     const Ref<PalleteRenderer> pallete = part.Owner().FindOrAdd<PalleteRenderer>();
     pallete->LookupTex = source.LookupTex;
     pallete->PalleteTex = source.PalleteTex;
-    pallete->PalleteMat = source.PalleteMat;
+    pallete->PalleteMat = Silhouette();
     pallete->PalleteRow = source.PalleteRow;
     return pallete;
 }
@@ -42,7 +73,7 @@ void DashJuice::Begin()
     const Transform* parent = TargetT()->Parent();
     Parent = parent ? parent->Parent() : nullptr;
     Params = GameCode::Datas->Dashes[size_t(DashType)];
-    SortOffset = (-Params->SpawnCount - 2) * OffsetPerSpawn;
+    SortOffset = -3 * OffsetPerSpawn;
 }
 
 void DashJuice::Tick(float dt)
@@ -55,13 +86,43 @@ void DashJuice::Tick(float dt)
         return;
     }
     SpawnTimer -= dt;
-    if (SpawnTimer >= 0)
-        return;
-    SpawnTimer = Params->SpawnRate;
-    LeaveClone();
+    if (SpawnTimer < 0) {
+        SpawnTimer = Params->SpawnRate;
+        LeaveClone();
+    }
+    Paint();
 }
 
-// Pictures cover each other from the source backwards while the trail fills. From then on the oldest is used again.
+// Far enough from the last picture that is seen to be told from it.
+bool DashJuice::IsApart(const SpriteRenderer& source) const
+{
+    const float gap = std::clamp(GapShare * source.GetBounds().Size().x, LeastGap, WidestGap);
+    for (auto clone = Clones.rbegin(); clone != Clones.rend(); ++clone)
+        if (clone->IsShown && clone->T && clone->Age < Params->CloneLifetime) {
+            const Vec2 way = source.GetTransform().Position2() - clone->T->Position2();
+            return std::hypot(way.x, way.y) >= gap;
+        }
+    return true;
+}
+
+// A picture goes a hard step further with each that is shown after it, and with each quarter of its time.
+void DashJuice::Paint() const
+{
+    const float lifetime = Params->CloneLifetime;
+    int rank = Params->AlphaInitial < FaintAlpha ? StepCount - 1 : 0, newer = 0;
+    for (auto clone = Clones.rbegin(); clone != Clones.rend(); ++clone, ++newer) {
+        const int byAge = clone->Age < lifetime ? int(StepCount * clone->Age / lifetime) : StepCount;
+        const int step = std::max({rank, byAge, StepCount * newer / std::max(Params->SpawnCount, 1)});
+        const Color tint = Lerp(Color::White(), clone->Tint, std::min(Step(RateOf(Params->ColorTime), clone->Age), 1.f));
+        const Color color = clone->IsShown && step < StepCount ? Glowing(tint, TrailSteps[step]) : tint.WithAlpha(0);
+        for (const Ref<SpriteRenderer>& part : clone->AllR)
+            if (part)
+                part->SetColor(color);
+        rank += clone->IsShown;
+    }
+}
+
+// Newer pictures cover older ones. Once the trail is full, the oldest is used again.
 void DashJuice::LeaveClone()
 {
     SpriteRenderer* source = TargetR();
@@ -72,8 +133,14 @@ void DashJuice::LeaveClone()
         std::ranges::rotate(Clones, Clones.begin() + 1);
     else
         Clones.emplace_back();
+    Clones.back().IsShown = false;
+    const bool isApart = IsApart(*source);
+    for (const DashInst& older : Clones)
+        for (const Ref<SpriteRenderer>& part : older.AllR)
+            if (part && isApart)
+                part->SetSorting(part->SortingLayer(), part->SortingOrder() - OffsetPerSpawn);
     Clones.back() = GetDashClone(*source, Parent, *Params, SortOffset, std::move(Clones.back()));
-    SortOffset += isFull ? -OffsetPerSpawn : OffsetPerSpawn;
+    Clones.back().IsShown = isApart;
 }
 
 DashInst DashJuice::GetOrCreateClone(SpriteRenderer& target, const Ref<Transform>& parent, DashInst old)
@@ -122,18 +189,11 @@ void DashJuice::DisposeOf(const DashInst& clone)
     GameCode::DestroyIt(clone.T);
 }
 
-// Fades it, and brings it to its colour and its size.
 void DashJuice::Age(DashInst& clone, const DashDef& params, float dt)
 {
     clone.Age += dt;
-    const auto progress = [&](float duration) { return std::min(Step(RateOf(duration), clone.Age), 1.f); };
-    const Color color = Lerp(Color::White(), clone.Tint, progress(params.ColorTime));
-    const float alpha = Lerp(params.AlphaInitial, 0.f, progress(params.CloneLifetime));
-    for (const Ref<SpriteRenderer>& part : clone.AllR)
-        if (part)
-            part->SetColor(color.WithAlpha(alpha));
     if (clone.T && params.ScaleFrom != params.ScaleTo)
-        ::SetScale(clone.T, Lerp(params.ScaleFrom, params.ScaleTo, progress(params.ScaleTime)));
+        ::SetScale(clone.T, Lerp(params.ScaleFrom, params.ScaleTo, std::min(Step(RateOf(params.ScaleTime), clone.Age), 1.f)));
 }
 
 void DashJuice::Finished()

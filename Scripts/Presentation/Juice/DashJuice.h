@@ -13,10 +13,11 @@ struct DashInst {
     RecycledVector<Ref<SpriteRenderer>> AllR; // one for each of the source's
     RecycledVector<Ref<PalleteRenderer>> AllPR;
     Color Tint;
-    float Age = 0; // seconds
+    float Age = 0;       // seconds
+    bool IsShown = true; // not when it would lie on the one before
 };
 
-// Leaves fading pictures of a sprite, and of those below it, behind while it hurries on.
+// Leaves flat, bright silhouettes of a sprite, and of those below it, behind while it hurries on.
 class DashJuice : public BaseJuice {
 public:
     eDashType DashType{};
@@ -42,5 +43,7 @@ public:
 
 private:
     void LeaveClone();
+    bool IsApart(const SpriteRenderer& source) const;
+    void Paint() const;
     static void Age(DashInst& clone, const DashDef& params, float dt);
 };

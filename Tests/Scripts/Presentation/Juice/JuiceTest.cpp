@@ -331,17 +331,23 @@ TEST_F(JuiceTest, ATrailHasSoManyPicturesAndNoneInTheEnd)
     const Ref<DashJuice> trail = GameCode::JuiceDashIt(R, eDashType(0), 1);
     const size_t before = Scene::Roots().size();
     for (int i = 0; i < 6; ++i) {
-        T->SetPosition(Vec2{float(i), 0});
+        T->SetPosition(Vec2{20.f * float(i), 0});
         Frames(1, 0.05f);
     }
     EXPECT_EQ(Scene::Roots().size(), before + 4);
     const DashInst& newest = trail->Clones.back();
-    EXPECT_EQ(newest.T->Position().x, 5);
+    EXPECT_EQ(newest.T->Position().x, 100);
     EXPECT_EQ(newest.AllR[1]->GetTransform().Position(), hat->GetTransform().Position());
     EXPECT_TRUE(newest.AllR[0]->FlipX());
-    EXPECT_EQ(newest.AllR[0]->GetColor(), Colors::Red.WithAlpha(0.4f));
+    EXPECT_EQ(newest.AllR[0]->GetColor().a, 1);
+    EXPECT_GT(newest.AllR[0]->GetColor().r, newest.AllR[0]->GetColor().g);
     EXPECT_LT(newest.AllR[0]->SortingOrder(), R->SortingOrder());
     EXPECT_LT(trail->Clones.front().AllR[0]->GetColor().a, 0.4f);
+    EXPECT_LT(trail->Clones.front().AllR[0]->SortingOrder(), newest.AllR[0]->SortingOrder());
+
+    T->SetPosition(Vec2{103, 0});
+    Frames(1, 0.05f);
+    EXPECT_EQ(trail->Clones.back().AllR[0]->GetColor().a, 0) << "it would smear the one before";
 
     Frames(20, 0.05f);
     Step();

@@ -19,6 +19,8 @@
 #include <malloc.h>
 #include <thread>
 
+static constexpr double GlyphSecondsPerFrame = 0.0015;
+
 static LoopSettings settings;
 static std::optional<std::function<void()>> restartSteps;
 static bool isPaused = false;
@@ -174,6 +176,8 @@ static void RunFrame(double seconds)
     Scene::EndFrame();
     TidyUp();
 
+    const bool isInAHurry = (!settings.IsSimulated || settings.IsTimed) && !loading;
+    GlyphAtlas::AllowSeconds(isInAHurry ? GlyphSecondsPerFrame : GlyphAtlas::AnyTime);
     Guarded(Renderer::DrawFrame);
     Routines::ResumeAfterDrawing();
     workSeconds = WorkedSeconds() - start;

@@ -6,6 +6,7 @@
 struct LoopSettings {
     WindowSettings Window;
     bool IsSimulated = false; // the clock moves by exactly a sixtieth of a second a frame, as fast as the machine can
+    bool IsTimed = false;     // though simulated, it leaves to later frames what one has no time for, as the real game does
     bool IsSilent = false;
     size_t BytesOfFirstPicture = 0;       // what it takes of the heap: see LoadingHeap
     std::function<void()> LoadStartScene; // makes the objects that the game starts with

@@ -4,6 +4,7 @@
 #include "Render/Window.h"
 #include "UI/Typeface.h"
 
+#include <chrono>
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
@@ -88,6 +89,7 @@ struct Pages {
     int Generation = 0;
     std::vector<Ref<GlyphPage>> GivenUp; // glyphs of that frame still wait to be drawn from them
     int GivenUpInFrame = 0;
+    double SecondsLeft = GlyphAtlas::AnyTime;
 };
 
 Pages& Shared()
@@ -247,7 +249,7 @@ static GlyphImage Draw(const GlyphStyle& style, unsigned glyph, float size, floa
     return image;
 }
 
-GlyphImage GlyphAtlas::Find(int style, unsigned glyph, float size, float penX, float outline)
+static std::optional<GlyphImage> FindOrDraw(int style, unsigned glyph, float size, float penX, float outline, bool mayDraw)
 {
     const auto quarters = [](float length) { return uint64_t(std::lround(length * 4)); };
     size = std::min(size, LargestSize);
@@ -256,10 +258,28 @@ GlyphImage GlyphAtlas::Find(int style, unsigned glyph, float size, float penX, f
     Pages& pages = Shared();
     if (const auto found = pages.Images.find(key); found != pages.Images.end())
         return found->second;
+    if (!mayDraw)
+        return std::nullopt;
+    const auto start = std::chrono::steady_clock::now();
     const GlyphImage image
         = Draw(pages.Styles.at(size_t(style)), glyph, quarters(size) / 4.f, quarters(penX) / 4.f, quarters(outline) / 4.f);
-    pages.Images[key] = image;
-    return image;
+    pages.SecondsLeft -= std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    return pages.Images[key] = image;
+}
+
+GlyphImage GlyphAtlas::Find(int style, unsigned glyph, float size, float penX, float outline)
+{
+    return *FindOrDraw(style, glyph, size, penX, outline, true);
+}
+
+std::optional<GlyphImage> GlyphAtlas::FindInTime(int style, unsigned glyph, float size, float penX, float outline)
+{
+    return FindOrDraw(style, glyph, size, penX, outline, Shared().SecondsLeft > 0);
+}
+
+void GlyphAtlas::AllowSeconds(double seconds)
+{
+    Shared().SecondsLeft = seconds;
 }
 
 void GlyphAtlas::Apply()

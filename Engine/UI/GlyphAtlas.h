@@ -30,6 +30,12 @@ public:
     // The size is rounded to quarters of a pixel, the pen's place between two pixels to quarters, too. With an outline, the
     // glyph is thicker by that many pixels on all sides.
     static GlyphImage Find(int style, unsigned glyph, float size, float penX, float outline);
+    // The same, but nothing for a glyph that is yet to be drawn when the time for that is used up: a page of Chinese would hold
+    // up its frame, and so it comes in the course of a few.
+    static std::optional<GlyphImage> FindInTime(int style, unsigned glyph, float size, float penX, float outline);
+    static constexpr double AnyTime = std::numeric_limits<double>::infinity();
+    static void AllowSeconds(double seconds); // from now on
+
     static void Apply(); // shows what was drawn since the last time
 
     // For when all labels are about to change, as with the language: glyphs that have filled more than a page are forgotten.

@@ -68,7 +68,7 @@ struct Label::Layout {
     {
     }
 
-    void Prepare(float scale, bool popsOnItsOwn, float outlineWidth);
+    bool Prepare(float scale, bool popsOnItsOwn, float outlineWidth);
     void Draw(float scale, float outlineWidth, bool isMoving);
     void Stamp(const Painter& painter, const Label& label, const StampedLetters& look);
 
@@ -84,6 +84,7 @@ struct Label::Layout {
     bool IsForMoving = false;
     int Generation = 0;
     float LastScale = 0; // asked for in the last picture
+    int ShownInFrame = INT_MIN;
 };
 
 Label::Label()
@@ -152,37 +153,48 @@ float Label::CaretX(size_t byte) const
 }
 
 // A label that grows or shrinks is stretched between pixels anyway: there, one picture of a glyph serves all places.
+// When the frame has no time for all glyphs, the label stays as it was, and asks again in the next one.
 void Label::Layout::Draw(float scale, float outlineWidth, bool isMoving)
 {
-    Scale = scale;
-    OutlineWidth = outlineWidth;
-    IsForMoving = isMoving;
-    Generation = GlyphAtlas::Generation();
-    Faces.clear();
-    Outlines.clear();
+    const int generation = GlyphAtlas::Generation();
+    const bool wouldBlink = Generation != generation && ShownInFrame >= Clock::Frame() - 1;
+    RecycledVector<GlyphQuad> faces, outlines;
+    bool isWhole = true;
     for (const TextLayout::Glyph& glyph : Laid.Glyphs) {
         const Vec2 pen = glyph.Pen * scale;
         const float column = isMoving ? pen.x : std::floor(pen.x), row = std::floor(pen.y + 0.5f);
-        const float capitals = std::max(1.f, Laid.CapHeight * glyph.Size * scale);
+        const float size = glyph.Size * scale, capitals = std::max(1.f, Laid.CapHeight * size);
         const auto add = [&](RecycledVector<GlyphQuad>& quads, float outline) {
-            const GlyphImage image = GlyphAtlas::Find(glyph.Style, glyph.Number, glyph.Size * scale, pen.x - column, outline);
-            if (!image.Page)
+            const std::optional<GlyphImage> image = wouldBlink
+                ? GlyphAtlas::Find(glyph.Style, glyph.Number, size, pen.x - column, outline)
+                : GlyphAtlas::FindInTime(glyph.Style, glyph.Number, size, pen.x - column, outline);
+            isWhole = isWhole && image;
+            if (!image || !image->Page)
                 return;
-            const float foot = image.Offset.y / capitals, head = (image.Offset.y + image.Area.h) / capitals;
-            quads.push_back({image.Page, image.Area, image.Offset + Vec2{column, row}, glyph.Part, std::clamp(foot, 0.f, 1.f),
+            const float foot = image->Offset.y / capitals, head = (image->Offset.y + image->Area.h) / capitals;
+            quads.push_back({image->Page, image->Area, image->Offset + Vec2{column, row}, glyph.Part, std::clamp(foot, 0.f, 1.f),
                 std::clamp(head, 0.f, 1.f)});
         };
-        add(Faces, 0);
+        add(faces, 0);
         if (outlineWidth > 0)
-            add(Outlines, outlineWidth * Laid.FontSize * scale);
+            add(outlines, outlineWidth * Laid.FontSize * scale);
     }
     GlyphAtlas::Apply();
+    if (!isWhole)
+        return;
+    Faces.swap(faces);
+    Outlines.swap(outlines);
+    Scale = scale;
+    OutlineWidth = outlineWidth;
+    IsForMoving = isMoving;
+    Generation = generation;
 }
 
-// Has the glyphs drawn in the size that the screen asks for, or near it while that changes.
-void Label::Layout::Prepare(float scale, bool popsOnItsOwn, float outlineWidth)
+// Has the glyphs drawn in the size that the screen asks for, or near it while that changes. False: there are none yet.
+bool Label::Layout::Prepare(float scale, bool popsOnItsOwn, float outlineWidth)
 {
-    const bool isResting = scale == std::exchange(LastScale, scale) || Scale == 0;
+    const float lastScale = std::exchange(LastScale, scale);
+    const bool isResting = lastScale == scale || lastScale == 0;
     const bool isStale = Generation != GlyphAtlas::Generation() || OutlineWidth != outlineWidth;
     const bool isFine = popsOnItsOwn && Laid.Glyphs.size() <= FewGlyphs;
     const float stretch = isFine ? std::sqrt(FineStep) : CoarseStretch, squeeze = isFine ? 1 / stretch : CoarseSqueeze;
@@ -190,8 +202,12 @@ void Label::Layout::Prepare(float scale, bool popsOnItsOwn, float outlineWidth)
         Draw(scale, outlineWidth, false);
     else if (isStale || scale > Scale * stretch || scale < Scale * squeeze)
         Draw(NearestStep(scale), outlineWidth, true);
-    if (Generation != GlyphAtlas::Generation())
+    if (Scale != 0 && Generation != GlyphAtlas::Generation())
         Draw(Scale, outlineWidth, IsForMoving); // the atlas was emptied on the way
+    if (Generation != GlyphAtlas::Generation())
+        return false;
+    ShownInFrame = Clock::Frame();
+    return true;
 }
 
 namespace {
@@ -316,7 +332,8 @@ void Label::Layout::Stamp(const Painter& painter, const Label& label, const Stam
         return;
     look.PaintBand(pixels, Laid.Area);
     if (Laid.PixelCut < 0) {
-        Prepare(toScreen.a, false, std::min(look.OutlineWidth, ThickestStamped / Laid.FontSize));
+        if (!Prepare(toScreen.a, false, std::min(look.OutlineWidth, ThickestStamped / Laid.FontSize)))
+            return;
         const GlyphPainter glyphs(painter, toScreen, {}, Scale, true);
         glyphs.DrawAll(Outlines, {0, -float(look.Depth + 1) * Scale / 2}, look.OutlineColor);
         glyphs.DrawAll(Outlines, {}, look.OutlineColor);
@@ -343,7 +360,8 @@ void Label::Paint(Painter& painter) const
     if (layout->Laid.PixelCut >= 0)
         return;
     const float outline = look.OutlineColor.a > 0 ? look.OutlineWidth : 0;
-    layout->Prepare(scale, GetRect().LocalScale().x != 1, outline);
+    if (!layout->Prepare(scale, GetRect().LocalScale().x != 1, outline))
+        return;
 
     const GlyphPainter glyphs(painter, toScreen, GetRect().LocalRect().Min(), layout->Scale, layout->Scale == scale);
     const auto faded = [&](Color value) { return value.WithAlpha(value.a * color.a); };

@@ -137,6 +137,7 @@ private:
                 .IsOffscreen = true,
                 .HasPicture = HasPicture()},
             .IsSimulated = true,
+            .IsTimed = !options.Report.empty() && options.Shots.empty(),
             .IsSilent = true,
             .LoadStartScene = LoadStartSceneAndWarmUp,
         });

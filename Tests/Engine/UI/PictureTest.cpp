@@ -3,6 +3,7 @@
 #include "Render/Renderer.h"
 #include "Render/Window.h"
 #include "Scene/Scene.h"
+#include "UI/GlyphAtlas.h"
 #include "UI/Input.h"
 
 namespace {
@@ -143,6 +144,27 @@ TEST_F(UIPicture, LabelsAreDrawnInTheirFrameAndAnewWhenTheyChange)
 }
 
 // Some of it is drawn small and some at full size: no seam may show, and nothing may change its order or be covered twice.
+TEST_F(UIPicture, ALabelThatHasNoTimeForItsGlyphsWaitsAndComesWhole)
+{
+    const Rect area{0, 0, 200, 40};
+    const auto litWithTimeForOneGlyph = [&] {
+        GlyphAtlas::AllowSeconds(1e-12);
+        const int lit = CountLit(area);
+        GlyphAtlas::AllowSeconds(GlyphAtlas::AnyTime);
+        return lit;
+    };
+    const Ref<Label> label = gallery.AddLabel(area, "QWXZJ", 23.5f);
+    for (int missing = 4; missing > 0; --missing)
+        EXPECT_EQ(litWithTimeForOneGlyph(), 0) << missing;
+    const int whole = litWithTimeForOneGlyph();
+    EXPECT_GT(whole, 0);
+    EXPECT_EQ(CountLit(area), whole);
+
+    label->GetRect().SetLocalScale({0.9f, 0.9f, 1}); // it makes do with the glyphs that it has, and never blinks
+    for (int frame = 0; frame < 8; ++frame)
+        EXPECT_GT(litWithTimeForOneGlyph(), whole / 2) << frame;
+}
+
 TEST_F(UIPicture, WhatLiesBetweenUnitsKeepsItsEdgesAndItsPlaceInTheOrder)
 {
     Plain({0, 0, 100, 100}, Red);

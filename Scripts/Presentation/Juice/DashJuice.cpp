@@ -15,7 +15,7 @@ struct TrailStep {
 };
 constexpr TrailStep TrailSteps[] = {{1, 0.5f, 1}, {0.8f, 0.22f, 1}, {0.5f, 0.08f, 0.95f}, {0.26f, 0.04f, 0.85f}};
 constexpr int StepCount = int(std::size(TrailSteps));
-constexpr float FaintAlpha = 0.15f;                             // a trail that starts below it is nothing but the last streaks
+constexpr float StepsPerAlpha = 10;                             // a faint trail is nothing but its last steps, one for each tenth
 constexpr float GapShare = 0.4f, LeastGap = 10, WidestGap = 16; // between two pictures, of their width
 
 static Ref<Material> Silhouette()
@@ -33,6 +33,8 @@ static Color Glowing(Color tint, const TrailStep& step)
 {
     if (tint == Color::White())
         tint = {0.5f, 0.7f, 1, 1};
+    else if (tint.g > tint.r + tint.b + 0.5f) // no pure green is in any picture
+        tint = {0.3f, 0.85f, 0.3f, 1};
     const Color light{1, 1, tint.r > tint.b && tint.b < 0.5f ? 0.3f : 1, 1};
     Color color = Lerp(tint, light, step.Pale);
     if (tint.b > 0.9f && tint.r < 0.1f)
@@ -109,7 +111,7 @@ bool DashJuice::IsApart(const SpriteRenderer& source) const
 void DashJuice::Paint() const
 {
     const float lifetime = Params->CloneLifetime;
-    int rank = Params->AlphaInitial < FaintAlpha ? StepCount - 1 : 0, newer = 0;
+    int rank = std::max(StepCount - int(std::lround(Params->AlphaInitial * StepsPerAlpha)), 0), newer = 0;
     for (auto clone = Clones.rbegin(); clone != Clones.rend(); ++clone, ++newer) {
         const int byAge = clone->Age < lifetime ? int(StepCount * clone->Age / lifetime) : StepCount;
         const int step = std::max({rank, byAge, StepCount * newer / std::max(Params->SpawnCount, 1)});

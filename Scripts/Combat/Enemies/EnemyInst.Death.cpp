@@ -98,11 +98,17 @@ void EnemyInst::GibsShatter(bool doSlomo, float forceXMul, float forceYMul)
         = GameCode::SpawnPrefab(AB::effects, fmt::format("ZombieGibs_{}", int(Type)), T().Position(), game.Level->T);
     if (!gibs)
         return;
+    const auto bursting = std::ranges::count_if(
+        game.SpawnList, [](const Ref<SpawnableInst>& item) { return item->Params.ClipName == "GibSplash"; });
     game.SpawnItem(eSpawnable::HitSpark_1, T().Position2() + BurstPoint,
         {.ClipName = "GibSplash", .Parent = game.Level->T, .SortOrder = -PieceDepth - 1, .IsFlipped = int(Facing()) > 0});
     List<Ref<SpriteRenderer>> pieces;
     gibs->FindAllBelow(pieces, true);
     game.GibsBlow(pieces, -forceXMul * float(Facing()), forceYMul, true);
+    // Several whole bodies would be one heap: of the others, the head and a few pieces are seen.
+    for (size_t i = 1; bursting > 0 && i < pieces.size(); ++i)
+        if ((i + size_t(bursting)) % 3 != 0)
+            pieces[i]->SetSprite(nullptr);
     if (doSlomo)
         GameCode::SlowMotion(0.25f, 0, 1);
 }

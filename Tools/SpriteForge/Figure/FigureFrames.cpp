@@ -82,6 +82,8 @@ Canvas Finish(Scene& scene, const std::vector<Material>& materials, std::vector<
     Paint(canvas, materials, scene.Zoom);
     if (frame.Flash)
         Flash(canvas, materials);
+    if (frame.Dim)
+        Dim(canvas, materials);
     for (const Swoosh& swoosh : swooshes)
         Paint(canvas, swoosh);
     return canvas;

@@ -1,3 +1,4 @@
+#include "FigureSketch.h"
 #include "FigureSkin.h"
 
 // Turns and enlarges what is drawn by hand.
@@ -31,6 +32,68 @@ PixelMap Doubled(const PixelMap& map)
     return result;
 }
 
+// A place counted from a bone as the picture shows it: y along the bone, x across it.
+Vec OnBone(const Bone& bone, Vec place)
+{
+    const Vec up = Unit(bone.Turn.Y * Vec{1, 1, 0});
+    place = place * bone.Scale();
+    return bone.Origin + Turned(up, -90) * place.x + up * place.y;
+}
+
+// Cloth between the waist (y 0) and the knees (y -10), from behind the hind leg (x -10) to before the leading one (x 10).
+Vec OnSkirt(const Skeleton& body, const std::vector<Bone>& bones, Vec place)
+{
+    constexpr float Waist = 3, HalfWaist = 4, Flare = 4.5f; // pixels
+    const Bone& pelvis = bones[body.Find("pelvis")];
+    const Vec ahead = Unit(OnBone(pelvis, {1, 0, 0}) - pelvis.Origin);
+    const Bone *hind = &bones[body.Find("leftThigh")], *leading = &bones[body.Find("rightThigh")];
+    if (Dot(hind->End() - leading->End(), ahead) > 0)
+        std::swap(hind, leading);
+    const auto hem = [&](const Bone& thigh, float side) {
+        return thigh.End() + Unit(ahead + Turned(Unit(thigh.Turn.Y * Vec{1, 1, 0}), 90)) * (side * Flare);
+    };
+    const Vec top = OnBone(pelvis, {place.x / 10 * HalfWaist, Waist, 0});
+    const Vec knees = Mix(hem(*hind, -1), hem(*leading, 1), place.x / 20 + 0.5f);
+    if (place.y >= -10)
+        return Mix(top, knees, -place.y / 10);
+    return knees + Unit(Unit((knees - top) * Vec{1, 1, 0}) - pelvis.Turn.Y) * (-10 - place.y); // and hangs on, in pixels
+}
+
+}
+
+void PixelMap::Fill(const std::vector<std::string>& rows)
+{
+    Height = int(rows.size());
+    Width = 0;
+    for (const std::string& row : rows)
+        Width = std::max(Width, int(row.size()));
+    Inks.assign(size_t(Width) * Height, {});
+    Kept.assign(Inks.size(), false);
+    for (int y = 0; y < Height; ++y)
+        for (int x = 0; x < int(rows[y].size()); ++x) {
+            const char c = rows[y][x];
+            const auto letter = Letters.find(c);
+            if (c == '.' || c == ' ' || (c == '-' && letter == Letters.end()))
+                continue;
+            if (letter == Letters.end())
+                throw std::runtime_error(std::string("a pixel map uses the unknown letter '") + c + "'");
+            Inks[size_t(y) * Width + x] = letter->second.Means;
+            Kept[size_t(y) * Width + x] = letter->second.Kept;
+        }
+}
+
+PixelMap PixelMap::Tailored(const Skeleton& body, const std::vector<Figure::Bone>& bones, float zoom) const
+{
+    const auto locate = [&](const std::string& name, Vec place) {
+        const Vec at = name == "skirt" ? OnSkirt(body, bones, place) : OnBone(bones[name.empty() ? Bone : body.Find(name)], place);
+        return (at - bones[Bone].Origin) * Vec{1, 1, 0};
+    };
+    const Sketch sketch = Sketch::Draw(Pattern, locate, zoom);
+    PixelMap result = *this;
+    result.Fill(sketch.Rows);
+    result.CentreX = sketch.CentreX;
+    result.CentreY = sketch.CentreY;
+    return result;
 }
 
 PixelMap PixelMap::Mirrored() const

@@ -110,7 +110,7 @@ void JoinSmallClusters(Canvas& canvas)
 void CastShadows(Canvas& canvas, int length)
 {
     EachCell(canvas, [&](int x, int y, Cell& cell) {
-        if (!cell.IsForm() || cell.Fixed || cell.Tone < 2)
+        if (!cell.TakesLight() || cell.Tone < 2)
             return;
         for (int up = 1; up <= length; ++up) {
             const Cell& other = canvas.Get(x - up / 2, y - up);
@@ -148,11 +148,12 @@ void DrawInnerLines(Canvas& canvas)
                 continue;
             }
             line |= gap > (other.Material == cell.Material ? SameColourGap : LineGap);
+            line |= cell.Tailored && other.Group == Cell::NearArm;
             outline |= gap > OutlineGap;
         }
         if (outline)
             cell.Material = Cell::Outline;
-        else if (line && !cell.Fixed)
+        else if (line && cell.TakesLight())
             cell.Tone = 0;
     });
 }
@@ -161,7 +162,7 @@ void DrawInnerLines(Canvas& canvas)
 void DrawRims(Canvas& canvas, const std::vector<Material>& materials)
 {
     EachCell(canvas, [&](int x, int y, Cell& cell) {
-        if (!cell.IsForm() || cell.Fixed)
+        if (!cell.TakesLight())
             return;
         const Material& material = materials[cell.Material];
         const int tones = int(material.Tones.size());
@@ -269,6 +270,19 @@ void Flash(Canvas& canvas, const std::vector<Material>& materials)
             return;
         const Material& material = materials[cell.Material];
         cell.Tone = cell.Tone == 0 ? int(material.Tones.size()) - 1 : material.Ink(Material::Flash);
+    });
+}
+
+void Dim(Canvas& canvas, const std::vector<Material>& materials)
+{
+    EachCell(canvas, [&](int, int, Cell& cell) {
+        if (!cell.IsForm() || materials[cell.Material].Name == "eye") // its tones are different things: teeth, an iris
+            return;
+        const int tones = int(materials[cell.Material].Tones.size());
+        if (cell.Tone >= tones) // a rim
+            cell.Tone = std::max(0, tones - 2);
+        else if (cell.Tone > 1) // the darkest tone is left to the lines
+            --cell.Tone;
     });
 }
 

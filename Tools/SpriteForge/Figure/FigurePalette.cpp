@@ -40,13 +40,14 @@ constexpr Ramp Hex(std::array<uint32_t, 6> colours)
 }
 constexpr Ramp Frost = Hex({0x23408a, 0x4a98e4, 0x84d0fc, 0xb8f0ff, 0xe0f8ff, 0xffffff});
 constexpr Ramp DeepIce = Hex({0x16225c, 0x203c94, 0x2c5cc0, 0x3f84e4, 0x58a4f0, 0x8cd0fc});
-constexpr Ramp Ash = Hex({0x241a28, 0x443c4c, 0x686070, 0x8c8490, 0xb0a8b0, 0xd4ccd0});
+constexpr Ramp Ash = Hex({0x1c1420, 0x2c2430, 0x3c3442, 0x504856, 0x645c6a, 0x847c88});
 constexpr Ramp Coals = Hex({0x140c18, 0x1c121e, 0x281824, 0x40222c, 0x5c2830, 0x802c2c});
 constexpr Ramp Venom = Hex({0x2c5c24, 0x5c9c2c, 0x94d038, 0xc4f050, 0xe8fc88, 0xfcffd0});
 constexpr Ramp Mould = Hex({0x123024, 0x1a4c30, 0x246838, 0x30843c, 0x48a040, 0x68b848});
 constexpr Ramp Spark = Hex({0x33348c, 0x5a6af0, 0xe8c450, 0xfff27a, 0xfffcc8, 0xffffff});
 constexpr Ramp Current = Hex({0x202878, 0x2c44bc, 0x3868e4, 0x5094fc, 0x80c4ff, 0xc0ecff});
-constexpr Ramp Pallor = Hex({0x34447c, 0x5c78b4, 0x90acdc, 0xc0d8f4, 0xe4f0ff, 0xffffff});
+constexpr Ramp Pallor = Hex({0x443c74, 0x7870a8, 0xa8a4d0, 0xd0d0ec, 0xececfc, 0xffffff});
+constexpr Ramp Shroud = Hex({0x241c44, 0x3c3468, 0x544c88, 0x7068a4, 0x9088c0, 0xb0a8d8});
 constexpr Ramp Fever = Hex({0x4c1058, 0x8c1c80, 0xc8309c, 0xf458ac, 0xff94c8, 0xffd0e4});
 constexpr Ramp Soot = Hex({0x1a1422, 0x221e2c, 0x302e3e, 0x444456, 0x545668, 0x686a7c});
 constexpr Ramp Flames = Hex({0x6a1c2c, 0xc82c24, 0xf04c24, 0xf56e24, 0xffb830, 0xffec60});
@@ -62,13 +63,13 @@ struct Status {
 constexpr Status States[] = {
     // frozen
     {1, Frost, &DeepIce, 0}, {2, Frost, &DeepIce, 0.3f}, {3, Frost, &DeepIce, 0}, {4, Frost, &DeepIce, 0.5f},
-    // burning: soot in a rim of flame
-    {5, Ash, &Coals, 0, Flames[2]}, {6, Ash, &Coals, 0.4f, Flames[3]}, {7, Ash, &Coals, 0.9f, {255, 144, 40, 255}},
-    {8, Ash, &Coals, 0.2f, Flames[3]},
+    // burning
+    {5, Ash, &Coals, 0, Flames[0]}, {6, Ash, &Coals, 0.4f, Flames[0]}, {7, Ash, &Coals, 0.9f, Flames[0]},
+    {8, Ash, &Coals, 0.2f, Flames[0]},
     // poisoned
     {9, Venom, &Mould, -0.2f}, {10, Venom, &Mould, 0.2f}, {11, Venom, &Mould, 0}, {12, Venom, &Mould, 0.5f},
     // electrified; the last of its rows is also that of the drained
-    {13, Spark, &Current, 0.2f}, {14, Spark, &DeepIce, -0.3f}, {15, Spark, &Current, 0.6f}, {16, Pallor, &Current, 0},
+    {13, Spark, &Current, 0.2f}, {14, Spark, &DeepIce, -0.3f}, {15, Spark, &Current, 0.6f}, {16, Pallor, &Shroud, 0},
     // frenzied
     {17, Fever, nullptr, -0.1f}};
 
@@ -132,6 +133,31 @@ std::vector<Pixel> Row(const std::vector<Material>& materials, Pixel edge = Outl
     return row;
 }
 
+// Soot has embers in its folds and flames wherever a rim would catch the light; ice glints there, on one side after the other.
+std::vector<Pixel> StatusRow(const Source& source, const Status& status)
+{
+    const std::vector<Material>& materials = source.Look.Materials;
+    std::vector<Pixel> row = Row(Suffering(materials, status), status.Edge);
+    const int flare = status.Heat > 0.25f ? 1 : 0;
+    size_t first = 1;
+    for (const Material& material : materials) {
+        if (material.Tones.size() > 2 && material.Name != "eye") {
+            Pixel &lamp = row[first + material.Ink(Material::WarmRim)], &sky = row[first + material.Ink(Material::CoolRim)];
+            if (&status.Flesh == &Ash) {
+                row[first] = Flames[2 + flare];
+                lamp = Flames[4 + flare];
+                sky = Flames[4 - flare];
+            } else if (&status.Flesh == &Frost) {
+                lamp = Frost[5];
+                sky = Frost[3 + 2 * flare];
+                row[first + material.Tones.size() - 1] = Frost[IsFlesh(material, materials) ? 3 + flare : 5 - 2 * flare];
+            }
+        }
+        first += material.Tones.size() + Material::Extras;
+    }
+    return row;
+}
+
 // What is large and dies before a wall of fire stands against it in its own hues, with sooty shadows and a rim of flame.
 // All its looks burn in the same rows, so whatever differs between them is all soot.
 std::vector<Pixel> CharredRow(const Source& source, const Status& status)
@@ -176,7 +202,7 @@ std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
         for (const Status& status : States) {
             rows.resize(std::max(rows.size(), size_t(status.Row) + 1), painted);
             rows[status.Row] = source.Chars && &status.Flesh == &Ash ? CharredRow(source, status)
-                                                                     : Row(Suffering(source.Look.Materials, status), status.Edge);
+                                                                     : StatusRow(source, status);
         }
     for (const auto& [number, look] : source.Looks) {
         rows.resize(std::max(rows.size(), size_t(number) + 1), painted);

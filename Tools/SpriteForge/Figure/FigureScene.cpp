@@ -130,6 +130,10 @@ void Scene::AddMaps(const Skin& skin, const std::vector<Bone>& bones, const Pose
             const bool isTurnedAway = map->Decal && Unit(bone.Turn.Out({map->At.x, 0, map->At.z})).z < 0.2f;
             if (isTurnedAway || !FitsFace(*map, rivals, pose))
                 continue;
+            if (!map->Pattern.empty()) {
+                Place(map->Tailored(skin.Body, bones, Zoom), bone.Origin, map->Depth, map->Group, wear);
+                continue;
+            }
             const float upright = map->Decal && bone.Turn.Y.y < 0 && map->Bone > 2 ? -1 : 1; // arms and legs hang
             const float angle = map->Upright ? 0 : std::atan2(-bone.Turn.Y.x * upright, bone.Turn.Y.y * upright) / Degrees;
             const float step = map->Decal ? 90 : TurnStep;
@@ -294,13 +298,17 @@ void Scene::DrawStamps(Canvas& canvas) const
                 if (ink.Material == -1 || !canvas.Contains(column, row))
                     continue;
                 Cell& cell = canvas.At(column, row);
-                if (stamp.Map.Decal ? cell.Group != stamp.Group : cell.Material != Cell::Clear && cell.Depth > stamp.Depth)
+                const bool isTailored = !stamp.Map.Pattern.empty();
+                const bool isBehind = isTailored && !cell.Fixed ? cell.Group == Cell::NearArm
+                                                                : cell.Material != Cell::Clear && cell.Depth > stamp.Depth;
+                if (stamp.Map.Decal ? cell.Group != stamp.Group : isBehind)
                     continue;
                 if (ink.Material == PixelMap::Ink::Below)
                     cell.Accent = ink.Tone;
                 else
                     cell = Cell::ByHand(
                         ink.Material, ink.Tone, stamp.Map.Decal ? cell.Depth : stamp.Depth, stamp.Group, stamp.Layer);
+                cell.Tailored = isTailored;
             }
 }
 

@@ -6,6 +6,7 @@ namespace Figure {
 // What one pixel of a figure shows.
 struct Cell {
     static constexpr int Clear = -1, Outline = -2;
+    static constexpr int NearArm = 2; // the group that always lies before what is tailored
     int Material = Clear;
     int Tone = 0;
     float Light = 0;
@@ -17,6 +18,8 @@ struct Cell {
     Surface Finish = Surface::Plain;
     int GrainX = 0, GrainY = 0; // its place in the pattern of its surface
     bool Fixed = false;         // drawn by hand: its tone is not touched any more
+    bool Tailored = false;      // but for the shadows, lines and rims that cloth takes
+    bool TakesLight() const { return IsForm() && (!Fixed || Tailored); }
     bool IsForm() const { return Material >= 0; }
 
     static Cell ByHand(int material, int tone, float depth, int group, uint8_t layer)
@@ -138,5 +141,6 @@ void Paint(Canvas& canvas, const std::vector<Material>& materials, float zoom);
 
 // The moment of a hit: all but the outline is nearly white.
 void Flash(Canvas& canvas, const std::vector<Material>& materials);
+void Dim(Canvas& canvas, const std::vector<Material>& materials); // a tone darker
 
 }

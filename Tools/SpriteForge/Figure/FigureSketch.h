@@ -1,4 +1,7 @@
 #pragma once
+#include "FigureMath.h"
+
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -9,8 +12,11 @@ struct Sketch {
     std::vector<std::string> Rows;
     float CentreX = 0, CentreY = 0;
 
+    // Where a place lies that is counted from the bone of this name; without a name, from the map's own.
+    using Locate = std::function<Vec(const std::string& bone, Vec place)>;
+
     // From lines of shapes, each painted in one letter. Places count from the bone: x ahead, y up.
-    static Sketch Draw(const std::string& shapes);
+    static Sketch Draw(const std::string& shapes, const Locate& locate = {}, float zoom = 1);
 };
 
 }

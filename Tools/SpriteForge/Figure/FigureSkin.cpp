@@ -271,49 +271,31 @@ PixelMap Skin::ReadRows(const YAML::Node& node, const YAML::Node& legend) const
     std::istringstream text(node["rows"].as<std::string>(""));
     for (std::string row; std::getline(text, row);)
         rows.push_back(row);
-    map.Height = int(rows.size());
-    for (const std::string& row : rows)
-        map.Width = std::max(map.Width, int(row.size()));
+    if (node["tailored"].as<bool>(false))
+        map.Pattern = node["draw"].as<std::string>();
 
     // Letters: "skin.3" is the third tone of that colour; a "!" behind it marks a feature that is kept when the map is turned.
-    struct Letter {
-        PixelMap::Ink Ink;
-        bool Kept = false;
-    };
-    std::map<char, Letter> letters;
     for (const auto& entry : legend) {
         std::string value = entry.second.as<std::string>();
-        Letter letter;
+        PixelMap::Letter letter;
         if (value.ends_with("!")) {
             letter.Kept = true;
             value.pop_back();
         }
         if (value == "outline")
-            letter.Ink = {-2, 0};
+            letter.Means = {-2, 0};
         else if (value == "darker" || value == "lighter")
-            letter.Ink = {PixelMap::Ink::Below, value == "darker" ? -1 : 1};
+            letter.Means = {PixelMap::Ink::Below, value == "darker" ? -1 : 1};
         else {
             const size_t dot = value.find('.');
-            letter.Ink.Material = FindMaterial(value.substr(0, dot));
-            const int tones = int(Materials[letter.Ink.Material].Tones.size());
-            letter.Ink.Tone
+            letter.Means.Material = FindMaterial(value.substr(0, dot));
+            const int tones = int(Materials[letter.Means.Material].Tones.size());
+            letter.Means.Tone
                 = dot == std::string::npos ? tones - 1 : std::clamp(std::stoi(value.substr(dot + 1)) - 1, 0, tones - 1);
         }
-        letters[entry.first.as<char>()] = letter;
+        map.Letters[entry.first.as<char>()] = letter;
     }
-    map.Inks.resize(size_t(map.Width) * map.Height);
-    map.Kept.resize(map.Inks.size());
-    for (int y = 0; y < map.Height; ++y)
-        for (int x = 0; x < int(rows[y].size()); ++x) {
-            const char c = rows[y][x];
-            const auto letter = letters.find(c);
-            if (c == '.' || c == ' ' || (c == '-' && letter == letters.end()))
-                continue;
-            if (letter == letters.end())
-                throw std::runtime_error(std::string("a pixel map uses the unknown letter '") + c + "'");
-            map.Inks[size_t(y) * map.Width + x] = letter->second.Ink;
-            map.Kept[size_t(y) * map.Width + x] = letter->second.Kept;
-        }
+    map.Fill(rows);
     const YAML::Node centre = node["centre"];
     map.CentreX = centre ? centre[0].as<float>() : node["draw"] ? sketch.CentreX : map.Width * 0.5f;
     map.CentreY = centre ? centre[1].as<float>() : node["draw"] ? sketch.CentreY : map.Height * 0.5f;

@@ -68,6 +68,17 @@ struct PixelMap {
     std::vector<Ink> Inks;  // rows from the top; Material -1 is clear
     std::vector<bool> Kept; // small features that no turning may swallow
 
+    struct Letter {
+        Ink Means;
+        bool Kept = false;
+    };
+    using Legend = std::map<char, Letter>;
+    Legend Letters;
+    std::string Pattern; // the shapes of a tailored map, which is drawn anew for every pose
+
+    void Fill(const std::vector<std::string>& rows);
+    PixelMap Tailored(const Skeleton& body, const std::vector<Figure::Bone>& bones, float zoom) const;
+
     Ink Get(int x, int y) const { return x < 0 || y < 0 || x >= Width || y >= Height ? Ink{} : Inks[size_t(y) * Width + x]; }
     PixelMap Mirrored() const;
     PixelMap QuarterTurned() const; // against the clock

@@ -228,6 +228,7 @@ Frame Source::ReadFrame(const YAML::Node& node, const Frame* before) const
     frame.Swell = node["swell"].as<float>(frame.Hit ? HitSwell : before && !frame.Strike.empty() ? before->Swell : 1);
     frame.Range = node["range"].as<float>(before && !frame.Hit && !frame.Strike.empty() ? before->Range : 0);
     frame.Flash = node["flash"].as<bool>(false);
+    frame.Dim = node["dim"].as<bool>(false);
     if (node["box"])
         frame.Box = node["box"].as<std::array<float, 4>>();
     if (node["thrust"])

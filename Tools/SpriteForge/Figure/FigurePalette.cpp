@@ -40,14 +40,14 @@ constexpr Ramp Hex(std::array<uint32_t, 6> colours)
 }
 constexpr Ramp Frost = Hex({0x23408a, 0x4a98e4, 0x84d0fc, 0xb8f0ff, 0xe0f8ff, 0xffffff});
 constexpr Ramp DeepIce = Hex({0x16225c, 0x203c94, 0x2c5cc0, 0x3f84e4, 0x58a4f0, 0x8cd0fc});
-constexpr Ramp Ash = Hex({0x1c1420, 0x2c2430, 0x3c3442, 0x504856, 0x645c6a, 0x847c88});
+constexpr Ramp Ash = Hex({0x1c1420, 0x2c2430, 0x3e3842, 0x565058, 0x706a70, 0x8c8688});
 constexpr Ramp Coals = Hex({0x140c18, 0x1c121e, 0x281824, 0x40222c, 0x5c2830, 0x802c2c});
 constexpr Ramp Venom = Hex({0x2c5c24, 0x5c9c2c, 0x94d038, 0xc4f050, 0xe8fc88, 0xfcffd0});
 constexpr Ramp Mould = Hex({0x123024, 0x1a4c30, 0x246838, 0x30843c, 0x48a040, 0x68b848});
 constexpr Ramp Spark = Hex({0x33348c, 0x5a6af0, 0xe8c450, 0xfff27a, 0xfffcc8, 0xffffff});
 constexpr Ramp Current = Hex({0x202878, 0x2c44bc, 0x3868e4, 0x5094fc, 0x80c4ff, 0xc0ecff});
 constexpr Ramp Pallor = Hex({0x443c74, 0x7870a8, 0xa8a4d0, 0xd0d0ec, 0xececfc, 0xffffff});
-constexpr Ramp Shroud = Hex({0x241c44, 0x3c3468, 0x544c88, 0x7068a4, 0x9088c0, 0xb0a8d8});
+constexpr Ramp Shroud = Hex({0x3c2c7c, 0x5c44b4, 0x7c60dc, 0x9c80f4, 0xb8a0fc, 0xd4c4ff});
 constexpr Ramp Fever = Hex({0x4c1058, 0x8c1c80, 0xc8309c, 0xf458ac, 0xff94c8, 0xffd0e4});
 constexpr Ramp Soot = Hex({0x1a1422, 0x221e2c, 0x302e3e, 0x444456, 0x545668, 0x686a7c});
 constexpr Ramp Flames = Hex({0x6a1c2c, 0xc82c24, 0xf04c24, 0xf56e24, 0xffb830, 0xffec60});
@@ -58,14 +58,12 @@ struct Status {
     const Ramp& Flesh;
     const Ramp* Cloth; // none: clothes, bones and bellies stay as they are
     float Heat;        // how many steps up the ramps
-    Pixel Edge = OutlineColour;
 };
 constexpr Status States[] = {
     // frozen
     {1, Frost, &DeepIce, 0}, {2, Frost, &DeepIce, 0.3f}, {3, Frost, &DeepIce, 0}, {4, Frost, &DeepIce, 0.5f},
     // burning
-    {5, Ash, &Coals, 0, Flames[0]}, {6, Ash, &Coals, 0.4f, Flames[0]}, {7, Ash, &Coals, 0.9f, Flames[0]},
-    {8, Ash, &Coals, 0.2f, Flames[0]},
+    {5, Ash, &Coals, 0}, {6, Ash, &Coals, 0.4f}, {7, Ash, &Coals, 0.9f}, {8, Ash, &Coals, 0.2f},
     // poisoned
     {9, Venom, &Mould, -0.2f}, {10, Venom, &Mould, 0.2f}, {11, Venom, &Mould, 0}, {12, Venom, &Mould, 0.5f},
     // electrified; the last of its rows is also that of the drained
@@ -120,9 +118,9 @@ std::vector<Material> Suffering(const std::vector<Material>& plain, const Status
     return materials;
 }
 
-std::vector<Pixel> Row(const std::vector<Material>& materials, Pixel edge = OutlineColour)
+std::vector<Pixel> Row(const std::vector<Material>& materials)
 {
-    std::vector<Pixel> row{edge};
+    std::vector<Pixel> row{OutlineColour};
     for (const Material& material : materials) {
         const std::vector<Pixel>& tones = material.Tones;
         row.insert(row.end(), tones.begin(), tones.end());
@@ -133,11 +131,11 @@ std::vector<Pixel> Row(const std::vector<Material>& materials, Pixel edge = Outl
     return row;
 }
 
-// Soot has embers in its folds and flames wherever a rim would catch the light; ice glints there, on one side after the other.
+// Soot has embers in its folds and on its clothes, and flames wherever a rim would catch the light; ice glints there, on one side after the other.
 std::vector<Pixel> StatusRow(const Source& source, const Status& status)
 {
     const std::vector<Material>& materials = source.Look.Materials;
-    std::vector<Pixel> row = Row(Suffering(materials, status), status.Edge);
+    std::vector<Pixel> row = Row(Suffering(materials, status));
     const int flare = status.Heat > 0.25f ? 1 : 0;
     size_t first = 1;
     for (const Material& material : materials) {
@@ -145,6 +143,8 @@ std::vector<Pixel> StatusRow(const Source& source, const Status& status)
             Pixel &lamp = row[first + material.Ink(Material::WarmRim)], &sky = row[first + material.Ink(Material::CoolRim)];
             if (&status.Flesh == &Ash) {
                 row[first] = Flames[2 + flare];
+                if (!IsFlesh(material, materials))
+                    row[first + material.Tones.size() - 1] = Flames[1 + flare];
                 lamp = Flames[4 + flare];
                 sky = Flames[4 - flare];
             } else if (&status.Flesh == &Frost) {

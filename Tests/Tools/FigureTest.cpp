@@ -179,3 +179,26 @@ TEST(Figure, PetsKnowTheirTricks)
     const auto& frames = ClipNamed("Ability", chick).Frames;
     EXPECT_EQ(std::count_if(frames.begin(), frames.end(), [](const Frame& frame) { return frame.Hit; }), 8);
 }
+
+// A double may bring its own clips, but the fight must not be able to tell.
+TEST(Figure, DoublesFightLikeTheirOriginal)
+{
+    const auto timeline = [](const Clip& clip, const Source& figure) {
+        std::vector<long> marks; // of every box its moment and its reach, and in the end the length
+        float time = 0;
+        for (const Frame& frame : clip.Frames) {
+            if (const auto box = AttackBox(figure, frame))
+                marks.insert(marks.end(), {std::lround(time * 1000), std::lround((*box)[2] * 10)});
+            time += frame.Hold;
+        }
+        marks.push_back(std::lround(time * 1000));
+        return marks;
+    };
+    for (const char* number : {"4", "7", "8", "16"}) {
+        const Source enemy = Load(std::string("enemies/Enemy_") + number);
+        for (const Clip& clip : enemy.Clips)
+            if (!clip.Loop)
+                EXPECT_EQ(timeline(clip, enemy), timeline(ClipNamed(clip.Name, enemy), enemy))
+                    << enemy.Name << ' ' << clip.Double << ' ' << clip.Name;
+    }
+}

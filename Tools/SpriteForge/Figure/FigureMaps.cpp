@@ -85,7 +85,8 @@ void PixelMap::Fill(const std::vector<std::string>& rows)
 PixelMap PixelMap::Tailored(const Skeleton& body, const std::vector<Figure::Bone>& bones, float zoom) const
 {
     const auto locate = [&](const std::string& name, Vec place) {
-        const Vec at = name == "skirt" ? OnSkirt(body, bones, place) : OnBone(bones[name.empty() ? Bone : body.Find(name)], place);
+        const Vec at
+            = name == "skirt" ? OnSkirt(body, bones, place) : OnBone(bones[name.empty() ? Bone : body.Find(name)], place);
         return (at - bones[Bone].Origin) * Vec{1, 1, 0};
     };
     const Sketch sketch = Sketch::Draw(Pattern, locate, zoom);

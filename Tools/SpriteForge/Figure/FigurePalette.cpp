@@ -131,7 +131,8 @@ std::vector<Pixel> Row(const std::vector<Material>& materials)
     return row;
 }
 
-// Soot has embers in its folds and on its clothes, and flames wherever a rim would catch the light; ice glints there, on one side after the other.
+// Soot has embers in its folds and on its clothes, and flames wherever a rim would catch the light; ice glints there, on one side
+// after the other.
 std::vector<Pixel> StatusRow(const Source& source, const Status& status)
 {
     const std::vector<Material>& materials = source.Look.Materials;
@@ -201,8 +202,7 @@ std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
     if (source.StatusRows)
         for (const Status& status : States) {
             rows.resize(std::max(rows.size(), size_t(status.Row) + 1), painted);
-            rows[status.Row] = source.Chars && &status.Flesh == &Ash ? CharredRow(source, status)
-                                                                     : StatusRow(source, status);
+            rows[status.Row] = source.Chars && &status.Flesh == &Ash ? CharredRow(source, status) : StatusRow(source, status);
         }
     for (const auto& [number, look] : source.Looks) {
         rows.resize(std::max(rows.size(), size_t(number) + 1), painted);

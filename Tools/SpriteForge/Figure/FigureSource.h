@@ -18,7 +18,7 @@ struct Frame {
     std::string Strike; // the bone that strikes: the attack box reaches to its end, on the hit and while it lasts
     std::optional<std::array<float, 4>> Box; // or the box itself: left, bottom, width, height
     float Range = 0;                         // or how far it reaches, wherever the bone ends
-    bool Dim = false; // a tone darker: the dead
+    bool Dim = false;                        // a tone darker: the dead
     bool Flash = false;                      // painted in its lightest tones
     int Thrust = -1;                         // the bone that shoots out and smears
     int Swing = -1;                          // the bone that cuts a crescent on its way from the frame before

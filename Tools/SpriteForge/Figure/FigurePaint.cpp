@@ -278,10 +278,8 @@ void Dim(Canvas& canvas, const std::vector<Material>& materials)
     EachCell(canvas, [&](int, int, Cell& cell) {
         if (!cell.IsForm() || materials[cell.Material].Name == "eye") // its tones are different things: teeth, an iris
             return;
-        const int tones = int(materials[cell.Material].Tones.size());
-        if (cell.Tone >= tones) // a rim
-            cell.Tone = std::max(0, tones - 2);
-        else if (cell.Tone > 1) // the darkest tone is left to the lines
+        // The darkest tone is left to the lines; the rims stay, and keep a body off a dark street.
+        if (cell.Tone > 1 && cell.Tone < int(materials[cell.Material].Tones.size()))
             --cell.Tone;
     });
 }

@@ -29,7 +29,8 @@ void Transform::SetLocalPosition(Vec3 position)
     if (position == localPosition)
         return;
     localPosition = position;
-    OnMoved(position);
+    if (isRect)
+        OnMoved(position);
     MarkMoved();
 }
 

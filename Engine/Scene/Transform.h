@@ -81,16 +81,17 @@ private:
     }
     RecycledVector<Transform*>& Siblings() const;
 
+    // What a move touches stands together.
     NOT_COPIED bool isRect = false;
-    float localEulerZ = 0;
-    Vec3 localScale{1, 1, 1};
+    NOT_COPIED mutable bool isStale = true;
+    NOT_COPIED mutable uint32_t version = 0;
+    RecycledVector<Transform*> children;
 
     Transform* parent = nullptr;
-    RecycledVector<Transform*> children;
+    float localEulerZ = 0;
+    Vec3 localScale{1, 1, 1};
     NOT_COPIED mutable Matrix2D toWorld;
     NOT_COPIED mutable float worldZ = 0;
-    NOT_COPIED mutable uint32_t version = 0;
-    NOT_COPIED mutable bool isStale = true;
     NOT_COPIED mutable PixelHold hold;
 };
 

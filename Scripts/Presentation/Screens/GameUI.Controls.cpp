@@ -203,7 +203,8 @@ void GameUI::UpdateFonts(Transform& node, eLanguage before, eLanguage now)
     const Ref<Font> oldNormal = datas.GetFont(oldType)->GetNormalAsset();
     const Ref<Font> oldStylized = datas.GetFont(oldType)->GetStylizedAsset();
 
-    List<Ref<UIZintText>> labels;
+    static List<Ref<UIZintText>> labels; // keeps its room: each number over the fight comes by here
+    labels.clear();
     node.Owner().FindAllBelow(labels, true);
     for (const Ref<UIZintText>& label : labels) {
         if (label->FontType == eFontStyleMode::None && label->font())

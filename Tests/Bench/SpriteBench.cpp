@@ -69,7 +69,7 @@ void SpritesMovedAndSubmitted(benchmark::State& state)
     }
     delete tiny.Get();
 }
-BENCHMARK(SpritesMovedAndSubmitted)->Arg(300)->Arg(10000)->Unit(benchmark::kMillisecond)->MinWarmUpTime(0.5);
+BENCHMARK(SpritesMovedAndSubmitted)->Arg(300)->Arg(10000)->Unit(benchmark::kMillisecond)->MinTime(0.5)->MinWarmUpTime(0.5);
 
 // Our own share of that: the graphics library is not called.
 void SpritesMovedAndMadeReady(benchmark::State& state)
@@ -78,7 +78,7 @@ void SpritesMovedAndMadeReady(benchmark::State& state)
     SpritesMovedAndSubmitted(state);
     Graphics::IsWatched = true;
 }
-BENCHMARK(SpritesMovedAndMadeReady)->Arg(10000)->Unit(benchmark::kMillisecond)->MinWarmUpTime(0.5);
+BENCHMARK(SpritesMovedAndMadeReady)->Arg(10000)->Unit(benchmark::kMillisecond)->MinTime(0.5)->MinWarmUpTime(0.5);
 
 // What the moving alone costs of both.
 void SpritesMoved(benchmark::State& state)
@@ -93,7 +93,7 @@ void SpritesMoved(benchmark::State& state)
         state.ResumeTiming();
     }
 }
-BENCHMARK(SpritesMoved)->Arg(10000)->Unit(benchmark::kMillisecond)->MinWarmUpTime(0.5);
+BENCHMARK(SpritesMoved)->Arg(10000)->Unit(benchmark::kMillisecond)->MinTime(0.5)->MinWarmUpTime(0.5);
 
 void WholeFrameOnTheSoftwareRenderer(benchmark::State& state)
 {
@@ -106,6 +106,6 @@ void WholeFrameOnTheSoftwareRenderer(benchmark::State& state)
         delete Renderer::CaptureScreen().Get();
     }
 }
-BENCHMARK(WholeFrameOnTheSoftwareRenderer)->Arg(300)->Unit(benchmark::kMillisecond)->UseRealTime()->MinWarmUpTime(0.5);
+BENCHMARK(WholeFrameOnTheSoftwareRenderer)->Arg(300)->Unit(benchmark::kMillisecond)->UseRealTime()->MinTime(0.5)->MinWarmUpTime(0.5);
 
 }

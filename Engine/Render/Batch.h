@@ -21,7 +21,7 @@ public:
     int Quads = 0;
 
 private:
-    static constexpr int MaxQuads = 8192;
+    static constexpr int MaxQuads = 1024;               // so many stay in the processor's cache
     static constexpr float ShareWorthADrawCall = 0.05f; // of the view
     static constexpr uint16_t None = 0xffff;
     static constexpr uint16_t White = 0xfffe; // for a palette: glyphs

@@ -156,7 +156,7 @@ void SpritePainter::Paint(const SpriteRenderer& renderer, const Transform& trans
     const Rect local = renderer.LocalRect(*sprite);
     const bool isUpright = matrix.b == 0 && matrix.c == 0 && std::abs(matrix.a) == 1 && std::abs(matrix.d) == 1;
     const Vec2 corner = Settle(transform, matrix.Point(local.Min()), isUpright);
-    const Vec2 right = matrix.Direction({local.w, 0}), up = matrix.Direction({0, local.h});
+    const Vec2 right = Vec2{matrix.a, matrix.b} * local.w, up = Vec2{matrix.c, matrix.d} * local.h;
 
     const Vec2 apart = corner + (right + up) * 0.5f - view.Center();
     const Vec2 size{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
@@ -169,7 +169,7 @@ void SpritePainter::Paint(const SpriteRenderer& renderer, const Transform& trans
         std::swap(from.x, to.x);
     if (renderer.flipY)
         std::swap(from.y, to.y);
-    const Color32 paint(renderer.color);
+    const Color32 paint = renderer.color == Color::White() ? Color32{255, 255, 255, 255} : Color32(renderer.color);
     batch.Quad({{corner, from, paint}, {corner + up, {from.x, to.y}, paint}, {corner + up + right, to, paint},
                    {corner + right, {to.x, from.y}, paint}},
         *picture, renderer.material.Get(), &renderer.properties);

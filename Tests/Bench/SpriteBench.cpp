@@ -106,6 +106,11 @@ void WholeFrameOnTheSoftwareRenderer(benchmark::State& state)
         delete Renderer::CaptureScreen().Get();
     }
 }
-BENCHMARK(WholeFrameOnTheSoftwareRenderer)->Arg(300)->Unit(benchmark::kMillisecond)->UseRealTime()->MinTime(0.5)->MinWarmUpTime(0.5);
+BENCHMARK(WholeFrameOnTheSoftwareRenderer)
+    ->Arg(300)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MinTime(0.5)
+    ->MinWarmUpTime(0.5);
 
 }

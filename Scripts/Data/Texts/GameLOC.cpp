@@ -4,6 +4,7 @@
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
+#include "UI/Font.h"
 #include "Util/ZintStringExtensions.h"
 
 namespace {
@@ -11,6 +12,12 @@ namespace {
 Ref<ZintResources> Resources()
 {
     return GameCode::Game ? GameCode::Game->Resources : nullptr;
+}
+
+// Whose shapes the characters take that Chinese, Korean and Japanese share.
+std::string_view ShapesFor(eLanguage language)
+{
+    return language == eLanguage::Chinese ? "zh-Hans" : language == eLanguage::Korean ? "ko" : "ja";
 }
 
 }
@@ -22,6 +29,7 @@ void GameLOC::Initialize(eLanguage language)
         BackupLanguage = LoadLanguage(EnumName(eLanguage::English));
     if (const Ref<ZintResources> resources = Resources())
         resources->UnloadBundle(AB::loc);
+    Font::SetLanguage(ShapesFor(language));
     initialized = true;
 }
 

@@ -1,8 +1,11 @@
+#include "Data/Defs/FontDef.h"
 #include "Gallery/FrameCheck.h"
 #include "Gallery/Gallery.h"
 #include "GameTest.h"
 #include "Presentation/Views/UIQuestionRefs.h"
 #include "UI/Dialogs/UIQuestion.h"
+#include "UI/Font.h"
+#include "UI/TextLayout.h"
 
 constexpr float SecondsToSettle = 1.25f;
 
@@ -41,6 +44,17 @@ TEST_P(GalleryTest, NothingLeavesItsFrame)
 }
 
 INSTANTIATE_TEST_SUITE_P(, GalleryTest, testing::ValuesIn(Gallery::SampleNames()), [](const auto& info) { return info.param; });
+
+TEST_F(GameTest, ChineseIsNotWrittenInJapaneseShapes)
+{
+    Start();
+    const auto glyphIn = [](const std::string& language) {
+        Gallery::SetLanguage(language);
+        const Ref<Font> font = GameCode::Datas->GetFont(eFontType::Default)->GetNormalAsset();
+        return TextLayout::Of("直", *font, {.Size = {100, 100}}).Glyphs.at(0).Number;
+    };
+    EXPECT_NE(glyphIn("Chinese"), glyphIn("Japanese"));
+}
 
 TEST_F(GameTest, TheFrameCheckFindsEachKindOfFault)
 {

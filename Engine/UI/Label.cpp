@@ -124,7 +124,8 @@ bool Label::IsCut() const
 Rect Label::TextArea() const
 {
     const Layout* now = UpToDate();
-    const Rect area = now ? now->Laid.Area : Rect{};
+    const auto* stamped = dynamic_cast<const StampedLetters*>(&Look());
+    const Rect area = !now ? Rect{} : stamped ? stamped->AreaOf(font->Pixels.Get(), now->Laid) : now->Laid.Area;
     const Vec2 corner = GetRect().LocalRect().Min();
     return {corner.x + area.x, corner.y + area.y, area.w, area.h};
 }
@@ -325,12 +326,13 @@ static Matrix2D Unscaled(const RectTransform& rect, Rect letters)
 
 void Label::Layout::Stamp(const Painter& painter, const Label& label, const StampedLetters& look)
 {
-    const Matrix2D toScreen = Unscaled(label.GetRect(), Laid.Area);
+    const Rect letters = look.AreaOf(label.GetFont()->Pixels.Get(), Laid);
+    const Matrix2D toScreen = Unscaled(label.GetRect(), letters);
     const PixelPainter pixels{painter, toScreen, {}, 1};
     const StampedLetters::Moment moment = look.MomentOf(label.GetColor(), label.GetRect().LocalScale().x);
     if (moment.Tones.empty())
         return;
-    look.PaintBand(pixels, Laid.Area);
+    look.PaintBand(pixels, letters);
     if (Laid.PixelCut < 0) {
         if (!Prepare(toScreen.a, false, std::min(look.OutlineWidth, ThickestStamped / Laid.FontSize)))
             return;

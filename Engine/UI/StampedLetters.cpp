@@ -9,7 +9,8 @@ static constexpr float ShowsFrom = 0.2f, FlashesUpTo = 0.5f, DarkensBelow = 0.6f
 
 static constexpr Vec2 BandMargin{5, 3};
 static constexpr int Strand = 2; // rows of one bristle
-static constexpr float RayLength = 18, SparkRise = 14;
+static constexpr int BlockyFrom = 10; // a lower number has an outline without corners, or it would be a brick
+static constexpr float SparkRise = 7;
 static constexpr double StepsASecond = 12; // of all that glows
 
 // The same for the same number, from 0 to 1.
@@ -28,8 +29,22 @@ static Rect Grown(Rect area, Vec2 by)
 Vec2 StampedLetters::Margin() const
 {
     if (Band.Fill.a <= 0)
-        return {3, 1.5f};
-    return BandMargin + Vec2{float(Band.Fray + 3), float(Depth + Band.Flames) / 2 + (Band.BulbStep > 0 || Band.Rays > 0 ? 5 : 2)};
+        return {3, 2};
+    return BandMargin + Vec2{float(Band.Fray + 3), float(Depth + Band.Flames) / 2 + float(Band.Rays + (Band.BulbStep > 0 ? 5 : 2))};
+}
+
+Rect StampedLetters::AreaOf(const PixelFace* face, const TextLayout& laid) const
+{
+    if (!face || Band.Fill.a <= 0)
+        return laid.Area;
+    float foot = laid.Area.y, top = laid.Area.Max().y;
+    for (const TextLayout::Glyph& each : laid.PixelGlyphs()) {
+        const PixelFace::Glyph& glyph = face->GlyphOf(each.Style, each.Number);
+        const float rim = each.Pen.y + glyph.Offset.y; // they may come nearer to the band's edge than capitals do
+        foot = std::min(foot, rim + 2);
+        top = std::max(top, rim + glyph.Face.h - 2);
+    }
+    return {laid.Area.x, foot, laid.Area.w, top - foot};
 }
 
 StampedLetters::Moment StampedLetters::MomentOf(Color color, float scale) const
@@ -43,7 +58,9 @@ StampedLetters::Moment StampedLetters::MomentOf(Color color, float scale) const
     const bool isGoing = scale < 1, isDark = isGoing && color.a < DarkensBelow;
     const std::span<const Color> tones(ink.Tones.data(), ink.Tones.size());
     if (Pops && !isGoing && color.a < FlashesUpTo)
-        return {.Tones = tones.first(1), .IsFlash = true};
+        return {tones.first(1), tones.back()};
+    if (isDark && Depth > 0 && tones.size() > 2) // in the tone of its sides a face would lose its feet
+        return {tones.subspan(1, tones.size() - 2), tones.back()};
     return {tones.subspan(isDark ? 1 : 0, tones.size() - 1), tones.back()};
 }
 
@@ -63,23 +80,19 @@ static void PaintStroke(const PixelPainter& pixels, Rect area, int fray, float g
     }
 }
 
-// Pointed, long and short by turns.
+// Short and broad, side by side; a gleam runs along them.
 static void PaintRays(const PixelPainter& pixels, Rect area, const LetterBand& band, int step, Color outline)
 {
-    const int half = band.Rays / 2;
-    for (int ray = 0; ray < 2 * half; ++ray) {
-        const float along = float(ray % half) / float(half - 1) * 2 - 1, side = ray < half ? 1 : -1;
-        const Vec2 root = area.Center() + Vec2{along * (area.w / 2 - 2), side * area.h / 2};
-        const float length = (RayLength - std::abs(along) * 3) * ((ray + step / 2) % 2 ? 1 : 0.55f) * (side > 0 ? 1 : 0.55f);
-        for (const bool isRim : {true, false})
-            for (float out = 0; out < length; ++out) {
-                const float width = std::ceil((1 - out / length) * 8);
-                const Rect row{std::round(root.x + along * out * 0.9f - width / 2), std::round(root.y + side * out), width, 1};
-                pixels.Fill(isRim ? Grown(row, {1, 1}) : row, isRim ? outline : band.Glow[1]);
-                if (!isRim && width > 2)
-                    pixels.Fill({row.x, row.y, std::floor(width / 2), 1}, band.Glow[2]);
-            }
-    }
+    const int width = 2 * band.Rays + 2, count = int(area.w - 4) / width;
+    const float first = std::round(area.Center().x - float(count * width) / 2);
+    for (const bool isRim : {true, false})
+        for (int ray = 0; ray < count; ++ray)
+            for (int out = 0; out <= band.Rays; ++out)
+                for (const float y : {area.Max().y + float(out), area.y - 1 - float(out)}) {
+                    const Rect row{first + float(ray * width + out), y, float(width - 2 * out), 1};
+                    const Color lit = band.Glow[(count - ray + step) % 4 == 0 ? 2 : y > area.y ? 1 : 0];
+                    pixels.Fill(isRim ? Grown(row, {1, 1}) : row, isRim ? outline : lit);
+                }
 }
 
 // Tongues side by side, each flickering on its own.
@@ -136,9 +149,9 @@ void StampedLetters::PaintBand(const PixelPainter& pixels, Rect letters) const
         std::round(letters.w) + 2 * BandMargin.x - 1, height};
     const int step = int(Clock::UnscaledTime() * StepsASecond);
     const bool glows = Band.Glow.size() == 3;
+    PaintStroke(pixels, area, Band.Fray, 2, OutlineColor, OutlineColor);
     if (glows && Band.Rays > 0)
         PaintRays(pixels, area, Band, step, OutlineColor);
-    PaintStroke(pixels, area, Band.Fray, 2, OutlineColor, OutlineColor);
     if (glows && Band.Flames > 0)
         PaintFlames(pixels, area, Band, step, OutlineColor);
     PaintStroke(pixels, area, Band.Fray, 1, Band.Edge, Band.Edge);
@@ -154,37 +167,35 @@ void StampedLetters::PaintBand(const PixelPainter& pixels, Rect letters) const
 void StampedLetters::PaintLetters(
     const PixelPainter& pixels, const PixelFace& face, const TextLayout& laid, const Moment& moment) const
 {
-    int larger = laid.PixelCut;
-    while (moment.IsFlash && larger >= 0 && larger + 1 < face.Cuts.Count()
-        && float(face.Cuts[size_t(larger)].Height) <= laid.FontSize)
-        ++larger;
-    const bool isLarger = larger != laid.PixelCut;
-    Vec2 start = laid.Area.Center(); // of the larger letters
-    if (isLarger) {
-        start.y -= float(face.Cuts[size_t(larger)].Height) / 2;
-        for (const TextLayout::Glyph& each : laid.Glyphs)
-            start.x -= float(face.GlyphOf(larger, each.Number).Advance) / 2;
-    }
     const auto forGlyphs = [&](auto draw) {
-        Vec2 pen = start;
         for (const TextLayout::Glyph& each : laid.PixelGlyphs()) {
-            const int cut = isLarger ? larger : each.Style, height = face.Cuts[size_t(cut)].Height;
-            const PixelFace::Glyph& glyph = face.GlyphOf(cut, each.Number);
-            const Vec2 at = isLarger ? pen : each.Pen;
-            draw(face.PictureOf(cut), glyph, Vec2{std::floor(at.x + 0.5f), std::floor(at.y + 0.5f)} + glyph.Offset, height,
-                std::min(Depth, height / 6));
-            pen.x += float(glyph.Advance);
+            const int height = face.Cuts[size_t(each.Style)].Height;
+            const PixelFace::Glyph& glyph = face.GlyphOf(each.Style, each.Number);
+            const Vec2 pen{std::floor(each.Pen.x + 0.5f), std::floor(each.Pen.y + 0.5f)};
+            draw(face.PictureOf(each.Style), glyph, pen + glyph.Offset, height, std::min(Depth, height / 6));
         }
     };
     const auto fallen = [](Vec2 at, int fall) { return at + Vec2{float(fall / 2), float(-fall)}; };
 
-    forGlyphs([&](const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at, int, int depth) {
+    // What lies behind would shine through above a decimal point, and make a colon of it.
+    for (const TextLayout::Glyph& each : laid.PixelGlyphs())
+        if (each.Number == '.' && Band.Fill.a <= 0)
+            pixels.Fill({each.Pen.x - 2, each.Pen.y, float(face.GlyphOf(each.Style, '.').Advance + 3),
+                            float(face.Cuts[size_t(each.Style)].Height)}, OutlineColor);
+    forGlyphs([&](const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at, int height, int depth) {
+        if (Depth == 0 && height < BlockyFrom) {
+            for (const Vec2 side : {Vec2{-1, 0}, {1, 0}, {0, 1}, {0, -1}})
+                pixels.DrawRows(picture, glyph.Face, at + side, 0, glyph.Face.h, OutlineColor);
+            return;
+        }
         for (int fall = 0; fall <= std::max(depth, 1); ++fall)
             pixels.DrawRows(picture, glyph.Outline, fallen(at, fall), 0, glyph.Outline.h, OutlineColor);
     });
     forGlyphs([&](const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at, int height, int depth) {
         for (int fall = 1; fall <= depth && depth > 1; ++fall)
             pixels.DrawRows(picture, glyph.Face, fallen(at, fall), 0, glyph.Face.h, moment.Side);
+        if (depth > 2) // a line parts the face from its sides
+            pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, OutlineColor);
         const size_t count = moment.Tones.size();
         float top = glyph.Face.h;
         for (size_t tone = 0; tone < count; ++tone) {

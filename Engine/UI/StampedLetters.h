@@ -19,7 +19,7 @@ struct LetterBand {
     Color Shade{0, 0, 0, 0}; // of its lowest third
     Color Edge{0, 0, 0, 0};
     int Fray = 0;     // how far the bristles of the brush run out at its ends; 0: a straight board
-    int Rays = 0;     // how many go out from it
+    int Rays = 0;     // how far they stand out above and below it
     int Sparks = 0;   // how many rise from it
     int Flames = 0;   // how high it burns
     int BulbStep = 0; // between the bulbs that chase round it
@@ -32,17 +32,17 @@ class StampedLetters : public TextMaterial {
 public:
     List<LetterInk> Inks;
     int Depth = 0;     // of the block that each letter is the face of
-    bool Pops = false; // as it comes, it flashes in the next larger cut
+    bool Pops = false; // as it comes, it flashes in its lightest tone
     LetterBand Band;
 
     // What a label's colour and scale mean for its picture.
     struct Moment {
         std::span<const Color> Tones; // from top to foot. None: nothing shows.
         Color Side;
-        bool IsFlash = false;
     };
 
     Vec2 Margin() const; // that all of it takes round the letters
+    Rect AreaOf(const PixelFace* face, const TextLayout& laid) const; // of the letters; on a band, with accents and tails
     Moment MomentOf(Color color, float scale) const;
     void PaintBand(const PixelPainter& pixels, Rect letters) const;
     void PaintLetters(const PixelPainter& pixels, const PixelFace& face, const TextLayout& laid, const Moment& moment) const;

@@ -15,6 +15,7 @@
 #include "Game/World/GameLevel.h"
 #include "Game/Views/GrenadeRefs.h"
 #include "Game/Views/TriggerRefs.h"
+#include "Presentation/FloatingTexts/DamageText.h"
 #include "Presentation/Juice/BounceJuice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
@@ -143,11 +144,6 @@ static Vec3 BesideHead(const ActorInst& actor, float side)
     return TopCenter(body) + Vec3(body.Extents.x * side + ZintRandom::PlusMinus(2), ZintRandom::PlusMinus(2), -body.Center.z);
 }
 
-static void SpawnNumber(float amount, Vec3 place, int size, Color from, std::optional<Color> to, float pop, int poolId)
-{
-    GameCode::UI->SpawnText(nullptr, GameCode::TEXT_K(amount), place, size, from, to, pop, TextTime, true, true, poolId);
-}
-
 void GameInst::ShowStatusTick(const StatusEffectInst& effect, const ActorInst& target)
 {
     if (effect.Type == eStatusEffect::Vampire) {
@@ -159,7 +155,7 @@ void GameInst::ShowStatusTick(const StatusEffectInst& effect, const ActorInst& t
         if (known.Type == effect.Type)
             look = known;
     Audio->Play(look.Sound, 0.5f, 1, TickSoundPause);
-    SpawnNumber(effect.Value, BesideHead(target, -float(target.Facing())), 7, Colors::Yellow, look.TextColor, 0.6f, TextPool);
+    DamageText::SpawnBlow(effect.Value, BesideHead(target, -float(target.Facing())), 7, Colors::Yellow, look.TextColor, 0.6f, TextPool);
 }
 
 // Blasts
@@ -270,7 +266,7 @@ void GameInst::ShowDamageText(const Ref<EnemyInst>& enemy, const DamageParams& d
     const Bounds body = enemy->BodyBounds();
     const Vec3 place = TopCenter(body)
         + Vec3(float(enemy->Facing()) * body.Extents.x + ZintRandom::PlusMinus(2), float(ZintRandom::Inclusive(15, 25)));
-    SpawnNumber(dp.DamageAmount, place, 9, Colors::White, {}, 0.6f, TextPool);
+    DamageText::SpawnBlow(dp.DamageAmount, place, 9, Colors::White, Colors::White, 0.6f, TextPool);
 }
 
 void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos, int poolId)
@@ -284,7 +280,7 @@ void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& 
     if (source)
         hitTextPos.x += float(source->Facing()) * source->BodyBounds().Extents.x;
     const Vec3 place(hitTextPos.x + ZintRandom::PlusMinus(2), hitTextPos.y + ZintRandom::PlusMinus(2));
-    SpawnNumber(dp.DamageAmount, place, isCritical ? 13 : 8, Colors::Yellow, color, isCritical ? 0.4f : 0.2f, poolId);
+    DamageText::SpawnBlow(dp.DamageAmount, place, isCritical ? 13 : 8, Colors::Yellow, color, isCritical ? 0.4f : 0.2f, poolId);
 }
 
 void GameInst::ShowHealText(float healAmount)

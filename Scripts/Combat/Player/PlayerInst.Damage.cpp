@@ -4,6 +4,7 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Combat/Actors/StatusEffectInst.h"
+#include "Core/Clock.h"
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Colors.h"
 #include "Data/GameData.h"
@@ -37,6 +38,8 @@ constexpr float HurtVoicePause = 1.35f;
 constexpr float HitShake = 0.5f, HitShakeTime = 0.2f;
 constexpr int DodgeTexts = 2;
 constexpr int DodgeTextSize = 7;
+constexpr float LowHealth = 0.25f, WarningBeat = 0.36f; // below this share the rim of his bar blinks, once in so many seconds
+constexpr Color WarningColor{1, 0.16f, 0.2f, 1};
 constexpr int DodgeTextRise = 4;
 constexpr float HealFlashTime = 0.5f;
 constexpr int HealFXOrder = 10;
@@ -231,6 +234,8 @@ void PlayerInst::TickHealthBar()
     const float top = TopCenter(BodyBounds()).y;
     const float over = top - (InitialHPBarLocalY + refs.HealthBarT->Parent()->Position2().y);
     SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - HP_BAR_MUL / 2, InitialHPBarLocalY + std::max(over, 0.f));
+    const bool warns = Health <= GetMaxHealth() * LowHealth && std::fmod(Clock::UnscaledTime(), WarningBeat) < WarningBeat / 2;
+    refs.HealthBarBG->SetColor((warns ? WarningColor : Colors::White).WithAlpha(refs.HealthBarBG->GetColor().a));
 }
 
 void PlayerInst::SetPickupBar()

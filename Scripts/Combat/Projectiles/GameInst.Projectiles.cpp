@@ -12,6 +12,7 @@
 #include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameLevel.h"
+#include "Presentation/FloatingTexts/DamageText.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Animation/ZintAnimator.h"
@@ -300,8 +301,7 @@ void GameInst::ProjShowDamage(const Ref<EnemyInst>& enemy, const DamageParams& d
     const Bounds body = enemy->BodyBounds();
     const Vec3 place
         = TopCenter(body) + Vec3(float(enemy->Facing()) * body.Extents.x + ZintRandom::PlusMinus(2), ZintRandom::PlusMinus(2));
-    UI->SpawnText(
-        nullptr, GameCode::TEXT_K(dp.DamageAmount), place, 9, Colors::Yellow, Colors::White, 0.6f, 0.25f, true, true, 1);
+    DamageText::SpawnBlow(dp.DamageAmount, place, 9, Colors::Yellow, Colors::White, 0.6f, 1);
 }
 
 void GameInst::RemoveProjStatusEffects(ProjectileInst& proj, DamageParams& dp)

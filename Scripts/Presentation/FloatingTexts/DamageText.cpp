@@ -1,4 +1,5 @@
 #include "Presentation/FloatingTexts/DamageText.h"
+#include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Presentation/Screens/GameUI.h"
@@ -12,6 +13,7 @@
 constexpr float RisesFrom = 0.5f;  // share of its time that is left
 constexpr float RiseGrowth = 8;    // units a frame, each second
 constexpr float ColorSpeed = 0.1f; // the last colour at half of its time
+constexpr float BlowTime = 0.25f;
 
 // A label says one thing at a time: the earlier text would move it about, and hide it with its own end.
 static void EndTextsOn(const Ref<UIZintText>& label, const DamageText* next)
@@ -25,6 +27,16 @@ DamageText* DamageText::Running(const Ref<BaseJuice>& juice)
 {
     BaseJuice* it = juice.Get();
     return it && it->IsRunning() && it->Type() == eJuiceType::None ? dynamic_cast<DamageText*>(it) : nullptr; // most are coins
+}
+
+void DamageText::SpawnBlow(float amount, Vec3 worldP, int fontSize, Color c1, Color c2, float textPop, int poolId)
+{
+    if (!GameCode::UI->RootRefs)
+        return;
+    const Ref<DamageText> shown = New<DamageText>();
+    shown->Weight = amount;
+    shown->Begin(nullptr, GameCode::TEXT_K(amount), worldP, fontSize, c1, c2, textPop, BlowTime, true, true, poolId);
+    GameCode::Game->JuiceList.push_back(shown);
 }
 
 void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,

@@ -8,8 +8,11 @@ public:
     FadingText Text;
     float Acceleration = 0;
     bool IsFromPool = false; // the label goes back there in the end
+    float Weight = 0; // of the blow that it tells of; 0: it tells of something else
 
     static DamageText* Running(const Ref<BaseJuice>& juice); // nothing for another effect, or one that has ended
+
+    static void SpawnBlow(float amount, Vec3 worldP, int fontSize, Color c1, Color c2, float textPop, int poolId);
 
     // Without a label it takes one from the first pool, whatever the number says. The point is one of the street.
     void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,

@@ -1,6 +1,7 @@
 #include "Presentation/FloatingTexts/FightLayout.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Actors/CollisionBox.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Game/Views/PlayerRefs.h"
@@ -17,14 +18,13 @@
 #include "UI/Canvas.h"
 #include "UI/StampedLetters.h"
 #include "UI/Run/UIHud.h"
-#include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintTransformExtensions.h"
 
 // How a kind of text finds its place.
 struct FightLayout::Manner {
     float Lift = 0;                // from its position to where it would like to be
     float Lowest = 0, Highest = 1; // shares of the field's height: it would like to begin between them
-    bool KeepsRight = false;
+    bool IsCentred = false;
     Vec2 Cost;        // of a step aside, and of one up or down
     float Reach = 0;  // as it comes
     float Nudge = 0;  // once it stands. Where that is not enough it goes, and does not leap about.
@@ -32,18 +32,25 @@ struct FightLayout::Manner {
 };
 
 const FightLayout::Manner FightLayout::Title{
-    .Lowest = 0.74f, .Highest = 0.76f, .Cost = {1.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
+    .Lowest = 0.76f, .Highest = 0.76f, .IsCentred = true, .Cost = {1.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
 
 constexpr float MostRise = 10;     // a text stays near the blow that it tells of
 constexpr float Shoulders = 0.34f; // share of the field's height: no text comes down among the bodies
 constexpr float BarReach = 4, BossBarReach = 120;
+constexpr float BarLift = 4; // heads are drawn higher than they are hit
+constexpr float BossBarShift = 6; // his portrait weighs on its left end
 constexpr float FighterHead = 20; // below his bar: it is kept free, too
-constexpr Vec2 BossHead{30, 30};
-constexpr float BossChin = 12; // his portrait hangs below his bar
+constexpr Rect BossHead{-32, -24, 64, 46}; // from the top of where he can be hit; large, for he leans and rears
+constexpr float BossChin = 14, BossPortrait = 36; // it hangs below his bar
 constexpr Vec2 BarMargin{2, 1.5f};
 constexpr float Ajar = 0.15f;        // a bar is drawn whole from here on: half clear, it would take on the colours behind it
-constexpr float FlashGrowth = 1.35f; // of a number in the next larger cut
-constexpr float EmblemWidth = 20;
+constexpr float EmblemWidth = 24;
+
+constexpr int LightSize = 7, UsualSize = 9, HeavySize = 13; // of numbers
+constexpr float LightBlow = 0.3f, HeavyBlow = 1.5f; // times the usual one
+constexpr float Habit = 0.15f; // how far each blow moves what is usual
+constexpr float TwinsWithin = 90;
+constexpr float FreshFrom = 0.5f; // share of its time that a number has left
 
 static Rect Moved(Rect area, Vec2 by)
 {
@@ -92,7 +99,6 @@ void FightLayout::DressTitle(std::string_view look, Ref<Sprite> emblem)
 
 void FightLayout::LateTick()
 {
-    static constexpr Manner Counter{.Lift = -4, .KeepsRight = true, .Cost = {1, 3}, .Reach = 160, .Nudge = 160};
     if (!GameCode::Game || !GameCode::UI || !GameCode::UI->HitText)
         return;
     const GameUI& ui = *GameCode::UI;
@@ -104,12 +110,12 @@ void FightLayout::LateTick()
     if (DamageText* call = DamageText::Running(GameCode::Game->FightJuice))
         PlaceText(call->Text, Title);
     if (FadingText& counter = ui.HitText->Text; counter.TextLabel == ui.Hud->Refs->TextHits) // else a screen has borrowed it
-        PlaceText(counter, Counter);
+        PlaceCounter(counter);
     TakeBossHeads();
-    PlaceTexts(false);
+    PlaceTitles();
     TakeFighterBar();
     PlaceBars(false);
-    PlaceTexts(true);
+    PlaceNumbers();
 }
 
 void FightLayout::TakeFixtures()
@@ -120,6 +126,8 @@ void FightLayout::TakeFixtures()
     };
     for (const Ref<RectTransform>& part : Fixtures)
         take(*part);
+    for (const Ref<UIZintImage>& seal : GameCode::UI->Hud->Refs->StatusIcons)
+        take(seal->GetRect());
     take(GameCode::UI->RootRefs->SpecialEventBG->GetRect());
     for (const Ref<UIActionSlotRefs>& slot : GameCode::UI->ActionSlots)
         take(static_cast<const RectTransform&>(slot->GetTransform()));
@@ -141,25 +149,97 @@ void FightLayout::TakeBossHeads()
     if (!battle)
         return;
     for (const Ref<EnemyInst>& boss : {battle->ActiveBoss, battle->ActiveMiniboss})
-        if (boss && boss->RefsValue && boss->Health > 0)
-            room.Take(
-                Around(GameCode::GetUIPoint(TopCenter(boss->BodyBounds())).XY() / unit - Vec2{0, BossHead.y / 2}, BossHead));
+        if (boss && boss->RefsValue && boss->Health > 0) {
+            const CollisionBox& body = *boss->RefsValue->HitBox; // his picture has his weapon in it, too
+            const Vec3 top = body.GetTransform().Position() + Vec3(0, body.Offset.y + body.Size.y / 2);
+            room.Take(Moved(BossHead, GameCode::GetUIPoint(top).XY() / unit));
+        }
 }
 
 // Texts
 
-// Those that stand keep their places against those that come. Among them the newest go first: they have not begun to rise.
-void FightLayout::PlaceTexts(bool numbers)
+void FightLayout::PlaceCounter(FadingText& counter)
 {
-    static constexpr Manner Number{.Lift = 6, .Lowest = 0.47f, .Highest = 0.62f, .Cost = {1, 1.2f}, .Reach = 60, .Nudge = 9};
+    if (counter.HitState == eFadeState::Invisible)
+        return;
+    Label& label = counter.TextLabel->GetLabel();
+    RectTransform& rect = label.GetRect();
+    const Vec2 way = AreaOf(*CounterHome, CounterHome->LocalRect()).Center() - rect.Position().XY() / unit;
+    DrawAt(rect, label.TextArea().Center() - rect.LocalRect().Min(), way);
+}
+
+// Those that stand keep their places against those that come. Among them the newest go first: they have not begun to rise.
+template <class Visit> static void ForTexts(bool numbers, Visit visit)
+{
     const List<Ref<BaseJuice>>& juices = GameCode::Game->JuiceList;
     for (const bool standing : {true, false})
         for (auto juice = juices.rbegin(); juice != juices.rend(); ++juice) {
             DamageText* text = DamageText::Running(*juice);
             if (text && text != GameCode::Game->FightJuice.Get() && text->IsFromPool == numbers
-                && text->Text.Berth.IsFound == standing)
-                PlaceText(text->Text, numbers ? Number : Title);
+                && text->Text.Berth.IsFound == standing && !text->Text.Berth.HasLeft)
+                visit(*text);
         }
+}
+
+void FightLayout::PlaceTitles()
+{
+    ForTexts(false, [this](DamageText& title) { PlaceText(title.Text, Title); });
+}
+
+static void Dismiss(DamageText& number)
+{
+    number.Text.Berth.HasLeft = true;
+    number.HitText()->GetLabel().SetEnabled(false);
+}
+
+// Few numbers, each once, and the heaviest blow the largest.
+void FightLayout::PlaceNumbers()
+{
+    static constexpr Manner Number{.Lift = 6, .Lowest = 0.47f, .Highest = 0.6f, .Cost = {1, 1.2f}, .Reach = 60, .Nudge = 9};
+    numbers = {};
+    ForTexts(true, [this](DamageText& number) { Admit(number); });
+    const auto weightOf = [](const DamageText* it) { return it ? it->Weight : 0; };
+    std::ranges::sort(numbers, std::greater(), weightOf);
+    for (DamageText* number : numbers) {
+        if (!number)
+            continue;
+        UIZintText& label = *number->HitText();
+        if (number->Weight > 0 && !number->Text.Berth.IsFound) {
+            const bool isHeavy = label.size() >= HeavySize || (usualBlow > 0 && number->Weight >= usualBlow * HeavyBlow);
+            const bool isLight = label.size() <= LightSize || number->Weight < usualBlow * LightBlow;
+            if (label.size() > LightSize) // not the ticks of fire and poison
+                usualBlow = usualBlow > 0 ? std::lerp(usualBlow, number->Weight, Habit) : number->Weight;
+            label.SetSize(isHeavy ? HeavySize : isLight ? LightSize : UsualSize);
+        }
+        if (number->Weight > 0 && number->Weight < weightOf(numbers[0]))
+            label.SetSize(std::min(label.size(), UsualSize));
+        PlaceText(number->Text, Number);
+        if (!number->Text.Berth.IsFound)
+            Dismiss(*number);
+    }
+}
+
+// A twin takes the place of the one that has been read, and yields to a fresh one. Where all places are taken the lightest goes.
+void FightLayout::Admit(DamageText& number)
+{
+    const auto isTwin = [&](const DamageText* other) {
+        return other && other->HitText()->text() == number.HitText()->text()
+            && std::abs(other->Text.HitOriginalPos.x - number.Text.HitOriginalPos.x) < TwinsWithin;
+    };
+    const auto rankOf = [](const DamageText* it) {
+        return !it ? -1 : it->Text.HitState == eFadeState::FadingOut ? 0 : it->Weight > 0 ? it->Weight : INFINITY;
+    };
+    auto place = std::ranges::find_if(numbers, isTwin);
+    bool wins = false;
+    if (place != numbers.end()) {
+        const FadingText& twin = (*place)->Text;
+        wins = twin.HitState == eFadeState::FadingOut || (twin.HitState == eFadeState::Visible && twin.HitTicker < FreshFrom);
+    } else {
+        place = std::ranges::min_element(numbers, {}, rankOf);
+        wins = rankOf(&number) > rankOf(*place);
+    }
+    if (DamageText* loser = wins ? std::exchange(*place, &number) : &number)
+        Dismiss(*loser);
 }
 
 void FightLayout::PlaceText(FadingText& text, const Manner& manner)
@@ -173,20 +253,16 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
 
     const auto* look = dynamic_cast<const StampedLetters*>(label.GetMaterial().Get());
     const float emblem = text.TextLabel == GameCode::UI->Hud->Refs->TextLevel && Emblem->GetSprite() ? EmblemWidth : 0;
-    const float flash = look && look->Pops && text.HitState == eFadeState::FadingIn ? FlashGrowth : 1;
-    const Vec2 size = letters.Size() * flash + (look ? look->Margin() * 2 : Vec2{}) + Vec2{emblem, 0};
+    const Vec2 size = letters.Size() + (look ? look->Margin() * 2 : Vec2{}) + Vec2{emblem, 0};
     const Rect own
         = Around(rect.Parent()->TransformPoint(text.HitOriginalPos).XY() / unit, {std::min(size.x, field.w - 1), size.y});
 
     const float height = own.Center().y;
-    const Vec2 home{
-        0, std::clamp(height + manner.Lift, field.y + field.h * manner.Lowest, field.y + field.h * manner.Highest) - height};
+    const Vec2 home{manner.IsCentred ? field.Center().x - own.Center().x : 0, std::clamp(height + manner.Lift, field.y + field.h * manner.Lowest, field.y + field.h * manner.Highest) - height};
     const auto glide = [&](float from, float to) { return std::clamp(to, from - manner.Homing, from + manner.Homing); };
     berth.Shift = berth.IsFound
         ? Vec2{glide(berth.Shift.x, home.x), std::min(glide(berth.Shift.y, home.y), berth.Ceiling - height)}
         : home;
-    if (manner.KeepsRight)
-        berth.Shift.x = field.Max().x - own.Max().x;
     const bool isSettled = berth.IsFound && text.HitState != eFadeState::FadingIn;
     room.SetField({field.x, field.y + field.h * Shoulders, field.w, field.h * (1 - Shoulders)});
     const std::optional<Vec2> way = room.WayOut(Moved(own, berth.Shift), manner.Cost, isSettled ? manner.Nudge : manner.Reach);
@@ -196,13 +272,13 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
     if (!way)
         return;
     berth.Shift += *way;
-    berth.Ceiling = std::max(berth.Ceiling, height + (isSettled ? berth.Shift.y : std::max(berth.Shift.y, home.y) + MostRise));
+    berth.Ceiling = std::max(berth.Ceiling, height + (isSettled ? berth.Shift.y : std::max(berth.Shift.y, home.y) + (manner.IsCentred ? 0 : MostRise)));
     berth.IsFound = true;
     const Rect taken = Moved(own, berth.Shift);
     room.Take(taken);
     DrawAt(rect, letters.Center() - rect.LocalRect().Min(), berth.Shift + Vec2{emblem / 2, 0});
     if (emblem > 0 && look && !look->MomentOf(label.GetColor(), 1).Tones.empty())
-        PlaceEmblem({taken.x + emblem / 2 + 4, taken.Center().y});
+        PlaceEmblem({taken.x + emblem / 2 + 2, taken.Center().y});
 }
 
 void FightLayout::PlaceEmblem(Vec2 middle)
@@ -229,7 +305,7 @@ void FightLayout::PlaceBar(UICmpBarRefs& bar)
         return;
     auto& rect = static_cast<RectTransform&>(*bar.T);
     const Rect field = room.Field(), own = Around(rect.Position().XY() / unit, rect.Size() + BarMargin * 2);
-    const Vec2 lift = bar.IsOfBoss ? Vec2{field.Center().x - own.Center().x, field.Max().y - own.Max().y} : Vec2{};
+    const Vec2 lift = bar.IsOfBoss ? Vec2{field.Center().x + BossBarShift - own.Center().x, field.Max().y - own.Max().y} : Vec2{0, BarLift};
     const std::optional<Vec2> way = room.WayOut(Moved(own, lift), {1, 1}, bar.IsOfBoss ? BossBarReach : BarReach);
     if (!way)
         return;
@@ -237,7 +313,7 @@ void FightLayout::PlaceBar(UICmpBarRefs& bar)
     room.Take(taken);
     bar.BarGroup->Alpha = 1;
     if (bar.IsOfBoss)
-        room.Take({taken.x, taken.y - BossChin, BossHead.x, BossChin});
+        room.Take({taken.x, taken.y - BossChin, BossPortrait, BossChin});
     const Vec2 corner = taken.Min() + BarMargin, onGrid{std::floor(corner.x + 0.6f), std::floor(corner.y + 0.6f)};
     DrawAt(rect, rect.Size() / 2, lift + *way + onGrid - corner);
 }

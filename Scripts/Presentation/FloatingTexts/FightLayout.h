@@ -2,6 +2,7 @@
 #include "Frame/ZintScript.h"
 #include "Presentation/FloatingTexts/FreeRoom.h"
 
+class DamageText;
 class Material;
 class RectTransform;
 class Sprite;
@@ -10,13 +11,14 @@ class UIZintImage;
 class UIZintText;
 struct FadingText;
 
-// Keeps all that floats over the fight apart, by one rule. Each frame they take their room in the order of their rank: the HUD's
-// own parts, a boss's bar, the call to fight, the hit counter, a boss's head, titles, the fighter's bar, other bars, numbers.
-// Each is drawn at the free place nearest to the one it wants, and not at all where there is none. It moves them by their
-// pivots: positions and times stay those that their owners set.
+// Keeps all that floats over the fight apart. The hit counter has a home of its own, below all feet. The others take their room
+// each frame in the order of their rank: the HUD's own parts, a boss's bar, the call to fight, a boss's head, titles, the
+// fighter's bar, other bars, numbers. Each is drawn at the free place nearest to the one it wants, and not at all where there
+// is none. It moves them by their pivots: positions and times stay those that their owners set.
 class FightLayout : public ZintScript {
 public:
-    Ref<RectTransform> Field;          // nothing is drawn outside it
+    Ref<RectTransform> Field;          // nothing but the counter is drawn outside it
+    Ref<RectTransform> CounterHome;
     List<Ref<RectTransform>> Fixtures; // parts of the HUD that reach into it, while they show
     List<Ref<Material>> Looks;         // that texts change between: at hand, so that a fight loads nothing
     Ref<UIZintImage> Emblem;           // stands before the title,
@@ -34,7 +36,10 @@ private:
     void TakeFixtures();
     void TakeFighterBar();
     void TakeBossHeads();
-    void PlaceTexts(bool numbers);
+    void PlaceCounter(FadingText& counter);
+    void PlaceTitles();
+    void PlaceNumbers();
+    void Admit(DamageText& number);
     void PlaceText(FadingText& text, const Manner& manner);
     void PlaceEmblem(Vec2 middle);
     void PlaceBars(bool ofBosses);
@@ -42,5 +47,7 @@ private:
     Rect AreaOf(const RectTransform& rect, Rect local) const;
 
     NOT_COPIED FreeRoom room;
+    NOT_COPIED std::array<DamageText*, 5> numbers{}; // those that show in this frame: more cannot be read
+    NOT_COPIED float usualBlow = 0;
     NOT_COPIED float unit = 1; // screen pixels to a layout unit
 };

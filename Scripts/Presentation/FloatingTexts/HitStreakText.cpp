@@ -20,7 +20,23 @@
 #include "Util/ZintRandom.h"
 
 constexpr float RiseOut = 8; // units a frame at the end
-constexpr int PraiseSize = 20;
+
+// The counter heats up with the streak: its plate gains an edge, then sparks, then flames. The praise climbs with it.
+struct Heat {
+    int From;
+    int Size;
+    const char* Look;
+    int PraiseSize;
+    const char* PraiseLook;
+};
+
+static const Heat& HeatOf(int streak)
+{
+    static constexpr Heat Heats[] = {{100, 22, "CounterInferno", 38, "CounterInferno"}, {50, 22, "CounterInferno", 28, "CounterInferno"},
+        {30, 22, "CounterFlames", 28, "CounterSparks"}, {20, 22, "CounterSparks", 20, "CounterSparks"},
+        {10, 22, "CounterGold", 20, "TitlePraise"}, {0, 17, "Counter", 20, "TitlePraise"}};
+    return *std::ranges::find_if(Heats, [=](const Heat& it) { return std::max(streak, 0) >= it.From; });
+}
 
 HitStreakText::HitStreakText(const Ref<UIZintText>& label)
 {
@@ -38,21 +54,6 @@ static Ref<Font> GetCounterFont()
     if (!font)
         return nullptr;
     return hasManySigns ? font->GetStylizedAsset() : font->GetNormalAsset();
-}
-
-// The counter grows and heats up with the streak: its plate gains an edge, then sparks, then flames.
-static void ShowHeat(const Ref<UIZintText>& counter, int streak)
-{
-    struct Heat {
-        int From;
-        int Size;
-        const char* Look;
-    };
-    static constexpr Heat Heats[] = {{50, 28, "CounterInferno"}, {30, 22, "CounterFlames"}, {20, 22, "CounterSparks"},
-        {10, 22, "CounterGold"}, {0, 17, "Counter"}};
-    const Heat& heat = *std::ranges::find_if(Heats, [=](const Heat& it) { return std::max(streak, 0) >= it.From; });
-    counter->SetSize(heat.Size);
-    FightLayout::Dress(counter, heat.Look);
 }
 
 static void ShowWithSmallWords(UIZintText& label, std::string_view text)
@@ -80,8 +81,11 @@ void HitStreakText::Begin(const std::string& text, Vec3 spawnPos, bool isStreak,
     if (fontSize > 0)
         label.SetSize(fontSize);
     label.SetPosition(spawnPos);
-    if (isStreak)
-        ShowHeat(Text.TextLabel, GameCode::Game->Player->HitStreak);
+    if (isStreak) {
+        const Heat& heat = HeatOf(GameCode::Game->Player->HitStreak);
+        label.SetSize(heat.Size);
+        FightLayout::Dress(Text.TextLabel, heat.Look);
+    }
     Text.HitColor1 = c1;
     Text.HitColor2 = c2;
     Text.Begin();
@@ -113,15 +117,16 @@ void HitStreakText::CallOut(int streak)
         = std::find_if(labels.rbegin(), labels.rend(), [=](const Ref<StreakLabel>& it) { return streak >= it->Value; });
     if (found == labels.rend())
         return;
-    SpawnStreakText((*found)->Text);
+    SpawnStreakText((*found)->Text, streak);
     GameCode::Game->Audio->Play((*found)->StreakCallout, 0.65f, 1, 1);
     GameCode::Game->Audio->Play(eAudio::UICollect2, 0.4f, 1, 1);
 }
 
-void HitStreakText::SpawnStreakText(const std::string& words)
+void HitStreakText::SpawnStreakText(const std::string& words, int streak)
 {
     Vec3 point = GameCode::Game->Camera->ViewportToWorldPoint({0.5f, 0.566f});
     point.y -= float(ZintRandom::Inclusive(0, 2));
-    GameCode::UI->SpawnText(
-        GameCode::UI->Hud->Refs->StreakText, words, point, PraiseSize, Colors::White, Colors::White, 0.8f, 0.25f, true, true, 1);
+    const Ref<UIZintText>& label = GameCode::UI->Hud->Refs->StreakText;
+    FightLayout::Dress(label, HeatOf(streak).PraiseLook);
+    GameCode::UI->SpawnText(label, words, point, HeatOf(streak).PraiseSize, Colors::White, Colors::White, 0.8f, 0.25f, true, true, 1);
 }

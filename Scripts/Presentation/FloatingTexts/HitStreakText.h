@@ -17,5 +17,5 @@ public:
 private:
     void EndStreak();
     void CallOut(int streak);
-    void SpawnStreakText(const std::string& words);
+    void SpawnStreakText(const std::string& words, int streak);
 };

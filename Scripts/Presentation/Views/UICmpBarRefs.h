@@ -8,7 +8,8 @@ public:
     Ref<UIZintText> BarText;
     Ref<UIZintImage> BarBG;
     Ref<UIZintImage> BarFill;
-    Ref<UIZintImage> Face; // only a boss's has one
+    Ref<UIZintImage> Face; // only a boss's has one,
+    Ref<UIZintImage> Ring; // and this round it
     bool IsOfBoss = false;
     NOT_COPIED float Openness = 0; // 0..1, as it comes and goes; the FightLayout draws it so
 };

@@ -27,6 +27,8 @@ constexpr int MilestoneWaves = 6; // every sixth wave number is written in yello
 constexpr Color MilestoneColor{1, 1, 0.3f, 1};
 constexpr float FrenzyTryWidth = 14;
 constexpr float BarInset = 2; // of its fill
+constexpr float SmallPrint = 6; // capitals lower than this
+constexpr Color BeatenColor{0.3f, 0.28f, 0.38f, 1};
 
 void UIHud::UpdateWave()
 {
@@ -68,6 +70,17 @@ void UIHud::UpdateWave()
         SetShown(Refs->DepartKO, false);
 }
 
+// A name stands alone where the words round it would need small print, or another face.
+static void ShowName(UIZintText& text, const char* token, const std::string& name)
+{
+    const Label& label = text.GetLabel();
+    text.SetText(name);
+    const bool isInPixels = label.IsInPixels();
+    text.SetText(GameCode::TOKEN(token, name));
+    if (label.IsInPixels() != isInPixels || label.TextArea().h < SmallPrint)
+        text.SetText(name);
+}
+
 void UIHud::UpdateFight(WaveArea& area)
 {
     const GameInst& game = *GameCode::Game;
@@ -91,7 +104,7 @@ void UIHud::UpdateFight(WaveArea& area)
     } else if (battle.IsOnNormalWave()) {
         UpdateWaveBar(area);
     } else if (battle.IsSummoningBOMB() || battle.IsFightingBOMB()) {
-        Refs->BossText->SetText(GameCode::TOKEN("defeat_x", EnemyDef::GetName(enemy, GameCode::Game->GetBossNameVariant(enemy))));
+        ShowName(*Refs->BossText, "defeat_x", EnemyDef::GetName(enemy, GameCode::Game->GetBossNameVariant(enemy)));
         Refs->BossText->SetColor(Colors::White);
         FightLayout::Dress(Refs->BossText, "TextBoss");
         area.BossText = true;
@@ -119,7 +132,7 @@ void UIHud::UpdateDeparture(WaveArea& area, bool hasNewKill)
         GameCode::JuiceFadeItRetro(Refs->DepartTime, 1, 0.7f, 0.666f);
         break;
     case eDepartState::BeganTick:
-        Refs->DepartDest->SetText(GameCode::TOKEN("depart_dest", LevelDef::GetName(game.SaveData->GetLevel().Next)));
+        ShowName(*Refs->DepartDest, "depart_dest", LevelDef::GetName(game.SaveData->GetLevel().Next));
         SetShown(Refs->DepartDest, true);
         Refs->DepartTime->SetText(GameCode::TOKEN("depart_time", ClockText(30)));
         SetShown(Refs->DepartKO, true);
@@ -258,6 +271,7 @@ void UIHud::PlaceMinibossIcons(float step)
             icon->SetSprite(EnemyDef::GetIcon(game.CurrentLevelData()->MinibossType));
             PlaceWaveIcon(*icon, waves[size_t(i)]->Index, step);
         }
+        icon->SetColor(i < kills ? BeatenColor : Colors::White);
         SetShown(cross, i < kills);
         if (i >= kills || !clip)
             continue;

@@ -33,7 +33,6 @@ constexpr float CurrencyFade = 0.2f;
 constexpr float BossGuideWait = 10;
 constexpr float NotifInterval = 1; // seconds between two looks at everything that has a badge
 constexpr float FlickerStart = 3;  // seconds before a power ends
-constexpr Color EmptySlotColor{0.62f, 0.56f, 0.7f, 1};
 constexpr int FaceSecretWaves = 6; // the face listens at every sixth wave
 
 // Life
@@ -314,8 +313,8 @@ void UIHud::UpdateAbility(UIHudAbilityRefs& view, SavedAbilitySlot& slot)
     const bool isCutscene = GameCode::Game->IsCutscene();
     const bool isCooling = slot.IsEquipped() && slot.Timer->IsTicking();
     view.UseButton->Interactable = slot.IsEquipped() && !isCooling && !isCutscene;
+    view.UseButton->SetDisabledIcon(GameCode::UI->GetSprite(slot.IsEquipped() ? "Slot" : "Slot_Empty"));
     view.Icon->SetEnabled(slot.IsEquipped());
-    view.UseButton->SetColor(slot.IsEquipped() ? Colors::White : EmptySlotColor);
     view.Icon_BW->SetEnabled(isCooling || (slot.IsEquipped() && isCutscene));
     SetShown(view.CooldownTimer, isCooling);
     SetShown(view.CooldownFill, isCooling);

@@ -5,6 +5,7 @@
 #include "Data/Texts/Texts.h"
 #include "Gallery/Gallery.h"
 #include "Game/World/GameCamera.h"
+#include "Presentation/FloatingTexts/DamageText.h"
 #include "Presentation/FloatingTexts/HitStreakText.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Views/UICmpBarRefs.h"
@@ -131,6 +132,35 @@ TEST_F(FightLayoutTest, ThoseThatWantOnePlaceAreAllShown)
     EXPECT_EQ(FirstFault(), "");
 }
 
+TEST_F(FightLayoutTest, OfACrowdsNumbersTheHeaviestShowOnceEach)
+{
+    Start();
+    int place = 0;
+    for (const float blow : {40.f, 900.f, 10.f, 70.f, 70.f, 70.f, 20.f, 60.f, 50.f, 30.f})
+        DamageText::SpawnBlow(blow, At(0.2f + 0.06f * float(place++), 0.5f), 13, Colors::White, Colors::White, 0.2f, 1);
+    Play(0.1f);
+    std::map<std::string, float> heights;
+    for (const auto& [name, area] : WhatFloats())
+        if (std::isdigit(uint8_t(name[0])))
+            EXPECT_TRUE(heights.emplace(name, area.h).second) << name << " shows twice";
+    EXPECT_EQ(heights.size(), 5u);
+    for (const char* lighter : {"70", "60", "50", "40"})
+        EXPECT_LT(heights.at(lighter), heights.at("900")) << lighter;
+}
+
+TEST_F(FightLayoutTest, TheCounterStaysBelowTheFeetWhereverItIsSent)
+{
+    Start();
+    const Label& label = UI().Hud->Refs->TextHits->GetLabel();
+    for (const int streak : {3, 30, 300}) {
+        Game().Player->HitStreak = streak;
+        const Vec3 place = GameCode::GetUIPoint(At(0.7f, float(streak) / 400));
+        UI().HitText->Begin(GameCode::TOKEN("x_hits", streak), place, true, Colors::White, Colors::White);
+        Play(0.3f);
+        EXPECT_LT(OnScreen(label.GetRect(), label.TextArea()).Max().y, GameCode::GetUIPoint(Game().Player->T().Position()).y);
+    }
+}
+
 TEST_F(FightLayoutTest, ATitleOutlastsTheOneWhoseLabelItTook)
 {
     Start();
@@ -160,8 +190,9 @@ TEST_F(FightLayoutTest, TheStripKeepsToThePixelFaceInLatinAndCyrillic)
         expectPixels(hud.PlayerLevelMaxText, GameCode::TOKEN("g_maxed"));
         expectPixels(hud.WaveNumberValue, GameCode::TOKEN("wave_x", 888));
         expectPixels(hud.WaveNumberValue, GameCode::TOKEN("g_frenzy"));
-        forTexts("level_name_", [&](const std::string& it) { expectPixels(hud.DepartDest, GameCode::TOKEN("depart_dest", it)); });
-        forTexts("enemy_name_", [&](const std::string& it) { expectPixels(hud.BossText, GameCode::TOKEN("defeat_x", it)); });
+        forTexts("level_name_", [&](const std::string& it) { expectPixels(hud.DepartDest, it); });
+        forTexts("enemy_name_", [&](const std::string& it) { expectPixels(hud.BossText, it);
+ EXPECT_GE(hud.BossText->GetLabel().TextArea().h, 7) << it << " is small print"; });
         forTexts(
             "difficulty_", [&](const std::string& it) { expectPixels(hud.BossText, GameCode::TOKEN("wave_x", 888) + " " + it); });
     }
@@ -174,7 +205,7 @@ TEST_F(FightLayoutTest, ANumberKeepsToItsInkAndIsNeverHalfClear)
     const auto foot = [&](Color color, float scale) { return look.MomentOf(color, scale).Tones.back(); };
     EXPECT_EQ(foot(Lerp(Colors::Yellow, Colors::Magenta, 0.9f), 1), foot(Colors::Magenta, 1));
     EXPECT_NE(foot(Colors::Yellow, 1), foot(Colors::Magenta, 1));
-    EXPECT_TRUE(look.MomentOf(Colors::Yellow.WithAlpha(0.3f), 1.2f).IsFlash);
+    EXPECT_EQ(look.MomentOf(Colors::Yellow.WithAlpha(0.3f), 1.2f).Tones.size(), 1u); // the flash
     const Color going = foot(Colors::Yellow.WithAlpha(0.3f), 0.8f);
     EXPECT_EQ(going.a, 1);
     EXPECT_LT(going.g, foot(Colors::Yellow, 1).g);

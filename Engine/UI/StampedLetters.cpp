@@ -8,8 +8,8 @@
 static constexpr float ShowsFrom = 0.2f, FlashesUpTo = 0.5f, DarkensBelow = 0.6f;
 
 static constexpr Vec2 BandMargin{5, 3};
-static constexpr int Strand = 2; // rows of one bristle
-static constexpr int BlockyFrom = 10; // a lower number has an outline without corners, or it would be a brick
+static constexpr int Strand = 2;     // rows of one bristle
+static constexpr int BlockyFrom = 7; // a lower number has an outline without corners, or it would be a brick
 static constexpr float SparkRise = 7;
 static constexpr double StepsASecond = 12; // of all that glows
 
@@ -30,7 +30,8 @@ Vec2 StampedLetters::Margin() const
 {
     if (Band.Fill.a <= 0)
         return {3, 2};
-    return BandMargin + Vec2{float(Band.Fray + 3), float(Depth + Band.Flames) / 2 + float(Band.Rays + (Band.BulbStep > 0 ? 5 : 2))};
+    return BandMargin
+        + Vec2{float(Band.Fray + 3), float(Depth + Band.Flames) / 2 + float(Band.Rays + (Band.BulbStep > 0 ? 5 : 2))};
 }
 
 Rect StampedLetters::AreaOf(const PixelFace* face, const TextLayout& laid) const
@@ -181,14 +182,15 @@ void StampedLetters::PaintLetters(
     for (const TextLayout::Glyph& each : laid.PixelGlyphs())
         if (each.Number == '.' && Band.Fill.a <= 0)
             pixels.Fill({each.Pen.x - 2, each.Pen.y, float(face.GlyphOf(each.Style, '.').Advance + 3),
-                            float(face.Cuts[size_t(each.Style)].Height)}, OutlineColor);
+                            float(face.Cuts[size_t(each.Style)].Height)},
+                OutlineColor);
     forGlyphs([&](const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at, int height, int depth) {
         if (Depth == 0 && height < BlockyFrom) {
             for (const Vec2 side : {Vec2{-1, 0}, {1, 0}, {0, 1}, {0, -1}})
                 pixels.DrawRows(picture, glyph.Face, at + side, 0, glyph.Face.h, OutlineColor);
             return;
         }
-        for (int fall = 0; fall <= std::max(depth, 1); ++fall)
+        for (int fall = 0; fall <= (Depth == 0 && height == BlockyFrom ? 0 : std::max(depth, 1)); ++fall)
             pixels.DrawRows(picture, glyph.Outline, fallen(at, fall), 0, glyph.Outline.h, OutlineColor);
     });
     forGlyphs([&](const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at, int height, int depth) {

@@ -41,7 +41,7 @@ public:
         Color Side;
     };
 
-    Vec2 Margin() const; // that all of it takes round the letters
+    Vec2 Margin() const;                                              // that all of it takes round the letters
     Rect AreaOf(const PixelFace* face, const TextLayout& laid) const; // of the letters; on a band, with accents and tails
     Moment MomentOf(Color color, float scale) const;
     void PaintBand(const PixelPainter& pixels, Rect letters) const;

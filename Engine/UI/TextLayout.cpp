@@ -211,7 +211,8 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
         int advance = isSpace ? face.Cuts[size_t(own)].Space : face.GlyphOf(own, letter).Advance;
         if (own == 0 && face.DotSize == 1 && IsDigit(letter) && IsTimeUnit(text[at]))
             ++advance; // or 57S is read as a number
-        if (own == 0 && face.DotSize == 1 && letter == ' ' && byte > 1 && IsTimeUnit(text[byte - 1]) && IsDigit(char32_t(text[byte - 2])))
+        if (own == 0 && face.DotSize == 1 && letter == ' ' && byte > 1 && IsTimeUnit(text[byte - 1])
+            && IsDigit(char32_t(text[byte - 2])))
             advance += 2; // and the gap between two such stays the wider one
         cells.push_back({own, letter, float(advance) / height, {}, 1, part, byte, isSpace, endsLine, endsLine});
     }

@@ -155,7 +155,8 @@ void GameInst::ShowStatusTick(const StatusEffectInst& effect, const ActorInst& t
         if (known.Type == effect.Type)
             look = known;
     Audio->Play(look.Sound, 0.5f, 1, TickSoundPause);
-    DamageText::SpawnBlow(effect.Value, BesideHead(target, -float(target.Facing())), 7, Colors::Yellow, look.TextColor, 0.6f, TextPool);
+    DamageText::SpawnBlow(
+        effect.Value, BesideHead(target, -float(target.Facing())), 7, Colors::Yellow, look.TextColor, 0.6f, TextPool);
 }
 
 // Blasts

@@ -117,7 +117,9 @@ void EnemyInst::MakeHealthBar()
         face->SetSprite(EnemyDef::GetIcon(Type));
         face->SetNativeSize();
         const float size = std::max(face->Width(), face->Height());
-        HealthBarUI->Ring->SetSprite(GameCode::UI->GetSprite(size <= 28 ? "BossLife_Ring_Small" : size <= 32 ? "BossLife_Ring" : "BossLife_Ring_Large"));
+        HealthBarUI->Ring->SetSprite(GameCode::UI->GetSprite(size <= 28 ? "BossLife_Ring_Small"
+                : size <= 32                                            ? "BossLife_Ring"
+                                                                        : "BossLife_Ring_Large"));
         HealthBarUI->Ring->SetNativeSize();
     }
     HealthBarJuice = NumericModifierJuice::CanvasAlpha(HealthBarUI->BarGroup, 0.1f, 0.1f, 0.5f);

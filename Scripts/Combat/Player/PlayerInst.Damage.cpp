@@ -1,3 +1,4 @@
+#include "Combat/Battle/GameBattle.h"
 #include "Combat/Enemies/EnemyInst.h"
 #include "Combat/Pets/PetInst_Base.h"
 #include "Combat/Player/PlayerAutoInst.h"
@@ -228,12 +229,27 @@ bool PlayerInst::IsHealthBarVisible() const
     return Refs()->HealthBarFill->Owner().IsActive();
 }
 
+// The bar leans away from a boss who stands close: it hangs as high as his face.
+static float BarLean(float x)
+{
+    constexpr float Most = 14, From = 80, Ease = 30, Crossing = 8;
+    if (const Ref<GameBattle>& battle = GameCode::Game->Battle)
+        for (const Ref<EnemyInst>& boss : {battle->ActiveBoss, battle->ActiveMiniboss})
+            if (boss && boss->RefsValue && boss->Health > 0) {
+                const float away = x - boss->Position().x;
+                return std::round(
+                    Most * std::clamp(away / Crossing, -1.f, 1.f) * std::clamp((From - std::abs(away)) / Ease, 0.f, 1.f));
+            }
+    return 0;
+}
+
 void PlayerInst::TickHealthBar()
 {
     const PlayerRefs& refs = *Refs();
     const float top = TopCenter(BodyBounds()).y;
     const float over = top - (InitialHPBarLocalY + refs.HealthBarT->Parent()->Position2().y);
-    SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - HP_BAR_MUL / 2, InitialHPBarLocalY + std::max(over, 0.f));
+    SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - HP_BAR_MUL / 2 + BarLean(Position().x),
+        InitialHPBarLocalY + std::max(over, 0.f));
     const bool warns = Health <= GetMaxHealth() * LowHealth && std::fmod(Clock::UnscaledTime(), WarningBeat) < WarningBeat / 2;
     refs.HealthBarBG->SetColor((warns ? WarningColor : Colors::White).WithAlpha(refs.HealthBarBG->GetColor().a));
 }

@@ -8,7 +8,7 @@ public:
     FadingText Text;
     float Acceleration = 0;
     bool IsFromPool = false; // the label goes back there in the end
-    float Weight = 0; // of the blow that it tells of; 0: it tells of something else
+    float Weight = 0;        // of the blow that it tells of; 0: it tells of something else
 
     static DamageText* Running(const Ref<BaseJuice>& juice); // nothing for another effect, or one that has ended
 

@@ -32,23 +32,23 @@ struct FightLayout::Manner {
 };
 
 const FightLayout::Manner FightLayout::Title{
-    .Lowest = 0.76f, .Highest = 0.76f, .IsCentred = true, .Cost = {1.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
+    .Lowest = 0.76f, .Highest = 0.76f, .IsCentred = true, .Cost = {0.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
 
 constexpr float MostRise = 10;     // a text stays near the blow that it tells of
 constexpr float Shoulders = 0.34f; // share of the field's height: no text comes down among the bodies
 constexpr float BarReach = 4, BossBarReach = 120;
-constexpr float BarLift = 4; // heads are drawn higher than they are hit
-constexpr float BossBarShift = 6; // his portrait weighs on its left end
-constexpr float FighterHead = 20; // below his bar: it is kept free, too
-constexpr Rect BossHead{-32, -24, 64, 46}; // from the top of where he can be hit; large, for he leans and rears
+constexpr float BarLift = 4;                      // heads are drawn higher than they are hit
+constexpr float BossBarShift = 6;                 // his portrait weighs on its left end
+constexpr float FighterHead = 20;                 // below his bar: it is kept free, too
+constexpr Rect BossHead{-32, -24, 64, 46};        // from the top of where he can be hit; large, for he leans and rears
 constexpr float BossChin = 14, BossPortrait = 36; // it hangs below his bar
 constexpr Vec2 BarMargin{2, 1.5f};
-constexpr float Ajar = 0.15f;        // a bar is drawn whole from here on: half clear, it would take on the colours behind it
+constexpr float Ajar = 0.15f; // a bar is drawn whole from here on: half clear, it would take on the colours behind it
 constexpr float EmblemWidth = 24;
 
 constexpr int LightSize = 7, UsualSize = 9, HeavySize = 13; // of numbers
-constexpr float LightBlow = 0.3f, HeavyBlow = 1.5f; // times the usual one
-constexpr float Habit = 0.15f; // how far each blow moves what is usual
+constexpr float LightBlow = 0.3f, HeavyBlow = 1.5f;         // times the usual one
+constexpr float Habit = 0.15f;                              // how far each blow moves what is usual
 constexpr float TwinsWithin = 90;
 constexpr float FreshFrom = 0.5f; // share of its time that a number has left
 
@@ -99,6 +99,8 @@ void FightLayout::DressTitle(std::string_view look, Ref<Sprite> emblem)
 
 void FightLayout::LateTick()
 {
+    static constexpr Manner Call{
+        .Lowest = 0.84f, .Highest = 0.84f, .IsCentred = true, .Cost = {0.5f, 1}, .Reach = 200, .Nudge = 40};
     if (!GameCode::Game || !GameCode::UI || !GameCode::UI->HitText)
         return;
     const GameUI& ui = *GameCode::UI;
@@ -108,7 +110,7 @@ void FightLayout::LateTick()
     PlaceBars(true);
     EmblemPlate->Owner().SetActive(false);
     if (DamageText* call = DamageText::Running(GameCode::Game->FightJuice))
-        PlaceText(call->Text, Title);
+        PlaceText(call->Text, Call);
     if (FadingText& counter = ui.HitText->Text; counter.TextLabel == ui.Hud->Refs->TextHits) // else a screen has borrowed it
         PlaceCounter(counter);
     TakeBossHeads();
@@ -149,7 +151,7 @@ void FightLayout::TakeBossHeads()
     if (!battle)
         return;
     for (const Ref<EnemyInst>& boss : {battle->ActiveBoss, battle->ActiveMiniboss})
-        if (boss && boss->RefsValue && boss->Health > 0) {
+        if (boss && boss->RefsValue) {
             const CollisionBox& body = *boss->RefsValue->HitBox; // his picture has his weapon in it, too
             const Vec3 top = body.GetTransform().Position() + Vec3(0, body.Offset.y + body.Size.y / 2);
             room.Take(Moved(BossHead, GameCode::GetUIPoint(top).XY() / unit));
@@ -183,7 +185,13 @@ template <class Visit> static void ForTexts(bool numbers, Visit visit)
 
 void FightLayout::PlaceTitles()
 {
-    ForTexts(false, [this](DamageText& title) { PlaceText(title.Text, Title); });
+    const bool callsToFight = DamageText::Running(GameCode::Game->FightJuice); // that stands alone; the others wait
+    ForTexts(false, [&](DamageText& title) {
+        if (callsToFight)
+            title.HitText()->GetLabel().SetEnabled(false);
+        else
+            PlaceText(title.Text, Title);
+    });
 }
 
 static void Dismiss(DamageText& number)
@@ -258,7 +266,8 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
         = Around(rect.Parent()->TransformPoint(text.HitOriginalPos).XY() / unit, {std::min(size.x, field.w - 1), size.y});
 
     const float height = own.Center().y;
-    const Vec2 home{manner.IsCentred ? field.Center().x - own.Center().x : 0, std::clamp(height + manner.Lift, field.y + field.h * manner.Lowest, field.y + field.h * manner.Highest) - height};
+    const Vec2 home{manner.IsCentred ? field.Center().x - own.Center().x : 0,
+        std::clamp(height + manner.Lift, field.y + field.h * manner.Lowest, field.y + field.h * manner.Highest) - height};
     const auto glide = [&](float from, float to) { return std::clamp(to, from - manner.Homing, from + manner.Homing); };
     berth.Shift = berth.IsFound
         ? Vec2{glide(berth.Shift.x, home.x), std::min(glide(berth.Shift.y, home.y), berth.Ceiling - height)}
@@ -272,7 +281,8 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
     if (!way)
         return;
     berth.Shift += *way;
-    berth.Ceiling = std::max(berth.Ceiling, height + (isSettled ? berth.Shift.y : std::max(berth.Shift.y, home.y) + (manner.IsCentred ? 0 : MostRise)));
+    berth.Ceiling = std::max(berth.Ceiling,
+        height + (isSettled ? berth.Shift.y : std::max(berth.Shift.y, home.y) + (manner.IsCentred ? 0 : MostRise)));
     berth.IsFound = true;
     const Rect taken = Moved(own, berth.Shift);
     room.Take(taken);
@@ -305,7 +315,8 @@ void FightLayout::PlaceBar(UICmpBarRefs& bar)
         return;
     auto& rect = static_cast<RectTransform&>(*bar.T);
     const Rect field = room.Field(), own = Around(rect.Position().XY() / unit, rect.Size() + BarMargin * 2);
-    const Vec2 lift = bar.IsOfBoss ? Vec2{field.Center().x + BossBarShift - own.Center().x, field.Max().y - own.Max().y} : Vec2{0, BarLift};
+    const Vec2 lift
+        = bar.IsOfBoss ? Vec2{field.Center().x + BossBarShift - own.Center().x, field.Max().y - own.Max().y} : Vec2{0, BarLift};
     const std::optional<Vec2> way = room.WayOut(Moved(own, lift), {1, 1}, bar.IsOfBoss ? BossBarReach : BarReach);
     if (!way)
         return;

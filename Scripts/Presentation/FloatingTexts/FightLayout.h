@@ -17,7 +17,7 @@ struct FadingText;
 // is none. It moves them by their pivots: positions and times stay those that their owners set.
 class FightLayout : public ZintScript {
 public:
-    Ref<RectTransform> Field;          // nothing but the counter is drawn outside it
+    Ref<RectTransform> Field; // nothing but the counter is drawn outside it
     Ref<RectTransform> CounterHome;
     List<Ref<RectTransform>> Fixtures; // parts of the HUD that reach into it, while they show
     List<Ref<Material>> Looks;         // that texts change between: at hand, so that a fight loads nothing

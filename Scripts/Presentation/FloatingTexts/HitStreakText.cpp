@@ -32,9 +32,10 @@ struct Heat {
 
 static const Heat& HeatOf(int streak)
 {
-    static constexpr Heat Heats[] = {{100, 22, "CounterInferno", 38, "CounterInferno"}, {50, 22, "CounterInferno", 28, "CounterInferno"},
-        {30, 22, "CounterFlames", 28, "CounterSparks"}, {20, 22, "CounterSparks", 20, "CounterSparks"},
-        {10, 22, "CounterGold", 20, "TitlePraise"}, {0, 17, "Counter", 20, "TitlePraise"}};
+    static constexpr Heat Heats[]
+        = {{100, 22, "CounterInferno", 38, "CounterInferno"}, {50, 22, "CounterInferno", 28, "CounterInferno"},
+            {30, 22, "CounterFlames", 28, "CounterSparks"}, {20, 22, "CounterSparks", 20, "CounterSparks"},
+            {10, 22, "CounterGold", 20, "TitlePraise"}, {0, 17, "Counter", 20, "TitlePraise"}};
     return *std::ranges::find_if(Heats, [=](const Heat& it) { return std::max(streak, 0) >= it.From; });
 }
 
@@ -128,5 +129,6 @@ void HitStreakText::SpawnStreakText(const std::string& words, int streak)
     point.y -= float(ZintRandom::Inclusive(0, 2));
     const Ref<UIZintText>& label = GameCode::UI->Hud->Refs->StreakText;
     FightLayout::Dress(label, HeatOf(streak).PraiseLook);
-    GameCode::UI->SpawnText(label, words, point, HeatOf(streak).PraiseSize, Colors::White, Colors::White, 0.8f, 0.25f, true, true, 1);
+    GameCode::UI->SpawnText(
+        label, words, point, HeatOf(streak).PraiseSize, Colors::White, Colors::White, 0.8f, 0.25f, true, true, 1);
 }

@@ -26,7 +26,7 @@ constexpr int LevelSteps = 15;
 constexpr int MilestoneWaves = 6; // every sixth wave number is written in yellow
 constexpr Color MilestoneColor{1, 1, 0.3f, 1};
 constexpr float FrenzyTryWidth = 14;
-constexpr float BarInset = 2; // of its fill
+constexpr float BarInset = 2;   // of its fill
 constexpr float SmallPrint = 6; // capitals lower than this
 constexpr Color BeatenColor{0.3f, 0.28f, 0.38f, 1};
 

@@ -9,7 +9,6 @@ class AbilityFireball : public AbilityInst {
 public:
     static constexpr int IceballRow = 0;
     static constexpr int FireballRow = 1;
-    static constexpr int SpiderballRow = 3;
 
     AbilityFireball() = default;
     AbilityFireball(eProjectile projType, const DamageParams& damage)
@@ -31,8 +30,5 @@ public:
     int LastFrame = -1; // of the clip, the last one that was handled
 
 private:
-    int PalleteRow() const
-    {
-        return Type == eAbility::Fireball ? FireballRow : Type == eAbility::Iceball ? IceballRow : SpiderballRow;
-    }
+    int PalleteRow() const { return Type == eAbility::Fireball ? FireballRow : IceballRow; }
 };

@@ -44,7 +44,7 @@ void AbilityStomp::SpawnLandingDust(Color smoke) const
     const int order = P->BodySortOrder();
     game.SpawnItem(eSpawnable::Smoke_2, ShatterPoint, {.Color = smoke, .SortOrder = order + 4});
     game.SpawnItem(eSpawnable::HitSpark_3, ShatterPoint + Vec2{0, 2}, {.SortOrder = order - 1});
-    for (int behind = 4; behind < 8; ++behind)
+    for (int above = 4; above < 8; ++above)
         game.SpawnItem(
-            eSpawnable::HitSpark_1, ShatterPoint + Random::InsideUnitCircle() * SparkSpread, {.SortOrder = order - behind});
+            eSpawnable::HitSpark_1, ShatterPoint + Random::InsideUnitCircle() * SparkSpread, {.SortOrder = order + above});
 }

@@ -7,7 +7,6 @@
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
-#include "Frame/ZintResources.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
@@ -21,7 +20,6 @@
 #include "Presentation/Controls/UIZintImage.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
-#include "Render/SpriteRenderer.h"
 #include "UI/Run/UIHud.h"
 #include "Util/ZintGameObjectExtensions.h"
 #include "Util/ZintTransformExtensions.h"
@@ -57,37 +55,15 @@ static void SetOverlayAlpha(int flash, float alpha)
     overlay->SetAlpha(alpha);
 }
 
-// A flash that does not blind would lie on the fight like a veil. It lights the sky behind the houses and their upper floors.
-static Ref<SceneObject> SpawnSheetLightning()
-{
-    const GameInst& game = *GameCode::Game;
-    return GameCode::SpawnPrefab(AB::effects, "SheetLightning", Vec3(game.Camera->Position()), game.Level->T);
-}
-
-static void ShowSheetLightning(const Ref<SceneObject>& view, Color color)
-{
-    if (!view)
-        return;
-    for (const Transform* part : view->GetTransform().Children())
-        part->Owner().Find<SpriteRenderer>()->SetColor(color);
-}
-
 // Whoever waits for the flash must be told, whether there is a screen to flash or not.
 static Routine ScreenFlashCR(
     Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed, std::function<void()> onFinished)
 {
     if (tp.TDelay > 0)
         co_await GameCode::WaitReal(tp.TDelay);
-    const bool blinds = alpha >= 1;
-    const int flash = blinds ? ++newestFlash : 0;
-    const Ref<SceneObject> sky = blinds ? nullptr : SpawnSheetLightning();
-    const auto setAlpha = [=](float value) {
-        if (blinds)
-            SetOverlayAlpha(flash, value);
-        else
-            ShowSheetLightning(sky, toColor.WithAlpha(value / alpha));
-    };
-    if (const Ref<UIZintImage> overlay = FlashOverlay(); overlay && blinds) {
+    const int flash = ++newestFlash;
+    const auto setAlpha = [flash](float value) { SetOverlayAlpha(flash, value); };
+    if (const Ref<UIZintImage> overlay = FlashOverlay()) {
         overlay->transform().SetSiblingIndex(std::numeric_limits<int>::max());
         overlay->SetColor(toColor.WithAlpha(0));
     }
@@ -99,7 +75,6 @@ static Routine ScreenFlashCR(
     else
         co_await NextFrame();
     co_await GameCode::LerpIt(setAlpha, alpha, 0, tp.TOut, true);
-    GameCode::DestroyIt(sky);
     if (onFinished)
         onFinished();
 }

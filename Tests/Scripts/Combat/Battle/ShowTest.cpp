@@ -9,7 +9,10 @@
 #include "Game/Views/GrenadeRefs.h"
 #include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameLevel.h"
+#include "Game/World/TimeParams.h"
 #include "Presentation/Juice/BounceJuicePool.h"
+#include "Presentation/Controls/UIZintImage.h"
+#include "Presentation/Views/UIRootRefs.h"
 #include "Render/SpriteRenderer.h"
 #include "Situation/Sparring.h"
 
@@ -43,6 +46,19 @@ TEST_F(ShowTest, AMinibossWhoseBodyIsGoneStillLeavesHisChest)
     Game().RunCutscene(Game().Battle->OnMinibossDeathCR(miniboss));
     EXPECT_TRUE(PlayUntil([] { return UI().IsLastElementActive(eUIElement::Rewards); }, 10));
     EXPECT_TRUE(TapOnUntil([] { return Game().IsPlaying(); }));
+}
+
+TEST_F(ShowTest, AWeakFlashLiesOverTheScreenAsAFullOneDoes)
+{
+    Start();
+    const Ref<UIZintImage> overlay = UI().RootRefs->FlashOverlay;
+    for (const float alpha : {0.55f, 1.f}) {
+        float seen = 0;
+        Game().ScreenFlash(Color::White(), {0.1f, 0.1f, 0.1f}, alpha, [&] { seen = overlay->Owner().IsActive() * overlay->alpha(); });
+        Play(0.6f);
+        EXPECT_FLOAT_EQ(seen, alpha);
+        EXPECT_FALSE(overlay->Owner().IsActive());
+    }
 }
 
 TEST_F(ShowTest, TheGrenadeThatIsLeftBehindClearsTheStreet)

@@ -1,8 +1,12 @@
 #include "Scene/LoadingHeap.h"
 
+#include <climits>
 #include <malloc.h>
 
 static constexpr int SpareBytes = 3 << 20;
+static constexpr int MostMappings = 1 << 16; // the library's own number
+static constexpr int MappedFromBytes = 256 << 10;
+static constexpr int TrimmedFromBytes = SpareBytes + (1 << 20);
 
 static void Touch(volatile char* bytes, size_t count)
 {
@@ -38,8 +42,8 @@ void LoadingHeap::KeepSpare()
 LoadingHeap::~LoadingHeap()
 {
     HandOver();
-    mallopt(M_MMAP_MAX, 1 << 16);
-    mallopt(M_MMAP_THRESHOLD, 256 << 10);
-    mallopt(M_TRIM_THRESHOLD, SpareBytes + (1 << 20));
+    mallopt(M_MMAP_MAX, MostMappings);
+    mallopt(M_MMAP_THRESHOLD, MappedFromBytes);
+    mallopt(M_TRIM_THRESHOLD, TrimmedFromBytes);
     malloc_trim(0);
 }

@@ -11,7 +11,7 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
-static constexpr int PageSide = 1022;                // with the rim that the renderer adds, two fill one of its own pages
+static constexpr int PageSide = 1022;                // with the rim that the renderer adds, four fill one of its own pages
 static constexpr int FewestPages = 3, MostPages = 6; // before they start anew: a larger window has larger glyphs
 static constexpr int Gap = 1;                        // clear pixels between glyphs
 static constexpr float LargestSize = 400;            // in pixels; no screen needs more

@@ -39,16 +39,9 @@ constexpr int PalleteSteps = 4;
 
 static int DoublesOf(eEnemy type)
 {
-    switch (type) {
-    case eEnemy::Zombie:
-        return 3;
-    case eEnemy::Skinny:
-    case eEnemy::Bob:
-    case eEnemy::FemZomb:
-        return 2;
-    default:
-        return 0;
-    }
+    static constexpr std::pair<eEnemy, int> Doubles[] = {{eEnemy::Zombie, 3}, {eEnemy::Skinny, 2}, {eEnemy::Bob, 2}, {eEnemy::FemZomb, 2}};
+    const auto found = std::ranges::find(Doubles, type, &std::pair<eEnemy, int>::first);
+    return found == std::end(Doubles) ? 0 : found->second;
 }
 
 // Those who come in crowds have doubles with other heads, clothes and gaits. A newcomer is the one of whom the street has fewest;

@@ -207,8 +207,8 @@ static void OpenAdChest(const UIActionSlotRefs& slot, bool isSuper)
     Log::Info(fmt::format("Ticking Normal: {}", save.AdChestTimerNormal->Timer));
 
     ChestInst& chest = *Game->GetPopulatedChest(isSuper ? eChestType::AdSuper : eChestType::AdNormal);
-    Objects::Retire(chest);
     const uint64_t gold = chest.UpfrontGold;
+    Objects::Retire(chest);
     if (gold == 0)
         return;
     const Ref<Transform> purse = &UI->RootRefs->Currency->GoldIcon->transform();

@@ -23,7 +23,6 @@
 constexpr float IceChunkSize = 8;
 constexpr int PieceDepth = 8;                      // pieces land up to this far before and behind the enemy
 constexpr Vec2 BurstPoint{0, 28};                  // in a body
-constexpr float BurstForce = 4, BurstScatter = 10; // sideways only: when a piece comes to rest, dice are thrown
 constexpr int BlowupCount = 16;
 constexpr int BlowupDepth = 4; // the fire is a backdrop: behind the enemy, the fighter, their shadows and the chest
 
@@ -61,7 +60,7 @@ void EnemyInst::ThrowIceChunk(Vec2 place, float side, float strength)
     const int depth = ZintRandom::Inclusive(-PieceDepth, PieceDepth);
     if (IceChunkRefs* refs = transform->Owner().Find<IceChunkRefs>()) {
         refs->R->SetSprite(ZintRandom::RandomValue(refs->Images));
-        refs->R->SetSorting(refs->R->SortingLayer(), std::min(-depth, game.Player->BodySortOrder() - 2));
+        refs->R->SetSorting(refs->R->SortingLayer(), -depth);
     }
     chunk->GroundY = game.Level->GroundY + float(depth);
     chunk->EnergyLoss = 0.65f;
@@ -98,17 +97,11 @@ void EnemyInst::GibsShatter(bool doSlomo, float forceXMul, float forceYMul)
         = GameCode::SpawnPrefab(AB::effects, fmt::format("ZombieGibs_{}", int(Type)), T().Position(), game.Level->T);
     if (!gibs)
         return;
-    const auto bursting = std::ranges::count_if(
-        game.SpawnList, [](const Ref<SpawnableInst>& item) { return item->Params.ClipName == "GibSplash"; });
     game.SpawnItem(eSpawnable::HitSpark_1, T().Position2() + BurstPoint,
         {.ClipName = "GibSplash", .Parent = game.Level->T, .SortOrder = -PieceDepth - 1, .IsFlipped = int(Facing()) > 0});
     List<Ref<SpriteRenderer>> pieces;
     gibs->FindAllBelow(pieces, true);
     game.GibsBlow(pieces, -forceXMul * float(Facing()), forceYMul, true);
-    // Several whole bodies would be one heap: of the others, the head and a few pieces are seen.
-    for (size_t i = 1; bursting > 0 && i < pieces.size(); ++i)
-        if ((i + size_t(bursting)) % 3 != 0)
-            pieces[i]->SetSprite(nullptr);
     if (doSlomo)
         GameCode::SlowMotion(0.25f, 0, 1);
 }
@@ -140,8 +133,6 @@ void GameInst::GibsBlow(const List<Ref<SpriteRenderer>>& renderers, float forceM
         flight->EnergyLoss = 0.7f;
         flight->Gravity = GameParams::Gravity;
         flight->Velocity = {forceX * forceMulX, forceY * forceMulY};
-        if (lerpRed) // away from the middle, and aside by its depth, or the heads of a crowd would fly as one
-            flight->Velocity.x += BurstForce * transform.LocalPosition().x + BurstScatter * float(depth);
         flight->CurrentEnergy = std::abs(forceY * forceMulY);
         flight->OnFinishedCallback = GibsMelt;
         GameCode::JuiceAddAndBegin(flight);

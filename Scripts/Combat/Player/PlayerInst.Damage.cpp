@@ -1,11 +1,9 @@
-#include "Combat/Battle/GameBattle.h"
 #include "Combat/Enemies/EnemyInst.h"
 #include "Combat/Pets/PetInst_Base.h"
 #include "Combat/Player/PlayerAutoInst.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Combat/Actors/StatusEffectInst.h"
-#include "Core/Clock.h"
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Colors.h"
 #include "Data/GameData.h"
@@ -39,8 +37,6 @@ constexpr float HurtVoicePause = 1.35f;
 constexpr float HitShake = 0.5f, HitShakeTime = 0.2f;
 constexpr int DodgeTexts = 2;
 constexpr int DodgeTextSize = 7;
-constexpr float LowHealth = 0.25f, WarningBeat = 0.36f; // below this share the rim of his bar blinks, once in so many seconds
-constexpr Color WarningColor{1, 0.16f, 0.2f, 1};
 constexpr int DodgeTextRise = 4;
 constexpr float HealFlashTime = 0.5f;
 constexpr int HealFXOrder = 10;
@@ -229,29 +225,12 @@ bool PlayerInst::IsHealthBarVisible() const
     return Refs()->HealthBarFill->Owner().IsActive();
 }
 
-// The bar leans away from a boss who stands close: it hangs as high as his face.
-static float BarLean(float x)
-{
-    constexpr float Most = 14, From = 80, Ease = 30, Crossing = 8;
-    if (const Ref<GameBattle>& battle = GameCode::Game->Battle)
-        for (const Ref<EnemyInst>& boss : {battle->ActiveBoss, battle->ActiveMiniboss})
-            if (boss && boss->RefsValue && boss->Health > 0) {
-                const float away = x - boss->Position().x;
-                return std::round(
-                    Most * std::clamp(away / Crossing, -1.f, 1.f) * std::clamp((From - std::abs(away)) / Ease, 0.f, 1.f));
-            }
-    return 0;
-}
-
 void PlayerInst::TickHealthBar()
 {
     const PlayerRefs& refs = *Refs();
     const float top = TopCenter(BodyBounds()).y;
     const float over = top - (InitialHPBarLocalY + refs.HealthBarT->Parent()->Position2().y);
-    SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - HP_BAR_MUL / 2 + BarLean(Position().x),
-        InitialHPBarLocalY + std::max(over, 0.f));
-    const bool warns = Health <= GetMaxHealth() * LowHealth && std::fmod(Clock::UnscaledTime(), WarningBeat) < WarningBeat / 2;
-    refs.HealthBarBG->SetColor((warns ? WarningColor : Colors::White).WithAlpha(refs.HealthBarBG->GetColor().a));
+    SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - HP_BAR_MUL / 2, InitialHPBarLocalY + std::max(over, 0.f));
 }
 
 void PlayerInst::SetPickupBar()

@@ -21,8 +21,8 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr float IceChunkSize = 8;
-constexpr int PieceDepth = 8;                      // pieces land up to this far before and behind the enemy
-constexpr Vec2 BurstPoint{0, 28};                  // in a body
+constexpr int PieceDepth = 8;     // pieces land up to this far before and behind the enemy
+constexpr Vec2 BurstPoint{0, 28}; // in a body
 constexpr int BlowupCount = 16;
 constexpr int BlowupDepth = 4; // the fire is a backdrop: behind the enemy, the fighter, their shadows and the chest
 

@@ -39,7 +39,8 @@ constexpr int PalleteSteps = 4;
 
 static int DoublesOf(eEnemy type)
 {
-    static constexpr std::pair<eEnemy, int> Doubles[] = {{eEnemy::Zombie, 3}, {eEnemy::Skinny, 2}, {eEnemy::Bob, 2}, {eEnemy::FemZomb, 2}};
+    static constexpr std::pair<eEnemy, int> Doubles[]
+        = {{eEnemy::Zombie, 3}, {eEnemy::Skinny, 2}, {eEnemy::Bob, 2}, {eEnemy::FemZomb, 2}};
     const auto found = std::ranges::find(Doubles, type, &std::pair<eEnemy, int>::first);
     return found == std::end(Doubles) ? 0 : found->second;
 }
@@ -98,6 +99,12 @@ void EnemyInst::Initialize(
     MakeHealthBar();
 }
 
+static const char* RingAround(float faceSize)
+{
+    constexpr float SmallUpTo = 28, UsualUpTo = 32;
+    return faceSize <= SmallUpTo ? "BossLife_Ring_Small" : faceSize <= UsualUpTo ? "BossLife_Ring" : "BossLife_Ring_Large";
+}
+
 void EnemyInst::MakeHealthBar()
 {
     if (!GameCode::UI || !GameCode::UI->RootRefs)
@@ -109,10 +116,7 @@ void EnemyInst::MakeHealthBar()
     if (const Ref<UIZintImage>& face = HealthBarUI->Face) {
         face->SetSprite(EnemyDef::GetIcon(Type));
         face->SetNativeSize();
-        const float size = std::max(face->Width(), face->Height());
-        HealthBarUI->Ring->SetSprite(GameCode::UI->GetSprite(size <= 28 ? "BossLife_Ring_Small"
-                : size <= 32                                            ? "BossLife_Ring"
-                                                                        : "BossLife_Ring_Large"));
+        HealthBarUI->Ring->SetSprite(GameCode::UI->GetSprite(RingAround(std::max(face->Width(), face->Height()))));
         HealthBarUI->Ring->SetNativeSize();
     }
     HealthBarJuice = NumericModifierJuice::CanvasAlpha(HealthBarUI->BarGroup, 0.1f, 0.1f, 0.5f);

@@ -31,12 +31,11 @@ DamageText* DamageText::Running(const Ref<BaseJuice>& juice)
 
 void DamageText::SpawnBlow(float amount, Vec3 worldP, int fontSize, Color c1, Color c2, float textPop, int poolId)
 {
-    if (!GameCode::UI->RootRefs)
-        return;
-    const Ref<DamageText> shown = New<DamageText>();
-    shown->Weight = amount;
-    shown->Begin(nullptr, GameCode::TEXT_K(amount), worldP, fontSize, c1, c2, textPop, BlowTime, true, true, poolId);
-    GameCode::Game->JuiceList.push_back(shown);
+    const List<Ref<BaseJuice>>& juices = GameCode::Game->JuiceList;
+    const size_t before = juices.size();
+    GameCode::UI->SpawnText(nullptr, GameCode::TEXT_K(amount), worldP, fontSize, c1, c2, textPop, BlowTime, true, true, poolId);
+    if (juices.size() > before)
+        Cast<DamageText>(juices.back())->Weight = amount;
 }
 
 void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,

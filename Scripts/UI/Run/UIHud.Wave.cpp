@@ -26,8 +26,7 @@ constexpr int LevelSteps = 15;
 constexpr int MilestoneWaves = 6; // every sixth wave number is written in yellow
 constexpr Color MilestoneColor{1, 1, 0.3f, 1};
 constexpr float FrenzyTryWidth = 14;
-constexpr float BarInset = 2;   // of its fill
-constexpr float SmallPrint = 6; // capitals lower than this
+constexpr float BarInset = 2; // of its fill
 constexpr Color BeatenColor{0.3f, 0.28f, 0.38f, 1};
 
 void UIHud::UpdateWave()
@@ -70,17 +69,6 @@ void UIHud::UpdateWave()
         SetShown(Refs->DepartKO, false);
 }
 
-// A name stands alone where the words round it would need small print, or another face.
-static void ShowName(UIZintText& text, const char* token, const std::string& name)
-{
-    const Label& label = text.GetLabel();
-    text.SetText(name);
-    const bool isInPixels = label.IsInPixels();
-    text.SetText(GameCode::TOKEN(token, name));
-    if (label.IsInPixels() != isInPixels || label.TextArea().h < SmallPrint)
-        text.SetText(name);
-}
-
 void UIHud::UpdateFight(WaveArea& area)
 {
     const GameInst& game = *GameCode::Game;
@@ -104,7 +92,7 @@ void UIHud::UpdateFight(WaveArea& area)
     } else if (battle.IsOnNormalWave()) {
         UpdateWaveBar(area);
     } else if (battle.IsSummoningBOMB() || battle.IsFightingBOMB()) {
-        ShowName(*Refs->BossText, "defeat_x", EnemyDef::GetName(enemy, GameCode::Game->GetBossNameVariant(enemy)));
+        Refs->BossText->SetText(GameCode::TOKEN("defeat_x", EnemyDef::GetName(enemy, GameCode::Game->GetBossNameVariant(enemy))));
         Refs->BossText->SetColor(Colors::White);
         FightLayout::Dress(Refs->BossText, "TextBoss");
         area.BossText = true;
@@ -132,7 +120,7 @@ void UIHud::UpdateDeparture(WaveArea& area, bool hasNewKill)
         GameCode::JuiceFadeItRetro(Refs->DepartTime, 1, 0.7f, 0.666f);
         break;
     case eDepartState::BeganTick:
-        ShowName(*Refs->DepartDest, "depart_dest", LevelDef::GetName(game.SaveData->GetLevel().Next));
+        Refs->DepartDest->SetText(GameCode::TOKEN("depart_dest", LevelDef::GetName(game.SaveData->GetLevel().Next)));
         SetShown(Refs->DepartDest, true);
         Refs->DepartTime->SetText(GameCode::TOKEN("depart_time", ClockText(30)));
         SetShown(Refs->DepartKO, true);

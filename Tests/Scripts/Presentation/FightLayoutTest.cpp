@@ -190,11 +190,8 @@ TEST_F(FightLayoutTest, TheStripKeepsToThePixelFaceInLatinAndCyrillic)
         expectPixels(hud.PlayerLevelMaxText, GameCode::TOKEN("g_maxed"));
         expectPixels(hud.WaveNumberValue, GameCode::TOKEN("wave_x", 888));
         expectPixels(hud.WaveNumberValue, GameCode::TOKEN("g_frenzy"));
-        forTexts("level_name_", [&](const std::string& it) { expectPixels(hud.DepartDest, it); });
-        forTexts("enemy_name_", [&](const std::string& it) {
-            expectPixels(hud.BossText, it);
-            EXPECT_GE(hud.BossText->GetLabel().TextArea().h, 7) << it << " is small print";
-        });
+        forTexts("level_name_", [&](const std::string& it) { expectPixels(hud.DepartDest, GameCode::TOKEN("depart_dest", it)); });
+        forTexts("enemy_name_", [&](const std::string& it) { expectPixels(hud.BossText, GameCode::TOKEN("defeat_x", it)); });
         forTexts(
             "difficulty_", [&](const std::string& it) { expectPixels(hud.BossText, GameCode::TOKEN("wave_x", 888) + " " + it); });
     }

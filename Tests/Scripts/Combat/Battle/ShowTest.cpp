@@ -54,7 +54,8 @@ TEST_F(ShowTest, AWeakFlashLiesOverTheScreenAsAFullOneDoes)
     const Ref<UIZintImage> overlay = UI().RootRefs->FlashOverlay;
     for (const float alpha : {0.55f, 1.f}) {
         float seen = 0;
-        Game().ScreenFlash(Color::White(), {0.1f, 0.1f, 0.1f}, alpha, [&] { seen = overlay->Owner().IsActive() * overlay->alpha(); });
+        Game().ScreenFlash(
+            Color::White(), {0.1f, 0.1f, 0.1f}, alpha, [&] { seen = overlay->Owner().IsActive() * overlay->alpha(); });
         Play(0.6f);
         EXPECT_FLOAT_EQ(seen, alpha);
         EXPECT_FALSE(overlay->Owner().IsActive());

@@ -11,13 +11,11 @@ layout(location = 1) in vec2 point;
 layout(location = 2) in vec4 color;
 layout(location = 3) in uvec4 place;
 out vec2 texel;
-out vec2 spot;
 out vec4 tint;
 flat out ivec4 source;
 void main() {
     gl_Position = vec4(position * projection.xy + projection.zw, 0, 1);
     texel = point;
-    spot = position;
     tint = color;
     source = ivec4(place);
 }
@@ -30,7 +28,6 @@ uniform highp sampler2DArray pages;
 uniform highp sampler2DArray indices;
 uniform sampler2D single;
 in vec2 texel;
-in vec2 spot;
 in vec4 tint;
 flat in ivec4 source;
 out vec4 result;
@@ -41,11 +38,15 @@ float chance(vec2 cell) {
     return fract((mixed.x + mixed.y) * mixed.z);
 }
 
-// One flat colour. What its alpha lacks is torn out in streaks, which lie alike in all layers of a figure.
-vec4 silhouette(vec4 color) {
-    float row = floor(spot.y / 2.), streak = floor(spot.x / 26. + chance(vec2(row, 7.)));
-    float order = .75 * fract(row * .382) + .25 * chance(vec2(streak, row));
-    return vec4(tint.rgb, color.a > .3 && order < tint.a ? 1. : 0.);
+// A figure in four hard tones of the tint. Its alpha tells how: lit inside a dark line, dark inside a lit line, or that line alone.
+vec4 afterimage(vec4 color) {
+    float light = dot(color.rgb, vec3(.35, .5, .15));
+    bool isLine = light < .09;
+    if (tint.a < .5)
+        return vec4(tint.rgb, isLine ? color.a : 0.);
+    float tone = tint.a > .8 ? (isLine ? 0. : light + .2) : isLine ? 1. : light * .58;
+    vec3 deep = tint.rgb * tint.rgb * vec3(1., 1. - .6 * tint.r, 1.); // orange darkens through red, never brown
+    return vec4(tone < .25 ? deep * .3 + vec3(.08, .03, .14) : tone < .5 ? deep * .78 + vec3(0., .04, .2) : tone < .85 ? tint.rgb : min(tint.rgb * .7 + vec3(.6, .62, .5), 1.), step(.6, color.a));
 }
 
 // It doesn't fade: what is dark in it tears open, and what is bright shrinks to flakes.
@@ -78,10 +79,6 @@ vec3 dye(vec4 color) {
     float light = dot(color.rgb, vec3(.35, .5, .15));
     if (strongest < .02)
         return light > .995 || distance(color.rgb, outline) < .01 ? flash : vec3(.15, .1, .24) * light;
-    if (isSoot(color) && color.r > .9 && color.g < .6) { // the rim: it flickers, and is out in places
-        float glow = chance(floor(texel / 3.) + float(source.z));
-        return strongest * (glow < .42 ? outline : glow < .6 ? vec3(.78, .2, .14) : glow < .85 ? color.rgb : vec3(1., .9, .4));
-    }
     if (isSoot(color))
         return min(color.rgb * mix(tint.rgb, vec3(strongest), .92) + (tint.rgb - weakest) * .1 * light * light, 1.);
     vec3 heat = vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.)); // red turns yellow, never flesh
@@ -117,7 +114,7 @@ void main() {
 #elif NEEDS == 1
     result = (source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0)) * tint;
 #else
-    const int dyed = 1, streaked = 2;
+    const int dyed = 1, ghostly = 2;
     int manner = source.y >> 14;
     bool isClear = false;
     if (source.w != none) {
@@ -127,7 +124,7 @@ void main() {
     }
     vec4 color = source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0);
     if (manner > dyed) {
-        result = isClear ? vec4(0) : manner == streaked ? silhouette(color) : flaked(color);
+        result = isClear ? vec4(0) : manner == ghostly ? afterimage(color) : flaked(color);
         return;
     }
     vec4 shown = source.w == none && manner != dyed ? vec4(color.rgb * tint.rgb, color.a) : vec4(dye(color), isSpared(color) || isSoot(color) ? 1. : color.a);
@@ -175,7 +172,7 @@ static int MannerOf(const Material* material)
     using namespace std::literals;
     if (!material)
         return 0;
-    return material->Shader == "Dyed"sv ? 1 : material->Shader == "Silhouette"sv ? 2 : material->Shader == "Flaking"sv ? 3 : 0;
+    return material->Shader == "Dyed"sv ? 1 : material->Shader == "Afterimage"sv ? 2 : material->Shader == "Flaking"sv ? 3 : 0;
 }
 
 // A draw call more is cheaper than much of the picture through a shader that it doesn't need.

@@ -1,6 +1,7 @@
 #include "Combat/Abilities/AbilityEarthShatter.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Frame/Globals.h"
@@ -8,6 +9,7 @@
 #include "Game/World/GameAudio.h"
 #include "Util/ZintRandom.h"
 
+constexpr int BurstsToALight = 4;
 constexpr float BurstsShare = 0.5f; // of the stomp's damage, for all together
 constexpr Vec2 BurstForce{66.6f, 100};
 constexpr float BurstSpacing = 12;
@@ -69,6 +71,8 @@ void AbilityEarthShatter::SpawnFireBurst(float dir, const DamageParams& dp) cons
     burst->PlayClip(look.Clip);
     burst->Lifetime = BurstLifetime;
     burst->Damage = dp;
+    if (BurstSpawnCount % BurstsToALight == 1)
+        Ornaments::LightStreet(place.x, Ornaments::FireLight, 1, BurstLifetime);
     GameCode::Game->SpawnItem(eSpawnable::Smoke_1, place + Vec2{-1, 2},
         {.ScaleTo = 0.15f,
             .ScaleDuration = 0.666f,

@@ -1,5 +1,6 @@
 #include "Combat/Abilities/AbilityFireball.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/CurvesAsset.h"
 #include "Data/GameParams.h"
@@ -12,7 +13,7 @@
 #include "Util/ZintRandom.h"
 
 constexpr Vec2 HandPlace{12, 2};
-constexpr Vec2 ChargePlace{-14, 12};
+constexpr Vec2 ChargePlace{-11, 38}; // his raised fist
 constexpr float BlazeChance = 0.05f; // of a rare, stronger one
 constexpr float BallAcceleration = 32;
 
@@ -66,6 +67,8 @@ void AbilityFireball::SpawnFireball(
     ball->Acceleration = {BallAcceleration, 0};
     ball->Lifetime = GameParams::FireballLifetime;
     ball->Damage = dp;
+    if (!isSpider)
+        Ornaments::CarryLight(ball->T, projType == eProjectile::Iceball ? Ornaments::IceLight : Ornaments::FireLight);
 
     GameCode::JuiceScaleIt(ball->T, 0.5f, isBlaze ? 0.8f : 1, 0.5f, false, isBlaze ? AnimationCurve() : game.Curves->fastToSlow);
     game.Camera->Shake(isBlaze ? 5 : 2, 0.15f, false);

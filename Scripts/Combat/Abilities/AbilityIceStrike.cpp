@@ -1,5 +1,6 @@
 #include "Combat/Abilities/AbilityIceStrike.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Colors.h"
@@ -82,6 +83,7 @@ static void BreakThrough(const Ref<SpawnableRefs>& spike, DamageParams dp, Vec2 
     game.Camera->Shake(eCameraShake::SuperPowerful);
     dp.PushBackAmount = float(ZintRandom::Inclusive(20, 30));
     game.ExplosiveDamageV2(place, radius, dp);
+    Ornaments::LightStreet(place.x, Ornaments::IceLight, 0.75f, SpikeLifetime / 2);
     GameCode::RunDelayed(HazardAfter, [spike, dp] { LeaveHazard(spike, dp); });
 }
 

@@ -1,6 +1,7 @@
 #include "Combat/Abilities/AbilityPoisonBomb.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
@@ -11,6 +12,7 @@
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/World/GameLevel.h"
+#include "Presentation/Juice/DashJuice.h"
 #include "Presentation/Juice/Juice.h"
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintVectorExtensions.h"
@@ -40,7 +42,8 @@ void AbilityPoisonBomb::ThrowGrenade(Vec2 throwPos) const
     GameCode::Run(GameCode::MoveItWorldBezier(
         grenade->T, Vec3(throwPos), [end] { return Vec3(end); }, Vec3(top), ThrowDuration, false,
         [grenade, dp = Damage] { ExplodeGrenade(grenade, dp); }));
-    GameCode::JuiceDashIt(grenade->BodyR, eDashType::PoisonBomb, ThrowDuration * TrailShare);
+    if (const Ref<DashJuice> trail = GameCode::JuiceDashIt(grenade->BodyR, eDashType::PoisonBomb, ThrowDuration * TrailShare))
+        trail->UseRibbon();
 }
 
 void AbilityPoisonBomb::ExplodeGrenade(const Ref<GrenadeRefs>& grenade, const DamageParams& dp)
@@ -51,6 +54,7 @@ void AbilityPoisonBomb::ExplodeGrenade(const Ref<GrenadeRefs>& grenade, const Da
     const Vec2 place = grenade->T->Position2();
     game.SpawnItem(
         eSpawnable::PoisonExplosion_3, place, {.Parent = game.Level->T, .SortOrder = game.Player->BodySortOrder() - 2});
+    Ornaments::LightStreet(place.x, Ornaments::PoisonLight, 1.5f, 0.6f);
     GameCode::DestroyIt(grenade->T);
     game.Camera->Shake(eCameraShake::SuperPowerful);
     game.ExplosiveDamageV2(place, BlowRadius, dp);

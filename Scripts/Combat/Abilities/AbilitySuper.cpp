@@ -1,7 +1,9 @@
 #include "Combat/Abilities/AbilitySuper.h"
 #include "Combat/Actors/CollisionBox.h"
+#include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerAutoInst.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Combat/Actors/StatusEffectInst.h"
 #include "Data/Colors.h"
@@ -123,6 +125,18 @@ static void TintBeam(Color color)
             item->Refs->R->SetColor(color);
 }
 
+// What the spirit leaves on whom it strikes.
+static void Mark(const EnemyInst& enemy, eAbility type)
+{
+    constexpr int Before = 5;
+    constexpr std::pair<eAbility, const char*> marks[] = {{eAbility::PathOfTheTiger, "Mark_Tiger"},
+        {eAbility::PathOfTheDragon, "Mark_Dragon"}, {eAbility::PathOfTheSnake, "Mark_Snake"},
+        {eAbility::PathOfTheBat, "Mark_Bat"}, {eAbility::PathOfChristmas, "Mark_Frost"}};
+    for (const auto& [ability, clip] : marks)
+        if (ability == type && enemy.RefsValue)
+            Ornaments::ShowOn(enemy, clip, Before);
+}
+
 static bool IsSame(Color a, Color b)
 {
     const Color d{a.r - b.r, a.g - b.g, a.b - b.b, a.a - b.a};
@@ -205,6 +219,9 @@ void AbilitySuper::Burst()
     SpawnSuperHit(P->Position() + Vec2{0, 20}, SpiritOrder, P->IsFlipped(), {Facing_f * 80, 0}, 1.5f, 0.5f);
     game.Camera->Shake(eCameraShake::SuperPowerful);
     EndEntrance();
+    for (const Ref<EnemyInst>& enemy : game.Battle->Enemies)
+        if (!enemy->IsDead() && std::abs(enemy->Position().x - P->Position().x) <= EntranceRadius)
+            Mark(*enemy, Style.Type);
     game.ExplosiveDamageV1(P->Position(), Damage * BlowShare, EntranceRadius, eDamageFlags::None);
     if (!IsSame(Style.LevelTint, {0, 0, 0, 0}))
         game.SetGlobalColor(Style.LevelTint);
@@ -275,6 +292,8 @@ void AbilitySuper::OnEnemyHit(const Ref<EnemyInst>& enemy)
     const float side = isLeft ? -1 : 1;
     const Vec2 travel{box.Extents.x * 5 * side + float(ZintRandom::Inclusive(-4, 8)), float(ZintRandom::Inclusive(-2, 2))};
     SpawnSuperHit({box.Center.x - box.Extents.x * side, box.Center.y}, SpiritOrder, isLeft, travel, 0.8f, 0.25f);
+    if (enemy)
+        Mark(*enemy, Style.Type);
 
     const bool isSpecial = SuperHitCount >= Style.SuperRequiredHitPlayCount;
     SuperHitCount = isSpecial ? 0 : SuperHitCount + 1;

@@ -10,6 +10,7 @@
 #include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameAudio.h"
 #include "Presentation/Animation/PalleteRenderer.h"
+#include "Presentation/Juice/DashJuice.h"
 #include "Presentation/Juice/Juice.h"
 #include "Render/SpriteRenderer.h"
 #include "Scene/Scene.h"
@@ -22,8 +23,7 @@ constexpr Vec2 CloneVelocity{126.66f, 2}, CloneAcceleration{1.75f, 8};
 constexpr float CloneLifetime = 4;
 constexpr float CloneGrowTime = 0.5f;
 constexpr float AnyHeight = 666;
-constexpr int FlatRow = 1; // of the palettes: all white
-constexpr int CloneOrder = -4;
+constexpr int CloneOrder = -6, WindDepth = 5; // the wind passes behind and before all his layers
 
 AbilityTornadoKick::AbilityTornadoKick(const DamageParams& damage)
     : dp(damage)
@@ -97,10 +97,12 @@ void AbilityTornadoKick::SpawnClone(const DamageParams& damage, float direction,
     List<Ref<PalleteRenderer>> palettes;
     copy->FindAllBelow(palettes);
     for (const Ref<PalleteRenderer>& palette : palettes)
-        palette->SetRow(FlatRow);
+        palette->PalleteMat = DashJuice::Afterimage();
     copy->FindAllBelow(clone->R);
-    for (const Ref<SpriteRenderer>& layer : clone->R)
-        layer->SetColor(color);
+    for (const Ref<SpriteRenderer>& layer : clone->R) {
+        layer->SetMaterial(DashJuice::Afterimage());
+        layer->SetColor(DashJuice::Glowing(color).WithAlpha(DashJuice::Smouldering));
+    }
     ZintUtils::ModOrder(clone->R, CloneOrder);
     clone->PR = copy->FindBelow<PalleteRenderer>();
     clone->C = copy->FindBelow<CollisionBox>();
@@ -116,8 +118,9 @@ void AbilityTornadoKick::SpawnClone(const DamageParams& damage, float direction,
     clone->A->PositionOffsetMul = body.PositionOffsetMul;
     clone->A->OnFrameEnter = [clone](ZintAnimClip&, const ZintAnimFrame& frame, int) { OnCloneFrame(*clone, frame); };
     clone->A->PlayByTag(eAnimTag::HurricaneKick_Looped, body.FrameIndex);
-    GameCode::Game->SpawnItem(eSpawnable::Electrix, clone->T->Position2(),
-        {.Lifetime = -1, .ClipName = "Whirlwind", .Parent = clone->T, .SortOrder = clone->R[0]->SortingOrder() - 1});
+    for (const auto& [clip, depth] : {std::pair{"Whirlwind", -1}, {"Whirlwind_Near", WindDepth}})
+        GameCode::Game->SpawnItem(eSpawnable::Electrix, clone->T->Position2(),
+            {.Lifetime = -1, .ClipName = clip, .Parent = clone->T, .SortOrder = clone->R[0]->SortingOrder() + depth});
     GameCode::JuiceScaleIt(clone->T, 0.5f, 1, CloneGrowTime);
     GameCode::Game->Projectiles.push_back(clone);
 }

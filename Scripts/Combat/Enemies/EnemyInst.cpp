@@ -3,6 +3,7 @@
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Actors/HitBoxes.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Combat/Actors/StatusEffectInst.h"
 #include "Data/Defs/EnemyDef.h"
@@ -239,18 +240,19 @@ void EnemyInst::TickPallete(float dt)
     PalleteShifterRow = (PalleteShifterRow + 1) % PalleteSteps;
     if (RefsValue->BodyPR)
         RefsValue->BodyPR->SetRow(PalleteShifterStartingRow + PalleteShifterRow);
-    if (PalleteShifterRow == 0 && PalleteShifterStartingRow == BurnRow) // with each round of the colours, flames lick up
-        GameCode::Game->SpawnItem(eSpawnable::FireBreath, {},
-            {.ClipName = "Burning",
-                .Parent = RefsValue->T,
-                .SortOrder = BodySortOrder() - 1,
-                .IsFlipped = InstanceId() % 2 == 0,
-                .GetPosition = [view = RefsValue] { return view->BodyR->GetBounds().Center.XY(); }});
+    if (PalleteShifterRow != 0)
+        return;
+    if (PalleteShifterStartingRow == BurnRow) // with each round of the colours, flames lick up or sparks leap
+        Ornaments::ShowOn(*this, "Burning", -1);
+    else if (PalleteShifterStartingRow == ElectricRow)
+        Ornaments::ShowOn(*this, "Crackle", 1);
 }
 
 void EnemyInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)
 {
     ActorInst::OnStatusEffectAdded(effect);
+    if (effect->Type == eStatusEffect::Burn && (StatusFlags | effect->Type) != StatusFlags)
+        Ornaments::ShowOn(*this, "Ablaze", 1);
     StatusFlags |= effect->Type;
     if (effect->Type == eStatusEffect::SpiderBite) {
         const Ref<ActorRefs> view = RefsValue;

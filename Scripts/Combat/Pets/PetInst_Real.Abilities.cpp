@@ -147,6 +147,7 @@ void PetInst_Real::PutBack()
 {
     AbilityState = 0;
     GeyserProj = nullptr;
+    TakeOffSignature();
     RefsValue->AttackBox->Offset = OriginalAttackOffset;
     RefsValue->AttackBox->Size = OriginalAttackSize;
     SetLocalY(RefsValue->ShadowT, 0);
@@ -243,6 +244,8 @@ void PetInst_Real::CountKick(int kick)
         dp.Shake = shake;
         ModX(step * Forward());
     };
+    if (kick == 0 || kick == 4 || kick == HeldKicks - 1)
+        ShowSignature("Feathers");
     if (kick < 5)
         strike(eSpawnable::HitSpark_2, Colors::White, eAudio::BattleHit_2, eCameraShake::Slight, 4);
     else if (kick == 5) {
@@ -439,6 +442,7 @@ void PetInst_Real::TickFireStorm(float dt)
     if (AbilityState == 1 && AbilityTimer < 0.2f) {
         AbilityState = 2;
         SpawnAbilityArrows();
+        ShowSignature("WillowBow");
     } else if (AbilityState == 2 && AbilityTimer < 0)
         BeginStep(0, 0);
 }
@@ -464,9 +468,10 @@ void PetInst_Real::TickVolley(float dt)
         KillDash(); // or the new trail would be refused
         DashFX(eDashType::SamuraiDash, StateTimer);
     } else if ((AbilityState == FirstShot && AbilityTimer < 0.6f) || (AbilityState == SecondShot && AbilityTimer < 0.2f)) {
-        if (Data->Ability == ePetAbility::PlasmaBall)
+        if (Data->Ability == ePetAbility::PlasmaBall) {
             SpawnPlasmaBall(AbilityState == SecondShot);
-        else
+            ShowSignature("Atom");
+        } else
             SpawnReplusar(true);
         ++AbilityState;
     } else if (AbilityState == Recovering && AbilityTimer < 0)

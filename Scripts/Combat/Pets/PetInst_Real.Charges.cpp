@@ -2,6 +2,7 @@
 #include "Combat/Actors/HitBoxes.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/CurvesAsset.h"
 #include "Data/Defs/PetDef.h"
@@ -104,6 +105,7 @@ void PetInst_Real::DoggyLand(Vec2 landPos)
     GameInst& game = *GameCode::Game;
     game.SpawnItem(eSpawnable::Smoke_2, landPos,
         {.AnimSpeed = 2, .Parent = game.Level->T, .ScaleTo = 0.5f, .SortOrder = BodySortOrder() - 1});
+    Ornaments::Show("PawStamp", landPos, IsFlipped());
     game.Camera->Shake(eCameraShake::Powerful);
     DamageParams dp = DamageContext;
     dp.UpdateVersion();
@@ -169,6 +171,7 @@ bool PetInst_Real::TickSamuraiDash()
         const float distance = last ? std::max(GameCode::GetClosestDistanceX(*this, *last), 1.f) : SamuraiDashDist;
         AbilityJuice = GameCode::JuiceMoveItLocal(
             RefsValue->T, GameCode::ToOffsetX(distance * Forward()), SamuraiDashTime, false, game.Curves->dashPunchCurve);
+        ShowCut(distance);
     }
     return !AbilityJuice || AbilityJuice->StateTimer >= SamuraiArrivedAt || GameCode::HasCollidedInDirection(*this);
 }
@@ -232,6 +235,7 @@ bool PetInst_Real::TickElfChurn(float dt)
             RefsValue->T, GameCode::ToOffset(ElfAttackXDistance * Forward(), -ElfRollUpY), ElfRollAttackTime);
         ElfRollSpeed = AbilityJuice->Speed;
         DashFX(eDashType::ElfRoll, 2.2f);
+        WearSignature("SnowPlough");
     }
     AbilityCounter1 += dt;
     bool isOver = AbilityCounter1 > ElfMaxChurnTime || AbilityJuice->IsFinished();
@@ -262,6 +266,8 @@ bool PetInst_Real::TickElfRecovery()
 {
     if (!AbilityJuice) {
         KillDash();
+        TakeOffSignature();
+        Ornaments::Show("Avalanche", Position(), IsFlipped());
         const Vec2 landing{Position().x - (10 * Forward() + 20), ElfStartingHeight};
         const Vec2 top = AddY(MidPointRandOffset(Position(), landing, 0.666f, -90 * Forward()), 36);
         AbilityJuice = GameCode::JuiceBezierIt(RefsValue->T, GameCode::ToPosition(landing), Vec3(top), ElfRecoveryTime);
@@ -279,6 +285,7 @@ void PetInst_Real::StartFury()
     SetDamageContext(dp);
     PlayClip("Ability_1");
     DashFX(eDashType::NunchukFury, BrawlerMaxSwingTime);
+    WearSignature("Claws");
     SetShadowAhead(true);
 }
 
@@ -312,6 +319,7 @@ void PetInst_Real::StartFlight()
     SetDamageContext(dp);
     PlayClip("Ability_1");
     DashFX(eDashType::NunchukFury, 3.1f);
+    WearSignature("Storm");
     SetShadowAhead(true);
     GameCode::Game->Audio->Play(eAudio::SideKickTurtleCowabunga);
 }

@@ -94,6 +94,8 @@ void PetInst_Real::OnPetFrame(ZintAnimClip& clip, const ZintAnimFrame& frame, in
 {
     if (frame.IsHitFrame() && LastAttackInfo && State != ePetState::DoingAbility)
         ShootBasicAttack();
+    if (State == ePetState::DoingAbility)
+        ShowSignatureOf(index);
     if (const auto entered = GeneralFrameCallback)
         entered(clip, frame, index);
     if (Data->PetShadowType == ePetShadow::AbilityOffset && State == ePetState::DoingAbility)

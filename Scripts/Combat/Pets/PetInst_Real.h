@@ -161,5 +161,14 @@ private:
     void StartFlight();
     bool TickTurtleFly(float dt);
 
+    // ---- The shape by which each ability is known in a crowd (PetInst_Real.Signatures.cpp)
+
+    void ShowSignatureOf(int frameIndex);
+    void ShowSignature(const char* clipName);
+    void WearSignature(const char* clipName); // until it is taken off
+    void TakeOffSignature();
+    void ShowCut(float distance);
+
+    Ref<Transform> wornSignature;
     Vec3 shadowScale; // in the template
 };

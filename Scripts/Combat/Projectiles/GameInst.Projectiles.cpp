@@ -1,6 +1,7 @@
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Colors.h"
@@ -26,7 +27,7 @@ constexpr float ShurikenRebound = -1.15f; // each edge makes it faster
 constexpr float CatchDistance = 10;       // of a candy cane that comes back
 constexpr float TornadoPassShare = 0.95f; // of both half widths, until it throws whom it has passed
 constexpr Vec2 TornadoForce{100, 150};
-constexpr float ScorchTime = 6;
+constexpr float ScorchTime = 6, BlastLightTime = 0.5f;
 constexpr int ScorchDepth = 32;
 
 // Flight
@@ -253,6 +254,8 @@ void GameInst::KillProjectiles()
 // Some look their own way when they burst; the others as their effect does.
 static const char* BurstClip(const ProjectileInst& proj)
 {
+    if (proj.Type == eProjectile::PumpkinBomb && proj.ExplodeFX == eSpawnable::Explosion)
+        return "PumpkinBlast";
     if (proj.Type != eProjectile::Snowball) // arrows fly as these do
         return "";
     return proj.ExplodeFX == eSpawnable::HitSpark_7 ? "SnowBurst" : "ArrowBurst";
@@ -267,9 +270,12 @@ void GameInst::ProjectileExplode(const Ref<ProjectileInst>& proj)
             .ScaleTo = proj->T->LocalScale().x,
             .SortOrder = Player->BodySortOrder() - 2, // before the crowd, behind him
             .PalleteRow = proj->ExplodeRow});
-    if (proj->Type == eProjectile::PumpkinBomb && proj->ExplodeFX == eSpawnable::Explosion)
-        SpawnItem(
-            proj->ExplodeFX, place, {.ClipName = "PumpkinRind", .Parent = Level->T, .SortOrder = Player->BodySortOrder() - 1});
+    if (proj->ExplodeFX == eSpawnable::Explosion) {
+        Ornaments::LightStreet(place.x, Ornaments::FireLight, 2, BlastLightTime);
+        if (proj->Type == eProjectile::PumpkinBomb)
+            Ornaments::Show("PumpkinRind", place, false);
+    } else if (proj->ExplodeFX == eSpawnable::PresentExplosion)
+        Ornaments::LightStreet(place.x, Ornaments::IceLight, 1.5f, BlastLightTime);
     if (proj->ExplodeScorch && !proj->R.empty())
         GameCode::DestroyIt(SpawnScorch(place, proj->R[0]->SortingOrder() - ScorchDepth), ScorchTime);
     Audio->Play(proj->ExplodeSFX, 1, 1, 0.1f);

@@ -1,4 +1,5 @@
 #include "Combat/Projectiles/ProjectileInst.h"
+#include "Presentation/Juice/DashJuice.h"
 #include "Presentation/Juice/Juice.h"
 #include "Render/SpriteRenderer.h"
 #include "Combat/Actors/CollisionBox.h"
@@ -64,6 +65,6 @@ void ProjectileInst::PlayClip(const std::string& clipName)
 
 void ProjectileInst::DashFX(eDashType dashType, float duration)
 {
-    if (!R.empty())
-        GameCode::JuiceDashIt(R[0], dashType, duration, InstanceId());
+    if (const Ref<DashJuice> trail = R.empty() ? nullptr : GameCode::JuiceDashIt(R[0], dashType, duration, InstanceId()))
+        trail->UseRibbon();
 }

@@ -1,45 +1,57 @@
 #include "Presentation/Juice/DashJuice.h"
 #include "Data/Defs/DashDef.h"
 #include "Data/GameData.h"
+#include "Data/GameParams.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
+#include "Game/GameInst.h"
 #include "Presentation/Animation/PalleteRenderer.h"
 #include "Render/SpriteRenderer.h"
 #include "Util/ListPool.h"
 #include "Util/ZintRandom.h"
 #include "Util/ZintTransformExtensions.h"
 
-// From the newest picture to the oldest: how much of it is left, how much white is in its colour, and how bright that is.
-struct TrailStep {
-    float Solid, Pale, Bright;
-};
-constexpr TrailStep TrailSteps[] = {{1, 0.5f, 1}, {0.8f, 0.22f, 1}, {0.5f, 0.08f, 0.95f}, {0.26f, 0.04f, 0.85f}};
-constexpr int StepCount = int(std::size(TrailSteps));
-constexpr float StepsPerAlpha = 10;                             // a faint trail is nothing but its last steps, one for each tenth
-constexpr float GapShare = 0.4f, LeastGap = 10, WidestGap = 16; // between two pictures, of their width
+#include <numbers>
 
-static Ref<Material> Silhouette()
+// From the newest picture to the oldest: how it is drawn, how much white is in its colour, and how bright that is.
+struct TrailStep {
+    float Manner, Pale, Bright;
+};
+constexpr TrailStep TrailSteps[]
+    = {{DashJuice::Lit, 0.1f, 1}, {DashJuice::Lit, 0, 0.95f}, {DashJuice::Hollow, 0.3f, 1}, {DashJuice::Hollow, 0, 0.95f}};
+constexpr int StepCount = int(std::size(TrailSteps));
+constexpr float StepsPerAlpha = 10;                              // a faint trail is nothing but its last steps, one for each tenth
+constexpr float GapShare = 0.7f, LeastGap = 16, WidestGap = 26; // between two pictures, of their width
+constexpr int TrailOrder = GameParams::EnemySortRange.Value1 - 12; // behind everybody
+constexpr float LongestSeen = 0.5f; // seconds
+constexpr float RibbonTime = 0.2f, LongestRibbon = 56;             // it is as long as the way of so many seconds
+
+Ref<Material> DashJuice::Afterimage()
 {
     static Material& look = *[] {
         const Ref<Material> made = New<Material>();
-        made->Shader = "Silhouette";
+        made->Shader = "Afterimage";
         return made.Get();
     }();
     return &look;
 }
 
-// Red pales through orange and blue through cyan, as light does; white darkens through blue.
-static Color Glowing(Color tint, const TrailStep& step)
+// As light, not as paint: red glows like a coal, blue like a spark, and white is a cold blue.
+Color DashJuice::Glowing(Color tint)
 {
     if (tint == Color::White())
-        tint = {0.5f, 0.7f, 1, 1};
-    else if (tint.g > tint.r + tint.b + 0.5f) // no pure green is in any picture
-        tint = {0.3f, 0.85f, 0.3f, 1};
-    const Color light{1, 1, tint.r > tint.b && tint.b < 0.5f ? 0.3f : 1, 1};
-    Color color = Lerp(tint, light, step.Pale);
-    if (tint.b > 0.9f && tint.r < 0.1f)
-        color.g = std::min(color.g + 0.4f, 1.f);
-    return {color.r * step.Bright, color.g * step.Bright, color.b * step.Bright, step.Solid};
+        return {0.55f, 0.75f, 1, 1};
+    if (tint.g > tint.r + tint.b + 0.5f)
+        return {0.5f, 0.9f, 0.3f, 1};
+    if (tint.b > tint.g && tint.b >= tint.r)
+        return {0.25f + 0.7f * tint.r, 0.7f - 0.3f * tint.r, 1, 1};
+    return {tint.r, 0.48f + 0.45f * tint.g, std::max(tint.b, 0.2f), 1};
+}
+
+static Color ColorOf(Color tint, const TrailStep& step)
+{
+    const Color color = Lerp(DashJuice::Glowing(tint), Color::White(), step.Pale);
+    return {color.r * step.Bright, color.g * step.Bright, color.b * step.Bright, step.Manner};
 }
 
 static void CopyLook(SpriteRenderer& part, SpriteRenderer& source)
@@ -48,7 +60,7 @@ static void CopyLook(SpriteRenderer& part, SpriteRenderer& source)
     part.SetSprite(source.GetSprite());
     part.SetFlip(source.FlipX(), source.FlipY());
     part.SetSorting(source.SortingLayer(), source.SortingOrder());
-    part.SetMaterial(Silhouette());
+    part.SetMaterial(DashJuice::Afterimage());
     part.SetProperties(source.Properties());
 
     const Vec2 scale = source.GetTransform().WorldScale();
@@ -64,7 +76,7 @@ static Ref<PalleteRenderer> CopyPallete(SpriteRenderer& part, const PalleteRende
     const Ref<PalleteRenderer> pallete = part.Owner().FindOrAdd<PalleteRenderer>();
     pallete->LookupTex = source.LookupTex;
     pallete->PalleteTex = source.PalleteTex;
-    pallete->PalleteMat = Silhouette();
+    pallete->PalleteMat = DashJuice::Afterimage();
     pallete->PalleteRow = source.PalleteRow;
     return pallete;
 }
@@ -76,6 +88,9 @@ void DashJuice::Begin()
     Parent = parent ? parent->Parent() : nullptr;
     Params = GameCode::Datas->Dashes[size_t(DashType)];
     SortOffset = -3 * OffsetPerSpawn;
+    if (const SpriteRenderer* source = TargetR(); source && DashType != eDashType::PlayerDeath) // he dies on an empty stage
+        SortOffset = std::min(SortOffset, TrailOrder - source->SortingOrder());
+    lastPlace = TargetT()->Position2();
 }
 
 void DashJuice::Tick(float dt)
@@ -92,7 +107,50 @@ void DashJuice::Tick(float dt)
         SpawnTimer = Params->SpawnRate;
         LeaveClone();
     }
-    Paint();
+    if (Ribbon)
+        PullRibbon(dt);
+    else
+        Paint();
+}
+
+void DashJuice::UseRibbon()
+{
+    Ribbon = GameCode::Game->Resources->GetSprite(AB::effects, "Ribbon");
+}
+
+// The newest picture is the ribbon: it hangs on the missile, and points back along its way.
+void DashJuice::PullRibbon(float dt)
+{
+    const Vec2 place = TargetT()->Position2(), way = place - std::exchange(lastPlace, place);
+    if (const float step = std::hypot(way.x, way.y); step > 0 && dt > 0) {
+        ribbonLength = std::min({ribbonLength + step, step / dt * RibbonTime, LongestRibbon});
+        ribbonAngle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+    }
+    for (const DashInst& clone : Clones)
+        for (const Ref<SpriteRenderer>& part : clone.AllR)
+            if (part)
+                part->SetColor({});
+    if (Clones.empty() || !Clones.back().R || Params->ColorValues.empty())
+        return;
+    SpriteRenderer& ribbon = *Clones.back().R;
+    ribbon.SetSprite(Ribbon);
+    ribbon.SetFlip(false, false);
+    ribbon.SetSorting(ribbon.SortingLayer(), Clones.back().SortOrder - 1);
+    ribbon.SetColor(Glowing(Params->ColorValues.back()));
+    Transform& transform = ribbon.GetTransform();
+    transform.SetPosition(place);
+    transform.SetEulerZ(ribbonAngle);
+    transform.SetLocalScale({ribbonLength / Ribbon->Size().x, 1, 1});
+}
+
+float DashJuice::SeenTime() const
+{
+    return std::min(Params->CloneLifetime, LongestSeen);
+}
+
+bool DashJuice::IsSeen(const DashInst& clone) const
+{
+    return clone.IsShown && clone.Age < SeenTime();
 }
 
 // Far enough from the last picture that is seen to be told from it.
@@ -100,7 +158,7 @@ bool DashJuice::IsApart(const SpriteRenderer& source) const
 {
     const float gap = std::clamp(GapShare * source.GetBounds().Size().x, LeastGap, WidestGap);
     for (auto clone = Clones.rbegin(); clone != Clones.rend(); ++clone)
-        if (clone->IsShown && clone->T && clone->Age < Params->CloneLifetime) {
+        if (IsSeen(*clone) && clone->T) {
             const Vec2 way = source.GetTransform().Position2() - clone->T->Position2();
             return std::hypot(way.x, way.y) >= gap;
         }
@@ -110,13 +168,13 @@ bool DashJuice::IsApart(const SpriteRenderer& source) const
 // A picture goes a hard step further with each that is shown after it, and with each quarter of its time.
 void DashJuice::Paint() const
 {
-    const float lifetime = Params->CloneLifetime;
-    int rank = std::max(StepCount - int(std::lround(Params->AlphaInitial * StepsPerAlpha)), 0), newer = 0;
-    for (auto clone = Clones.rbegin(); clone != Clones.rend(); ++clone, ++newer) {
+    const float lifetime = SeenTime();
+    int rank = std::max(StepCount - int(std::lround(Params->AlphaInitial * StepsPerAlpha)), 0);
+    for (auto clone = Clones.rbegin(); clone != Clones.rend(); ++clone) {
         const int byAge = clone->Age < lifetime ? int(StepCount * clone->Age / lifetime) : StepCount;
-        const int step = std::max({rank, byAge, StepCount * newer / std::max(Params->SpawnCount, 1)});
+        const int step = std::max(rank, byAge);
         const Color tint = Lerp(Color::White(), clone->Tint, std::min(Step(RateOf(Params->ColorTime), clone->Age), 1.f));
-        const Color color = clone->IsShown && step < StepCount ? Glowing(tint, TrailSteps[step]) : tint.WithAlpha(0);
+        const Color color = clone->IsShown && step < StepCount ? ColorOf(tint, TrailSteps[step]) : tint.WithAlpha(0);
         for (const Ref<SpriteRenderer>& part : clone->AllR)
             if (part)
                 part->SetColor(color);
@@ -124,16 +182,18 @@ void DashJuice::Paint() const
     }
 }
 
-// Newer pictures cover older ones. Once the trail is full, the oldest is used again.
+// Newer pictures cover older ones. Once the trail is full, one that is not seen is used again, or else the oldest.
 void DashJuice::LeaveClone()
 {
     SpriteRenderer* source = TargetR();
     if (!source)
         return;
     const bool isFull = std::ssize(Clones) >= std::max(Params->SpawnCount, 1);
-    if (isFull)
-        std::ranges::rotate(Clones, Clones.begin() + 1);
-    else
+    if (isFull) {
+        const auto unseen = std::ranges::find_if(Clones, [this](const DashInst& clone) { return !IsSeen(clone); });
+        const auto spare = unseen == Clones.end() ? Clones.begin() : unseen;
+        std::rotate(spare, spare + 1, Clones.end());
+    } else
         Clones.emplace_back();
     Clones.back().IsShown = false;
     const bool isApart = IsApart(*source);
@@ -177,9 +237,6 @@ DashInst DashJuice::GetDashClone(
     for (const Ref<SpriteRenderer>& part : clone.AllR)
         if (part->IsEnabled())
             part->SetSorting(part->SortingLayer(), sortOffset + part->SortingOrder());
-    if (params.PaletteRow >= 0)
-        for (const Ref<PalleteRenderer>& pallete : clone.AllPR)
-            pallete->SetRow(params.PaletteRow);
     clone.Tint = params.ColorValues.empty() ? Color::White() : ZintRandom::RandomValue(params.ColorValues);
     clone.Age = 0;
     Age(clone, params, 0);

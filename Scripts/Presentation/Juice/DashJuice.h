@@ -2,7 +2,9 @@
 #include "Data/Enums.h"
 #include "Presentation/Juice/BaseJuice.h"
 
+class Material;
 class PalleteRenderer;
+class Sprite;
 struct DashDef;
 
 // One picture of where somebody was a moment ago.
@@ -17,9 +19,14 @@ struct DashInst {
     bool IsShown = true; // not when it would lie on the one before
 };
 
-// Leaves flat, bright silhouettes of a sprite, and of those below it, behind while it hurries on.
+// Leaves pictures of a sprite, and of those below it, behind while it hurries on: the newest is lit, the older are outlines.
 class DashJuice : public BaseJuice {
 public:
+    // The alpha of a colour tells the afterimages' material how to draw.
+    static constexpr float Lit = 1, Smouldering = 0.65f, Hollow = 0.3f;
+    static Ref<Material> Afterimage();
+    static Color Glowing(Color tint);
+
     eDashType DashType{};
     bool IsPooled = false;
     int TargetId = 0;
@@ -29,11 +36,13 @@ public:
     int SortOffset = 0;
     Ref<Transform> Parent;
     int OffsetPerSpawn = 5;
+    Ref<Sprite> Ribbon;
 
     eJuiceType Type() const override { return eJuiceType::DashFX; }
     void Begin() override;
     void Tick(float dt) override;
     void Finished() override;
+    void UseRibbon(); // for missiles, in place of the pictures
 
     // An old clone may be given, to be used again.
     static DashInst GetOrCreateClone(SpriteRenderer& target, const Ref<Transform>& parent, DashInst old = {});
@@ -43,7 +52,13 @@ public:
 
 private:
     void LeaveClone();
+    float SeenTime() const;
+    bool IsSeen(const DashInst& clone) const;
     bool IsApart(const SpriteRenderer& source) const;
     void Paint() const;
     static void Age(DashInst& clone, const DashDef& params, float dt);
+    void PullRibbon(float dt);
+
+    Vec2 lastPlace;
+    float ribbonLength = 0, ribbonAngle = 0;
 };

@@ -5,6 +5,7 @@
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameLevel.h"
+#include "Presentation/Animation/ZintAnimScript.h"
 #include "Presentation/Juice/BounceJuicePool.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/FadeJuice.h"
@@ -16,6 +17,8 @@
 #include "Util/ZintRandom.h"
 #include "Util/ZintTransformExtensions.h"
 
+constexpr float CoinLeaps[] = {1, 0.7f, 1.25f, 0.85f, 1.12f};
+constexpr int CoinPhases = 4;
 constexpr int CoinDepth = 8; // coins land up to this far before and behind the fallen
 constexpr float SpringHeight = 20;
 
@@ -100,15 +103,22 @@ void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 f
         const int depth = ZintRandom::Inclusive(-CoinDepth, CoinDepth);
         if (SpriteRenderer* renderer = coin->TargetR())
             renderer->SetSorting(renderer->SortingLayer(), -depth);
-        coin->Gravity = GameParams::Gravity;
+        // No two leap alike. Height, speed and gravity grow together, so each takes the same time as ever.
+        const int kind = i + depth + CoinDepth;
+        const float leap = CoinLeaps[size_t(kind) % std::size(CoinLeaps)];
+        coin->Gravity = GameParams::Gravity * leap;
         coin->GroundY = groundY + float(depth);
+        const Vec2 start = transform->Position2();
+        transform->SetPosition(Vec2{start.x, coin->GroundY + (start.y - coin->GroundY) * leap});
         coin->EnergyLoss = energyLoss;
         coin->FlyDurationRange = {0.666f, 0.7666f};
         coin->FlyUITarget = target;
-        coin->Velocity = {force.x * ZintRandom::Neg1To1(), force.y};
+        coin->Velocity = {force.x * ZintRandom::Neg1To1(), force.y * leap};
         coin->CurrentEnergy = force.y;
         coin->OnFinished = eCallback::GoldHitHud;
         JuiceAddAndBegin(coin);
+        if (ZintAnimScript* spin = transform->Owner().Find<ZintAnimScript>())
+            spin->SetFrame(kind % CoinPhases);
     }
 }
 

@@ -1,0 +1,57 @@
+#include "Combat/Projectiles/Ornaments.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Game/Views/SpawnableRefs.h"
+#include "Game/World/GameLevel.h"
+#include "Render/SpriteRenderer.h"
+
+constexpr eSpawnable Plain = eSpawnable::HitSpark_1; // any template will do that plays the clip it is given
+constexpr int LightOrder = -100;                     // over the street, below all who fight
+
+namespace Ornaments {
+
+Ref<Transform> Show(const char* clip, Vec2 place, bool isFlipped, const Ref<Transform>& carrier, float lifetime)
+{
+    GameInst& game = *GameCode::Game;
+    const Ref<SpawnableInst> item = game.SpawnItem(Plain, place,
+        {.Lifetime = lifetime,
+            .ClipName = clip,
+            .Parent = carrier ? carrier : game.Level->T,
+            .SortOrder = game.Player->BodySortOrder() - 1,
+            .IsFlipped = isFlipped});
+    return item ? &item->Refs->GetTransform() : nullptr;
+}
+
+void ShowOn(const ActorInst& actor, const char* clip, int steps)
+{
+    GameCode::Game->SpawnItem(Plain, {},
+        {.ClipName = clip,
+            .Parent = actor.RefsValue->T,
+            .SortOrder = actor.BodySortOrder() + steps,
+            .IsFlipped = actor.InstanceId() % 2 == 0,
+            .GetPosition = [view = actor.RefsValue] { return view->BodyR->GetBounds().Center.XY(); }});
+}
+
+void LightStreet(float x, const char* light, float size, float seconds)
+{
+    GameInst& game = *GameCode::Game;
+    game.SpawnItem(Plain, Vec2{x, game.Level->GroundY},
+        {.Lifetime = seconds,
+            .ClipName = light,
+            .Parent = game.Level->T,
+            .ScaleTo = size,
+            .FadeOutDelay = seconds / 2,
+            .FadeOutDuration = 0.5f,
+            .SortOrder = LightOrder});
+}
+
+void CarryLight(const Ref<Transform>& carrier, const char* light)
+{
+    GameInst& game = *GameCode::Game;
+    game.SpawnItem(Plain, Vec2{carrier->Position().x, game.Level->GroundY},
+        {.Lifetime = UntilTakenAway, .ClipName = light, .Parent = carrier, .SortOrder = LightOrder});
+}
+
+}

@@ -41,7 +41,7 @@ float chance(vec2 cell) {
 // A figure in four hard tones of the tint. Its alpha tells how: lit inside a dark line, dark inside a lit line, or that line alone.
 vec4 afterimage(vec4 color) {
     float light = dot(color.rgb, vec3(.35, .5, .15));
-    bool isLine = light < .09;
+    bool isLine = light < .09 || abs(color.a * 255. - 254.) < .5; // a silhouette marks its edge
     if (tint.a < .5)
         return vec4(tint.rgb, isLine ? color.a : 0.);
     float tone = tint.a > .8 ? (isLine ? 0. : light + .2) : isLine ? 1. : light * .58;

@@ -133,7 +133,7 @@ static void Mark(const EnemyInst& enemy, eAbility type)
         {eAbility::PathOfTheDragon, "Mark_Dragon"}, {eAbility::PathOfTheSnake, "Mark_Snake"},
         {eAbility::PathOfTheBat, "Mark_Bat"}, {eAbility::PathOfChristmas, "Mark_Frost"}};
     for (const auto& [ability, clip] : marks)
-        if (ability == type && enemy.RefsValue)
+        if (ability == type && enemy.RefsValue && !Ornaments::IsShownNear(clip, enemy.Position().x))
             Ornaments::ShowOn(enemy, clip, Before);
 }
 

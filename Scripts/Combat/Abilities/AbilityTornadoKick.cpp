@@ -2,6 +2,7 @@
 #include "Combat/Abilities/AbilitySuper.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Colors.h"
@@ -23,7 +24,7 @@ constexpr Vec2 CloneVelocity{126.66f, 2}, CloneAcceleration{1.75f, 8};
 constexpr float CloneLifetime = 4;
 constexpr float CloneGrowTime = 0.5f;
 constexpr float AnyHeight = 666;
-constexpr int CloneOrder = -6, WindDepth = 5; // the wind passes behind and before all his layers
+constexpr int CloneOrder = -6; // the wind passes before all his layers
 
 AbilityTornadoKick::AbilityTornadoKick(const DamageParams& damage)
     : dp(damage)
@@ -118,9 +119,9 @@ void AbilityTornadoKick::SpawnClone(const DamageParams& damage, float direction,
     clone->A->PositionOffsetMul = body.PositionOffsetMul;
     clone->A->OnFrameEnter = [clone](ZintAnimClip&, const ZintAnimFrame& frame, int) { OnCloneFrame(*clone, frame); };
     clone->A->PlayByTag(eAnimTag::HurricaneKick_Looped, body.FrameIndex);
-    for (const auto& [clip, depth] : {std::pair{"Whirlwind", -1}, {"Whirlwind_Near", WindDepth}})
-        GameCode::Game->SpawnItem(eSpawnable::Electrix, clone->T->Position2(),
-            {.Lifetime = -1, .ClipName = clip, .Parent = clone->T, .SortOrder = clone->R[0]->SortingOrder() + depth});
+    GameCode::Game->SpawnItem(eSpawnable::Electrix, clone->T->Position2(),
+        {.Lifetime = -1, .ClipName = "Whirlwind", .Parent = clone->T, .SortOrder = clone->R[0]->SortingOrder() - 1});
+    Ornaments::Show("Whirlwind_Near", clone->T->Position2(), false, clone->T, Ornaments::UntilTakenAway);
     GameCode::JuiceScaleIt(clone->T, 0.5f, 1, CloneGrowTime);
     GameCode::Game->Projectiles.push_back(clone);
 }

@@ -200,9 +200,16 @@ void EnemyInst::SpawnHitFX(const DamageParams& dp)
         effect = eSpawnable::Smoke_1;
     const float direction = dp.AttackerFacing != 0 ? dp.AttackerFacing : -float(Facing()); // sparks fly away from the blow
     const bool isIcy = dp.SEType == eStatusEffect::Freeze;
-    const char* clip = !isIcy ? "" : effect == eSpawnable::HitSpark_2 ? "IceSpark_2" : effect == eSpawnable::HitSpark_3 ? "IceSpark_3" : "";
+    const char* clip = !isIcy              ? ""
+        : effect == eSpawnable::HitSpark_2 ? "IceSpark_2"
+        : effect == eSpawnable::HitSpark_3 ? "IceSpark_3"
+                                           : "";
     GameCode::Game->SpawnItem(effect, dp.DamagePoint,
-        {.ClipName = clip, .AnimSpeed = 2, .Color = dp.HitFXColor, .SortOrder = BodySortOrder() + HitFXOrder, .IsFlipped = direction < 0});
+        {.ClipName = clip,
+            .AnimSpeed = 2,
+            .Color = dp.HitFXColor,
+            .SortOrder = BodySortOrder() + HitFXOrder,
+            .IsFlipped = direction < 0});
 }
 
 // No longer

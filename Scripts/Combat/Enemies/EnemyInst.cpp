@@ -353,7 +353,8 @@ void EnemyInst::SpawnDeathFX()
 {
     const auto spawn = [this](eSpawnable effect) {
         const Bounds body = BodyBounds();
-        SpawnParams params{.AnimSpeed = 1.5f};
+        SpawnParams params{
+            .ClipName = effect == eSpawnable::HitSpark_2 ? "IceSpark_2" : "", .AnimSpeed = 1.5f}; // of the shattered
         if (effect == eSpawnable::SpiderPoof) {
             params.ScaleTo = 0.75f;
             params.Color = Color{0.75f, 0.5f, 0.75f, 1};

@@ -5,28 +5,38 @@
 #include "Game/GameInst.h"
 #include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameLevel.h"
+#include "Presentation/Animation/ZintAnimScript.h"
 #include "Render/SpriteRenderer.h"
 
 constexpr eSpawnable Plain = eSpawnable::HitSpark_1; // any template will do that plays the clip it is given
 constexpr int LightOrder = -100;                     // over the street, below all who fight
+constexpr float Near = 32;
+
+static Ref<SpawnableInst> Spawn(std::optional<Vec2> place, SpawnParams params)
+{
+    const Ref<SpawnableInst> item = GameCode::Game->SpawnItem(Plain, place, std::move(params));
+    if (item)
+        item->Refs->A->Animator->OnFinished = {};
+    return item;
+}
 
 namespace Ornaments {
 
-Ref<Transform> Show(const char* clip, Vec2 place, bool isFlipped, const Ref<Transform>& carrier, float lifetime)
+Ref<Transform> Show(const char* clip, Vec2 place, bool isFlipped, const Ref<Transform>& carrier, float lifetime, int steps)
 {
     GameInst& game = *GameCode::Game;
-    const Ref<SpawnableInst> item = game.SpawnItem(Plain, place,
+    const Ref<SpawnableInst> item = Spawn(place,
         {.Lifetime = lifetime,
             .ClipName = clip,
             .Parent = carrier ? carrier : game.Level->T,
-            .SortOrder = game.Player->BodySortOrder() - 1,
+            .SortOrder = game.Player->BodySortOrder() + steps,
             .IsFlipped = isFlipped});
     return item ? &item->Refs->GetTransform() : nullptr;
 }
 
 void ShowOn(const ActorInst& actor, const char* clip, int steps)
 {
-    GameCode::Game->SpawnItem(Plain, {},
+    Spawn({},
         {.ClipName = clip,
             .Parent = actor.RefsValue->T,
             .SortOrder = actor.BodySortOrder() + steps,
@@ -34,10 +44,18 @@ void ShowOn(const ActorInst& actor, const char* clip, int steps)
             .GetPosition = [view = actor.RefsValue] { return view->BodyR->GetBounds().Center.XY(); }});
 }
 
+bool IsShownNear(const char* clip, float x)
+{
+    return std::ranges::any_of(GameCode::Game->SpawnList, [&](const Ref<SpawnableInst>& item) {
+        return item->Params.ClipName == clip && !item->IsDestroyed()
+            && std::abs(item->Refs->GetTransform().Position().x - x) < Near;
+    });
+}
+
 void LightStreet(float x, const char* light, float size, float seconds)
 {
     GameInst& game = *GameCode::Game;
-    game.SpawnItem(Plain, Vec2{x, game.Level->GroundY},
+    Spawn(Vec2{x, game.Level->GroundY},
         {.Lifetime = seconds,
             .ClipName = light,
             .Parent = game.Level->T,
@@ -50,7 +68,7 @@ void LightStreet(float x, const char* light, float size, float seconds)
 void CarryLight(const Ref<Transform>& carrier, const char* light)
 {
     GameInst& game = *GameCode::Game;
-    game.SpawnItem(Plain, Vec2{carrier->Position().x, game.Level->GroundY},
+    Spawn(Vec2{carrier->Position().x, game.Level->GroundY},
         {.Lifetime = UntilTakenAway, .ClipName = light, .Parent = carrier, .SortOrder = LightOrder});
 }
 

@@ -5,17 +5,21 @@
 class ActorInst;
 class Transform;
 
-// Effects that are only seen. Their clips must loop: one that ends throws the fight's dice.
+// Effects that are only seen. Unlike others, they never throw the fight's dice at the end of a round of their clip.
 namespace Ornaments {
 
 constexpr float OneRound = 0, UntilTakenAway = -1; // lifetimes
 constexpr char FireLight[] = "Light_Fire", IceLight[] = "Light_Ice", PoisonLight[] = "Light_Poison";
 
-// Before the crowd and behind the fighter. It moves with its carrier, if it has one.
-Ref<Transform> Show(const char* clip, Vec2 place, bool isFlipped, const Ref<Transform>& carrier = nullptr, float lifetime = OneRound);
+// So many steps before the fighter; -1 is still before the crowd. It moves with its carrier, if it has one.
+Ref<Transform> Show(const char* clip, Vec2 place, bool isFlipped, const Ref<Transform>& carrier = nullptr,
+    float lifetime = OneRound, int steps = -1);
 
 // On the middle of a body, wherever that flies; so many steps before it.
 void ShowOn(const ActorInst& actor, const char* clip, int steps);
+
+// For those that would be one blot on a crowd.
+bool IsShownNear(const char* clip, float x);
 
 // A pool of light on the pavement and the fronts. One that is carried lasts as long as its carrier.
 void LightStreet(float x, const char* light, float size, float seconds);

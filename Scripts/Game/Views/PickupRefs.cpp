@@ -1,4 +1,5 @@
 #include "Game/Views/PickupBoomBoxRefs.h"
+#include "Presentation/Animation/ZintAnimScript.h"
 #include "Render/SpriteRenderer.h"
 
 void PickupRefs::Initialize(int typeId, Ref<Sprite> icon, bool canTick)
@@ -15,4 +16,8 @@ void PickupBoomBoxRefs::Initialize(int typeId, Ref<Sprite> icon, bool canTick)
 {
     TypeId = typeId;
     CanTick = canTick;
+    if (ZintAnimScript* beat = Owner().FindBelow<ZintAnimScript>()) {
+        beat->PlayClip();
+        beat->GetAnimator().OnFinished = {};
+    }
 }

@@ -20,10 +20,10 @@ struct TrailStep {
 constexpr TrailStep TrailSteps[]
     = {{DashJuice::Lit, 0.1f, 1}, {DashJuice::Lit, 0, 0.95f}, {DashJuice::Hollow, 0.3f, 1}, {DashJuice::Hollow, 0, 0.95f}};
 constexpr int StepCount = int(std::size(TrailSteps));
-constexpr float StepsPerAlpha = 10;                              // a faint trail is nothing but its last steps, one for each tenth
+constexpr float StepsPerAlpha = 10;                             // a faint trail is nothing but its last steps, one for each tenth
 constexpr float GapShare = 0.7f, LeastGap = 16, WidestGap = 26; // between two pictures, of their width
 constexpr int TrailOrder = GameParams::EnemySortRange.Value1 - 12; // behind everybody
-constexpr float LongestSeen = 0.5f; // seconds
+constexpr float LongestSeen = 0.4f;                                // seconds
 constexpr float RibbonTime = 0.2f, LongestRibbon = 56;             // it is as long as the way of so many seconds
 
 Ref<Material> DashJuice::Afterimage()
@@ -178,6 +178,10 @@ void DashJuice::Paint() const
         for (const Ref<SpriteRenderer>& part : clone->AllR)
             if (part)
                 part->SetColor(color);
+        if (color.a == Hollow && Params->PaletteRow >= 0) // while it is lit, it keeps its face
+            for (const Ref<PalleteRenderer>& pallete : clone->AllPR)
+                if (pallete && pallete->PalleteRow != Params->PaletteRow)
+                    pallete->SetRow(Params->PaletteRow);
         rank += clone->IsShown;
     }
 }

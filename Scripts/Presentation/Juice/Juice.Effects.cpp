@@ -18,7 +18,7 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr float CoinLeaps[] = {1, 0.7f, 1.25f, 0.85f, 1.12f};
-constexpr int CoinPhases = 4;
+constexpr const char* CoinSpins[] = {"GoldCoin", "GoldCoin_B", "GoldCoin_C"};
 constexpr int CoinDepth = 8; // coins land up to this far before and behind the fallen
 constexpr float SpringHeight = 20;
 
@@ -117,8 +117,10 @@ void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 f
         coin->CurrentEnergy = force.y;
         coin->OnFinished = eCallback::GoldHitHud;
         JuiceAddAndBegin(coin);
-        if (ZintAnimScript* spin = transform->Owner().Find<ZintAnimScript>())
-            spin->SetFrame(kind % CoinPhases);
+        if (ZintAnimScript* spin = transform->Owner().Find<ZintAnimScript>()) {
+            spin->ClipName = CoinSpins[size_t(kind) % std::size(CoinSpins)];
+            spin->PlayClip();
+        }
     }
 }
 

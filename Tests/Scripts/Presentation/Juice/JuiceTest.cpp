@@ -349,6 +349,11 @@ TEST_F(JuiceTest, ATrailHasSoManyPicturesAndNoneInTheEnd)
     Frames(1, 0.05f);
     EXPECT_EQ(trail->Clones.back().AllR[0]->GetColor().a, 0) << "it would smear the one before";
 
+    Frames(5, 0.02f);
+    EXPECT_TRUE(std::ranges::any_of(trail->Clones, [](const DashInst& clone) {
+        return clone.T->Position().x == 100 && clone.R->GetColor().a > 0;
+    })) << "pictures that nobody sees must not use up those that are seen";
+
     Frames(20, 0.05f);
     Step();
     EXPECT_EQ(Scene::Roots().size(), before);

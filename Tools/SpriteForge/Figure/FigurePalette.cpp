@@ -44,8 +44,9 @@ constexpr Ramp Ash = Hex({0x2c2030, 0x483844, 0x685458, 0x8c7470, 0xb49888, 0xd8
 constexpr Ramp Coals = Hex({0x201828, 0x2c2032, 0x3c283a, 0x6a1c2c, 0xa02828, 0xc83a28});
 constexpr Ramp Venom = Hex({0x2c5c24, 0x5c9c2c, 0x94d038, 0xc4f050, 0xe8fc88, 0xfcffd0});
 constexpr Ramp Mould = Hex({0x123024, 0x1a4c30, 0x246838, 0x30843c, 0x48a040, 0x68b848});
-constexpr Ramp Spark = Hex({0x33348c, 0x5a6af0, 0xe8c450, 0xfff27a, 0xfffcc8, 0xffffff});
-constexpr Ramp Current = Hex({0x202878, 0x2c44bc, 0x3868e4, 0x5094fc, 0x80c4ff, 0xc0ecff});
+constexpr Ramp Spark = Hex({0x3868e4, 0x80c4ff, 0xd8f4ff, 0xffffff, 0xffffff, 0xffffff});
+constexpr Ramp Current = Hex({0x5094fc, 0x80c4ff, 0xfff27a, 0xfffcc8, 0xffffff, 0xffffff});
+constexpr Ramp Negative = Hex({0x10123c, 0x161c58, 0x202878, 0x2c44bc, 0x3868e4, 0x80c4ff});
 constexpr Ramp Pallor = Hex({0x443c74, 0x7870a8, 0xa8a4d0, 0xd0d0ec, 0xececfc, 0xffffff});
 constexpr Ramp Shroud = Hex({0x3c2c7c, 0x5c44b4, 0x7c60dc, 0x9c80f4, 0xb8a0fc, 0xd4c4ff});
 constexpr Ramp Fever = Hex({0x4c1058, 0x8c1c80, 0xc8309c, 0xf458ac, 0xff94c8, 0xffd0e4});
@@ -66,8 +67,8 @@ constexpr Status States[] = {
     {5, Ash, &Coals, 0}, {6, Ash, &Coals, 0.4f}, {7, Ash, &Coals, 0.9f}, {8, Ash, &Coals, 0.2f},
     // poisoned
     {9, Venom, &Mould, -0.2f}, {10, Venom, &Mould, 0.2f}, {11, Venom, &Mould, 0}, {12, Venom, &Mould, 0.5f},
-    // electrified; the last of its rows is also that of the drained
-    {13, Spark, &Current, 0.2f}, {14, Spark, &DeepIce, -0.3f}, {15, Spark, &Current, 0.6f}, {16, Pallor, &Shroud, 0},
+    // electrified: white hot, its negative, and the other way round; the last of its rows is also that of the drained
+    {13, Spark, &Current, 0.2f}, {14, Spark, &Negative, -0.3f}, {15, Negative, &Spark, 0.3f}, {16, Pallor, &Shroud, 0},
     // frenzied
     {17, Fever, nullptr, -0.1f}};
 

@@ -17,7 +17,6 @@ constexpr std::array SmokeColors{Color{0.75f, 0.75f, 0, 0.4f}, Color{0, 0, 0.75f
 constexpr Vec2 ThrowForce{100, 400}, ThrowVariance{0.3666f, 0.75f};
 constexpr float CandyScale = 0.95f;
 constexpr float FuseTime = 0.25f;
-constexpr int PinkRow = 5;
 constexpr float SplitChance = 0.25f, SplitShare = 0.25f, SplitScale = 0.666f;
 
 AbilityCandyShatter::AbilityCandyShatter(float candyBurstDamage, int candyCount)
@@ -42,7 +41,7 @@ void AbilityCandyShatter::Land()
     GameInst& game = *GameCode::Game;
     game.Audio->Play(eAudio::AbilityCandyCorn, 2);
     game.SpawnItem(
-        eSpawnable::HitSpark_7, ShatterPoint + Vec2{0, 2}, {.SortOrder = P->BodySortOrder() - 2, .PalleteRow = PinkRow});
+        eSpawnable::HitSpark_7, ShatterPoint + Vec2{0, 2}, {.SortOrder = P->BodySortOrder() + 16});
     SpawnLandingDust(ZintRandom::RandomValue(SmokeColors));
     for (int i = 0; i < CandyCountTotal; ++i)
         if (const Candy candy = SpawnCandy(ShatterPoint, CandyScale, CandyDamage); candy.Proj)
@@ -67,7 +66,6 @@ AbilityCandyShatter::Candy AbilityCandyShatter::SpawnCandy(Vec2 spawnPos, float 
     GameInst& game = *GameCode::Game;
     const Ref<SpawnableInst> item = game.SpawnItem(eSpawnable::CandyCorn, spawnPos,
         {.Lifetime = -1,
-            .AnimSpeed = 0.6f + 0.17f * float(game.Projectiles.size() % 7), // each tumbles at its own pace
             .Parent = game.Level->T,
             .ScaleTo = candyScale,
             .SortOrder = P->BodySortOrder() + ZintRandom::Inclusive(-8, 8)});

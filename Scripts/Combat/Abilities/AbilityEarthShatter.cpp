@@ -15,15 +15,9 @@ constexpr Vec2 BurstForce{66.6f, 100};
 constexpr float BurstSpacing = 12;
 constexpr float BurstLifetime = 1.666f;
 
-// The row rises away from the fighter. What is high stands behind the crowd, and nothing before him.
-struct BurstLook {
-    const char* Clip;
-    int Order;
-};
-constexpr BurstLook Crack{"Fireburst_Crack", -2}, Slab{"Fireburst_Slab", -3}, Tongue{"Fireburst", -19},
-    Pillar{"Fireburst_Pillar", -20}, Fountain{"Fireburst_Fountain", -21};
-constexpr BurstLook BurstLooks[AbilityEarthShatter::BurstTotalCount]
-    = {Crack, Slab, Tongue, Crack, Fountain, Slab, Crack, Pillar, Slab, Tongue};
+// The row rises away from the fighter, and no two neighbours are alike.
+constexpr const char* BurstClips[AbilityEarthShatter::BurstTotalCount] = {"Fireburst_Crack", "Fireburst_Slab", "Fireburst",
+    "Fireburst_Crack", "Fireburst_Fountain", "Fireburst_Slab", "Fireburst_Crack", "Fireburst_Pillar", "Fireburst_Slab", "Fireburst"};
 
 AbilityEarthShatter::AbilityEarthShatter(const DamageParams& damage)
     : BurstDamage(damage.DamageAmount * BurstsShare / BurstTotalCount)
@@ -62,13 +56,12 @@ void AbilityEarthShatter::SpawnFireBurst(float dir, const DamageParams& dp) cons
 {
     const float distance = P->RefsValue->HitBox->Update().Extents.x + float(BurstSpawnCount) * BurstSpacing;
     const Vec2 place = ShatterPoint + Vec2{distance * dir, 0};
-    const BurstLook& look = BurstLooks[size_t(BurstSpawnCount) % std::size(BurstLooks)];
-    const int order = P->BodySortOrder() + look.Order;
+    const int order = P->BodySortOrder() + 4;
     const Ref<ProjectileInst> burst
         = ProjectileInst::Launch(eProjectile::Fireburst, "Fireburst", place, order, ZintRandom::CoinFlip());
     if (!burst)
         return;
-    burst->PlayClip(look.Clip);
+    burst->PlayClip(BurstClips[size_t(BurstSpawnCount) % std::size(BurstClips)]);
     burst->Lifetime = BurstLifetime;
     burst->Damage = dp;
     if (BurstSpawnCount % BurstsToALight == 1)

@@ -13,7 +13,7 @@
 #include "Util/ZintRandom.h"
 
 constexpr Vec2 HandPlace{12, 2};
-constexpr Vec2 ChargePlace{-11, 38}; // his raised fist
+constexpr Vec2 ChargePlace{-14, 12};
 constexpr float BlazeChance = 0.05f; // of a rare, stronger one
 constexpr float BallAcceleration = 32;
 
@@ -56,7 +56,7 @@ void AbilityFireball::SpawnFireball(
         dp.KOForce *= ZintRandom::Inclusive(1.25f, 1.5f);
     const char* const prefab = isBlaze ? "Fireball_Blaze" : isSpider ? "Spiderball" : "Fireball";
     const Ref<ProjectileInst> ball
-        = ProjectileInst::Launch(projType, prefab, spawnPos, game.Player->BodySortOrder() - 2, direction < 0);
+        = ProjectileInst::Launch(projType, prefab, spawnPos, game.Player->BodySortOrder() + 1, direction < 0);
     if (!ball)
         return;
     if (projType == eProjectile::Iceball)

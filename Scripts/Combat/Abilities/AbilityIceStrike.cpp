@@ -106,7 +106,7 @@ void AbilityIceStrike::IceStrike(
             .AnimSpeed = SpikeSpeed,
             .Parent = game.Level->T,
             .ScaleTo = SpikeScale,
-            .SortOrder = sortOrder - 2,
+            .SortOrder = sortOrder + 10,
             .IsFlipped = offset < 0}); // it leans away from the fighter
     if (item) {
         const Ref<SpawnableRefs> spike = item->Refs;

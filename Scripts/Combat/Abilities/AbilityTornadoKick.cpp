@@ -11,7 +11,6 @@
 #include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameAudio.h"
 #include "Presentation/Animation/PalleteRenderer.h"
-#include "Presentation/Juice/DashJuice.h"
 #include "Presentation/Juice/Juice.h"
 #include "Render/SpriteRenderer.h"
 #include "Scene/Scene.h"
@@ -24,7 +23,8 @@ constexpr Vec2 CloneVelocity{126.66f, 2}, CloneAcceleration{1.75f, 8};
 constexpr float CloneLifetime = 4;
 constexpr float CloneGrowTime = 0.5f;
 constexpr float AnyHeight = 666;
-constexpr int CloneOrder = -6; // the wind passes before all his layers
+constexpr int FlatRow = 1; // of the palettes: all white
+constexpr int CloneOrder = -4;
 
 AbilityTornadoKick::AbilityTornadoKick(const DamageParams& damage)
     : dp(damage)
@@ -98,12 +98,10 @@ void AbilityTornadoKick::SpawnClone(const DamageParams& damage, float direction,
     List<Ref<PalleteRenderer>> palettes;
     copy->FindAllBelow(palettes);
     for (const Ref<PalleteRenderer>& palette : palettes)
-        palette->PalleteMat = DashJuice::Afterimage();
+        palette->SetRow(FlatRow);
     copy->FindAllBelow(clone->R);
-    for (const Ref<SpriteRenderer>& layer : clone->R) {
-        layer->SetMaterial(DashJuice::Afterimage());
-        layer->SetColor(DashJuice::Glowing(color).WithAlpha(DashJuice::Smouldering));
-    }
+    for (const Ref<SpriteRenderer>& layer : clone->R)
+        layer->SetColor(color);
     ZintUtils::ModOrder(clone->R, CloneOrder);
     clone->PR = copy->FindBelow<PalleteRenderer>();
     clone->C = copy->FindBelow<CollisionBox>();

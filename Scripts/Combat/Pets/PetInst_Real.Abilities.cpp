@@ -290,7 +290,7 @@ void PetInst_Real::TickMagnet(float dt)
     GameInst& game = *GameCode::Game;
     game.Camera->Shake(eCameraShake::Powerful);
     game.SpawnItem(eSpawnable::RobotAbility, BodyBounds().Center.XY(),
-        {.Lifetime = MagnetDuration, .SortOrder = game.Player->BodySortOrder() - 2, .PalleteRow = VoltRow});
+        {.Lifetime = MagnetDuration, .SortOrder = BodySortOrder() + 16, .PalleteRow = VoltRow});
 }
 
 void PetInst_Real::ExplodeMagnet()
@@ -309,7 +309,7 @@ void PetInst_Real::ExplodeMagnet()
     game.ScreenFlash(Colors::White, MagnetFlash, 0.55f);
     game.Afterglow(Colors::Cyan, 0.5f);
     game.SpawnItem(
-        eSpawnable::ElectricShock, Position(), {.Parent = game.Level->T, .SortOrder = game.Player->BodySortOrder() - 2});
+        eSpawnable::ElectricShock, Position(), {.Parent = game.Level->T, .SortOrder = BodySortOrder() + 16});
     GameCode::DestroyIt(game.SpawnScorch(Position(), BodySortOrder() - 4), ScorchTime);
     game.Audio->Play(eAudio::AbilityLightning2, 1, 1, 3);
 }

@@ -34,7 +34,7 @@ Ref<ProjectileInst> PetInst_Real::Shoot(eProjectile type, std::string_view prefa
 {
     GameInst& game = *GameCode::Game;
     const Ref<ProjectileInst> shot
-        = ProjectileInst::Launch(type, prefabName, Ahead({MuzzleX, height}), game.Player->BodySortOrder() - 2, IsFlipped());
+        = ProjectileInst::Launch(type, prefabName, Ahead({MuzzleX, height}), game.Player->BodySortOrder() + 1, IsFlipped());
     if (!shot)
         return nullptr;
     shot->Velocity = {ShotSpeed * Forward(), 0};

@@ -29,6 +29,7 @@ constexpr float TornadoPassShare = 0.95f; // of both half widths, until it throw
 constexpr Vec2 TornadoForce{100, 150};
 constexpr float ScorchTime = 6, BlastLightTime = 0.5f;
 constexpr int ScorchDepth = 32;
+constexpr Color WebTint{0.75f, 0.25f, 0.75f, 0.5f};
 
 // Flight
 
@@ -146,7 +147,7 @@ static void Touch(ProjectileInst& proj, const Ref<EnemyInst>& enemy, const Bound
     game.ProjShowDamage(enemy, dp);
     if (proj.Type == eProjectile::Spiderball)
         game.SpawnItem(eSpawnable::TapRingWorld, enemy->BodyBounds().Center.XY(),
-            {.ClipName = "WebSnap", .Parent = game.Level->T, .SortOrder = enemy->BodySortOrder() + 2});
+            {.ClipName = "WebSnap", .Parent = game.Level->T, .Color = WebTint, .SortOrder = enemy->BodySortOrder() + 2});
 }
 
 static void TestHits(ProjectileInst& proj, float dt, float dtUnscaled)
@@ -268,7 +269,7 @@ void GameInst::ProjectileExplode(const Ref<ProjectileInst>& proj)
         {.ClipName = BurstClip(*proj),
             .Parent = Level->T,
             .ScaleTo = proj->T->LocalScale().x,
-            .SortOrder = Player->BodySortOrder() - 2, // before the crowd, behind him
+            .SortOrder = Player->BodySortOrder() + 1,
             .PalleteRow = proj->ExplodeRow});
     if (proj->ExplodeFX == eSpawnable::Explosion) {
         Ornaments::LightStreet(place.x, Ornaments::FireLight, 2, BlastLightTime);

@@ -23,8 +23,7 @@ static bool LiesOnItsTwin(const SpawnableInst& item, const List<Ref<SpawnableIns
 {
     constexpr float Near = 26;
     constexpr int LargeFrames = 2;
-    if (item.Type != eSpawnable::HitSpark_2 && item.Type != eSpawnable::HitSpark_3 && item.Type != eSpawnable::HitSpark_4
-        && item.Type != eSpawnable::CandyBurst)
+    if (item.Type != eSpawnable::HitSpark_3 && item.Type != eSpawnable::HitSpark_4 && item.Type != eSpawnable::CandyBurst)
         return false;
     return std::ranges::any_of(all, [&](const Ref<SpawnableInst>& other) {
         if (other.Get() == &item || other->Type != item.Type || other->IsDestroyed() || other->StartingAlpha == 0)

@@ -17,7 +17,6 @@
 #include "Util/ZintRandom.h"
 #include "Util/ZintTransformExtensions.h"
 
-constexpr float CoinLeaps[] = {1, 0.7f, 1.25f, 0.85f, 1.12f};
 constexpr const char* CoinSpins[] = {"GoldCoin", "GoldCoin_B", "GoldCoin_C"};
 constexpr int CoinDepth = 8; // coins land up to this far before and behind the fallen
 constexpr float SpringHeight = 20;
@@ -103,22 +102,17 @@ void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 f
         const int depth = ZintRandom::Inclusive(-CoinDepth, CoinDepth);
         if (SpriteRenderer* renderer = coin->TargetR())
             renderer->SetSorting(renderer->SortingLayer(), -depth);
-        // No two leap alike. Height, speed and gravity grow together, so each takes the same time as ever.
-        const int kind = i + depth + CoinDepth;
-        const float leap = CoinLeaps[size_t(kind) % std::size(CoinLeaps)];
-        coin->Gravity = GameParams::Gravity * leap;
+        coin->Gravity = GameParams::Gravity;
         coin->GroundY = groundY + float(depth);
-        const Vec2 start = transform->Position2();
-        transform->SetPosition(Vec2{start.x, coin->GroundY + (start.y - coin->GroundY) * leap});
         coin->EnergyLoss = energyLoss;
         coin->FlyDurationRange = {0.666f, 0.7666f};
         coin->FlyUITarget = target;
-        coin->Velocity = {force.x * ZintRandom::Neg1To1(), force.y * leap};
+        coin->Velocity = {force.x * ZintRandom::Neg1To1(), force.y};
         coin->CurrentEnergy = force.y;
         coin->OnFinished = eCallback::GoldHitHud;
         JuiceAddAndBegin(coin);
         if (ZintAnimScript* spin = transform->Owner().Find<ZintAnimScript>()) {
-            spin->ClipName = CoinSpins[size_t(kind) % std::size(CoinSpins)];
+            spin->ClipName = CoinSpins[size_t(i + depth + CoinDepth) % std::size(CoinSpins)];
             spin->PlayClip();
         }
     }

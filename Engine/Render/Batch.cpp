@@ -38,13 +38,13 @@ float chance(vec2 cell) {
     return fract((mixed.x + mixed.y) * mixed.z);
 }
 
-// A figure in four hard tones of the tint. Its alpha tells how: lit inside a dark line, dark inside a lit line, or that line alone.
+// A figure in four hard tones of the tint. Its alpha tells how: lit inside a dark line, or that line alone.
 vec4 afterimage(vec4 color) {
     float light = dot(color.rgb, vec3(.35, .5, .15));
     bool isLine = light < .09 || abs(color.a * 255. - 254.) < .5; // a silhouette marks its edge
     if (tint.a < .5)
         return vec4(tint.rgb, isLine ? color.a : 0.);
-    float tone = tint.a > .8 ? (isLine ? 0. : light + .2) : isLine ? 1. : light * .58;
+    float tone = isLine ? 0. : light + .2;
     vec3 deep = tint.rgb * tint.rgb * vec3(1., 1. - .6 * tint.r, 1.); // orange darkens through red, never brown
     return vec4(tone < .25 ? deep * .3 + vec3(.08, .03, .14) : tone < .5 ? deep * .78 + vec3(0., .04, .2) : tone < .85 ? tint.rgb : min(tint.rgb * .7 + vec3(.6, .62, .5), 1.), step(.6, color.a));
 }

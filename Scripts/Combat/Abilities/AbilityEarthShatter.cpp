@@ -16,8 +16,9 @@ constexpr float BurstSpacing = 12;
 constexpr float BurstLifetime = 1.666f;
 
 // The row rises away from the fighter, and no two neighbours are alike.
-constexpr const char* BurstClips[AbilityEarthShatter::BurstTotalCount] = {"Fireburst_Crack", "Fireburst_Slab", "Fireburst",
-    "Fireburst_Crack", "Fireburst_Fountain", "Fireburst_Slab", "Fireburst_Crack", "Fireburst_Pillar", "Fireburst_Slab", "Fireburst"};
+constexpr const char* BurstClips[AbilityEarthShatter::BurstTotalCount]
+    = {"Fireburst_Crack", "Fireburst_Slab", "Fireburst", "Fireburst_Crack", "Fireburst_Fountain", "Fireburst_Slab",
+        "Fireburst_Crack", "Fireburst_Pillar", "Fireburst_Slab", "Fireburst"};
 
 AbilityEarthShatter::AbilityEarthShatter(const DamageParams& damage)
     : BurstDamage(damage.DamageAmount * BurstsShare / BurstTotalCount)

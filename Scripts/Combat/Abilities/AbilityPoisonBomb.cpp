@@ -52,8 +52,7 @@ void AbilityPoisonBomb::ExplodeGrenade(const Ref<GrenadeRefs>& grenade, const Da
         return;
     GameInst& game = *GameCode::Game;
     const Vec2 place = grenade->T->Position2();
-    game.SpawnItem(
-        eSpawnable::PoisonExplosion_3, place, {.Parent = game.Level->T});
+    game.SpawnItem(eSpawnable::PoisonExplosion_3, place, {.Parent = game.Level->T});
     Ornaments::LightStreet(place.x, Ornaments::PoisonLight, 1.5f, 0.6f);
     GameCode::DestroyIt(grenade->T);
     game.Camera->Shake(eCameraShake::SuperPowerful);

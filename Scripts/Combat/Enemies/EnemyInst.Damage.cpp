@@ -191,6 +191,11 @@ void EnemyInst::PlayHitAnimation()
         GameCode::Game->Player->IsAbilityActive(eAbility::PathOfTheTiger) ? stunned * 2 : stunned);
 }
 
+static const char* IcyClipOf(eSpawnable spark)
+{
+    return spark == eSpawnable::HitSpark_2 ? "IceSpark_2" : spark == eSpawnable::HitSpark_3 ? "IceSpark_3" : "";
+}
+
 void EnemyInst::SpawnHitFX(const DamageParams& dp)
 {
     eSpawnable effect = dp.GetHitFX();
@@ -199,13 +204,8 @@ void EnemyInst::SpawnHitFX(const DamageParams& dp)
     if (effect == eSpawnable::Explosion && !GameCode::CheckTime(GameCode::Game->LastKillHitFXTime, ExplosionFXPause))
         effect = eSpawnable::Smoke_1;
     const float direction = dp.AttackerFacing != 0 ? dp.AttackerFacing : -float(Facing()); // sparks fly away from the blow
-    const bool isIcy = dp.SEType == eStatusEffect::Freeze;
-    const char* clip = !isIcy              ? ""
-        : effect == eSpawnable::HitSpark_2 ? "IceSpark_2"
-        : effect == eSpawnable::HitSpark_3 ? "IceSpark_3"
-                                           : "";
     GameCode::Game->SpawnItem(effect, dp.DamagePoint,
-        {.ClipName = clip,
+        {.ClipName = dp.SEType == eStatusEffect::Freeze ? IcyClipOf(effect) : "",
             .AnimSpeed = 2,
             .Color = dp.HitFXColor,
             .SortOrder = BodySortOrder() + HitFXOrder,

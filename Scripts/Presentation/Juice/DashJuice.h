@@ -23,7 +23,7 @@ struct DashInst {
 class DashJuice : public BaseJuice {
 public:
     // The alpha of a colour tells the afterimages' material how to draw.
-    static constexpr float Lit = 1, Smouldering = 0.65f, Hollow = 0.3f;
+    static constexpr float Lit = 1, Hollow = 0.3f;
     static Ref<Material> Afterimage();
     static Color Glowing(Color tint);
 

@@ -68,7 +68,7 @@ constexpr Status States[] = {
     // poisoned
     {9, Venom, &Mould, -0.2f}, {10, Venom, &Mould, 0.2f}, {11, Venom, &Mould, 0}, {12, Venom, &Mould, 0.5f},
     // electrified: white hot, its negative, and the other way round; the last of its rows is also that of the drained
-    {13, Spark, &Current, 0.2f}, {14, Spark, &Negative, -0.3f}, {15, Negative, &Spark, 0.3f}, {16, Pallor, &Shroud, 0},
+    {13, Spark, &Current, 0.2f}, {14, Spark, &Negative, -0.3f}, {15, Negative, &Current, 0}, {16, Pallor, &Shroud, 0},
     // frenzied
     {17, Fever, nullptr, -0.1f}};
 

@@ -44,7 +44,7 @@ vec4 afterimage(vec4 color) {
     bool isLine = light < .09 || abs(color.a * 255. - 254.) < .5; // a silhouette marks its edge
     if (tint.a < .5)
         return vec4(tint.rgb, isLine ? color.a : 0.);
-    float tone = isLine ? 0. : light + .2;
+    float tone = isLine ? 0. : light * .7 + .21;
     vec3 deep = tint.rgb * tint.rgb * vec3(1., 1. - .6 * tint.r, 1.); // orange darkens through red, never brown
     return vec4(tone < .25 ? deep * .3 + vec3(.08, .03, .14) : tone < .5 ? deep * .78 + vec3(0., .04, .2) : tone < .85 ? tint.rgb : min(tint.rgb * .7 + vec3(.6, .62, .5), 1.), step(.6, color.a));
 }

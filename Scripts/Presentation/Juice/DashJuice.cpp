@@ -21,7 +21,7 @@ constexpr TrailStep TrailSteps[]
     = {{DashJuice::Lit, 0.1f, 1}, {DashJuice::Lit, 0, 0.95f}, {DashJuice::Hollow, 0.3f, 1}, {DashJuice::Hollow, 0, 0.95f}};
 constexpr int StepCount = int(std::size(TrailSteps));
 constexpr float StepsPerAlpha = 10;                             // a faint trail is nothing but its last steps, one for each tenth
-constexpr float GapShare = 0.7f, LeastGap = 16, WidestGap = 26; // between two pictures, of their width
+constexpr float GapShare = 0.7f, LeastGap = 16, WidestGap = 40; // between two pictures, of their width
 constexpr int TrailOrder = GameParams::EnemySortRange.Value1 - 12; // behind everybody
 constexpr float LongestSeen = 0.4f;                                // seconds
 constexpr float RibbonTime = 0.2f, LongestRibbon = 56;             // it is as long as the way of so many seconds
@@ -43,7 +43,7 @@ Color DashJuice::Glowing(Color tint)
         return {0.55f, 0.75f, 1, 1};
     if (tint.g > tint.r + tint.b + 0.5f)
         return {0.5f, 0.9f, 0.3f, 1};
-    if (tint.b > tint.g && tint.b >= tint.r)
+    if (tint.b > tint.g)
         return {0.25f + 0.7f * tint.r, 0.7f - 0.3f * tint.r, 1, 1};
     return {tint.r, 0.48f + 0.45f * tint.g, std::max(tint.b, 0.2f), 1};
 }
@@ -111,6 +111,7 @@ void DashJuice::Tick(float dt)
         PullRibbon(dt);
     else
         Paint();
+    lastPlace = TargetT()->Position2();
 }
 
 void DashJuice::UseRibbon()
@@ -121,7 +122,7 @@ void DashJuice::UseRibbon()
 // The newest picture is the ribbon: it hangs on the missile, and points back along its way.
 void DashJuice::PullRibbon(float dt)
 {
-    const Vec2 place = TargetT()->Position2(), way = place - std::exchange(lastPlace, place);
+    const Vec2 place = TargetT()->Position2(), way = place - lastPlace;
     if (const float step = std::hypot(way.x, way.y); step > 0 && dt > 0) {
         ribbonLength = std::min({ribbonLength + step, step / dt * RibbonTime, LongestRibbon});
         ribbonAngle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
@@ -138,7 +139,7 @@ void DashJuice::PullRibbon(float dt)
     ribbon.SetSorting(ribbon.SortingLayer(), Clones.back().SortOrder - 1);
     ribbon.SetColor(Glowing(Params->ColorValues.back()));
     Transform& transform = ribbon.GetTransform();
-    transform.SetPosition(place);
+    transform.SetPosition(place + way); // the missile has yet to make this frame's step
     transform.SetEulerZ(ribbonAngle);
     transform.SetLocalScale({ribbonLength / Ribbon->Size().x, 1, 1});
 }
@@ -162,7 +163,7 @@ bool DashJuice::IsApart(const SpriteRenderer& source) const
             const Vec2 way = source.GetTransform().Position2() - clone->T->Position2();
             return std::hypot(way.x, way.y) >= gap;
         }
-    return true;
+    return source.GetTransform().Position2() != lastPlace; // who stands still leaves none
 }
 
 // A picture goes a hard step further with each that is shown after it, and with each quarter of its time.

@@ -24,6 +24,8 @@ float Luma(Pixel colour)
 Pixel AfterImage(Pixel source)
 {
     const float luma = Luma(source);
+    if (luma < 0.11f) // eyes and mouths are drawn as the edge is
+        return AfterImageEdge;
     const uint8_t grey = luma > 0.9f ? 245 : luma > 0.5f ? 218 : 184;
     return {grey, grey, grey, uint8_t(luma > 0.5f ? 225 : 195)};
 }
@@ -139,12 +141,14 @@ std::vector<Pixel> StatusRow(const Source& source, const Status& status)
     const std::vector<Material>& materials = source.Look.Materials;
     std::vector<Pixel> row = Row(Suffering(materials, status));
     const int flare = status.Heat > 0.25f ? 1 : 0;
+    if (&status.Flesh == &Ash)
+        row[0] = Flames[2 + flare]; // the outline
     size_t first = 1;
     for (const Material& material : materials) {
         if (material.Tones.size() > 2 && material.Name != "eye") {
             Pixel &lamp = row[first + material.Ink(Material::WarmRim)], &sky = row[first + material.Ink(Material::CoolRim)];
             if (&status.Flesh == &Ash) {
-                row[first] = Flames[2 + flare];
+                row[first] = Flames[flare];
                 if (!IsFlesh(material, materials))
                     row[first + material.Tones.size() - 1] = Flames[1 + flare];
                 lamp = Flames[4 + flare];

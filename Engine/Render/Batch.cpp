@@ -83,7 +83,7 @@ vec3 dye(vec4 color) {
         return min(color.rgb * mix(tint.rgb, vec3(strongest), .92) + (tint.rgb - weakest) * .1 * light * light, 1.);
     vec3 heat = vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.)); // red turns yellow, never flesh
     if (color.a < 1. && !isSpared(color))
-        return light > .99 ? mix(tint.rgb, flash * strongest, .8) : mix(tint.rgb, heat, max(light - .7, 0.) * 3.) * min(light * 1.4, 1.);
+        return light > .99 ? mix(tint.rgb, flash * strongest, .8) : mix(tint.rgb, heat, max(light - .7, 0.) * 3.) * min(light * vec3(1.6, light * 1.6, 1.6), 1.);
     float purity = (strongest - weakest) / strongest;
     if (tint.a < .51 && purity > .4)
         return mix(tint.rgb, flash, .22 + .2 * light);

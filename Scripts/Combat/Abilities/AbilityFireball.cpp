@@ -42,7 +42,7 @@ bool AbilityFireball::GlobalTick(int& state, int& lastFrame, const ActorInst& ca
     lastFrame = frame;
     if (state == 1)
         GameCode::Game->SpawnItem(eSpawnable::HitSpark_7, caster.Position() + ChargePlace * Vec2{direction, 1},
-            {.SortOrder = caster.BodySortOrder() + 16, .PalleteRow = palleteRow});
+            {.ClipName = "Charge", .SortOrder = caster.BodySortOrder() + 16, .PalleteRow = palleteRow});
     return state <= 2 && ++state == 3;
 }
 

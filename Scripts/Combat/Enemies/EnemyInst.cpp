@@ -251,7 +251,8 @@ void EnemyInst::TickPallete(float dt)
 void EnemyInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)
 {
     ActorInst::OnStatusEffectAdded(effect);
-    if (effect->Type == eStatusEffect::Burn && (StatusFlags | effect->Type) != StatusFlags)
+    if (effect->Type == eStatusEffect::Burn && (StatusFlags | effect->Type) != StatusFlags
+        && !Ornaments::IsShownNear("Ablaze", Position().x))
         Ornaments::ShowOn(*this, "Ablaze", 1);
     StatusFlags |= effect->Type;
     if (effect->Type == eStatusEffect::SpiderBite) {

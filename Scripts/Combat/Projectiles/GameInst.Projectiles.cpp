@@ -28,7 +28,7 @@ constexpr float CatchDistance = 10;       // of a candy cane that comes back
 constexpr float TornadoPassShare = 0.95f; // of both half widths, until it throws whom it has passed
 constexpr Vec2 TornadoForce{100, 150};
 constexpr float ScorchTime = 6, BlastLightTime = 0.5f;
-constexpr int ScorchDepth = 32, BeforeBlast = 2;
+constexpr int ScorchDepth = 32;
 constexpr Color WebTint{0.75f, 0.25f, 0.75f, 0.5f};
 
 // Flight
@@ -256,7 +256,7 @@ void GameInst::KillProjectiles()
 static const char* BurstClip(const ProjectileInst& proj)
 {
     if (proj.Type == eProjectile::PumpkinBomb && proj.ExplodeFX == eSpawnable::Explosion)
-        return "PumpkinBlast";
+        return "PumpkinRind";               // its wall of fire stands behind the fighter
     if (proj.Type != eProjectile::Snowball) // arrows fly as these do
         return "";
     return proj.ExplodeFX == eSpawnable::HitSpark_7 ? "SnowBurst" : "ArrowBurst";
@@ -274,7 +274,7 @@ void GameInst::ProjectileExplode(const Ref<ProjectileInst>& proj)
     if (proj->ExplodeFX == eSpawnable::Explosion) {
         Ornaments::LightStreet(place.x, Ornaments::FireLight, 2, BlastLightTime);
         if (proj->Type == eProjectile::PumpkinBomb)
-            Ornaments::Show("PumpkinRind", place, false, nullptr, Ornaments::OneRound, BeforeBlast);
+            Ornaments::Show("PumpkinBlast", place, false);
     } else if (proj->ExplodeFX == eSpawnable::PresentExplosion)
         Ornaments::LightStreet(place.x, Ornaments::IceLight, 1.5f, BlastLightTime);
     if (proj->ExplodeScorch && !proj->R.empty())

@@ -22,14 +22,14 @@ static Ref<SpawnableInst> Spawn(std::optional<Vec2> place, SpawnParams params)
 
 namespace Ornaments {
 
-Ref<Transform> Show(const char* clip, Vec2 place, bool isFlipped, const Ref<Transform>& carrier, float lifetime, int steps)
+Ref<Transform> Show(const char* clip, Vec2 place, bool isFlipped, const Ref<Transform>& carrier, float lifetime)
 {
     GameInst& game = *GameCode::Game;
     const Ref<SpawnableInst> item = Spawn(place,
         {.Lifetime = lifetime,
             .ClipName = clip,
             .Parent = carrier ? carrier : game.Level->T,
-            .SortOrder = game.Player->BodySortOrder() + steps,
+            .SortOrder = game.Player->BodySortOrder() - 1,
             .IsFlipped = isFlipped});
     return item ? &item->Refs->GetTransform() : nullptr;
 }

@@ -11,9 +11,9 @@ namespace Ornaments {
 constexpr float OneRound = 0, UntilTakenAway = -1; // lifetimes
 constexpr char FireLight[] = "Light_Fire", IceLight[] = "Light_Ice", PoisonLight[] = "Light_Poison";
 
-// So many steps before the fighter; -1 is still before the crowd. It moves with its carrier, if it has one.
-Ref<Transform> Show(const char* clip, Vec2 place, bool isFlipped, const Ref<Transform>& carrier = nullptr,
-    float lifetime = OneRound, int steps = -1);
+// Before the crowd and behind the fighter. It moves with its carrier, if it has one.
+Ref<Transform> Show(
+    const char* clip, Vec2 place, bool isFlipped, const Ref<Transform>& carrier = nullptr, float lifetime = OneRound);
 
 // On the middle of a body, wherever that flies; so many steps before it.
 void ShowOn(const ActorInst& actor, const char* clip, int steps);

@@ -20,14 +20,14 @@ float Luma(Pixel colour)
     return std::min(1.f, (colour.r * 0.3f + colour.g * 0.55f + colour.b * 0.15f) / 210);
 }
 
-// The silhouette's row makes after-images, which the game tints: three half clear greys inside a bright edge.
+// The silhouette's row makes after-images, which the game tints: four greys, not quite opaque, inside a bright edge.
 Pixel AfterImage(Pixel source)
 {
     const float luma = Luma(source);
     if (luma < 0.11f) // eyes and mouths are drawn as the edge is
         return AfterImageEdge;
-    const uint8_t grey = luma > 0.9f ? 245 : luma > 0.5f ? 218 : 184;
-    return {grey, grey, grey, uint8_t(luma > 0.5f ? 225 : 195)};
+    const uint8_t grey = luma > 0.9f ? 215 : luma > 0.68f ? 165 : luma > 0.45f ? 115 : 72;
+    return {grey, grey, grey, 240};
 }
 
 // What an enemy suffers is seen by its colours, four rows to an effect, shown in turn. Flesh and what it wears take different

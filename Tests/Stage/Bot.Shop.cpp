@@ -36,10 +36,17 @@ static bool HasWaveRewards()
     return Game->CanShowWR() && Game->SaveData->HasCompletedWR();
 }
 
+// The shop also offers packs for the sake of a pet that comes only when it is featured. They would be refunded, without end.
+static bool CanCardsRaiseAPet()
+{
+    return std::ranges::any_of(Game->SaveData->Pets,
+        [](const Ref<SavedPet>& pet) { return pet->Data() && Game->IsPetIncludedInRoll(*pet->Data()) && !pet->IsMaxed(); });
+}
+
 static bool CanAffordCards()
 {
     float discount = 0;
-    return Game->SaveData->CanBuyPetCards()
+    return Game->SaveData->CanBuyPetCards() && CanCardsRaiseAPet()
         && Game->HasCurrency(eCurrency::Gems, uint64_t(Game->GetCardPackCost(*Game->GetCardPack(), discount)));
 }
 

@@ -49,6 +49,7 @@ Ref<Material> StampedLetters::Clone() const
     copy->Inks = Inks;
     copy->Depth = Depth;
     copy->Pops = Pops;
+    copy->IsThrown = IsThrown;
     copy->Band = Band;
     return copy;
 }

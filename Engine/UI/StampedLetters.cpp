@@ -4,12 +4,15 @@
 #include "UI/PixelPainter.h"
 #include "UI/TextLayout.h"
 
+#include <numbers>
+
 // Of the label's alpha.
 static constexpr float ShowsFrom = 0.2f, FlashesUpTo = 0.5f, DarkensBelow = 0.6f;
 
 static constexpr Vec2 BandMargin{5, 3};
-static constexpr int Strand = 2;     // rows of one bristle
-static constexpr int BlockyFrom = 7; // a lower number has an outline without corners, or it would be a brick
+static constexpr int Strand = 2;      // rows of one bristle
+static constexpr float Climb = 0.11f; // of thrown letters: rows for each column
+static constexpr int HeavyFrom = 8;   // a lower number would be a brick in a heavy outline
 static constexpr float SparkRise = 7;
 static constexpr double StepsASecond = 12; // of all that glows
 
@@ -29,7 +32,9 @@ static Rect Grown(Rect area, Vec2 by)
 Vec2 StampedLetters::Margin() const
 {
     if (Band.Fill.a <= 0)
-        return {3, 2};
+        return {3, 3};
+    if (Band.Spikes > 0)
+        return {float(Band.Spikes), float(Band.Spikes)};
     return BandMargin
         + Vec2{float(Band.Fray + 3), float(Depth + Band.Flames) / 2 + float(Band.Rays + (Band.BulbStep > 0 ? 5 : 2))};
 }
@@ -140,10 +145,41 @@ static void PaintBulbs(const PixelPainter& pixels, Rect area, const LetterBand& 
         }
 }
 
+// A star round the letters that climbs as they do, row by row.
+static void PaintBurst(const PixelPainter& pixels, Rect letters, float spikes, float grow, Color color)
+{
+    static constexpr float Reaches[] = {1.2f, 0.9f, 0.7f, 1, 0.65f, 1.1f, 1.3f, 0.8f, 1, 0.6f, 0.95f, 0.85f};
+    constexpr size_t Count = 2 * std::size(Reaches);
+    std::array<Vec2, Count> corners;
+    for (size_t i = 0; i < Count; ++i) {
+        const float angle = float(i) / Count * 2 * std::numbers::pi_v<float>;
+        const float out = i % 2 == 0 ? 2 + Reaches[i / 2] * spikes + 1.5f * grow : 1 + grow;
+        const float x = std::cos(angle) * (letters.w / 2 + out);
+        corners[i] = letters.Center() + Vec2{x, std::sin(angle) * (letters.h / 2 + 2 + out) + x * Climb};
+    }
+    const auto [lowest, highest] = std::ranges::minmax(corners, {}, &Vec2::y);
+    for (float y = std::floor(lowest.y) + 0.5f; y < highest.y; ++y) {
+        std::array<float, Count> edges;
+        size_t count = 0;
+        for (size_t i = 0; i < Count; ++i)
+            if (const Vec2 a = corners[i], b = corners[(i + 1) % Count]; (a.y < y) != (b.y < y))
+                edges[count++] = std::round(std::lerp(a.x, b.x, (y - a.y) / (b.y - a.y)));
+        std::ranges::sort(std::span(edges).first(count));
+        for (size_t i = 0; i + 1 < count; i += 2)
+            pixels.Fill({edges[i], y - 0.5f, edges[i + 1] - edges[i], 1}, color);
+    }
+}
+
 void StampedLetters::PaintBand(const PixelPainter& pixels, Rect letters) const
 {
     if (Band.Fill.a <= 0)
         return;
+    if (Band.Spikes > 0) {
+        PaintBurst(pixels, letters, float(Band.Spikes), 1.3f, OutlineColor);
+        PaintBurst(pixels, letters, float(Band.Spikes), 0, Band.Edge);
+        PaintBurst(pixels, letters, float(Band.Spikes), -1.2f, Band.Fill);
+        return;
+    }
     const float whole = letters.h + float(Depth) + 2 * (BandMargin.y + (Band.BulbStep > 0 ? 3 : 0));
     const float height = Strand * std::ceil(whole / Strand);
     const Rect area{std::round(letters.x - BandMargin.x), std::round(letters.Center().y - (float(Depth) + height) / 2),
@@ -168,34 +204,39 @@ void StampedLetters::PaintBand(const PixelPainter& pixels, Rect letters) const
 void StampedLetters::PaintLetters(
     const PixelPainter& pixels, const PixelFace& face, const TextLayout& laid, const Moment& moment) const
 {
+    const auto penOf = [&](const TextLayout::Glyph& each) {
+        const float climb = IsThrown ? std::round((each.Pen.x + 3 - laid.Area.Center().x) * Climb) : 0;
+        return Vec2{std::floor(each.Pen.x + 0.5f), std::floor(each.Pen.y + 0.5f) + climb};
+    };
     const auto forGlyphs = [&](auto draw) {
         for (const TextLayout::Glyph& each : laid.PixelGlyphs()) {
             const int height = face.Cuts[size_t(each.Style)].Height;
             const PixelFace::Glyph& glyph = face.GlyphOf(each.Style, each.Number);
-            const Vec2 pen{std::floor(each.Pen.x + 0.5f), std::floor(each.Pen.y + 0.5f)};
-            draw(face.PictureOf(each.Style), glyph, pen + glyph.Offset, height, std::min(Depth, height / 6));
+            draw(face.PictureOf(each.Style), glyph, penOf(each) + glyph.Offset, height, std::min(Depth, height / 6));
         }
     };
     const auto fallen = [](Vec2 at, int fall) { return at + Vec2{float(fall / 2), float(-fall)}; };
 
     // What lies behind would shine through above a decimal point, and make a colon of it.
     for (const TextLayout::Glyph& each : laid.PixelGlyphs())
-        if (each.Number == '.' && Band.Fill.a <= 0)
-            pixels.Fill({each.Pen.x - 2, each.Pen.y, float(face.GlyphOf(each.Style, '.').Advance + 3),
+        if (each.Number == '.' && IsThrown)
+            pixels.Fill({each.Pen.x - 1, penOf(each).y, float(face.GlyphOf(each.Style, '.').Advance + 3),
                             float(face.Cuts[size_t(each.Style)].Height)},
                 OutlineColor);
     forGlyphs([&](const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at, int height, int depth) {
-        if (Depth == 0 && height < BlockyFrom) {
-            for (const Vec2 side : {Vec2{-1, 0}, {1, 0}, {0, 1}, {0, -1}})
-                pixels.DrawRows(picture, glyph.Face, at + side, 0, glyph.Face.h, OutlineColor);
-            return;
-        }
-        for (int fall = 0; fall <= (Depth == 0 && height == BlockyFrom ? 0 : std::max(depth, 1)); ++fall)
+        if (IsThrown && height >= HeavyFrom && Band.Spikes == 0)
+            for (const Vec2 side : {Vec2{-1, 0}, {1, 0}, {0, 1}, {1, -1}, {0, -2}})
+                pixels.DrawRows(picture, glyph.Outline, at + side, 0, glyph.Outline.h, OutlineColor);
+        for (int fall = 0; fall <= std::max(depth, 1); ++fall)
             pixels.DrawRows(picture, glyph.Outline, fallen(at, fall), 0, glyph.Outline.h, OutlineColor);
     });
     forGlyphs([&](const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at, int height, int depth) {
         for (int fall = 1; fall <= depth && depth > 1; ++fall)
             pixels.DrawRows(picture, glyph.Face, fallen(at, fall), 0, glyph.Face.h, moment.Side);
+        if (IsThrown) // as they lean and climb, they would touch
+            pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, OutlineColor);
+        if (IsThrown && height >= HeavyFrom) // a foot in the colour of its sides, which leaves its counters dark
+            pixels.DrawRows(picture, glyph.Face, fallen(at, 1), 0, 3, moment.Side);
         if (depth > 2) // a line parts the face from its sides
             pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, OutlineColor);
         const size_t count = moment.Tones.size();

@@ -22,6 +22,7 @@ struct LetterBand {
     int Rays = 0;     // how far they stand out above and below it
     int Sparks = 0;   // how many rise from it
     int Flames = 0;   // how high it burns
+    int Spikes = 0;   // how far they stand out: it is a burst, and no stroke
     int BulbStep = 0; // between the bulbs that chase round it
     List<Color> Glow; // three tones of all these, from the rim to the heart
 };
@@ -33,6 +34,7 @@ public:
     List<LetterInk> Inks;
     int Depth = 0;     // of the block that each letter is the face of
     bool Pops = false; // as it comes, it flashes in its lightest tone
+    bool IsThrown = false; // its letters climb to the right, within one heavy outline
     LetterBand Band;
 
     // What a label's colour and scale mean for its picture.

@@ -118,6 +118,8 @@ void PlayerInst::SetSortOrder(int value)
     order(refs.EffectR, 4);
     order(refs.HealthBarBG, 4);
     order(refs.HealthBarFill, 5);
+    for (Transform* notches : refs.HealthBarBG->GetTransform().Children())
+        order(notches->Owner().Find<SpriteRenderer>(), 6);
     order(refs.PickupBarFill, 6);
     for (int i = 0; i < refs.OutlineR.Count(); ++i)
         order(refs.OutlineR[size_t(i)], -1 - i);
@@ -161,6 +163,8 @@ void PlayerInst::SetRenderer(eActorRenderer rendererType, bool value, bool fade)
         return;
     const PlayerRefs& refs = *Refs();
     ActorInst::SetRenderer(refs.HealthBarBG, value, fade, 1);
+    for (Transform* notches : refs.HealthBarBG->GetTransform().Children())
+        ActorInst::SetRenderer(notches->Owner().Find<SpriteRenderer>(), value, fade, 1);
     ActorInst::SetRenderer(refs.HealthBarFill, value, fade, 1);
     if (GameParams::PICKUPS_ENABLED)
         ActorInst::SetRenderer(refs.PickupBarFill, value, fade, 1);

@@ -14,6 +14,8 @@ constexpr float RisesFrom = 0.5f;  // share of its time that is left
 constexpr float RiseGrowth = 8;    // units a frame, each second
 constexpr float ColorSpeed = 0.1f; // the last colour at half of its time
 constexpr float BlowTime = 0.25f;
+constexpr Vec2 ThrowSpeed{30, 60}; // units a second
+constexpr float Gravity = 280;
 
 // A label says one thing at a time: the earlier text would move it about, and hide it with its own end.
 static void EndTextsOn(const Ref<UIZintText>& label, const DamageText* next)
@@ -44,6 +46,7 @@ void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Ve
     BaseJuice::Begin();
     Speed = RiseGrowth;
     Acceleration = 0;
+    Throw = 0;
     ReturnLabel();
     if (label)
         EndTextsOn(label, this);
@@ -76,9 +79,20 @@ void DamageText::Tick(float dt)
         Acceleration += Speed * dt;
     if (Text.HitState == eFadeState::FadingOut || (Text.HitState == eFadeState::Visible && Text.HitTicker <= RisesFrom))
         Text.HitOriginalPos.y += GameCode::Game->GetGlobalTimeScale() * Acceleration;
+    Fly(dt);
     Text.Tick(dt);
     if (Text.HitState == eFadeState::Invisible)
         Finished();
+}
+
+// In an arc, away from the fighter. The FightLayout stops it where something is in its way.
+void DamageText::Fly(float dt)
+{
+    if (Throw == 0 || !Text.Berth.IsFound)
+        return;
+    const float rise = (ThrowSpeed.y - Gravity * Acceleration / Speed) * dt;
+    Text.Berth.Shift += Vec2{Throw * ThrowSpeed.x * dt, rise};
+    Text.Berth.Ceiling += std::min(rise, 0.f);
 }
 
 void DamageText::Finished()

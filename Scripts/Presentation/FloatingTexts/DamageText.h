@@ -9,6 +9,7 @@ public:
     float Acceleration = 0;
     bool IsFromPool = false; // the label goes back there in the end
     float Weight = 0;        // of the blow that it tells of; 0: it tells of something else
+    float Throw = 0;         // the side that a number flies to: -1 or 1
 
     static DamageText* Running(const Ref<BaseJuice>& juice); // nothing for another effect, or one that has ended
 
@@ -27,4 +28,5 @@ private:
     using BaseJuice::Begin;
     Ref<UIZintText> TakeLabel();
     void ReturnLabel();
+    void Fly(float dt);
 };

@@ -2,6 +2,7 @@
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Actors/CollisionBox.h"
+#include "Data/Colors.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Game/Views/PlayerRefs.h"
@@ -16,6 +17,7 @@
 #include "Presentation/Views/UIRootRefs.h"
 #include "Render/SpriteRenderer.h"
 #include "UI/Canvas.h"
+#include "UI/Font.h"
 #include "UI/StampedLetters.h"
 #include "UI/Run/UIHud.h"
 #include "Util/ZintTransformExtensions.h"
@@ -24,6 +26,7 @@
 struct FightLayout::Manner {
     float Lift = 0;                // from its position to where it would like to be
     float Lowest = 0, Highest = 1; // shares of the field's height: it would like to begin between them
+    float Floor = 0.34f;           // the same share: it does not come down among the bodies
     bool IsCentred = false;
     Vec2 Cost;        // of a step aside, and of one up or down
     float Reach = 0;  // as it comes
@@ -35,11 +38,10 @@ const FightLayout::Manner FightLayout::Title{
     .Lowest = 0.76f, .Highest = 0.76f, .IsCentred = true, .Cost = {0.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
 
 constexpr float MostRise = 10;     // a text stays near the blow that it tells of
-constexpr float Shoulders = 0.34f; // share of the field's height: no text comes down among the bodies
 constexpr float BarReach = 4, BossBarReach = 120;
 constexpr float BarLift = 4;                      // heads are drawn higher than they are hit
 constexpr float BossBarShift = 6;                 // his portrait weighs on its left end
-constexpr float FighterHead = 20;                 // below his bar: it is kept free, too
+constexpr float FighterHead = 34;                 // below his bar: he is kept free, too
 constexpr Rect BossHead{-32, -24, 64, 46};        // from the top of where he can be hit; large, for he leans and rears
 constexpr float BossChin = 14, BossPortrait = 36; // it hangs below his bar
 constexpr Vec2 BarMargin{2, 1.5f};
@@ -203,7 +205,11 @@ static void Dismiss(DamageText& number)
 // Few numbers, each once, and the heaviest blow the largest.
 void FightLayout::PlaceNumbers()
 {
-    static constexpr Manner Number{.Lift = 6, .Lowest = 0.47f, .Highest = 0.6f, .Cost = {1, 1.2f}, .Reach = 60, .Nudge = 9};
+    static constexpr Manner Number{.Lift = 2, .Lowest = 0.45f, .Highest = 0.54f, .Cost = {1, 1.2f}, .Reach = 60, .Nudge = 9};
+    static constexpr Manner AtBoss{ // he is tall: by his belt, where the blows land
+        .Lowest = 0.24f, .Highest = 0.3f, .Floor = 0.1f, .Cost = {1, 0.8f}, .Reach = 60, .Nudge = 9};
+    const Ref<GameBattle>& battle = GameCode::Game->Battle;
+    const bool facesBoss = battle && battle->ActiveBoss;
     numbers = {};
     ForTexts(true, [this](DamageText& number) { Admit(number); });
     const auto weightOf = [](const DamageText* it) { return it ? it->Weight : 0; };
@@ -221,10 +227,22 @@ void FightLayout::PlaceNumbers()
         }
         if (number->Weight > 0 && number->Weight < weightOf(numbers[0]))
             label.SetSize(std::min(label.size(), UsualSize));
-        PlaceText(number->Text, Number);
+        if (!number->Text.Berth.IsFound)
+            Launch(*number);
+        const bool bursts = label.size() >= HeavySize && number->Text.HitColor2 == Colors::Magenta; // a critical blow
+        Dress(number->HitText(), bursts ? "TextCritical" : "TextStamped");
+        PlaceText(number->Text, facesBoss && number->Weight > 0 ? AtBoss : Number);
         if (!number->Text.Berth.IsFound)
             Dismiss(*number);
     }
+}
+
+void FightLayout::Launch(DamageText& number) const
+{
+    Label& label = number.HitText()->GetLabel();
+    label.SetFont(label.Text().find_first_not_of("0123456789.+KMBT") == std::string::npos ? DigitFont : WordFont);
+    if (const Ref<PlayerInst>& player = GameCode::Game->Player; player && player->RefsValue && number.Weight > 0)
+        number.Throw = label.GetRect().Position().x < GameCode::GetUIPoint(player->T().Position()).x ? -1 : 1;
 }
 
 // A twin takes the place of the one that has been read, and yields to a fresh one. Where all places are taken the lightest goes.
@@ -273,7 +291,7 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
         ? Vec2{glide(berth.Shift.x, home.x), std::min(glide(berth.Shift.y, home.y), berth.Ceiling - height)}
         : home;
     const bool isSettled = berth.IsFound && text.HitState != eFadeState::FadingIn;
-    room.SetField({field.x, field.y + field.h * Shoulders, field.w, field.h * (1 - Shoulders)});
+    room.SetField({field.x, field.y + field.h * manner.Floor, field.w, field.h * (1 - manner.Floor)});
     const std::optional<Vec2> way = room.WayOut(Moved(own, berth.Shift), manner.Cost, isSettled ? manner.Nudge : manner.Reach);
     room.SetField(field);
     berth.HasLeft = berth.IsFound && !way;

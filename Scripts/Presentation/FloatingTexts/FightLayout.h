@@ -3,6 +3,7 @@
 #include "Presentation/FloatingTexts/FreeRoom.h"
 
 class DamageText;
+class Font;
 class Material;
 class RectTransform;
 class Sprite;
@@ -21,6 +22,8 @@ public:
     Ref<RectTransform> CounterHome;
     List<Ref<RectTransform>> Fixtures; // parts of the HUD that reach into it, while they show
     List<Ref<Material>> Looks;         // that texts change between: at hand, so that a fight loads nothing
+    Ref<Font> DigitFont; // of the numbers that float
+    Ref<Font> WordFont;  // of the words among them
     Ref<UIZintImage> Emblem;           // stands before the title,
     Ref<RectTransform> EmblemPlate;    // on this
 
@@ -39,6 +42,7 @@ private:
     void PlaceCounter(FadingText& counter);
     void PlaceTitles();
     void PlaceNumbers();
+    void Launch(DamageText& number) const;
     void Admit(DamageText& number);
     void PlaceText(FadingText& text, const Manner& manner);
     void PlaceEmblem(Vec2 middle);

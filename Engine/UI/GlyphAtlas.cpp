@@ -243,6 +243,10 @@ static GlyphImage Draw(const GlyphStyle& style, unsigned glyph, float size, floa
     GlyphImage image;
     if (!FT_Glyph_To_Bitmap(&drawn, FT_RENDER_MODE_NORMAL, nullptr, true)) {
         const auto* picture = reinterpret_cast<FT_BitmapGlyph>(drawn);
+        if (style.IsHard)
+            for (uint8_t& cover :
+                std::span(picture->bitmap.buffer, picture->bitmap.rows * size_t(std::abs(picture->bitmap.pitch))))
+                cover = cover < 128 ? 0 : 255;
         image = Store(picture->bitmap, picture->left, picture->top);
     }
     FT_Done_Glyph(drawn);

@@ -9,6 +9,7 @@ struct GlyphStyle {
     Typeface* Face = nullptr;
     float Weight = 0; // see FontFace
     float Slant = 0;
+    bool IsHard = false; // a pixel is whole or clear
     bool operator==(const GlyphStyle&) const = default;
 };
 

@@ -13,6 +13,7 @@ static constexpr float FineStep = 1.1f;
 static constexpr size_t FewGlyphs = 12;
 
 static constexpr float ThickestStamped = 1.4f; // outline of smooth letters, in layout units
+static constexpr float OnGridFrom = 17;        // font size: smaller signs would clog
 
 // Of pixel letters.
 static constexpr float FootShare = 0.4f; // of their height has the darker tone
@@ -82,6 +83,7 @@ struct Label::Layout {
     float Scale = 0; // pixels to a layout unit
     float OutlineWidth = 0;
     bool IsForMoving = false;
+    bool IsOnGrid = false; // large stamped signs are drawn in the dots of the pixel face
     int Generation = 0;
     float LastScale = 0; // asked for in the last picture
     int ShownInFrame = INT_MIN;
@@ -155,6 +157,13 @@ float Label::CaretX(size_t byte) const
 
 // A label that grows or shrinks is stretched between pixels anyway: there, one picture of a glyph serves all places.
 // When the frame has no time for all glyphs, the label stays as it was, and asks again in the next one.
+static int Hardened(int number)
+{
+    GlyphStyle style = GlyphAtlas::StyleOf(number);
+    style.IsHard = true;
+    return GlyphAtlas::NumberOf(style);
+}
+
 void Label::Layout::Draw(float scale, float outlineWidth, bool isMoving)
 {
     const int generation = GlyphAtlas::Generation();
@@ -165,10 +174,11 @@ void Label::Layout::Draw(float scale, float outlineWidth, bool isMoving)
         const Vec2 pen = glyph.Pen * scale;
         const float column = isMoving ? pen.x : std::floor(pen.x), row = std::floor(pen.y + 0.5f);
         const float size = glyph.Size * scale, capitals = std::max(1.f, Laid.CapHeight * size);
+        const int style = IsOnGrid ? Hardened(glyph.Style) : glyph.Style;
         const auto add = [&](RecycledVector<GlyphQuad>& quads, float outline) {
             const std::optional<GlyphImage> image = wouldBlink
-                ? GlyphAtlas::Find(glyph.Style, glyph.Number, size, pen.x - column, outline)
-                : GlyphAtlas::FindInTime(glyph.Style, glyph.Number, size, pen.x - column, outline);
+                ? GlyphAtlas::Find(style, glyph.Number, size, pen.x - column, outline)
+                : GlyphAtlas::FindInTime(style, glyph.Number, size, pen.x - column, outline);
             isWhole = isWhole && image;
             if (!image || !image->Page)
                 return;
@@ -245,6 +255,20 @@ public:
         const Color32 shade = screen.Shade(color);
         for (const GlyphQuad& quad : quads)
             Draw(quad, offset, shade, shade);
+    }
+    void DrawInBands(const GlyphQuad& quad, std::span<const Color> tones) const // from its top
+    {
+        const float count = float(tones.size()), span = std::max(quad.HeadShare - quad.FootShare, 0.01f);
+        float top = quad.Area.h;
+        for (size_t tone = 0; tone < tones.size() && top > 0; ++tone) {
+            const float row = std::round(((count - 1 - float(tone)) / count - quad.FootShare) / span * quad.Area.h);
+            const float foot = tone + 1 < tones.size() ? std::clamp(row, 0.f, top) : 0;
+            const Color32 shade = screen.Shade(tones[tone]);
+            if (foot < top)
+                Draw(*quad.Page, {quad.Area.x, quad.Area.y + foot, quad.Area.w, top - foot},
+                    {quad.Place.x, quad.Place.y + foot, quad.Area.w, top - foot}, shade, shade);
+            top = foot;
+        }
     }
 
 private:
@@ -334,15 +358,17 @@ void Label::Layout::Stamp(const Painter& painter, const Label& label, const Stam
         return;
     look.PaintBand(pixels, letters);
     if (Laid.PixelCut < 0) {
-        if (!Prepare(toScreen.a, false, std::min(look.OutlineWidth, ThickestStamped / Laid.FontSize)))
+        IsOnGrid = std::ranges::all_of(Laid.Glyphs, [](const TextLayout::Glyph& it) { return it.Size >= OnGridFrom; });
+        if (!Prepare(IsOnGrid ? 1 : toScreen.a, false, std::min(look.OutlineWidth, ThickestStamped / Laid.FontSize)))
             return;
-        const GlyphPainter glyphs(painter, toScreen, {}, Scale, true);
-        glyphs.DrawAll(Outlines, {0, -float(look.Depth + 1) * Scale / 2}, look.OutlineColor);
+        const GlyphPainter glyphs(painter, toScreen, {}, Scale, !IsOnGrid);
+        const float depth = IsOnGrid ? float(std::min(look.Depth, 2)) : 0;
+        glyphs.DrawAll(Outlines, {0, IsOnGrid ? -depth : -float(look.Depth + 1) * Scale / 2}, look.OutlineColor);
         glyphs.DrawAll(Outlines, {}, look.OutlineColor);
-        const Color head = moment.Tones[moment.Tones.size() / 4], foot = moment.Tones[moment.Tones.size() * 3 / 4];
+        for (float fall = 1; fall <= depth; ++fall)
+            glyphs.DrawAll(Faces, {0, -fall}, moment.Side);
         for (const GlyphQuad& quad : Faces)
-            glyphs.Draw(
-                quad, {}, painter.Shade(Lerp(foot, head, quad.FootShare)), painter.Shade(Lerp(foot, head, quad.HeadShare)));
+            glyphs.DrawInBands(quad, moment.Tones);
     }
     if (const PixelFace* face = label.GetFont()->Pixels.Get())
         look.PaintLetters(pixels, *face, Laid, moment);
@@ -362,6 +388,7 @@ void Label::Paint(Painter& painter) const
     if (layout->Laid.PixelCut >= 0)
         return;
     const float outline = look.OutlineColor.a > 0 ? look.OutlineWidth : 0;
+    layout->IsOnGrid = false;
     if (!layout->Prepare(scale, GetRect().LocalScale().x != 1, outline))
         return;
 

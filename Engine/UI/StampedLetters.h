@@ -32,8 +32,8 @@ struct LetterBand {
 class StampedLetters : public TextMaterial {
 public:
     List<LetterInk> Inks;
-    int Depth = 0;     // of the block that each letter is the face of
-    bool Pops = false; // as it comes, it flashes in its lightest tone
+    int Depth = 0;         // of the block that each letter is the face of
+    bool Pops = false;     // as it comes, it flashes in its lightest tone
     bool IsThrown = false; // its letters climb to the right, within one heavy outline
     LetterBand Band;
 

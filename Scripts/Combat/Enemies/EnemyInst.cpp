@@ -115,7 +115,9 @@ void EnemyInst::MakeHealthBar()
         return;
     HealthBarUI->BarGroup->Alpha = 0;
     if (const Ref<UIZintImage>& face = HealthBarUI->Face) {
-        face->SetSprite(EnemyDef::GetIcon(Type));
+        const Ref<Sprite> inHisLook
+            = GameCode::Game->Resources->GetSprite(AB::ui, fmt::format("Enemy_{}_{}", int(Type), InitialPalleteRow));
+        face->SetSprite(inHisLook ? inHisLook : EnemyDef::GetIcon(Type));
         face->SetNativeSize();
         HealthBarUI->Ring->SetSprite(GameCode::UI->GetSprite(RingAround(std::max(face->Width(), face->Height()))));
         HealthBarUI->Ring->SetNativeSize();

@@ -37,7 +37,7 @@ struct FightLayout::Manner {
 const FightLayout::Manner FightLayout::Title{
     .Lowest = 0.76f, .Highest = 0.76f, .IsCentred = true, .Cost = {0.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
 
-constexpr float MostRise = 10;     // a text stays near the blow that it tells of
+constexpr float MostRise = 10; // a text stays near the blow that it tells of
 constexpr float BarReach = 4, BossBarReach = 120;
 constexpr float BarLift = 4;                      // heads are drawn higher than they are hit
 constexpr float BossBarShift = 6;                 // his portrait weighs on its left end
@@ -206,8 +206,13 @@ static void Dismiss(DamageText& number)
 void FightLayout::PlaceNumbers()
 {
     static constexpr Manner Number{.Lift = 2, .Lowest = 0.45f, .Highest = 0.54f, .Cost = {1, 1.2f}, .Reach = 60, .Nudge = 9};
-    static constexpr Manner AtBoss{ // he is tall: by his belt, where the blows land
-        .Lowest = 0.24f, .Highest = 0.3f, .Floor = 0.1f, .Cost = {1, 0.8f}, .Reach = 60, .Nudge = 9};
+    static constexpr Manner AtBoss{// he is tall: by his belt, where the blows land
+        .Lowest = 0.24f,
+        .Highest = 0.3f,
+        .Floor = 0.1f,
+        .Cost = {1, 0.8f},
+        .Reach = 60,
+        .Nudge = 9};
     const Ref<GameBattle>& battle = GameCode::Game->Battle;
     const bool facesBoss = battle && battle->ActiveBoss;
     numbers = {};

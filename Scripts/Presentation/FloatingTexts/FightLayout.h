@@ -22,8 +22,8 @@ public:
     Ref<RectTransform> CounterHome;
     List<Ref<RectTransform>> Fixtures; // parts of the HUD that reach into it, while they show
     List<Ref<Material>> Looks;         // that texts change between: at hand, so that a fight loads nothing
-    Ref<Font> DigitFont; // of the numbers that float
-    Ref<Font> WordFont;  // of the words among them
+    Ref<Font> DigitFont;               // of the numbers that float
+    Ref<Font> WordFont;                // of the words among them
     Ref<UIZintImage> Emblem;           // stands before the title,
     Ref<RectTransform> EmblemPlate;    // on this
 

@@ -105,6 +105,7 @@ TEST_F(GameTest, ThePixelFaceSetsEveryTextInLatinAndCyrillicLettersInEveryCut)
     Label& label = UI().Hud->Refs->TextLevel->GetLabel();
     label.GetRect().SetSize({}); // without limits
     label.HasTags = false;
+    label.SetMaterial(Game().GetMaterial("TextPlain")); // on a band, accents and tails would count
     const Ref<Font> titles = UI().Hud->Refs->TextLevel->font();
     const Ref<Font> sentences
         = GameCode::Datas->GetFont(GameCode::Datas->GetLanguage(eLanguage::English)->Font)->GetNormalAsset();

@@ -246,7 +246,7 @@ static GlyphImage Draw(const GlyphStyle& style, unsigned glyph, float size, floa
         if (style.IsHard)
             for (uint8_t& cover :
                 std::span(picture->bitmap.buffer, picture->bitmap.rows * size_t(std::abs(picture->bitmap.pitch))))
-                cover = cover < 128 ? 0 : 255;
+                cover = cover < 150 ? 0 : 255;
         image = Store(picture->bitmap, picture->left, picture->top);
     }
     FT_Done_Glyph(drawn);

@@ -161,6 +161,7 @@ static int Hardened(int number)
 {
     GlyphStyle style = GlyphAtlas::StyleOf(number);
     style.IsHard = true;
+    style.Weight = 0; // or its strokes would run together
     return GlyphAtlas::NumberOf(style);
 }
 
@@ -362,7 +363,7 @@ void Label::Layout::Stamp(const Painter& painter, const Label& label, const Stam
         if (!Prepare(IsOnGrid ? 1 : toScreen.a, false, std::min(look.OutlineWidth, ThickestStamped / Laid.FontSize)))
             return;
         const GlyphPainter glyphs(painter, toScreen, {}, Scale, !IsOnGrid);
-        const float depth = IsOnGrid ? float(std::min(look.Depth, 2)) : 0;
+        const float depth = IsOnGrid ? float(look.Depth / 2) : 0;
         glyphs.DrawAll(Outlines, {0, IsOnGrid ? -depth : -float(look.Depth + 1) * Scale / 2}, look.OutlineColor);
         glyphs.DrawAll(Outlines, {}, look.OutlineColor);
         for (float fall = 1; fall <= depth; ++fall)

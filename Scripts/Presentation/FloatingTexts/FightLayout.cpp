@@ -214,7 +214,7 @@ void FightLayout::PlaceNumbers()
         .Reach = 60,
         .Nudge = 9};
     const Ref<GameBattle>& battle = GameCode::Game->Battle;
-    const bool facesBoss = battle && battle->ActiveBoss;
+    const bool facesBoss = battle && (battle->ActiveBoss || battle->ActiveMiniboss);
     numbers = {};
     ForTexts(true, [this](DamageText& number) { Admit(number); });
     const auto weightOf = [](const DamageText* it) { return it ? it->Weight : 0; };

@@ -9,7 +9,7 @@
 
 constexpr const char* Title = "Velvet Quarter Rumble";
 constexpr const char* AlreadyRunning = "The game is already running.";
-constexpr size_t BytesOfFirstPicture = 96 << 20; // without a graphics card: mostly the pages of pictures
+constexpr size_t BytesOfFirstPicture = 112 << 20; // without a graphics card: mostly the pages of pictures
 constexpr const char* Usage = R"(vqr [OPTION]...
   --server URL   take settings, gifts and the leaderboard from this server: https, or http on this machine
   --verbose      print the whole log, not only errors

@@ -30,7 +30,7 @@ public:
 
 private:
     static constexpr int Width = 2048 + 2, Height = 2048 + 2; // for the largest sheets
-    static constexpr int UsualLayers[] = {4, 3};              // by kind: for all that a fight may show at once
+    static constexpr int UsualLayers[] = {5, 3};              // by kind: for all that a fight may show at once
     static constexpr int MaxLayers = 12;
     static constexpr Vertex WholePicture[4] = {{.Point = {0, 0}}, {.Point = {0, 1}}, {.Point = {1, 1}}, {.Point = {1, 0}}};
 

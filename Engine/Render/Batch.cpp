@@ -38,12 +38,12 @@ float chance(vec2 cell) {
     return fract((mixed.x + mixed.y) * mixed.z);
 }
 
-// A figure in four hard tones of the tint. Its alpha tells how: lit inside a dark line, or that line alone.
+// A figure in four hard tones of the tint. Its alpha tells how: lit inside a dark line, or flat, in bands of speed.
 vec4 afterimage(vec4 color) {
     float light = dot(color.rgb, vec3(.35, .5, .15));
     bool isLine = light < .09 || abs(color.a * 255. - 254.) < .5; // a silhouette marks its edge
     if (tint.a < .5)
-        return vec4(tint.rgb, isLine ? color.a : 0.);
+        return vec4(tint.rgb, step(.6, color.a) * (fract(texel.y / 4.) < .5 ? .62 : .2));
     float tone = isLine ? 0. : light * .7 + .21;
     vec3 deep = tint.rgb * tint.rgb * vec3(1., 1. - .6 * tint.r, 1.); // orange darkens through red, never brown
     return vec4(tone < .25 ? deep * .3 + vec3(.08, .03, .14) : tone < .5 ? deep * .78 + vec3(0., .04, .2) : tone < .85 ? tint.rgb : min(tint.rgb * .7 + vec3(.6, .62, .5), 1.), step(.6, color.a));
@@ -68,7 +68,7 @@ bool isSpared(vec4 color) {
     return abs(color.a * 255. - 253.) < .5;
 }
 
-// Soot has a mark of its own: it stays dark inside its rim of flame.
+// What burns has a mark of its own: a tint only warms it.
 bool isSoot(vec4 color) {
     return abs(color.a * 255. - 252.) < .5;
 }
@@ -83,7 +83,7 @@ vec3 dye(vec4 color) {
         return min(color.rgb * mix(tint.rgb, vec3(strongest), .92) + (tint.rgb - weakest) * .1 * light * light, 1.);
     vec3 heat = vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.)); // red turns yellow, never flesh
     if (color.a < 1. && !isSpared(color))
-        return light > .99 ? mix(tint.rgb, flash * strongest, .8) : mix(tint.rgb, heat, max(light - .7, 0.) * 3.) * min(light * vec3(1.6, light * 1.6, 1.6), 1.);
+        return light > .99 ? mix(tint.rgb, heat, .4) : max(mix(tint.rgb, heat, max(light - .7, 0.) * 3.) * min(light * vec3(1.6, light * 1.6, 1.6), 1.), vec3(.1, .04, .24));
     float purity = (strongest - weakest) / strongest;
     if (tint.a < .51 && purity > .4)
         return mix(tint.rgb, flash, .22 + .2 * light);

@@ -40,7 +40,8 @@ void AbilityCandyShatter::Land()
 {
     GameInst& game = *GameCode::Game;
     game.Audio->Play(eAudio::AbilityCandyCorn, 2);
-    game.SpawnItem(eSpawnable::HitSpark_7, ShatterPoint + Vec2{0, 2}, {.SortOrder = P->BodySortOrder() + 16});
+    game.SpawnItem(
+        eSpawnable::HitSpark_7, ShatterPoint + Vec2{0, 2}, {.ClipName = "SugarWhirl", .SortOrder = P->BodySortOrder() + 16});
     SpawnLandingDust(ZintRandom::RandomValue(SmokeColors));
     for (int i = 0; i < CandyCountTotal; ++i)
         if (const Candy candy = SpawnCandy(ShatterPoint, CandyScale, CandyDamage); candy.Proj)

@@ -30,11 +30,13 @@ void AbilityFireball::Initialize(eAbility type)
 
 void AbilityFireball::Tick(float dt)
 {
-    if (!CountDown(dt) && GlobalTick(State, LastFrame, *P, Facing_f, PalleteRow()))
+    const char* const charge = ProjType == eProjectile::Spiderball ? "Charge_Web" : "Charge";
+    if (!CountDown(dt) && GlobalTick(State, LastFrame, *P, Facing_f, PalleteRow(), charge))
         SpawnFireball(Damage, ProjType, Ahead(HandPlace), Facing_f, PalleteRow(), BlazeChance);
 }
 
-bool AbilityFireball::GlobalTick(int& state, int& lastFrame, const ActorInst& caster, float direction, int palleteRow)
+bool AbilityFireball::GlobalTick(
+    int& state, int& lastFrame, const ActorInst& caster, float direction, int palleteRow, const char* charge)
 {
     const int frame = caster.BodyAnim.FrameIndex;
     if (frame == lastFrame || !caster.BodyAnim.IsOnFrame(eFrameFlags::HitFrame))
@@ -42,7 +44,7 @@ bool AbilityFireball::GlobalTick(int& state, int& lastFrame, const ActorInst& ca
     lastFrame = frame;
     if (state == 1)
         GameCode::Game->SpawnItem(eSpawnable::HitSpark_7, caster.Position() + ChargePlace * Vec2{direction, 1},
-            {.ClipName = "Charge", .SortOrder = caster.BodySortOrder() + 16, .PalleteRow = palleteRow});
+            {.ClipName = charge, .SortOrder = caster.BodySortOrder() + 16, .PalleteRow = palleteRow});
     return state <= 2 && ++state == 3;
 }
 

@@ -21,7 +21,8 @@ public:
     void Tick(float dt) override;
 
     // The cast of whoever throws one: a spark at the first hit frame, and true at the second, when the ball must leave.
-    static bool GlobalTick(int& state, int& lastFrame, const ActorInst& caster, float direction, int palleteRow);
+    static bool GlobalTick(
+        int& state, int& lastFrame, const ActorInst& caster, float direction, int palleteRow, const char* charge = "Charge");
     static void SpawnFireball(
         DamageParams dp, eProjectile projType, Vec2 spawnPos, float direction, int palleteRow, float blazeChance);
 

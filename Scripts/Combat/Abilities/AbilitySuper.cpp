@@ -125,16 +125,19 @@ static void TintBeam(Color color)
             item->Refs->R->SetColor(color);
 }
 
-// What the spirit leaves on whom it strikes.
+// What the spirit leaves on whom it strikes. The further off, the later it opens: no two of a crowd show the same picture.
 static void Mark(const EnemyInst& enemy, eAbility type)
 {
     constexpr int Before = 5;
+    constexpr float Apart = 44, NearSpeed = 1.7f, HalfSpeedAt = 80;
+    const float x = enemy.Position().x,
+                speed = NearSpeed / (1 + std::abs(x - GameCode::Game->Player->Position().x) / HalfSpeedAt);
     constexpr std::pair<eAbility, const char*> marks[] = {{eAbility::PathOfTheTiger, "Mark_Tiger"},
         {eAbility::PathOfTheDragon, "Mark_Dragon"}, {eAbility::PathOfTheSnake, "Mark_Snake"},
         {eAbility::PathOfTheBat, "Mark_Bat"}, {eAbility::PathOfChristmas, "Mark_Frost"}};
     for (const auto& [ability, clip] : marks)
-        if (ability == type && enemy.RefsValue && !Ornaments::IsShownNear(clip, enemy.Position().x))
-            Ornaments::ShowOn(enemy, clip, Before);
+        if (ability == type && enemy.RefsValue && !Ornaments::IsShownNear(clip, x, Apart))
+            Ornaments::ShowOn(enemy, clip, Before, speed);
 }
 
 static bool IsSame(Color a, Color b)

@@ -1,5 +1,6 @@
 #include "Combat/Enemies/EnemyInst.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Colors.h"
 #include "Data/Defs/EnemyDef.h"
@@ -23,6 +24,8 @@
 constexpr float IceChunkSize = 8;
 constexpr int PieceDepth = 8;     // pieces land up to this far before and behind the enemy
 constexpr Vec2 BurstPoint{0, 28}; // in a body
+constexpr float HeapReach = 64;
+constexpr size_t ArmPiece = 2, LegPiece = 4; // in the templates, which begin with the head and end with a drop
 constexpr int BlowupCount = 16;
 constexpr int BlowupDepth = 4; // the fire is a backdrop: behind the enemy, the fighter, their shadows and the chest
 
@@ -86,6 +89,15 @@ void EnemyInst::IceMelt(const Ref<BaseJuice>& juice)
 
 // Torn to pieces
 
+// Bodies that burst together would be one heap: each but the first throws only its head and one more piece, and drops for the
+// rest.
+static void ThinOut(const List<Ref<SpriteRenderer>>& pieces, size_t kept)
+{
+    for (size_t i = 1; i < pieces.size(); ++i)
+        if (i != kept)
+            pieces[i]->SetSprite(pieces.back()->GetSprite());
+}
+
 void EnemyInst::GibsShatter(bool doSlomo, float forceXMul, float forceYMul)
 {
     if (!Data->HasGibs())
@@ -97,10 +109,13 @@ void EnemyInst::GibsShatter(bool doSlomo, float forceXMul, float forceYMul)
         = GameCode::SpawnPrefab(AB::effects, fmt::format("ZombieGibs_{}", int(Type)), T().Position(), game.Level->T);
     if (!gibs)
         return;
-    game.SpawnItem(eSpawnable::HitSpark_1, T().Position2() + BurstPoint,
-        {.ClipName = "GibSplash", .Parent = game.Level->T, .SortOrder = -PieceDepth - 1, .IsFlipped = int(Facing()) > 0});
     List<Ref<SpriteRenderer>> pieces;
     gibs->FindAllBelow(pieces, true);
+    if (Ornaments::IsShownNear("GibSplash", Position().x, HeapReach))
+        ThinOut(pieces, InstanceId() % 2 == 0 ? ArmPiece : LegPiece);
+    else
+        game.SpawnItem(eSpawnable::HitSpark_1, T().Position2() + BurstPoint,
+            {.ClipName = "GibSplash", .Parent = game.Level->T, .SortOrder = -PieceDepth - 1, .IsFlipped = int(Facing()) > 0});
     game.GibsBlow(pieces, -forceXMul * float(Facing()), forceYMul, true);
     if (doSlomo)
         GameCode::SlowMotion(0.25f, 0, 1);

@@ -244,9 +244,11 @@ void EnemyInst::TickPallete(float dt)
         RefsValue->BodyPR->SetRow(PalleteShifterStartingRow + PalleteShifterRow);
     if (PalleteShifterRow != 0)
         return;
-    if (PalleteShifterStartingRow == BurnRow) // with each round of the colours, flames lick up or sparks leap
+    // With each round of the colours, flames lick up or sparks leap, on some of a crowd.
+    constexpr float FlamesApart = 20;
+    if (PalleteShifterStartingRow == BurnRow && !Ornaments::IsShownNear("Burning", Position().x, FlamesApart))
         Ornaments::ShowOn(*this, "Burning", -1);
-    else if (PalleteShifterStartingRow == ElectricRow)
+    else if (PalleteShifterStartingRow == ElectricRow && !Ornaments::IsShownNear("Crackle", Position().x))
         Ornaments::ShowOn(*this, "Crackle", 1);
 }
 

@@ -432,7 +432,7 @@ void PetInst_Real::StartFireStorm()
     SetDamageContext(dp);
     StateTimer = PlayClip("Ability_1");
     AbilityTimer = std::min(StateTimer, LongestWindUp);
-    ShowWindUp();
+    ShowWindUp("WindUp");
 }
 
 void PetInst_Real::TickFireStorm(float dt)

@@ -130,7 +130,7 @@ enum { Drawing = 1, Dashing, Striking };
 void PetInst_Real::StartCharge()
 {
     BeginStep(Drawing, std::min(PlayClip("Ability_1"), 1.f));
-    ShowWindUp();
+    ShowWindUp("BladeGlint");
     GameCode::Game->Audio->Play(eAudio::SidekickSamuraiVoice_1);
 }
 

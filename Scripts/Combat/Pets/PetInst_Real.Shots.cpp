@@ -66,9 +66,9 @@ static void Swish()
 }
 
 // A gleam over its head, which is seen in any crowd.
-void PetInst_Real::ShowWindUp()
+void PetInst_Real::ShowWindUp(const char* clipName)
 {
-    GameCode::Game->SpawnItem(eSpawnable::HitSpark_1, Ahead(GleamPlace), {.ClipName = "WindUp", .Parent = RefsValue->T});
+    GameCode::Game->SpawnItem(eSpawnable::HitSpark_1, Ahead(GleamPlace), {.ClipName = clipName, .Parent = RefsValue->T});
 }
 
 // Those that burst

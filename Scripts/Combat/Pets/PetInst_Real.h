@@ -92,7 +92,7 @@ private:
     void ShootBasicAttack();
     Ref<ProjectileInst> Shoot(eProjectile type, std::string_view prefabName, float height, const DamageParams& dp);
     DamageParams GetBeamDamage() const;
-    void ShowWindUp();
+    void ShowWindUp(const char* clipName);
     void SpawnWaterball();
     void SpawnSnowball();
     void SpawnArrow();

@@ -10,7 +10,6 @@
 
 constexpr eSpawnable Plain = eSpawnable::HitSpark_1; // any template will do that plays the clip it is given
 constexpr int LightOrder = -100;                     // over the street, below all who fight
-constexpr float Near = 32;
 
 static Ref<SpawnableInst> Spawn(std::optional<Vec2> place, SpawnParams params)
 {
@@ -34,21 +33,22 @@ Ref<Transform> Show(const char* clip, Vec2 place, bool isFlipped, const Ref<Tran
     return item ? &item->Refs->GetTransform() : nullptr;
 }
 
-void ShowOn(const ActorInst& actor, const char* clip, int steps)
+void ShowOn(const ActorInst& actor, const char* clip, int steps, float speed)
 {
     Spawn({},
         {.ClipName = clip,
+            .AnimSpeed = speed,
             .Parent = actor.RefsValue->T,
             .SortOrder = actor.BodySortOrder() + steps,
             .IsFlipped = actor.InstanceId() % 2 == 0,
             .GetPosition = [view = actor.RefsValue] { return view->BodyR->GetBounds().Center.XY(); }});
 }
 
-bool IsShownNear(const char* clip, float x)
+bool IsShownNear(const char* clip, float x, float reach)
 {
     return std::ranges::any_of(GameCode::Game->SpawnList, [&](const Ref<SpawnableInst>& item) {
         return item->Params.ClipName == clip && !item->IsDestroyed()
-            && std::abs(item->Refs->GetTransform().Position().x - x) < Near;
+            && std::abs(item->Refs->GetTransform().Position().x - x) < reach;
     });
 }
 

@@ -16,10 +16,10 @@ Ref<Transform> Show(
     const char* clip, Vec2 place, bool isFlipped, const Ref<Transform>& carrier = nullptr, float lifetime = OneRound);
 
 // On the middle of a body, wherever that flies; so many steps before it.
-void ShowOn(const ActorInst& actor, const char* clip, int steps);
+void ShowOn(const ActorInst& actor, const char* clip, int steps, float speed = 1);
 
 // For those that would be one blot on a crowd.
-bool IsShownNear(const char* clip, float x);
+bool IsShownNear(const char* clip, float x, float reach = 32);
 
 // A pool of light on the pavement and the fronts. One that is carried lasts as long as its carrier.
 void LightStreet(float x, const char* light, float size, float seconds);

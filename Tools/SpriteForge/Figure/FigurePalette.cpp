@@ -20,13 +20,13 @@ float Luma(Pixel colour)
     return std::min(1.f, (colour.r * 0.3f + colour.g * 0.55f + colour.b * 0.15f) / 210);
 }
 
-// The silhouette's row makes after-images, which the game tints: four greys, not quite opaque, inside a bright edge.
+// The silhouette's row makes after-images, which the game tints: four dark greys, not quite opaque, inside a bright edge.
 Pixel AfterImage(Pixel source)
 {
     const float luma = Luma(source);
     if (luma < 0.11f) // eyes and mouths are drawn as the edge is
         return AfterImageEdge;
-    const uint8_t grey = luma > 0.9f ? 215 : luma > 0.68f ? 165 : luma > 0.45f ? 115 : 72;
+    const uint8_t grey = luma > 0.9f ? 66 : luma > 0.68f ? 36 : luma > 0.45f ? 26 : 16;
     return {grey, grey, grey, 240};
 }
 
@@ -43,7 +43,7 @@ constexpr Ramp Hex(std::array<uint32_t, 6> colours)
 constexpr Ramp Frost = Hex({0x23408a, 0x4a98e4, 0x84d0fc, 0xb8f0ff, 0xe0f8ff, 0xffffff});
 constexpr Ramp DeepIce = Hex({0x16225c, 0x203c94, 0x2c5cc0, 0x3f84e4, 0x58a4f0, 0x8cd0fc});
 constexpr Ramp Ash = Hex({0x2c2030, 0x483844, 0x685458, 0x8c7470, 0xb49888, 0xd8bca0});
-constexpr Ramp Coals = Hex({0x201828, 0x2c2032, 0x3c283a, 0x6a1c2c, 0xa02828, 0xc83a28});
+constexpr Ramp Coals = Hex({0x6a1c2c, 0x922428, 0xb83028, 0xdc4828, 0xf0682c, 0xf5862e});
 constexpr Ramp Venom = Hex({0x2c5c24, 0x5c9c2c, 0x94d038, 0xc4f050, 0xe8fc88, 0xfcffd0});
 constexpr Ramp Mould = Hex({0x123024, 0x1a4c30, 0x246838, 0x30843c, 0x48a040, 0x68b848});
 constexpr Ramp Spark = Hex({0x3868e4, 0x80c4ff, 0xd8f4ff, 0xffffff, 0xffffff, 0xffffff});
@@ -134,23 +134,20 @@ std::vector<Pixel> Row(const std::vector<Material>& materials)
     return row;
 }
 
-// Soot has embers in its folds and on its clothes, and flames wherever a rim would catch the light; ice glints there, on one side
-// after the other.
+// Who burns has glowing clothes inside a dark outline, and flames wherever a rim would catch the light; ice glints there, on one
+// side after the other.
 std::vector<Pixel> StatusRow(const Source& source, const Status& status)
 {
     const std::vector<Material>& materials = source.Look.Materials;
     std::vector<Pixel> row = Row(Suffering(materials, status));
     const int flare = status.Heat > 0.25f ? 1 : 0;
-    if (&status.Flesh == &Ash)
-        row[0] = Flames[2 + flare]; // the outline
     size_t first = 1;
     for (const Material& material : materials) {
         if (material.Tones.size() > 2 && material.Name != "eye") {
             Pixel &lamp = row[first + material.Ink(Material::WarmRim)], &sky = row[first + material.Ink(Material::CoolRim)];
             if (&status.Flesh == &Ash) {
-                row[first] = Flames[flare];
                 if (!IsFlesh(material, materials))
-                    row[first + material.Tones.size() - 1] = Flames[1 + flare];
+                    row[first + material.Tones.size() - 1] = Flames[3 + flare];
                 lamp = Flames[4 + flare];
                 sky = Flames[4 - flare];
             } else if (&status.Flesh == &Frost) {

@@ -12,6 +12,7 @@ static constexpr float ShowsFrom = 0.2f, FlashesUpTo = 0.5f, DarkensBelow = 0.6f
 static constexpr Vec2 BandMargin{5, 3};
 static constexpr int Strand = 2;      // rows of one bristle
 static constexpr float Climb = 0.11f; // of thrown letters: rows for each column
+static constexpr int ClimbsFrom = 10; // lower ones keep to their base line, or they would be misread
 static constexpr int HeavyFrom = 8;   // a lower number would be a brick in a heavy outline
 static constexpr float SparkRise = 7;
 static constexpr double StepsASecond = 12; // of all that glows
@@ -205,7 +206,8 @@ void StampedLetters::PaintLetters(
     const PixelPainter& pixels, const PixelFace& face, const TextLayout& laid, const Moment& moment) const
 {
     const auto penOf = [&](const TextLayout::Glyph& each) {
-        const float climb = IsThrown ? std::round((each.Pen.x + 3 - laid.Area.Center().x) * Climb) : 0;
+        const bool climbs = IsThrown && face.Cuts[size_t(each.Style)].Height >= ClimbsFrom;
+        const float climb = climbs ? std::round((each.Pen.x + 3 - laid.Area.Center().x) * Climb) : 0;
         return Vec2{std::floor(each.Pen.x + 0.5f), std::floor(each.Pen.y + 0.5f) + climb};
     };
     const auto forGlyphs = [&](auto draw) {

@@ -31,6 +31,7 @@ struct FightLayout::Manner {
     Vec2 Cost;        // of a step aside, and of one up or down
     float Reach = 0;  // as it comes
     float Nudge = 0;  // once it stands. Where that is not enough it goes, and does not leap about.
+    float Air = 0;    // kept free at its left and right
     float Homing = 0; // units a frame: pushed aside, it glides back when there is room again
 };
 
@@ -51,6 +52,7 @@ constexpr float EmblemWidth = 24;
 constexpr int LightSize = 7, UsualSize = 9, HeavySize = 13; // of numbers
 constexpr float LightBlow = 0.3f, HeavyBlow = 1.5f;         // times the usual one
 constexpr float Habit = 0.15f;                              // how far each blow moves what is usual
+constexpr float NumberAir = 4;                              // or two side by side are read as one
 constexpr float TwinsWithin = 90;
 constexpr float FreshFrom = 0.5f; // share of its time that a number has left
 
@@ -205,14 +207,16 @@ static void Dismiss(DamageText& number)
 // Few numbers, each once, and the heaviest blow the largest.
 void FightLayout::PlaceNumbers()
 {
-    static constexpr Manner Number{.Lift = 2, .Lowest = 0.45f, .Highest = 0.54f, .Cost = {1, 1.2f}, .Reach = 60, .Nudge = 9};
+    static constexpr Manner Number{
+        .Lift = 2, .Lowest = 0.45f, .Highest = 0.54f, .Cost = {1, 1.2f}, .Reach = 60, .Nudge = 9, .Air = NumberAir};
     static constexpr Manner AtBoss{// he is tall: by his belt, where the blows land
         .Lowest = 0.24f,
         .Highest = 0.3f,
         .Floor = 0.1f,
         .Cost = {1, 0.8f},
         .Reach = 60,
-        .Nudge = 9};
+        .Nudge = 9,
+        .Air = NumberAir};
     const Ref<GameBattle>& battle = GameCode::Game->Battle;
     const bool facesBoss = battle && (battle->ActiveBoss || battle->ActiveMiniboss);
     numbers = {};
@@ -284,7 +288,7 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
 
     const auto* look = dynamic_cast<const StampedLetters*>(label.GetMaterial().Get());
     const float emblem = text.TextLabel == GameCode::UI->Hud->Refs->TextLevel && Emblem->GetSprite() ? EmblemWidth : 0;
-    const Vec2 size = letters.Size() + (look ? look->Margin() * 2 : Vec2{}) + Vec2{emblem, 0};
+    const Vec2 size = letters.Size() + (look ? look->Margin() * 2 : Vec2{}) + Vec2{emblem + 2 * manner.Air, 0};
     const Rect own
         = Around(rect.Parent()->TransformPoint(text.HitOriginalPos).XY() / unit, {std::min(size.x, field.w - 1), size.y});
 

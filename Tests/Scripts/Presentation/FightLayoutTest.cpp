@@ -171,29 +171,51 @@ TEST_F(FightLayoutTest, ATitleOutlastsTheOneWhoseLabelItTook)
     EXPECT_TRUE(Shows("second"));
 }
 
-TEST_F(FightLayoutTest, TheStripKeepsToThePixelFaceInLatinAndCyrillic)
+TEST_F(FightLayoutTest, EveryTitleFitsTheRailOnOneLineInEveryLanguage)
 {
     Start();
     const UIHudRefs& hud = *UI().Hud->Refs;
-    const auto expectPixels = [](const Ref<UIZintText>& label, const std::string& text) {
-        label->SetText(text);
-        EXPECT_TRUE(label->GetLabel().IsInPixels()) << text;
+    bool hasPixelFace = true;
+    const auto expectFit = [&](const Ref<UIZintText>& title, const std::string& text) {
+        constexpr float TallestLine = 9, SmallestSigns = 5; // the rail has 13 rows, for outline and accents too
+        title->SetText(text);
+        const Label& label = title->GetLabel();
+        EXPECT_TRUE(label.IsInPixels() || !hasPixelFace) << text;
+        EXPECT_FALSE(label.IsCut() || label.LacksGlyph()) << text;
+        EXPECT_LE(label.TextArea().w, label.GetRect().Size().x + 0.01f) << text;
+        EXPECT_LE(label.TextArea().h, TallestLine) << text;
+        EXPECT_GE(label.TextArea().h, SmallestSigns - 0.01f) << text;
     };
     const auto forTexts = [](const std::string& prefix, auto visit) {
         for (const auto& [token, english] : GameLOC::LoadLanguage("English"))
             if (token.starts_with(prefix))
                 visit(GameCode::TOKEN(token));
     };
-    for (const char* language : {"English", "German", "French", "Italian", "Spanish", "Portuguese", "Russian"}) {
+    for (const std::string language :
+        {"English", "German", "French", "Italian", "Spanish", "Portuguese", "Russian", "Chinese", "Japanese", "Korean"}) {
         Gallery::SetLanguage(language);
-        expectPixels(hud.PlayerLevelValue, GameCode::TOKEN("level_x", 30));
-        expectPixels(hud.PlayerLevelMaxText, GameCode::TOKEN("g_maxed"));
-        expectPixels(hud.WaveNumberValue, GameCode::TOKEN("wave_x", 888));
-        expectPixels(hud.WaveNumberValue, GameCode::TOKEN("g_frenzy"));
-        forTexts("level_name_", [&](const std::string& it) { expectPixels(hud.DepartDest, GameCode::TOKEN("depart_dest", it)); });
-        forTexts("enemy_name_", [&](const std::string& it) { expectPixels(hud.BossText, GameCode::TOKEN("defeat_x", it)); });
+        hasPixelFace = language != "Chinese" && language != "Japanese" && language != "Korean";
+        if (hasPixelFace) {
+            expectFit(hud.PlayerLevelValue, GameCode::TOKEN("level_x", 30));
+            expectFit(hud.PlayerLevelMaxText, GameCode::TOKEN("g_maxed"));
+        }
+        forTexts("wave_spawn_", [&](const std::string& it) { expectFit(hud.BossButtonText, it); });
+        expectFit(hud.WaveNumberValue, GameCode::TOKEN("wave_x", 888));
+        expectFit(hud.WaveNumberValue, GameCode::TOKEN("g_frenzy"));
+        forTexts("level_name_", [&](const std::string& it) { expectFit(hud.DepartDest, GameCode::TOKEN("depart_dest", it)); });
+        forTexts("enemy_name_", [&](const std::string& it) { expectFit(hud.BossText, GameCode::TOKEN("defeat_x", it)); });
         forTexts(
-            "difficulty_", [&](const std::string& it) { expectPixels(hud.BossText, GameCode::TOKEN("wave_x", 888) + " " + it); });
+            "difficulty_", [&](const std::string& it) { expectFit(hud.BossText, GameCode::TOKEN("wave_x", 888) + " " + it); });
+    }
+}
+
+TEST_F(FightLayoutTest, TheFightersBarHasAnotherFrameWhileHeIsNearDeath)
+{
+    Start();
+    PlayerInst& player = *Game().Player;
+    for (const auto& [share, frame] : {std::pair{0.3f, "LifeFrame"}, {0.2f, "LifeFrame_Low"}, {1.f, "LifeFrame"}}) {
+        player.SetHealth(player.GetMaxHealth() * share);
+        EXPECT_EQ(player.Refs()->HealthBarBG->GetSprite()->Name, frame);
     }
 }
 

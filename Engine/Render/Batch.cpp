@@ -42,8 +42,12 @@ float chance(vec2 cell) {
 vec4 afterimage(vec4 color) {
     float light = dot(color.rgb, vec3(.35, .5, .15));
     bool isLine = light < .09 || abs(color.a * 255. - 254.) < .5; // a silhouette marks its edge
-    if (tint.a < .5)
-        return vec4(tint.rgb, step(.6, color.a) * (fract(texel.y / 4.) < .5 ? .62 : .2));
+    if (tint.a < .5) { // never half clear, which is brown on the street: a hot line, and broken ones that thicken it
+        float row = floor(texel.y), band = mod(row, 4.);
+        float run = fract(texel.x / 29. + chance(vec2(floor(row / 4.), 7.)));
+        bool isLit = band == 1. ? run < .86 : band == 2. ? abs(run - .43) < .3 : band == 0. && abs(run - .43) < .14;
+        return vec4(band == 1. ? min(tint.rgb * .8 + vec3(.42, .44, .36), 1.) : tint.rgb, isLit ? step(.6, color.a) : 0.);
+    }
     float tone = isLine ? 0. : light * .7 + .21;
     vec3 deep = tint.rgb * tint.rgb * vec3(1., 1. - .6 * tint.r, 1.); // orange darkens through red, never brown
     return vec4(tone < .25 ? deep * .3 + vec3(.08, .03, .14) : tone < .5 ? deep * .78 + vec3(0., .04, .2) : tone < .85 ? tint.rgb : min(tint.rgb * .7 + vec3(.6, .62, .5), 1.), step(.6, color.a));
@@ -73,6 +77,11 @@ bool isSoot(vec4 color) {
     return abs(color.a * 255. - 252.) < .5;
 }
 
+// The colours of a figure's flat row: its edge, and its greys.
+bool isSilhouette(vec4 color) {
+    return abs(color.a * 255. - 254.) < .5 || abs(color.a * 255. - 240.) < .5;
+}
+
 vec3 dye(vec4 color) {
     const vec3 outline = vec3(22., 14., 30.) / 255., flash = vec3(1., .97, .88);
     float strongest = max(tint.r, max(tint.g, tint.b)), weakest = min(tint.r, min(tint.g, tint.b));
@@ -82,6 +91,11 @@ vec3 dye(vec4 color) {
     if (isSoot(color))
         return min(color.rgb * mix(tint.rgb, vec3(strongest), .92) + (tint.rgb - weakest) * .1 * light * light, 1.);
     vec3 heat = vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.)); // red turns yellow, never flesh
+    if (isSilhouette(color) && tint.a > .999) { // a solid double: dark line, deep clothes, glowing skin
+        vec3 deep = tint.rgb * tint.rgb / strongest;
+        return light > .99 ? deep * .2 + vec3(.07, .02, .12) : light > .2 ? flash : light > .12 ? mix(tint.rgb, heat, .75)
+            : light > .08 ? deep * .9 + vec3(.1, .12, .12) : deep * .62 + vec3(.04, 0., .18);
+    }
     if (color.a < 1. && !isSpared(color))
         return light > .99 ? mix(tint.rgb, heat, .4) : max(mix(tint.rgb, heat, max(light - .7, 0.) * 3.) * min(light * vec3(1.6, light * 1.6, 1.6), 1.), vec3(.1, .04, .24));
     float purity = (strongest - weakest) / strongest;

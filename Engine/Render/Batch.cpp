@@ -91,10 +91,10 @@ vec3 dye(vec4 color) {
     if (isSoot(color))
         return min(color.rgb * mix(tint.rgb, vec3(strongest), .92) + (tint.rgb - weakest) * .1 * light * light, 1.);
     vec3 heat = vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.)); // red turns yellow, never flesh
-    if (isSilhouette(color) && tint.a > .999) { // a solid double: dark line, deep clothes, glowing skin
-        vec3 deep = tint.rgb * tint.rgb / strongest;
-        return light > .99 ? deep * .2 + vec3(.07, .02, .12) : light > .2 ? flash : light > .12 ? mix(tint.rgb, heat, .75)
-            : light > .08 ? deep * .9 + vec3(.1, .12, .12) : deep * .62 + vec3(.04, 0., .18);
+    if (isSilhouette(color) && tint.a > .999) { // a solid double: hot as a coal inside a dark line, never flesh
+        vec3 deep = tint.rgb * tint.rgb * vec3(1., 1. - .6 * tint.r, 1.) / strongest;
+        return light > .99 ? deep * .14 + vec3(.07, .02, .12) : light > .2 ? mix(tint.rgb, heat, .85) : light > .12 ? mix(deep, heat, .2)
+            : light > .08 ? deep * .76 + vec3(.02, .02, .18) : deep * .46 + vec3(.04, 0., .2);
     }
     if (color.a < 1. && !isSpared(color))
         return light > .99 ? mix(tint.rgb, heat, .4) : max(mix(tint.rgb, heat, max(light - .7, 0.) * 3.) * min(light * vec3(1.6, light * 1.6, 1.6), 1.), vec3(.1, .04, .24));

@@ -15,7 +15,6 @@
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
-#include "Frame/ZintResources.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
@@ -187,9 +186,8 @@ void PlayerInst::SetHealth(float value)
     Health = std::max(std::min(value, GetMaxHealth()), 0.f);
     GameUI::SetHealthBar(HP_BAR_MUL, *Refs()->HealthBarFill, nullptr, Health, GetMaxHealth());
     constexpr float NearDeath = 0.25f; // where the fill turns red
-    const char* frame = Health <= GetMaxHealth() * NearDeath ? "LifeFrame_Low" : "LifeFrame";
-    if (SpriteRenderer& back = *Refs()->HealthBarBG; back.GetSprite()->Name != frame)
-        back.SetSprite(GameCode::Game->Resources->GetSprite(AB::player, frame));
+    const PlayerRefs& refs = *Refs();
+    refs.HealthBarBG->SetSprite(Health <= GetMaxHealth() * NearDeath ? refs.HealthFrameLow : refs.HealthFrame);
     UIHud::SetDirty(eHudPortion::PlayerHP);
 }
 

@@ -10,6 +10,8 @@ public:
     Ref<Transform> HealthBarT;
     Ref<SpriteRenderer> HealthBarBG;
     Ref<SpriteRenderer> HealthBarFill;
+    Ref<Sprite> HealthFrame; // the pictures of HealthBarBG
+    Ref<Sprite> HealthFrameLow;
     Ref<SpriteRenderer> PickupBarFill;
     Ref<Transform> PickupBarFillT;
     Ref<SpriteRenderer> TopR; // clothes: head, shirt, pants

@@ -28,7 +28,7 @@ TEST_F(ExperienceTest, WhatGoesBeyondTheNextLevelIsLost)
 {
     StandAt(2, 798);
     const Ref<PlayerRefs> fighter = Game().Player->Refs();
-    fighter->BodyR = fighter->HealthBarFill = fighter->Owner().Add<SpriteRenderer>();
+    fighter->BodyR = fighter->HealthBarBG = fighter->HealthBarFill = fighter->Owner().Add<SpriteRenderer>();
     Game().Player->Health = 1;
     const Ref<EnemyInst> enemy = Spawn(eEnemy::Zombie, 40);
     Game().Player->SetAttribValue(eAttrib::ATK, 10);

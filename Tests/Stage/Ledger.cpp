@@ -74,7 +74,8 @@ template <class Visit> void ForEachHolding(const SavedData& data, Visit visit)
     each("pickup", data.Pickups, [](const SavedPickup& pickup) { return pickup.IsFound; });
 
     one("tokens", data.Tokens());
-    one("gold of the event", data.SpecialEvent->Gold);
+    // Together: within one frame the time away may pay into an event, the game save, and the event's end bring the gold home.
+    one("gold at home and in the event", double(data.Gold()) + double(data.SpecialEvent->Gold));
     one("waves of the event", data.SpecialEvent->Level->WavesCleared, Kind::Progress);
     fighter(*data.SpecialEvent->ProgressXP, data.SpecialEvent->Gears, 1);
 }

@@ -6,7 +6,6 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Colors.h"
 #include "Data/GameData.h"
-#include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"

@@ -3,6 +3,7 @@
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Defs/WaveDef.h"
 #include "Data/GameData.h"
+#include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Diagnostics.h"
 #include "Game/Economy/Gold.h"

@@ -37,10 +37,34 @@ static void AddOptions(std::vector<std::string>& command, const Style& style)
         command.push_back("--icon=" + Plain(style.Icon));
     if (style.HasSound)
         command.push_back("--hint=string:sound-name:message-new-instant");
-    if (style.IsImportant)
-        command.push_back("--urgency=critical");
     if (!style.CallbackData.empty())
         command.push_back("--hint=string:x-callback-data:" + Plain(style.CallbackData));
+}
+
+static std::string UnitPrefix()
+{
+    return System::DataFolder().filename().string() + "-notification-";
+}
+
+// Where the desktop's number for a shown note is written. The folder goes when the user logs out, as these numbers do.
+static std::filesystem::path ShownFolder()
+{
+    return std::getenv("XDG_RUNTIME_DIR");
+}
+
+static void CloseShown()
+{
+    std::error_code failure;
+    for (const auto& file : std::filesystem::directory_iterator(ShownFolder(), failure)) {
+        std::string number;
+        if (!file.path().filename().string().starts_with(UnitPrefix()) || !System::ReadWhole(file.path(), number))
+            continue;
+        number.resize(std::min(number.find_first_not_of("0123456789"), number.size()));
+        if (!number.empty())
+            Process::Run({"busctl", "--user", "call", "org.freedesktop.Notifications", "/org/freedesktop/Notifications",
+                "org.freedesktop.Notifications", "CloseNotification", "u", number});
+        std::filesystem::remove(file.path(), failure);
+    }
 }
 
 // Hands the notes to the user's own timers of the system, which outlive the game. The programs that do so take a few
@@ -70,6 +94,11 @@ public:
         changed.notify_all();
     }
 
+    void ClearShown()
+    {
+        Change([this](auto&) { clearsShown = true; });
+    }
+
 private:
     void Work()
     {
@@ -80,7 +109,10 @@ private:
             if (!std::exchange(isChanged, false))
                 continue;
             const auto current = notes;
+            const bool clears = std::exchange(clearsShown, false);
             lock.unlock();
+            if (clears)
+                CloseShown();
             CarryOut(current);
             lock.lock();
         }
@@ -88,13 +120,13 @@ private:
 
     static void CarryOut(const std::map<int, Note>& notes)
     {
-        const std::string unit = System::DataFolder().filename().string() + "-notification-";
-        Process::Run({"systemctl", "--user", "stop", unit + "*.timer"});
+        Process::Run({"systemctl", "--user", "stop", UnitPrefix() + "*.timer"});
         for (const auto& [id, note] : notes) {
+            const std::string unit = UnitPrefix() + std::to_string(id);
             const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(note.At - steady_clock::now()).count();
-            std::vector<std::string> command{"systemd-run", "--user", "--collect", "--unit=" + unit + std::to_string(id),
-                fmt::format("--on-active={}s", std::max<long long>(seconds, 1)), "--timer-property=AccuracySec=10s", "--",
-                "notify-send"};
+            std::vector<std::string> command{"systemd-run", "--user", "--collect", "--unit=" + unit,
+                fmt::format("--on-active={}s", std::max<long long>(seconds, 1)), "--timer-property=AccuracySec=10s",
+                "--property=StandardOutput=file:" + (ShownFolder() / unit).string(), "--", "notify-send", "--print-id"};
             AddOptions(command, note.Look);
             command.insert(command.end(), {"--", Plain(note.Title), Plain(note.Text)});
             Process::Run(command);
@@ -105,6 +137,7 @@ private:
     std::condition_variable changed;
     std::thread worker;
     std::map<int, Note> notes;
+    bool clearsShown = false;
     bool isChanged = false;
     bool isLeaving = false;
 };
@@ -143,7 +176,10 @@ void CancelAll()
         Shared().Change([](auto& notes) { notes.clear(); });
 }
 
-// The desktop takes down by itself what it has shown.
-void ClearShown() { }
+void ClearShown()
+{
+    if (IsSupported())
+        Shared().ClearShown();
+}
 
 }

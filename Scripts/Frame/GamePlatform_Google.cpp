@@ -142,8 +142,8 @@ void GamePlatform_Google::Notif_Cancel(int id)
 
 void GamePlatform_Google::Notif_Schedule(int id, float delay, const std::string& title, const std::string& message)
 {
-    Notifications::Schedule(id, delay, title, message,
-        {.Icon = NotificationIcon, .HasSound = true, .IsImportant = true, .CallbackData = GetNotifCallbackJson(id)});
+    Notifications::Schedule(
+        id, delay, title, message, {.Icon = NotificationIcon, .HasSound = true, .CallbackData = GetNotifCallbackJson(id)});
 }
 
 void GamePlatform_Google::Notif_ClearReceived()

@@ -15,7 +15,7 @@ TEST(NotificationsTest, OnlyWhatRemainsIsHandedToTheSystemsTimers)
         GTEST_SKIP() << "only in a process of its own";
     std::string pattern = (fs::temp_directory_path() / "notifications-XXXXXX").string();
     const fs::path folder = mkdtemp(pattern.data());
-    for (const char* program : {"systemctl", "systemd-run", "notify-send"}) {
+    for (const char* program : {"systemctl", "systemd-run", "notify-send", "busctl"}) {
         std::ofstream(folder / program) << "#!/bin/sh\nfor a in \"$0\" \"$@\"; do printf '%s|' \"${a##*/}\"; done >> "
                                         << (folder / "calls").string() << "\necho >> " << (folder / "calls").string() << "\n";
         fs::permissions(folder / program, fs::perms::owner_all);
@@ -29,22 +29,36 @@ TEST(NotificationsTest, OnlyWhatRemainsIsHandedToTheSystemsTimers)
     Notifications::Schedule(1, 5, "old", "text");
     Notifications::Schedule(1, 90.4, "$(touch x); --title", "a 'quoted' text");
     Notifications::Schedule(2, 5, "cancelled", "text");
-    Notifications::Schedule(3, -7, "late", "", {.Icon = "fist", .HasSound = true, .IsImportant = true, .CallbackData = "{}"});
+    Notifications::Schedule(3, -7, "late", "", {.Icon = "fist", .HasSound = true, .CallbackData = "{}"});
     Notifications::Cancel(2);
     Notifications::Cancel(0);
 
     std::string calls;
-    for (int i = 0; i < 200 && std::count(calls.begin(), calls.end(), '\n') < 3; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        System::ReadWhole(folder / "calls", calls);
-    }
+    const auto waitForLines = [&](int count) {
+        for (int i = 0; i < 200 && std::count(calls.begin(), calls.end(), '\n') < count; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            System::ReadWhole(folder / "calls", calls);
+        }
+    };
+    waitForLines(3);
     EXPECT_EQ(std::regex_replace(calls, std::regex("active=8.s"), "active=90s"), // a busy machine hands them over later
         "systemctl|--user|stop|game-notification-*.timer|\n"
-        "systemd-run|--user|--collect|--unit=game-notification-1|--on-active=90s|--timer-property=AccuracySec=10s|--|notify-send|"
-        "--|"
-        "$$(touch x); --title|a 'quoted' text|\n"
-        "systemd-run|--user|--collect|--unit=game-notification-3|--on-active=1s|--timer-property=AccuracySec=10s|--|notify-send|"
-        "--icon=fist|--hint=string:sound-name:message-new-instant|--urgency=critical|--hint=string:x-callback-data:{}|--|late||"
-        "\n");
+        "systemd-run|--user|--collect|--unit=game-notification-1|--on-active=90s|--timer-property=AccuracySec=10s|"
+        "game-notification-1|--|notify-send|--print-id|--|$$(touch x); --title|a 'quoted' text|\n"
+        "systemd-run|--user|--collect|--unit=game-notification-3|--on-active=1s|--timer-property=AccuracySec=10s|"
+        "game-notification-3|--|notify-send|--print-id|--icon=fist|--hint=string:sound-name:message-new-instant|"
+        "--hint=string:x-callback-data:{}|--|late||\n");
+
+    // One has been shown since. The player comes back.
+    System::WriteWhole(folder / "game-notification-3", "42\n");
+    fs::remove(folder / "calls");
+    calls.clear();
+    Notifications::ClearShown();
+    Notifications::CancelAll();
+    waitForLines(2);
+    EXPECT_EQ(calls,
+        "busctl|--user|call|org.freedesktop.Notifications|Notifications|org.freedesktop.Notifications|CloseNotification|u|42|\n"
+        "systemctl|--user|stop|game-notification-*.timer|\n");
+    EXPECT_FALSE(fs::exists(folder / "game-notification-3"));
     fs::remove_all(folder);
 }

@@ -1,14 +1,16 @@
+#include "Data/Texts/GameLOC.h"
+#include "Data/Texts/Texts.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/RegisterTypes.h"
 #include "Online/Server/GameServer.h"
 #include "Phone/Process.h"
 #include "Phone/System.h"
+#include "Save/SaveWatch.h"
 #include "Scene/Loop.h"
 #include "StartScene.h"
 #include "Types/Register.h"
 
 constexpr const char* Title = "Velvet Quarter Rumble";
-constexpr const char* AlreadyRunning = "The game is already running.";
 constexpr size_t BytesOfFirstPicture = 112 << 20; // without a graphics card: mostly the pages of pictures
 constexpr const char* Usage = R"(vqr [OPTION]...
   --server URL   take settings, gifts and the leaderboard from this server: https, or http on this machine
@@ -41,6 +43,24 @@ static std::optional<int> ReadOptions(int count, char** arguments)
     return {};
 }
 
+// For whoever has no terminal to read it in, too.
+static void Tell(const std::string& message)
+{
+    fmt::print(stderr, "{}: {}\n", Title, message);
+    Process::Start({"notify-send", "--", Title, message});
+}
+
+// Why the game cannot begin, in the system's language; nothing when it can.
+static std::string FindHindrance()
+{
+    const bool isFree = System::LockDataFolder();
+    const std::string locked = SaveWatch::FindLocked(System::DataFolder());
+    if (isFree && locked.empty())
+        return {};
+    New<GameLOC>()->Initialize(GameCode::GetSystemLanguage());
+    return isFree ? GameCode::TOKEN("start_save_locked", locked) : GameCode::TOKEN("start_already_running");
+}
+
 int main(int count, char** arguments)
 {
     if (const std::optional<int> code = ReadOptions(count, arguments))
@@ -49,13 +69,14 @@ int main(int count, char** arguments)
     RegisterGameTypes();
     const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     System::SetFolders({}, program.parent_path() / "bundles"); // progress goes to the user's own folder
-    if (!System::LockDataFolder()) {
-        fmt::print(stderr, "{}: {} ({})\n", Title, AlreadyRunning, System::DataFolder().string());
-        Process::Start({"notify-send", Title, AlreadyRunning}); // for whoever has no terminal to read it in
+    if (const std::string hindrance = FindHindrance(); !hindrance.empty()) {
+        Tell(hindrance);
         return 1;
     }
 
     Loop::Start(
         {.Window = {.Title = Title}, .BytesOfFirstPicture = BytesOfFirstPicture, .LoadStartScene = LoadStartSceneAndWarmUp});
     Loop::Run();
+    if (SaveWatch::IsBroken())
+        Tell(GameCode::TOKEN("save_failed_message"));
 }

@@ -65,16 +65,15 @@ std::string Language()
         {"tr", "Turkish"},
         {"uk", "Ukrainian"},
         {"vi", "Vietnamese"},
-        {"zh_CN", "ChineseSimplified"},
-        {"zh_TW", "ChineseTraditional"},
         {"zh", "Chinese"},
     };
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const std::string locale = Environment(variable);
         if (locale.empty())
             continue;
-        for (const auto& [prefix, name] : names)
-            if (locale.starts_with(prefix))
+        const std::string code = locale.substr(0, locale.find_first_of("_.@")); // "kok_IN" is not Korean
+        for (const auto& [language, name] : names)
+            if (code == language)
                 return std::string(name);
         break;
     }
@@ -131,6 +130,15 @@ bool OpenLink(const std::string& address)
         return false;
     }
     return Clock::IsSimulated() || Process::Start({"xdg-open", address});
+}
+
+bool OpenPage(const fs::path& file)
+{
+    if (!fs::exists(file)) {
+        Log::Error("No page that could be opened: " + file.string());
+        return false;
+    }
+    return Clock::IsSimulated() || Process::Start({"xdg-open", fs::absolute(file).string()});
 }
 
 static fs::path HomeFolder()
@@ -328,9 +336,23 @@ bool ReadWhole(const fs::path& file, std::string& bytes)
     std::error_code failure;
     if (!fs::is_regular_file(file, failure))
         return false;
-    std::ifstream stream(file, std::ios::binary);
-    bytes.assign(std::istreambuf_iterator<char>(stream), {});
-    return !stream.bad() && stream.is_open();
+    const int handle = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    if (handle < 0)
+        return false;
+    bytes.clear();
+    char part[1 << 16];
+    ssize_t count = 0;
+    while ((count = read(handle, part, sizeof part)) > 0 || (count < 0 && errno == EINTR))
+        bytes.append(part, size_t(std::max<ssize_t>(count, 0)));
+    close(handle);
+    return count == 0;
+}
+
+bool IsLocked(const fs::path& file)
+{
+    std::error_code failure;
+    std::string bytes;
+    return fs::status(file, failure).type() != fs::file_type::not_found && !ReadWhole(file, bytes);
 }
 
 MemoryFigures Memory()

@@ -36,6 +36,7 @@
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Animation/ZintAnimClip.h"
 #include "Save/Records/SavedData.h"
+#include "Save/SaveWatch.h"
 #include "Scene/RectTransform.h"
 #include "Scene/Loop.h"
 #include "UI/Player/UIOptions.h"
@@ -206,6 +207,7 @@ void GameInst::TickGame()
     SkipOneGameTickFrame = false; // the screens have seen it: their countdowns leave out the time away
     Audio->Tick(FrameDtUnscaled);
     TickLogin();
+    SaveWatch::Tick();
     if (SaveData->dailyWelcomeBackAdsWatched > 0)
         SaveData->dailyWelcomeBackAdsTimer += FrameDtUnscaled;
 

@@ -9,6 +9,7 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Save/MissingRecords.h"
 #include "Save/Records/SavedData.h"
+#include "Save/SaveWatch.h"
 #include "Save/Stream/ZintSerializer.h"
 #include "Scene/Loop.h"
 
@@ -120,10 +121,12 @@ void GameInst::SaveGame(const Ref<SavedData>& data, bool toCloud)
             GameCode::Platform->Cloud_Save(file);
         const std::string path = GetSavePath(CurrentVersion);
         System::WriteWholeLater(path, std::string(AsText(file)), [path](bool isWritten) {
+            SaveWatch::Note(isWritten);
             if (!isWritten)
                 GameCode::fatal("Error saving data: Could not write " + path);
         });
     } catch (...) {
+        SaveWatch::Note(false);
         GameCode::fatal("Error saving data: " + ErrorText());
     }
 }
@@ -142,7 +145,9 @@ void GameInst::EraseSave()
 std::string GameInst::GetSavePath(int version)
 {
     const std::string folder = GameCode::Platform->GetSaveFolder();
-    return version == LegacyVersion ? folder + "/vqr.dat" : version == CurrentVersion ? folder + "/vqr_v2.dat" : folder;
+    return version == LegacyVersion ? folder + SaveWatch::LegacyName
+        : version == CurrentVersion ? folder + SaveWatch::CurrentName
+                                    : folder;
 }
 
 std::string GameInst::GetLoadPath()
@@ -202,6 +207,12 @@ static Ref<SavedData> ReadSave(const std::string& path)
 Ref<SavedData> GameInst::LoadDataFromDisk()
 {
     System::WaitForWrites();
+    if (const std::string locked = SaveWatch::FindLocked(GetSavePath(0)); !locked.empty()) { // at the program's start it was not
+        GameCode::fatal("Nothing may take the place of what cannot be opened: " + locked);
+        IsSaveHeld = true;
+        Loop::Quit();
+        return New<SavedData>();
+    }
     Ref<SavedData> record = ReadSave(GetSavePath(CurrentVersion));
     isCurrentSaveRead = bool(record);
     if (!record)
@@ -269,9 +280,7 @@ void GameInst::PerformCloudCheck()
 // What the question shows must be there: the record has not been through any repair yet.
 static bool IsUsable(const SavedData& data)
 {
-    const bool hasParts = data.IsInsideEvent ? data.SpecialEvent && data.SpecialEvent->Level && data.SpecialEvent->ProgressXP
-                                             : data.Level && data.ProgressXP;
-    return data.Version > 0 && hasParts && !data.Currencies.empty();
+    return data.Version > 0 && data.Level && data.ProgressXP && !data.Currencies.empty();
 }
 
 // Every record that is saved in the value.
@@ -309,11 +318,13 @@ bool GameInst::LoadDataFromCloud(std::optional<Bytes> cloudBytes)
 
 void GameInst::LoadCloudPrompt(const Ref<SavedData>& cloudData)
 {
-    const std::string wave = GameCode::TEXT_K(float(cloudData->GetLevel().WavesCleared) + 1);
+    // Of home, also when the copy was made inside an event: that ends, and has a gold of its own.
+    const std::string wave = GameCode::TEXT_K(float(cloudData->Level->WavesCleared) + 1);
     const std::string message = GameCode::TOKEN(
-        "options_cloud_found_message", cloudData->GetProgressXP().PlayerLevel, wave, GameCode::TEXT_K(cloudData->Gold()));
+        "options_cloud_found_message", cloudData->ProgressXP->PlayerLevel, wave, GameCode::TEXT_K(cloudData->Currencies[0]));
     const Ref<GameInst> session = this;
     const auto take = [session, cloudData] {
+        cloudData->Language = session->SaveData->Language; // whoever plays here reads this one
         session->SaveGame(cloudData, false);
         GameEngine::Restart();
     };

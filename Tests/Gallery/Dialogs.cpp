@@ -32,6 +32,7 @@ static void ShowLongestDialog()
 
 static const Gallery::Samples samples({
     {"Confirm", ShowConfirm},
+    {"ConfirmNotSaved", [] { GameCode::UI->ShowConfirm(TOKEN("save_failed_title"), TOKEN("save_failed_message")); }},
     {"Question", [] { GameCode::UI->ShowQuestion(TOKEN("g_confirm"), TOKEN("exit_message"), {}); }},
     {"Dialog", ShowDialog},
     {"DialogLongest", ShowLongestDialog},

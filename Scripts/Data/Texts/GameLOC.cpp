@@ -1,6 +1,7 @@
 #include "Data/Texts/GameLOC.h"
 
 #include "Assets/Asset.h"
+#include "Assets/Bundle.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
@@ -51,8 +52,11 @@ TextTable GameLOC::ParseTable(std::string_view file)
 
 TextTable GameLOC::LoadLanguage(std::string_view language)
 {
-    const Ref<ZintResources> resources = Resources();
-    const Ref<TextAsset> file = resources ? resources->GetAsset<TextAsset>(AB::loc, language, ".csv") : nullptr;
+    Ref<TextAsset> file;
+    if (const Ref<ZintResources> resources = Resources())
+        file = resources->GetAsset<TextAsset>(AB::loc, language, ".csv");
+    else if (const Ref<Bundle> bundle = Bundle::Load(ZintResources::GetBundlePath("loc"))) // before the session begins
+        file = Cast<TextAsset>(bundle->LoadAsset(language));
     return file ? ParseTable(file->Text) : TextTable();
 }
 

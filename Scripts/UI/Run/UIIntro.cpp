@@ -68,6 +68,8 @@ void UIIntro::ClickedContinue()
 
 void UIIntro::TickStory(float dt)
 {
+    if (!GameCode::UI->IsLastElementActive(Type()))
+        return; // nobody sees it behind a question
     IntroTimer -= dt;
     if (IntroState == Step::ShowNext || (IntroState == Step::Wait && IntroTimer <= 0)) {
         ShowPanel(IntroIndex++);

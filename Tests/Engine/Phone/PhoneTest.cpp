@@ -94,8 +94,8 @@ TEST_F(PhoneTest, WhatAKilledProcessLeftUnfinishedGoesAtTheNextStart)
 TEST_F(PhoneTest, TheLocaleTellsTheLanguage)
 {
     const std::string old = std::getenv("LC_ALL") ? std::getenv("LC_ALL") : "";
-    for (const auto& [locale, language] :
-        {std::pair("de_AT.UTF-8", "German"), {"zh_TW", "ChineseTraditional"}, {"C.UTF-8", "English"}, {"xx", "English"}}) {
+    for (const auto& [locale, language] : {std::pair("de_AT.UTF-8", "German"), {"zh_TW", "Chinese"}, {"ko", "Korean"},
+             {"kok_IN", "English"}, {"C.UTF-8", "English"}}) {
         setenv("LC_ALL", locale, 1);
         EXPECT_EQ(System::Language(), language) << locale;
     }

@@ -3,6 +3,7 @@
 #include "Data/Texts/GameLOC.h"
 #include "Phone/System.h"
 #include "Presentation/Screens/UIContents.h"
+#include "Save/SaveWatch.h"
 #include "Save/Stream/ZintSerializer.h"
 #include "Scene/Loop.h"
 
@@ -154,10 +155,39 @@ TEST_F(SaveFileTest, AFullDiskLeavesTheLastSave)
     System::WaitForWrites();
     setrlimit(RLIMIT_FSIZE, &limit);
     Log::DeliverWaiting();
+    EXPECT_TRUE(SaveWatch::IsBroken());
 
     EXPECT_EQ(Errors, (std::vector<std::string>{"[Fatal] Error saving data: Could not write " + File(2)}));
     EXPECT_EQ(Start()->PlayerId, 1);
     EXPECT_EQ(Files(), (std::vector<std::string>{"vqr_v2.dat"}));
+    Game->SaveGame(false);
+    System::WaitForWrites();
+    EXPECT_FALSE(SaveWatch::IsBroken());
+}
+
+// It may be whole: the file belongs to somebody else, or the disk answers with an error.
+TEST_F(SaveFileTest, WhatCannotBeOpenedIsLeftAloneAndEndsTheGame)
+{
+    Game->SaveGame(false);
+    const Bytes file = Read(File(2));
+    const auto expectRefusal = [&] {
+        EXPECT_EQ(SaveWatch::FindLocked(Platform->Folder), File(2));
+        Start();
+        EXPECT_TRUE(std::exchange(Game->IsSaveHeld, false));
+        EXPECT_EQ(Files(), (std::vector<std::string>{"vqr_v2.dat"}));
+    };
+    const uid_t user = geteuid(), nobody = 65534;
+    std::filesystem::permissions(File(2), {});
+    EXPECT_EQ(seteuid(user == 0 ? nobody : user), 0); // root may read everything
+    expectRefusal();
+    EXPECT_EQ(seteuid(user), 0);
+    std::filesystem::permissions(File(2), std::filesystem::perms::owner_all);
+    EXPECT_EQ(Read(File(2)), file);
+    EXPECT_EQ(SaveWatch::FindLocked(Platform->Folder), "");
+
+    std::filesystem::remove(File(2));
+    std::filesystem::create_symlink("/proc/self/mem", File(2)); // opens, but has nothing to read at its start
+    expectRefusal();
 }
 
 // Another process saves again and again, and is killed somewhere on the way. What it had finished is there.
@@ -204,10 +234,7 @@ TEST_F(SaveFileTest, ACopyFromElsewhereMustHoldWhatTheQuestionShows)
     EXPECT_FALSE(isTaken([](SavedData& copy) { copy.Version = 0; }));
     EXPECT_FALSE(isTaken([](SavedData& copy) { copy.Level = nullptr; }));
     EXPECT_FALSE(isTaken([](SavedData& copy) { copy.Currencies.SetAbsent(); }));
-    EXPECT_FALSE(isTaken([](SavedData& copy) {
-        copy.IsInsideEvent = true;
-        copy.SpecialEvent->ProgressXP = nullptr;
-    }));
+    EXPECT_FALSE(isTaken([](SavedData& copy) { copy.ProgressXP = nullptr; }));
     EXPECT_TRUE(Errors.empty());
 
     EXPECT_FALSE(Game->LoadDataFromCloud(std::nullopt));
@@ -230,6 +257,9 @@ TEST_F(SaveFileTest, ACopyTakesTheProgressOnlyWhenThePlayerSaysYes)
     copy->ProgressXP->PlayerLevel = 17;
     copy->Level->WavesCleared = 41;
     copy->Currencies[0] = 5600;
+    copy->Language = eLanguage::Korean;
+    copy->IsInsideEvent = true; // there he has just begun
+    copy->SpecialEvent->Gold = 3;
 
     const Ref<UIQuestionContent> question = QuestionAbout(Plain(copy));
     EXPECT_EQ(question->Message, "Level 17, wave 42, 5.6K gold");
@@ -240,6 +270,7 @@ TEST_F(SaveFileTest, ACopyTakesTheProgressOnlyWhenThePlayerSaysYes)
     const Ref<SavedData> taken = Game->LoadDataFromDisk();
     EXPECT_EQ(taken->PlayerId, 2);
     EXPECT_EQ(taken->SuspendTime, copy->SuspendTime);
+    EXPECT_EQ(taken->Language, eLanguage::English); // as it was here
     EXPECT_NE(Platform->CloudCopy, Read(File(2)));
 
     EXPECT_TRUE(Loop::IsRestarting());

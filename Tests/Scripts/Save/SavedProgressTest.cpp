@@ -2,6 +2,7 @@
 #include "Presentation/Screens/UIContents.h"
 #include "Scripts/GameTest.h"
 #include "UI/Dialogs/UIQuestion.h"
+#include "UI/Run/UIIntro.h"
 
 namespace {
 
@@ -53,6 +54,48 @@ TEST_F(SavedProgressTest, NoIsAnAnswer)
     Question().NoCallback();
     StartAgain(Situation::QuietDay());
     EXPECT_FALSE(IsAsked());
+}
+
+TEST_F(SavedProgressTest, TheStoryWaitsForTheAnswer)
+{
+    LoseTheFile();
+    ASSERT_TRUE(IsAsked());
+    Play(20);
+    UIIntro& story = Screen<UIIntro>(eUIElement::IntroScreen);
+    EXPECT_TRUE(story.IsOpened());
+    EXPECT_LE(story.IntroIndex, 1);
+    UI().CloseActiveElement(eUIElement::Question);
+    EXPECT_TRUE(PlayUntil([&] { return story.IntroIndex == 5; }, 10));
+}
+
+TEST_F(SavedProgressTest, ThePlayerIsToldWhenSavingFailsAndWhenItWorksAgain)
+{
+    Start();
+    const auto save = [] {
+        Game().SaveGame(false);
+        System::WaitForWrites();
+        Play(0.5f);
+    };
+    const auto isTold = [](const char* token) {
+        const Ref<UIConfirmContent> content = UI().IsLastElementActive(eUIElement::Confirm)
+            ? Cast<UIConfirmContent>(Screen(eUIElement::Confirm).RawContent)
+            : nullptr;
+        PressBack();
+        Play(0.5f);
+        return content && content->Message == GameCode::TOKEN(token);
+    };
+    const std::filesystem::path away = DataFolder().string() + "-away";
+    save();
+    EXPECT_TRUE(UI().IsHudActive());
+    std::filesystem::rename(DataFolder(), away);
+    save();
+    EXPECT_TRUE(isTold("save_failed_message"));
+    save();
+    EXPECT_TRUE(UI().IsHudActive()) << "once is enough";
+    std::filesystem::rename(away, DataFolder());
+    save();
+    EXPECT_TRUE(isTold("save_works_message"));
+    std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Fatal] Error saving data: Could not write"); });
 }
 
 TEST_F(SavedProgressTest, DamageDoesNotSurviveAStart)

@@ -176,6 +176,17 @@ TEST_F(TextsTest, QuestsAndScrollsSayWhatTheyWant)
     EXPECT_EQ(PetDef::Get(ePet::MechaMan)->GetBonusText(1001), "CRIT DMG +251%"); // without a cap
 }
 
+TEST_F(TextsTest, ANewPlayerReadsTheSystemsLanguage)
+{
+    const std::string old = std::getenv("LC_ALL") ? std::getenv("LC_ALL") : "";
+    for (const auto& [locale, language] : {std::pair("zh_CN.UTF-8", eLanguage::Chinese), {"zh_HK", eLanguage::Chinese},
+             {"pt_BR.UTF-8", eLanguage::Portuguese}, {"kok_IN", eLanguage::English}, {"sv_SE", eLanguage::English}}) {
+        setenv("LC_ALL", locale, 1);
+        EXPECT_EQ(GetSystemLanguage(), language) << locale;
+    }
+    setenv("LC_ALL", old.c_str(), 1);
+}
+
 TEST_F(TextsTest, ChangesLanguageEverywhere)
 {
     Datas->InitStreakData();

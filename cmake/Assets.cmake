@@ -53,3 +53,16 @@ add_custom_command(
     COMMENT "Packing the bundles"
     VERBATIM)
 add_custom_target(assets ALL DEPENDS ${CMAKE_BINARY_DIR}/bundles.stamp)
+
+# The help, in the browser: each page once for every section, which then stands first in it. What follows a "#" gets lost on the
+# way through some desktops.
+set(HELP ${CMAKE_BINARY_DIR}/bundles/help)
+file(GLOB HELP_PAGES CONFIGURE_DEPENDS Assets/help/*.html)
+foreach(PAGE ${HELP_PAGES})
+    cmake_path(GET PAGE STEM LANGUAGE)
+    foreach(SECTION support privacy terms rate follow)
+        configure_file(${PAGE} ${HELP}/${LANGUAGE}/${SECTION}.html @ONLY)
+    endforeach()
+endforeach()
+configure_file(Assets/help/style.css ${HELP}/style.css COPYONLY)
+configure_file(docs/street.png ${HELP}/street.png COPYONLY)

@@ -1,6 +1,5 @@
 #include "Phone/GamesService.h"
 #include "Core/Clock.h"
-#include "Phone/Dialog.h"
 #include "Phone/Preferences.h"
 #include "Phone/System.h"
 
@@ -159,24 +158,6 @@ void ReportScore(const std::string& leaderboard, int64_t score, std::function<vo
     if (score > Preferences::GetInt(name))
         Preferences::SetInt(name, Saturated<int>(double(score)));
     AnswerLater<bool>(std::move(answered), !leaderboard.empty());
-}
-
-static void ShowBestOf(const std::vector<std::string>& leaderboards)
-{
-    int best = 0;
-    for (const std::string& id : leaderboards)
-        best = std::max(best, Preferences::GetInt(LeaderboardPrefix + id));
-    answers.push_back([best] { Dialog::Show("Leaderboard", fmt::format("Best score on this computer: {}", best)); });
-}
-
-void ShowLeaderboard(const std::string& id)
-{
-    ShowBestOf({id});
-}
-
-void ShowLeaderboards()
-{
-    ShowBestOf(Preferences::NamesAfter(LeaderboardPrefix));
 }
 
 void Update()

@@ -112,10 +112,12 @@ inline constexpr int2d EnemySortRange{-16, -8};
 inline float PlayerATKMul = 1;
 inline float EnemyATKMul = 1;
 
-// Our own pages, opened in the browser.
+// Our own pages, opened in the browser. Nobody can have a site of this name: until we have one, and it stands here, OpenLink
+// shows the section of the help that bears the page's name.
 inline constexpr const char* WebSite = "https://velvetquarter.example/";
-inline constexpr const char* StoreLink = WebSite;
-inline constexpr const char* CrossPromoLink = "https://velvetquarter.example/games";
+inline constexpr const char* StoreLink = "https://velvetquarter.example/rate";
+inline constexpr const char* CrossPromoLink = WebSite;
+inline constexpr const char* SupportLink = "https://velvetquarter.example/support";
 inline constexpr const char* TermsLink = "https://velvetquarter.example/terms";
 inline constexpr const char* PrivacyLink = "https://velvetquarter.example/privacy";
 

@@ -2,6 +2,7 @@
 #include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
+#include "Online/Services/Help.h"
 #include "Phone/System.h"
 #include "Scene/Transform.h"
 
@@ -163,10 +164,16 @@ bool CheckTime2(float& lastTime, float interval)
 
 void OpenLink(const std::string& link, bool interrupt)
 {
+    const auto open = [link] {
+        if (const std::filesystem::path page = Help::PageFor(link); !page.empty())
+            System::OpenPage(page);
+        else
+            System::OpenLink(link);
+    };
     if (interrupt)
-        RunInterrupt([link] { System::OpenLink(link); });
+        RunInterrupt(open);
     else
-        System::OpenLink(link);
+        open();
 }
 
 static Routine Interrupt(Action interruptCode)

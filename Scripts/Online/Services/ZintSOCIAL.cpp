@@ -1,6 +1,11 @@
 #include "Online/Services/ZintSOCIAL.h"
+#include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
 #include "Phone/GamesService.h"
 #include "Phone/System.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Save/Records/SavedData.h"
 #include "Util/ZintStringExtensions.h"
 
 namespace ZintSOCIAL {
@@ -67,12 +72,12 @@ void SubmitLeaderboardScore(int score, const std::string& leaderboardId)
             leaderboardId, score, [](bool isReported) { log(CFormat("SubmitLeaderboardScore: Success: {0}", isReported)); });
 }
 
+// A phone's service has a screen of its own. Here nobody but the player has a score.
 void ShowLeaderboardUI(const std::string& leaderboardId)
 {
-    if (!IsAndroid())
-        GamesService::ShowLeaderboards();
-    else if (!leaderboardId.empty())
-        GamesService::ShowLeaderboard(leaderboardId);
+    if (!leaderboardId.empty())
+        GameCode::UI->ShowConfirm(GameCode::TOKEN("options_leaderboard"),
+            GameCode::TOKEN("options_best_wave", GameCode::Game->SaveData->GetHighestWave()));
 }
 
 }

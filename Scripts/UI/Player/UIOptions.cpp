@@ -227,6 +227,8 @@ std::string UIOptions::SupportMailLink()
 
 void UIOptions::ClickedSupportButton()
 {
+    if (std::string_view(contactEmail).ends_with(".example")) // nobody can have such an address: the help answers
+        return GameCode::OpenLink(GameParams::SupportLink, true);
     GameCode::UI->ShowQuestion(
         TOKEN("g_confirm"), TOKEN("outside_app_redirect"), [link = SupportMailLink()] { GameCode::OpenLink(link); });
 }

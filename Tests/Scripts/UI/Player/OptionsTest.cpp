@@ -1,5 +1,7 @@
+#include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Online/OnlineTest.h"
+#include "Online/Services/Help.h"
 #include "Online/Services/ZintSOCIAL.h"
 #include "Presentation/Views/UIOptionsRefs.h"
 #include "Presentation/Views/UIQuestionRefs.h"
@@ -102,14 +104,43 @@ TEST_F(OptionsTest, TheEighthTapAsksWhereTheSettingsAllowIt)
     EXPECT_EQ(Options().UserIdTapCount + Options().VersionTapCount, 0);
 }
 
-TEST_F(OptionsTest, TheMailToSupportIsAskedForFirst)
+TEST_F(OptionsTest, TheMailToSupportTellsWhatItNeeds)
 {
     Start();
-    Open();
-    Tap(Views().SupportButton);
-    EXPECT_EQ(Question(), TOKEN("g_confirm"));
     const std::string link = UIOptions::SupportMailLink();
     EXPECT_TRUE(link.starts_with("mailto:support@velvetquarter.example?subject=VQR%20Support%20Request&body=Please%20enter"))
         << link;
     EXPECT_TRUE(link.ends_with("Game%20Version%3A%201.0.0%0A%0APlayer%20ID%3A%201%0A%0A______")) << link;
+}
+
+TEST_F(OptionsTest, WithoutASiteEachLinkHasItsSectionOfTheHelpInEveryLanguage)
+{
+    Start();
+    Open();
+    for (const Ref<UIZintButton>& button :
+        {Views().LikeButton, Views().SupportButton, Views().PrivacyButton, Views().TermsButton}) {
+        Tap(button);
+        EXPECT_EQ(Question(), "");
+    }
+    const std::pair<const char*, const char*> cases[] = {{GameParams::StoreLink, "rate"}, {GameParams::SupportLink, "support"},
+        {GameParams::PrivacyLink, "privacy"}, {GameParams::TermsLink, "terms"}, {GameParams::WebSite, "follow"},
+        {"https://velvetquarter.example/../../terms", "follow"}};
+    for (int language = 0; language < int(eLanguage::Count); ++language)
+        for (const auto& [link, section] : cases) {
+            Save().Language = eLanguage(language);
+            std::string page;
+            EXPECT_TRUE(System::ReadWhole(Help::PageFor(link), page)) << link;
+            EXPECT_NE(page.find(fmt::format("<body class=\"{}\">", section)), page.npos) << link;
+            EXPECT_NE(page.find(fmt::format("<section id=\"{}\">", section)), page.npos) << link;
+        }
+    EXPECT_EQ(Help::PageFor("https://games.example/privacy"), "");
+}
+
+TEST_F(OptionsTest, TheBestWaveStandsInTheGamesOwnWindow)
+{
+    Start();
+    Save().SetStat(eStat::HighestWave, 77);
+    Open();
+    Tap(Views().LeaderboardButton);
+    EXPECT_EQ(Message(), TOKEN("options_best_wave", 77));
 }

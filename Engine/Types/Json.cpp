@@ -260,6 +260,8 @@ ordered_json Write(const TypeDesc& type, const void* value)
 
 void ReadText(std::string_view text, const TypeDesc& type, void* value)
 {
+    if (text.size() > LongestText)
+        throw GameError(fmt::format("A text of {} bytes is too long", text.size()));
     Reader{.Find = {}, .IsForeign = true}.Read(json::parse(text), type, value);
 }
 

@@ -19,6 +19,8 @@ bool IsIdentity(const FieldDesc& field); // an object's number or type: no file 
 
 // For texts from outside. They set public fields only and name no objects. In place of a record, null keeps the default; in place
 // of a list it is an empty one, and inside a list an absent entry. A number that no float can hold keeps the default.
+// One that is longer than anybody would write raises GameError before it is parsed.
+inline constexpr size_t LongestText = 2 << 20;
 void ReadText(std::string_view text, const TypeDesc& type, void* value);
 template <class T> void ReadText(std::string_view text, T& value)
 {

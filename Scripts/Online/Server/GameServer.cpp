@@ -8,6 +8,7 @@
 #include "Online/Settings/ZintServerSettings.h"
 #include "Save/Records/SavedData.h"
 #include "Save/Scramblers.h"
+#include "Types/Json.h"
 #include "Util/ZintUtils.Text.h"
 #include "Util/ZintStringExtensions.h"
 
@@ -72,6 +73,10 @@ static Routine Download(std::string url, std::string& text)
 
 static Ref<ZintServerSettings> ReadSettings(std::string_view scrambled)
 {
+    if (scrambled.size() > Json::LongestText) { // unscrambling would take its time, too
+        Log::Error(fmt::format("[Server] The settings are too long: {} bytes", scrambled.size()));
+        return nullptr;
+    }
     const std::string json = ZintUtils::XORString(scrambled, ZintUtils::SharedXORKey);
     try {
         return Trimmed(json) == "null" ? nullptr : ZintServerSettings::Read(json);

@@ -45,11 +45,15 @@ void UIPlayerMenu::OnLBLoaded()
 void UIPlayerMenu::SetLBCallbacks()
 {
     Refs()->LBSubmitButton->SetCallback([this] { ClickedLBSubmit(); });
+    Refs()->LBInputField->OnChange.Clear();
+    Refs()->LBInputField->OnChange.Add([this](const std::string&) { LBError({}); }); // it was about the name as it stood
 }
 
 void UIPlayerMenu::TickLB()
 {
-    Refs()->LBRefresh->FillAmount = Server->LBRefreshProgress();
+    const float progress = Server->LBRefreshProgress();
+    Refs()->LBRefresh->FillAmount = progress;
+    Refs()->LBRefresh->GetTransform().Parent()->Owner().SetActive(progress < 1); // a full bar looks as if it loaded without end
 }
 
 // What the tab shows
@@ -106,7 +110,12 @@ void UIPlayerMenu::AskForLBName()
         return;
     field.SetText(ZintSOCIAL::GetUsername());
     field.Limit = LongestName;
-    field.Validate = LBValidateInput;
+    field.Validate = [this](const std::string& text, int index, char32_t character) {
+        const char32_t accepted = LBValidateInput(text, index, character);
+        if (!accepted)
+            LBError("lb_error_symbol");
+        return accepted;
+    };
     field.Select();
 }
 

@@ -145,7 +145,8 @@ void UIHud::SetCallbacks()
         Refs->BossButton, [this] { ClickedBoss(); }, eAudio::UIBossButton);
     bind(
         Refs->WaveInfoButton, [this] { ClickedWaveInfo(); }, eAudio::None);
-    bind(Refs->EventButton_1, [this] { ClickedEvent(); });
+    bind(Refs->EventButton_1,
+        [this] { GameCode::Game->SaveData->SpecialEvent->TimeLeft > 0 ? ClickedEvent() : ClickedFeatured(); });
     bind(Refs->EventButton_2, ClickedFeatured);
 
     const bool isCheat = GameCode::BuildSettings().IsCheat;
@@ -175,10 +176,8 @@ void UIHud::ClickedEvent()
 {
     const SavedSpecialEvent& event = *GameCode::Game->SaveData->SpecialEvent;
     const Ref<SpecialEventDef> data = SpecialEventDef::Get(event.Type);
-    if (event.TimeLeft <= 0 || !data) {
-        ClickedFeatured();
+    if (event.TimeLeft <= 0 || !data)
         return;
-    }
     GameCode::UI->SetCurrencyOverlay(true);
     GameCode::UI->AllElements[size_t(eUIElement::EventWindow)]->Data->PrefabName = data->EventPopupName;
     GameCode::UI->ShowElement(eUIElement::EventWindow);

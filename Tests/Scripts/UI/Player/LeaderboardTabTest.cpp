@@ -56,9 +56,10 @@ TEST_F(LeaderboardTabTest, FromTheTypedNameToTheOwnRow)
 {
     Select();
     EXPECT_TRUE(Game().SeenLBTab);
-    Input::Type("ä__b <c>+!李-");
+    Input::Type("ä__b <c>李-+!");
     Play(0.1f);
     EXPECT_EQ(Views().LBInputField->Text(), "ä_bc李-");
+    EXPECT_EQ(Error(), TOKEN("lb_error_symbol")); // what is refused says why
     Submit();
     EXPECT_EQ(Asked, (Texts{"CheckNameAvailability", "LBEntryToTable", "GetLB"}));
     EXPECT_EQ(Game().LoadDataFromDisk()->PlayerName, "ä_bc李");
@@ -67,8 +68,10 @@ TEST_F(LeaderboardTabTest, FromTheTypedNameToTheOwnRow)
 
     Asked.clear();
     Select();
+    EXPECT_TRUE(Views().LBRefresh->Owner().IsActiveInScene());
     Server().Tick(15);
     Play(0.2f);
+    EXPECT_FALSE(Views().LBRefresh->Owner().IsActiveInScene());
     EXPECT_EQ(Asked, Texts{});
     Select();
     EXPECT_EQ(Asked, Texts{"GetLB"});
@@ -90,6 +93,9 @@ TEST_F(LeaderboardTabTest, NamesThatWillNotDo)
         EXPECT_EQ(Error(), TOKEN("lb_error_badname")) << name;
     }
     EXPECT_EQ(Asked, Texts{});
+    Input::Type("a");
+    Play(0.1f);
+    EXPECT_EQ(Error(), "") << "another name is on its way";
 
     Views().LBInputField->SetText(proposed);
     Replies["CheckNameAvailability"] = {.Body = "false"};

@@ -78,5 +78,5 @@ int main(int count, char** arguments)
         {.Window = {.Title = Title}, .BytesOfFirstPicture = BytesOfFirstPicture, .LoadStartScene = LoadStartSceneAndWarmUp});
     Loop::Run();
     if (SaveWatch::IsBroken())
-        Tell(GameCode::TOKEN("save_failed_message"));
+        Tell(GameCode::TOKEN("save_lost_message"));
 }

@@ -122,6 +122,7 @@ TEST_F(OptionsTest, WithoutASiteEachLinkHasItsSectionOfTheHelpInEveryLanguage)
         Tap(button);
         EXPECT_EQ(Question(), "");
     }
+    EXPECT_TRUE(TakeError("[Echo] [Log] Is Interrupted"));
     const std::pair<const char*, const char*> cases[] = {{GameParams::StoreLink, "rate"}, {GameParams::SupportLink, "support"},
         {GameParams::PrivacyLink, "privacy"}, {GameParams::TermsLink, "terms"}, {GameParams::WebSite, "follow"},
         {"https://velvetquarter.example/../../terms", "follow"}};
@@ -143,4 +144,5 @@ TEST_F(OptionsTest, TheBestWaveStandsInTheGamesOwnWindow)
     Open();
     Tap(Views().LeaderboardButton);
     EXPECT_EQ(Message(), TOKEN("options_best_wave", 77));
+    EXPECT_TRUE(TakeError("[Echo] [Log] Is Interrupted"));
 }

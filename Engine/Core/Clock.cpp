@@ -1,7 +1,7 @@
 #include "Core/Clock.h"
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 
 namespace Clock {
 
@@ -16,11 +16,14 @@ static float timeScale = 1;
 static bool isSimulated = false;
 static double simulatedTime = 0;
 
-static double SteadySeconds()
+// Also those that the machine has slept.
+static double SecondsSinceBoot()
 {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
-static const double start = SteadySeconds();
+static const double start = SecondsSinceBoot();
 
 int Frame()
 {
@@ -45,7 +48,7 @@ double UnscaledTime()
 
 double RealTime()
 {
-    return isSimulated ? simulatedTime : SteadySeconds() - start;
+    return isSimulated ? simulatedTime : SecondsSinceBoot() - start;
 }
 
 float TimeScale()

@@ -5,6 +5,7 @@
 
 #include <ctime>
 #include <fstream>
+#include <sys/timex.h>
 
 namespace TrustedClock {
 
@@ -20,6 +21,7 @@ struct Pair {
 static Pair anchor;
 static int64_t keptAt = 0; // on the boot clock
 static std::optional<double> simulatedSince;
+static std::optional<bool> simulatedSync;
 
 static int64_t Read(clockid_t clock)
 {
@@ -46,10 +48,19 @@ static void Keep(Pair now)
     System::WriteWhole(PairFile(), fmt::format("{} {} {}\n", BootId(), now.Boot, now.Utc));
 }
 
-// What the calendar says, unless the last run knows better. Within one boot the machine's own count tells the time that
-// has passed; after another boot the calendar can only have gone on.
+static bool IsSynchronised()
+{
+    timex query{};
+    const int state = adjtimex(&query);
+    return simulatedSync.value_or(state >= 0 && state != TIME_ERROR);
+}
+
+// What the calendar says, when the system keeps it by a time server; else the last run may know better. Within one boot the
+// machine's own count tells the time that has passed; after another boot the calendar can only have gone on.
 static int64_t Corrected(Pair now)
 {
+    if (IsSynchronised())
+        return now.Utc; // also when it has gone back: the last run had a wrong one
     std::ifstream file(PairFile());
     std::string bootId;
     Pair last;
@@ -100,6 +111,11 @@ void Simulate(int64_t unixSeconds)
 {
     anchor.Utc = DateTime::FromUnixSeconds(unixSeconds).Ticks;
     simulatedSince = Clock::RealTime();
+}
+
+void SimulateSync(bool isSynchronised)
+{
+    simulatedSync = isSynchronised;
 }
 
 }

@@ -14,6 +14,7 @@
 #include "Game/World/GameLevel.h"
 #include "Game/Scenes/GameTips.h"
 #include "Game/Economy/OfflineSimResult.h"
+#include "Game/Economy/TimeAway.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Online/Services/GameMetrics.h"
 #include "Online/Server/GameSessionStats.h"
@@ -42,8 +43,11 @@ void GameInst::StartPlaying(bool simulate)
     SavedLevel& level = SaveData->GetLevel();
     RestoreStartPosition(level);
 
-    const Ref<OfflineSimResult> away
-        = simulate && !IsTutorial() ? SimulateOffline(GameParams::OfflineSimulateWaitThreshold) : nullptr;
+    Ref<OfflineSimResult> away;
+    if (simulate && !IsTutorial()) {
+        TimeAway::NoteStart();
+        away = SimulateOffline(GameParams::OfflineSimulateWaitThreshold);
+    }
     const bool hasMovedOn = away && away->Success && away->WaveAdvance > 0; // the battle stands on its new wave already
     if (!hasMovedOn)
         Battle->SetWave(level.WaveIndex, level.SpawnKills, -1, true);

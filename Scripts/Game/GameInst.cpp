@@ -23,6 +23,7 @@
 #include "Game/World/GameLevel.h"
 #include "Game/Economy/GameQuests.h"
 #include "Game/Economy/GameSecrets.h"
+#include "Game/Economy/TimeAway.h"
 #include "Game/Scenes/GameTips.h"
 #include "Game/Views/CameraRefs.h"
 #include "Online/Services/GameAds.h"
@@ -52,6 +53,7 @@ GameInst::GameInst()
     GameParams::EnemyATKMul = 1;
     GameParams::KOForceDefault = GameParams::KOForceInitial;
     GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP = false;
+    TimeAway::Begin();
 }
 
 // Start-up
@@ -194,6 +196,9 @@ void GameInst::StartBattle()
 void GameInst::TickGame()
 {
     PullTimeContext();
+    TimeAway::NoteFrame();
+    if (CanProcessPause())
+        TimeAway::Pay();
     const float dt = FrameDt * GameTimeScale;
     SessionStats->AddSessionTime(FrameDtUnscaled);
     Resources->Tick(FrameDtUnscaled);
@@ -318,7 +323,7 @@ static const char* YesNo(bool value)
     return value ? "True" : "False";
 }
 
-// Half-done sequences are never stored: the last save stands.
+// In the middle of a sequence nothing is stored, and no time away is paid: that waits.
 bool GameInst::CanProcessPause() const
 {
     return SaveData && !GameEngine::Instance->IsInterruptedByExternalApp() && !IsTutorial() && IsPlaying();
@@ -343,22 +348,21 @@ void GameInst::OnPauseChanged(bool isPaused)
         Log::Info("[Pause] First unpause!  Setting HandledFirstUnpause = true");
         return;
     }
-    if (!canProcess || IsMastery) // its fight has no waves to win while away
+    if (!canProcess)
         return;
     GameCode::Platform->OnResumeSuccess();
     Log::Info(fmt::format("[Pause] [VQR] HandledFirstUnpause = true,  Unpaused, resuming  SimulateOffline({})",
         GameParams::OfflineSimulateWaitThreshold));
-    SavedSpecialEvent& event = *SaveData->SpecialEvent;
-    const bool wasEventRunning = event.TimeLeft > 0;
-    SimulateOffline(GameParams::OfflineSimulateWaitThreshold);
-    if (wasEventRunning && event.TimeLeft <= 0)
-        event.KillTime(); // after a start the settings do that, but they don't come again
+    TimeAway::NoteFrame();
+    TimeAway::Pay();
 }
 
 void GameInst::OnQuit()
 {
     if (CanSaveOnQuit())
         ReportAndSave(!IsTutorial());
+    if (Loop::IsPaused())
+        return; // his reminders count from when he went
     Notifs->Init();
     Notifs->ScheduleAll();
 }

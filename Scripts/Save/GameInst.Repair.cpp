@@ -19,6 +19,7 @@
 
 constexpr int WornGears = int(eGearType::Count);
 constexpr int LargestCount = 1'000'000'000; // no play gets there, and it leaves room to count on
+constexpr int FarthestDate = 31;            // days. No offer waits that long
 
 static void MigrateOldVersions(SavedData& data, GameInst& game)
 {
@@ -67,6 +68,14 @@ static void KeepCountable(int& count)
     count = std::clamp(count, 0, LargestCount);
 }
 
+// Before all else: what follows looks at the side on which the player is.
+static void LeaveUnenteredEvent(SavedData& data, GameInst& game)
+{
+    const SavedSpecialEvent& event = *data.SpecialEvent;
+    if (event.Type != eSpecialEvent::None && event.EnterCount <= 0)
+        data.IsInsideEvent = false;
+}
+
 static void RepairLevel(SavedLevel& level)
 {
     KeepKnown(level.Current);
@@ -83,6 +92,8 @@ static void RepairNumbers(SavedData& data, GameInst& game)
 {
     RepairLevel(*data.Level);
     RepairLevel(*data.SpecialEvent->Level);
+    if (!data.IsTutorial) // whose waves don't count
+        data.Level->WavesCleared = std::min(data.Level->WavesCleared, data.GetHighestWaveCleared());
     KeepKnown(data.SpecialEvent->Type);
     KeepKnown(data.EquippedPet);
     KeepKnown(data.DirtyPets);
@@ -106,6 +117,19 @@ static void RepairNumbers(SavedData& data, GameInst& game)
         pet->Level = std::max(pet->Level, 1);
     for (SavedProgressXP* progress : {data.ProgressXP.Get(), data.SpecialEvent->ProgressXP.Get()})
         progress->PlayerLevel = std::max(progress->PlayerLevel, 1);
+}
+
+// What was stored while the machine's calendar was years ahead would otherwise hold until then.
+static void ForgetFarDates(SavedData& data, GameInst& game)
+{
+    const DateTime farthest = game.GetTimeNoCheatUTC().AddDays(FarthestDate);
+    SavedFeaturedSidekick& pet = *data.FeaturedSidekickInfo;
+    if (pet.NextRefreshTime > farthest)
+        pet.EndTurn();
+    SavedBundle& bundle = *data.Bundle;
+    for (int* seconds : {&bundle.Refresh_Unix, &bundle.ShowTime_Unix, &bundle.WaitTime_Unix})
+        if (*seconds > farthest.UnixSeconds())
+            *seconds = 0;
 }
 
 // Gear
@@ -378,8 +402,10 @@ static void RepairQuests(SavedData& data, GameInst& game)
 std::span<const RepairStep> RepairSteps()
 {
     static constexpr RepairStep Steps[] = {
+        LeaveUnenteredEvent,
         MigrateOldVersions,
         RepairNumbers,
+        ForgetFarDates,
         RepairGears,
         RepairDailyRewards,
         RepairActionItems,

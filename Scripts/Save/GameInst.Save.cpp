@@ -4,6 +4,7 @@
 #include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
 #include "Frame/IPlatform.h"
+#include "Game/Economy/TimeAway.h"
 #include "Game/GameInst.h"
 #include "Phone/System.h"
 #include "Presentation/Screens/GameUI.h"
@@ -97,7 +98,7 @@ void GameInst::SaveGame(bool toCloud)
     if (IsSaveHeld)
         return;
     PayOfflineGold(); // with this save the time away is booked for good
-    SaveData->SuspendTime = GetTimeNoCheat();
+    SaveData->SuspendTime = TimeAway::LastPlayed();
     SaveGame(SaveData, toCloud);
 }
 

@@ -140,9 +140,12 @@ static void Teleport(eEventTeleport way)
 void GameInst::TickSpecialEvent(float dt)
 {
     SavedSpecialEvent& event = *SaveData->SpecialEvent;
-    if (IsEventActive() && !IsTutorial()) {
+    if (IsEventActive() && !IsTutorial())
         TickEventBundle(event, dt);
-        if (event.TimeLeft > 0 && (event.TimeLeft -= dt) <= 0) {
+    if (IsEventActive() && event.TimeLeft > 0 && (event.TimeLeft -= dt) <= 0) {
+        if (IsTutorial()) {
+            event.KillTime(); // once that is over
+        } else {
             event.TimeLeft = std::min(event.TimeLeft, JustOver);
             EndEvent(*this, event);
         }
@@ -159,6 +162,8 @@ void GameInst::TickSpecialEvent(float dt)
 static void TickLiveBundle(GameInst& game, SavedSpecialEvent& event, float dt)
 {
     const bool isConnected = game.Server->IsConnected;
+    if (event.TimeLeft > 0)
+        event.BundleTimer2 = std::min(event.BundleTimer2, float(event.TimeLeft));
     if ((event.BundleTimer1 -= dt) < 0 && isConnected) {
         event.BundleTimer1 = game.Server->CurrentEvent->BundlePopRate_s;
         if (event.TimeLeft > 0 && !game.IsEventBundleDead() && !game.UI->IsLastElementActive(eUIElement::EventBundle)) {

@@ -9,6 +9,7 @@
 #include "Game/Economy/GameQuests.h"
 #include "Game/Economy/Gold.h"
 #include "Game/Economy/OfflineSimResult.h"
+#include "Game/Economy/TimeAway.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Online/Server/GameServer.h"
 #include "Online/Settings/ZintServerSettings.h"
@@ -89,8 +90,10 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
 {
     PayOfflineGold();
     SavedLevel& level = SaveData->GetLevel();
+    const DateTime now = GetTimeNoCheat();
     const Ref<OfflineSimResult> result = SimulateOffline(
-        level.Current, SaveData->SuspendTime, IsInsideEvent(), level.WaveIndex, level.WavesCleared, waitThreshold);
+        level.Current, now - TimeAway::Take(), IsInsideEvent(), level.WaveIndex, level.WavesCleared, waitThreshold);
+    SaveData->SuspendTime = TimeAway::LastPlayed(); // whatever saves next must not have it paid again
     if (!result->Success) {
         Objects::Retire(*result);
         return result;
@@ -101,7 +104,9 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
         Battle->SetWave(level.WaveIndex + result->WaveAdvance, level.SpawnKills, -1, true);
     }
     TickTimersAway(result->DeltaTime);
-    if (result->DeltaTime > GameParams::OfflineWeMissYouRewardTime)
+    // After the end of an event the absence is paid in two parts. Only one of them crosses this line.
+    const double rest = (now - SaveData->SuspendTime).TotalSeconds();
+    if (result->DeltaTime + rest > GameParams::OfflineWeMissYouRewardTime && rest <= GameParams::OfflineWeMissYouRewardTime)
         GiveAndShowGemReward(
             GameParams::OfflineWeMissYouRewardAmount, eRewardSource::WeMissYouReward, "missyou_reward_title", false);
     RenewWelcomeBackAds(result->DeltaTime);
@@ -122,12 +127,6 @@ void GameInst::TickTimersAway(float seconds)
     SaveData->PickupTimer -= seconds;
     if (const Ref<SavedDR> reward = SaveData->GetActiveDR())
         reward->Timer -= seconds;
-    SavedSpecialEvent& event = *SaveData->SpecialEvent;
-    if (event.Type <= eSpecialEvent::None)
-        return;
-    event.TimeLeft -= seconds;
-    event.BundleTimer2 -= seconds;
-    event.BundleTimer1 -= seconds;
 }
 
 void GameInst::RenewWelcomeBackAds(float seconds)

@@ -219,11 +219,12 @@ TEST_F(PhoneTest, PurchasesAnswerOnceAndLater)
 }
 
 // A new start of the clock, with what the last run has left.
-static int64_t StartClock(const std::string& kept, const fs::path& data)
+static int64_t StartClock(const std::string& kept, const fs::path& data, bool isSynchronised)
 {
     System::WriteWhole(data / "clock", kept);
     const pid_t child = fork();
     if (child == 0) {
+        TrustedClock::SimulateSync(isSynchronised);
         TrustedClock::Start();
         System::WriteWhole(data / "answer", std::to_string(TrustedClock::UnixSeconds()));
         _exit(0);
@@ -252,8 +253,10 @@ TEST_F(PhoneTest, TheTrustedClockNoticesAClockSetBackBetweenTwoRuns)
         {kept(bootId, now + hour), now + hour, "same boot, clock set back"},
         {kept(bootId, now - 24 * hour), now - 24 * hour, "same boot, clock set forward"},
     };
-    for (const auto& [file, expected, name] : cases)
-        EXPECT_NEAR(double(StartClock(file, System::DataFolder())), double(expected), 5) << name;
+    for (const auto& [file, expected, name] : cases) {
+        EXPECT_NEAR(double(StartClock(file, System::DataFolder(), false)), double(expected), 5) << name;
+        EXPECT_NEAR(double(StartClock(file, System::DataFolder(), true)), double(now), 5) << name << ", kept by a time server";
+    }
 }
 
 TEST_F(PhoneTest, ACrashLeavesItsCallStackAndStillEndsTheProgram)

@@ -2,7 +2,18 @@
 #include "Game/Economy/OfflineSimResult.h"
 #include "Scripts/GameTest.h"
 
-struct LeavingTest : GameTest { };
+struct LeavingTest : GameTest {
+    static constexpr int Hours = 8;
+
+    // Nobody tells the game.
+    static void PassHours(double hours = Hours) { TrustedClock::Simulate(TrustedClock::UnixSeconds() + int64_t(hours * 3600)); }
+    void CloseAndStartAgain() { StartAgain(DateTime::FromUnixSeconds(TrustedClock::UnixSeconds())); }
+    static double HoursPaid()
+    {
+        const Ref<OfflineSimResult> paid = Game().LastSuccessfulSim;
+        return paid ? double(paid->DeltaTime) / 3600 : 0;
+    }
+};
 
 TEST_F(LeavingTest, APauseSavesAndAReturnPaysOnlyInPlainPlay)
 {
@@ -30,6 +41,90 @@ TEST_F(LeavingTest, APauseSavesAndAReturnPaysOnlyInPlainPlay)
         Game().OnPauseChanged(false);
         EXPECT_EQ(bool(Game().LastSuccessfulSim), each.IsSimulated);
     }
+}
+
+TEST_F(LeavingTest, TheTimeAwayIsPaidOnceHoweverHeLeaves)
+{
+    const std::map<std::string, std::function<void()>> ways = {
+        {"closed",
+            [&] {
+                Quit();
+                PassHours();
+                CloseAndStartAgain();
+            }},
+        {"minimised",
+            [] {
+                Loop::SetPaused(true);
+                PassHours();
+                Loop::SetPaused(false);
+            }},
+        {"minimised, and closed in the end",
+            [&] {
+                Loop::SetPaused(true);
+                PassHours();
+                CloseAndStartAgain();
+            }},
+        {"the machine sleeps", [] { PassHours(); }},
+        {"the machine sleeps, and the game is closed before its next frame",
+            [&] {
+                PassHours();
+                CloseAndStartAgain();
+            }},
+        {"minimised in a scene",
+            [] {
+                Game().PushCutscene();
+                Loop::SetPaused(true);
+                PassHours();
+                Loop::SetPaused(false);
+                Play(2);
+                EXPECT_EQ(HoursPaid(), 0);
+                Game().SaveGame(false); // must not forget it
+                Game().PopCutscene();
+            }},
+        {"minimised in a scene, and closed in the end",
+            [&] {
+                Game().PushCutscene();
+                Loop::SetPaused(true);
+                PassHours();
+                CloseAndStartAgain();
+            }},
+        {"minimised in a scene, and closed when it had gone on",
+            [&] {
+                Game().PushCutscene();
+                PassHours();
+                Play(2);
+                CloseAndStartAgain();
+            }},
+    };
+    for (const auto& [way, leave] : ways) {
+        SCOPED_TRACE(way);
+        Start({.Level = eLevel::Park, .WavesCleared = 40, .GearLevel = 60});
+        Play(1);
+        const float reward = Save().DailyRewards[0]->Timer = Hours * 7200;
+        Save().DailyRewards[0]->State = eDRState::Ticking;
+        const uint64_t gold = Save().Gold();
+        leave();
+        EXPECT_TRUE(PlayUntil([] { return HoursPaid() > 0; }, 1));
+        EXPECT_NEAR(HoursPaid(), Hours, 0.01);
+        EXPECT_NEAR(Save().DailyRewards[0]->Timer, reward / 2, 10);
+        const uint64_t earned = Game().LastSuccessfulSim->GoldEarned;
+        EXPECT_GT(earned, 0u);
+
+        CloseAndStartAgain();
+        EXPECT_EQ(HoursPaid(), 0);
+        EXPECT_GE(Save().Gold(), gold + earned);
+    }
+}
+
+TEST_F(LeavingTest, TimeAwayFromTheTutorialBringsNothing)
+{
+    StartNewPlayer();
+    Play(1);
+    PassHours();
+    Play(1);
+    Game().SetTutorial(false);
+    Play(1);
+    EXPECT_EQ(HoursPaid(), 0);
 }
 
 TEST_F(LeavingTest, ADamagedPositionIsRepairedAtTheStart)

@@ -113,6 +113,19 @@ TEST_F(SavedProgressTest, DamageDoesNotSurviveAStart)
             [](SavedData& data) { return data.AdChestTimerSuper->ChestType == eAdChest::Super; }},
         {"a count that cannot grow", [](SavedData& data) { data.Level->WavesCleared = std::numeric_limits<int>::max(); },
             [](SavedData& data) { return data.Level->WavesCleared < std::numeric_limits<int>::max(); }},
+        {"more waves than he ever won", [](SavedData& data) { data.Level->WavesCleared |= 1 << 20; },
+            [](SavedData& data) { return data.Level->WavesCleared == 0; }},
+        {"an event that he never entered",
+            [](SavedData& data) { data.IsInsideEvent = true, data.SpecialEvent->Type = eSpecialEvent::Halloween; },
+            [](SavedData& data) { return !data.IsInsideEvent && GameCode::Game->EventTeleportFlag == eEventTeleport::None; }},
+        {"offers from a year that is to come",
+            [](SavedData& data) {
+                data.FeaturedSidekickInfo->NextRefreshTime = DateTime::From(2035, 1, 1),
+                data.Bundle->WaitTime_Unix = 2'000'000'000;
+            },
+            [](SavedData& data) {
+                return data.FeaturedSidekickInfo->GetSecondsLeftTillNext() < 0 && data.Bundle->WaitSecondsLeft() == 0;
+            }},
         {"the level of an old version", [](SavedData& data) { data.Version = 2, data.PlayerLevel = 0; },
             [](SavedData& data) { return data.ProgressXP->PlayerLevel == 1; }},
         {"gear behind an event that is none", [](SavedData& data) { data.IsInsideEvent = true, data.Gears[1] = nullptr; },

@@ -156,8 +156,7 @@ TEST_F(SpecialEventTest, TheMainGameIsAsItWasWhereverTheEventEnds)
         EXPECT_FALSE(Game().IsEventActive());
         EXPECT_FALSE(Game().IsSubway);
         ASSERT_TRUE(BackToTheFight());
-        EXPECT_TRUE(
-            PlayUntil([kills = Save().GetStat(eStat::EnemiesKilled)] { return Save().GetStat(eStat::EnemiesKilled) > kills; }));
+        EXPECT_TRUE(FightsOn());
     }
 }
 
@@ -265,6 +264,50 @@ TEST_F(SpecialEventTest, TheGoldOfTheTimeAwayComesHomeFromAnEventThatIsOver)
     ASSERT_GT(earned, 0u);
     ASSERT_TRUE(BackUntil([] { return !Game().IsInsideEvent(); }));
     EXPECT_GE(Save().Gold(), before + earned);
+}
+
+TEST_F(SpecialEventTest, WhatLiesBehindItsEndCountsAtHomeAndWaitsUntilHeIsThere)
+{
+    constexpr int days = 15;
+    const auto paid = [] { return Game().LastSuccessfulSim ? Game().LastSuccessfulSim->DeltaTime : 0; };
+    StartOutside();
+    Enter();
+    const float left = float(Event().TimeLeft);
+    const int waves = Save().Level->WavesCleared;
+    NextStart(Situation::HalloweenDay().AddDays(days));
+    EXPECT_NEAR(paid(), left, 60);
+    ASSERT_TRUE(BackUntil([] { return IsOpen(eUIElement::EventSummary); }));
+    NextStart(Situation::HalloweenDay().AddDays(days));
+    EXPECT_EQ(paid(), 0);
+    ASSERT_TRUE(BackUntil([] { return !Game().IsInsideEvent(); }));
+
+    ASSERT_TRUE(PlayUntil([&] { return paid() > 0; }, 1));
+    EXPECT_NEAR(paid(), days * 86400 - left, 60);
+    const OfflineSimResult& result = *Game().LastSuccessfulSim;
+    EXPECT_GT(result.WaveAdvance, 0);
+    EXPECT_EQ(Save().Level->WavesCleared, waves + result.WaveAdvance);
+    EXPECT_EQ(result.GoldEarned + Save().Gold(), Game().GetCurrencyMax(eCurrency::Gold));
+}
+
+TEST_F(SpecialEventTest, ItsTimeRunsOnInTheTutorialAndItsBundleEndsWithIt)
+{
+    StartNewPlayer(Situation::HalloweenDay());
+    ASSERT_TRUE(PlayUntil([] { return Game().IsEventActive(); }, 2));
+    Play(30);
+    ASSERT_TRUE(Game().IsTutorial());
+    EXPECT_NEAR(Event().TimeLeft, Server().CurrentEvent->RealTicks(), 0.1);
+    Event().KillTime();
+    Play(0.1f);
+    Game().SetTutorial(false);
+    Play(0.1f);
+    EXPECT_FALSE(Game().IsEventActive());
+
+    StartOutside();
+    Enter();
+    ShowBundle();
+    Event().TimeLeft = 3600;
+    Play(0.1f);
+    EXPECT_NEAR(Event().BundleTimer2, 3600, 1);
 }
 
 TEST_F(SpecialEventTest, WavesWonWhileAwayDoNotMakeItBroken)

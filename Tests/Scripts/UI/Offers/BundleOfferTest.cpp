@@ -95,6 +95,10 @@ TEST_F(BundleOfferTest, TheStarterBundleGivesWayAfterItsDay)
     Play(0.1f);
     EXPECT_FALSE(IsOnHud(eActionItem::SpecialOffer));
     EXPECT_FALSE(UI().Hud->Refs->BundleTimeBG->IsLive()) << "its time left goes with it";
+    for (int screens = 0; screens < 10 && !(UI().IsHudActive() && UI().ShowRequests.empty()); ++screens) {
+        PressBack(); // he is welcomed back
+        Play(1);
+    }
     PopupMoment();
     EXPECT_FALSE(Bundle().IsStarter());
     EXPECT_TRUE(UI().IsLastElementActive(eUIElement::Bundle));

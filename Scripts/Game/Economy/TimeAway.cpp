@@ -1,0 +1,91 @@
+#include "Game/Economy/TimeAway.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Data/GameParams.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Save/Records/SavedData.h"
+
+namespace TimeAway {
+
+static std::optional<DateTime> lastFrame; // UTC
+static TimeSpan unpaid;
+static TimeSpan unpaidAtHome; // lies behind the end of the event that he is still in
+
+void Begin()
+{
+    lastFrame = {};
+    unpaid = unpaidAtHome = {};
+}
+
+static bool IsLong(double seconds)
+{
+    return seconds > GameParams::OfflineSimulateWaitThreshold;
+}
+
+static void Note(TimeSpan passed)
+{
+    const GameInst& game = *GameCode::Game;
+    SavedSpecialEvent& event = *game.SaveData->SpecialEvent;
+    const double seconds = passed.TotalSeconds(), inEvent = std::max(0.0, event.TimeLeft);
+    TimeSpan atHome;
+    if (game.IsInsideEvent() && seconds > inEvent)
+        atHome = IsLong(inEvent) ? TimeSpan::FromSeconds(seconds - inEvent) : passed;
+    unpaidAtHome.Ticks += atHome.Ticks;
+    unpaid.Ticks += passed.Ticks - atHome.Ticks;
+
+    if (event.Type == eSpecialEvent::None)
+        return;
+    event.TimeLeft -= seconds;
+    event.BundleTimer2 -= float(seconds);
+    event.BundleTimer1 -= float(seconds);
+}
+
+void NoteStart()
+{
+    const GameInst& game = *GameCode::Game;
+    if (const TimeSpan passed = game.GetTimeNoCheat() - game.SaveData->SuspendTime; IsLong(passed.TotalSeconds()))
+        Note(passed);
+}
+
+void NoteFrame()
+{
+    GameInst& game = *GameCode::Game;
+    const DateTime now = game.GetTimeNoCheatUTC();
+    const TimeSpan passed = now - std::exchange(lastFrame, now).value_or(now);
+    if (!IsLong(passed.TotalSeconds()))
+        return;
+    game.SkipOneGameTickFrame = true;
+    SavedSpecialEvent& event = *game.SaveData->SpecialEvent;
+    const bool wasEventRunning = event.TimeLeft > 0;
+    Note(passed);
+    if (wasEventRunning && event.TimeLeft <= 0)
+        event.KillTime(); // after a start the settings do that, but they don't come again
+    if (game.IsTutorial())
+        unpaid = {}; // there was nothing to win
+}
+
+void Pay()
+{
+    GameInst& game = *GameCode::Game;
+    const bool isOnHisWay = game.Battle->CurrentLevel.Get() != &game.SaveData->GetLevel(); // out of an event, or into it
+    if (isOnHisWay || !game.CanSaveOnQuit()) // the fight of a mastery has no waves to win
+        return;
+    if (!game.IsInsideEvent())
+        unpaid.Ticks += std::exchange(unpaidAtHome, {}).Ticks;
+    if (unpaid != TimeSpan())
+        game.SimulateOffline(GameParams::OfflineSimulateWaitThreshold);
+}
+
+TimeSpan Take()
+{
+    return std::exchange(unpaid, {});
+}
+
+DateTime LastPlayed()
+{
+    const GameInst& game = *GameCode::Game;
+    const DateTime now = game.GetTimeNoCheatUTC();
+    return game.GetTimeNoCheat() - (now - lastFrame.value_or(now)) - unpaid - unpaidAtHome;
+}
+
+}

@@ -7,7 +7,7 @@ file(GLOB_RECURSE SOUND_SOURCES CONFIGURE_DEPENDS Assets/audio/*.yaml)
 file(GLOB_RECURSE SOUND_KIT CONFIGURE_DEPENDS Assets/audio/kit/*.yaml)
 list(REMOVE_ITEM SOUND_SOURCES ${SOUND_KIT})
 file(GLOB_RECURSE SPRITE_KIT CONFIGURE_DEPENDS Assets/*.skeleton.yaml Assets/*.poses.yaml Assets/*.clips.yaml Assets/*.skin.yaml Assets/*.kit.yaml Assets/*.palette)
-file(GLOB_RECURSE PLAIN_SOURCES CONFIGURE_DEPENDS Assets/*.template.yaml Assets/*.data.yaml Assets/*.csv Assets/*.txt Assets/*.json)
+file(GLOB_RECURSE PLAIN_SOURCES CONFIGURE_DEPENDS Assets/*.template.yaml Assets/*.data.yaml Assets/*.csv Assets/*.txt Assets/*.json Assets/*.glsl)
 
 set(STAMPS)
 function(vqr_forge TOOL SOURCE)

@@ -9,6 +9,11 @@ class Batch {
 public:
     static Batch& Shared();
 
+    // How the program colours pixels in ways of its own: text for the shader, in which each function `vec4 NAME(vec4 color)` is a
+    // manner. Materials whose Shader has that name are drawn through it. It may read `tint`, and `texel`, the place in the
+    // picture.
+    void SetManners(std::string text);
+
     void SetProjection(Rect view);            // the part of the space that fills the target
     void SetClip(std::optional<Rect> screen); // in pixels of the target, from the bottom left
 
@@ -47,6 +52,8 @@ private:
         int Projection = -1;
     };
 
+    int MannerOf(const Material* material) const;
+    std::string FragmentText(Needs kind) const;
     void MakeRoom(Needs own, const Vertex (&corners)[4]);
     void Prepare(); // programs and buffers of this context
 
@@ -58,6 +65,8 @@ private:
     Needs needs = Plain; // of what has come so far
     float covered = 0;   // its area
 
+    std::string mannersText;
+    std::vector<std::string> manners; // names, in order
     int context = 0;
     Program programs[NeedsCount];
     unsigned vertexArray = 0;

@@ -30,10 +30,9 @@ private:
 };
 
 // How something is drawn: a shader and its values. Unknown properties are ignored.
-// Sprites and images know "Sprite" (picture times colour) and "Pallete" (indexed pixels through a row of colours: _AlphaTex,
-// _PalleteTex, _PalleteRow); and, for pictures of both kinds, "Dyed" (keeps its light under a tint), "Afterimage" and "Flaking"
-// (falls into flakes instead of fading). Labels know "Glyph" (white, of the picture's alpha alone). Any other name draws as
-// "Sprite". For Renderer::Blit see PictureShader. _Color tints them all.
+// Sprites and images know "Sprite" (picture times colour), "Pallete" (indexed pixels through a row of colours: _AlphaTex,
+// _PalleteTex, _PalleteRow), and the manners that the program brings along (see Batch). Labels know "Glyph" (white, of the
+// picture's alpha alone). Any other name draws as "Sprite". For Renderer::Blit see PictureShader. _Color tints them all.
 class Material : public Asset {
 public:
     std::string Shader = "Sprite";

@@ -12,6 +12,7 @@ public:
         Colors,
         Indices // the alpha of a picture alone: places in a palette
     };
+    static constexpr int Width = 2048 + 2, Height = 2048 + 2; // for the largest sheets
     static TexturePages& Of(Kind kind) { return both[kind]; }
 
     // Nothing for pictures that must stand alone: smooth ones, very large ones, and those that are drawn into.
@@ -29,8 +30,7 @@ public:
     static void Remove(const Texture& texture);
 
 private:
-    static constexpr int Width = 2048 + 2, Height = 2048 + 2; // for the largest sheets
-    static constexpr int UsualLayers[] = {5, 3};              // by kind: for all that a fight may show at once
+    static constexpr int UsualLayers[] = {5, 3}; // by kind: for all that a fight may show at once
     static constexpr int MaxLayers = 12;
     static constexpr Vertex WholePicture[4] = {{.Point = {0, 0}}, {.Point = {0, 1}}, {.Point = {1, 1}}, {.Point = {1, 0}}};
 

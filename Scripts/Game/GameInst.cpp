@@ -36,6 +36,7 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Animation/ZintAnimClip.h"
+#include "Render/Batch.h"
 #include "Save/Records/SavedData.h"
 #include "Save/SaveWatch.h"
 #include "Scene/RectTransform.h"
@@ -106,6 +107,8 @@ void GameInst::LoadAssets()
     Resources->Initialize();
     for (const AB bundle : {AB::materials, AB::shared, AB::fonts, AB::ui})
         Resources->GetBundle(bundle);
+    const auto shader = [&](std::string_view name) { return Resources->GetAsset<TextAsset>(AB::materials, name, ".glsl")->Text; };
+    Batch::Shared().SetManners(shader("Marks") + shader("Tints"));
     EffectStorage = Resources->GetAsset<ZintAnimStorage>(AB::effects, "Effects_1_Animations", ".asset");
     Curves = Resources->GetAsset<CurvesAsset>(AB::shared, "Curves", ".asset");
 }

@@ -68,7 +68,7 @@ static Sources Gather(const std::string& bundle, const fs::path& authored, const
                 AddNamed(sources.Templates, file);
             else if (name.ends_with(".data.yaml"))
                 AddNamed(sources.Data, file);
-            else if (name.ends_with(".csv") || name.ends_with(".txt") || name.ends_with(".json"))
+            else if (name.ends_with(".csv") || name.ends_with(".txt") || name.ends_with(".json") || name.ends_with(".glsl"))
                 sources.Texts.push_back(file);
         });
     for (const fs::path& file : FilesBelow(made / bundle)) {

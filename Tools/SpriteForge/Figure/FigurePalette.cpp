@@ -5,15 +5,15 @@ namespace Figure {
 
 namespace {
 
+#include "../../../Assets/materials/Marks.glsl" // in words that are C++ as well
+
 using Forge::Pixel;
 
 constexpr Pixel OutlineColour{0x16, 0x0e, 0x1e, 255};
-constexpr Pixel AfterImageEdge{255, 255, 255, 254};
+constexpr Pixel AfterImageEdge{255, 255, 255, EdgeMark};
 constexpr Pixel LampColour{0xff, 0xe0, 0xa0, 255}, SkyColour{0x9a, 0x9c, 0xf0, 255}, FlashColour{0xff, 0xfc, 0xf0, 255};
 constexpr int SilhouetteRow = 1;
 constexpr size_t FirstBurningRow = 5, LastBurningRow = 8;
-constexpr uint8_t SootAlpha = 252;   // drawn opaque; a tint only warms it
-constexpr uint8_t SparedAlpha = 253; // drawn opaque; the shader spares such colours most of a tint
 
 float Luma(Pixel colour)
 {
@@ -26,8 +26,8 @@ Pixel AfterImage(Pixel source)
     const float luma = Luma(source);
     if (luma < 0.11f) // eyes and mouths are drawn as the edge is
         return AfterImageEdge;
-    const uint8_t grey = luma > 0.9f ? 66 : luma > 0.68f ? 36 : luma > 0.45f ? 26 : 16;
-    return {grey, grey, grey, 240};
+    const uint8_t grey = luma > 0.9f ? LitGrey : luma > 0.68f ? HalfGrey : luma > 0.45f ? DimGrey : DeepGrey;
+    return {grey, grey, grey, ShadeMark};
 }
 
 // What an enemy suffers is seen by its colours, four rows to an effect, shown in turn. Flesh and what it wears take different
@@ -187,7 +187,7 @@ void SpareLitFlesh(std::vector<Pixel>& row, const std::vector<Material>& materia
         const size_t tones = material.Tones.size();
         if (IsFlesh(material, materials) && material.Name != "ink")
             for (size_t i = tones / 2; i <= tones; ++i) // and the warm rim
-                row[first + i].a = SparedAlpha;
+                row[first + i].a = SparedMark;
         first += tones + 3;
     }
 }
@@ -214,14 +214,14 @@ std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
         for (size_t row = 1; row < rows.size(); ++row)
             if (row >= FirstBurningRow && row <= LastBurningRow)
                 for (Pixel& colour : rows[row])
-                    colour.a = SootAlpha;
+                    colour.a = SootMark;
             else
                 SpareLitFlesh(rows[row], source.Look.Materials);
     }
     if (source.Chars && source.StatusRows)
         for (std::vector<Pixel>& row : rows)
             for (Pixel& colour : row)
-                colour.a = colour.a == 255 ? SparedAlpha : colour.a;
+                colour.a = colour.a == 255 ? SparedMark : colour.a;
     return rows;
 }
 

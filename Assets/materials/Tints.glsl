@@ -1,0 +1,168 @@
+// How the game's pictures take a tint. Each function `vec4 NAME(vec4 color)` is a manner: a material whose Shader has that name
+// draws its pixels through it. It gets the picture's colour, and finds the tint in `tint` and the pixel's place in `texel`.
+// Marks.glsl stands before this text.
+
+const vec3 Outline = vec3(22., 14., 30.) / 255.; // of every figure
+const vec3 Flash = vec3(1., .97, .88);           // white, as the lamps of the street show it
+
+bool has(vec4 color, int mark) {
+    return abs(color.a * 255. - float(mark)) < .5;
+}
+
+bool isSilhouette(vec4 color) {
+    return has(color, EdgeMark) || has(color, ShadeMark);
+}
+
+// Whether this grey of a silhouette is lighter than that one.
+bool isAbove(float light, int darker, int next) {
+    return light > float(darker + next) / 510.;
+}
+
+float lightOf(vec3 color) {
+    return dot(color, vec3(.35, .5, .15));
+}
+
+float strongestOf(vec3 color) {
+    return max(color.r, max(color.g, color.b));
+}
+
+float weakestOf(vec3 color) {
+    return min(color.r, min(color.g, color.b));
+}
+
+float chance(vec2 cell) {
+    vec3 mixed = fract(cell.xyx * .1031);
+    mixed += dot(mixed, mixed.yzx + 33.33);
+    return fract((mixed.x + mixed.y) * mixed.z);
+}
+
+// The tint in shadow: orange darkens through red, never brown.
+vec3 deepTint() {
+    return tint.rgb * tint.rgb * vec3(1., 1. - .6 * tint.r, 1.);
+}
+
+// The tint at its brightest: red turns yellow, never flesh.
+vec3 heatOf(float strongest) {
+    return vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.));
+}
+
+// A black tint: a figure against the light, whose outline and eyes shine.
+vec3 againstLight(vec3 color, float light) {
+    return light > .995 || distance(color, Outline) < .01 ? Flash : vec3(.15, .1, .24) * light;
+}
+
+vec3 warmedSoot(vec3 color, float light, float strongest, float weakest) {
+    return min(color * mix(tint.rgb, vec3(strongest), .92) + (tint.rgb - weakest) * .1 * light * light, 1.);
+}
+
+// A solid double of a figure: hot as a coal inside a dark line.
+vec3 coal(float light, float strongest) {
+    vec3 deep = deepTint() / strongest, heat = heatOf(strongest);
+    return light > .99 ? deep * .14 + vec3(.07, .02, .12)
+        : isAbove(light, HalfGrey, LitGrey) ? mix(tint.rgb, heat, .85)
+        : isAbove(light, DimGrey, HalfGrey) ? mix(deep, heat, .2)
+        : isAbove(light, DeepGrey, DimGrey) ? deep * .76 + vec3(.02, .02, .18)
+        : deep * .46 + vec3(.04, 0., .2);
+}
+
+// What is half clear is an after-image. It has no colours to keep, and takes any tint whole.
+vec3 echo(float light, float strongest) {
+    vec3 heat = heatOf(strongest);
+    if (light > .99)
+        return mix(tint.rgb, heat, .4);
+    return max(mix(tint.rgb, heat, max(light - .7, 0.) * 3.) * min(light * vec3(1.6, light * 1.6, 1.6), 1.), vec3(.1, .04, .24));
+}
+
+vec3 sparedGlow(vec3 color, float light, float strongest) {
+    return light < .3 ? tint.rgb * min(.2 + 3.2 * light, 1.) + vec3(0., .03, .1)
+                      : min(color * 1.12 + tint.rgb * .08, 1.) * strongest;
+}
+
+// Close tones of the tint's hue; only a flash stays white.
+vec3 glow(float light, float strongest, float weakest, float purity) {
+    if (light > .925)
+        return Flash * strongest;
+    vec3 hue = mix((tint.rgb - weakest) / purity, vec3(strongest), .14);
+    float shade = min(.16 + 1.7 * light, 1.);
+    shade *= mix(1., min(.3 + light, 1.), hue.g * (1. - hue.r)); // green is bright by itself and needs deeper shadows
+    hue.g *= mix(1., shade * shade, hue.r); // orange and yellow darken through red, never brown
+    return mix(hue * shade, heatOf(strongest), smoothstep(.42, .92, light) * .7);
+}
+
+// A pure tint makes a figure glow inside its dark outline. That ends at once, since half of red on green would be brown: a weak
+// tint only shades the figure's own colours.
+vec3 dye(vec4 color) {
+    float strongest = strongestOf(tint.rgb), weakest = weakestOf(tint.rgb);
+    float light = lightOf(color.rgb);
+    if (strongest < .02)
+        return againstLight(color.rgb, light);
+    if (has(color, SootMark))
+        return warmedSoot(color.rgb, light, strongest, weakest);
+    if (isSilhouette(color) && tint.a > .999)
+        return coal(light, strongest);
+    if (color.a < 1. && !has(color, SparedMark))
+        return echo(light, strongest);
+    float purity = (strongest - weakest) / strongest;
+    if (tint.a < .51 && purity > .4) // a faint copy is flat and bright, so that many of them add up to a glow
+        return mix(tint.rgb, Flash, .22 + .2 * light);
+    if (has(color, SparedMark) && purity >= .7)
+        return sparedGlow(color.rgb, light, strongest);
+    if (purity < .7 || light < .1)
+        return color.rgb * mix(tint.rgb, vec3(strongest), .85 * smoothstep(0., .3, purity));
+    return glow(light, strongest, weakest, purity);
+}
+
+// A plain picture that keeps its light under a tint, as figures do.
+vec4 Dyed(vec4 color) {
+    float alpha = has(color, SparedMark) || has(color, SootMark) ? 1. : color.a;
+    return vec4(dye(color), alpha * tint.a);
+}
+
+// A figure in the colours of its palette.
+vec4 Pallete(vec4 color) {
+    return Dyed(color);
+}
+
+// What a dash leaves behind: the figure in four hard tones of the tint, lit inside a dark line. With less than half of the
+// tint's alpha it is flat, in bands of speed; it is never half clear, which is brown on the street.
+vec4 Afterimage(vec4 color) {
+    float isThere = step(.6, color.a);
+    if (tint.a < .5) { // a hot line, and broken ones that thicken it
+        float row = floor(texel.y), band = mod(row, 4.);
+        float run = fract(texel.x / 29. + chance(vec2(floor(row / 4.), 7.)));
+        bool isLit = band == 1. ? run < .86 : band == 2. ? abs(run - .43) < .3 : band == 0. && abs(run - .43) < .14;
+        return vec4(band == 1. ? min(tint.rgb * .8 + vec3(.42, .44, .36), 1.) : tint.rgb, isLit ? isThere : 0.);
+    }
+    float light = lightOf(color.rgb);
+    bool isLine = light < .09 || has(color, EdgeMark);
+    float tone = isLine ? 0. : light * .7 + .21;
+    vec3 shown = tone < .25 ? deepTint() * .3 + vec3(.08, .03, .14)
+        : tone < .5 ? deepTint() * .78 + vec3(0., .04, .2)
+        : tone < .85 ? tint.rgb
+        : min(tint.rgb * .7 + vec3(.6, .62, .5), 1.);
+    return vec4(shown, isThere);
+}
+
+// It falls into flakes instead of fading: what is dark in it tears open, and what is bright shrinks to glowing specks.
+vec4 Flaking(vec4 color) {
+    const float size = 13.; // of a flake, across
+    vec2 pixel = floor(texel), grid = vec2(pixel.x + pixel.y, pixel.x - pixel.y) / size, within = abs(fract(grid) - .5) * 2.;
+    float left = tint.a * 2.3 - chance(floor(grid)) * .95;
+    if (left >= 1.)
+        return vec4(color.rgb * tint.rgb, color.a);
+    bool isSpeck = strongestOf(color.rgb) * color.a > .82 && max(within.x, within.y) < left + .3 * min(tint.a * 8., 1.);
+    return vec4(min(color.rgb * 1.2, 1.), isSpeck ? 1. : 0.);
+}
+
+// Figures at the back of a crowd and at its front. All are darker and cooler than the fighter, who stands before them.
+vec4 BackRow(vec4 color) {
+    return Dyed(color) * vec4(.56, .58, .76, 1.);
+}
+vec4 FrontRow(vec4 color) {
+    return Dyed(color) * vec4(.82, .84, .92, 1.);
+}
+
+// Nothing but the shape.
+vec4 Flat(vec4 color) {
+    return vec4(tint.rgb, tint.a * step(.5, color.a));
+}

@@ -73,12 +73,11 @@ static Routine Download(std::string url, std::string& text)
 
 static Ref<ZintServerSettings> ReadSettings(std::string_view scrambled)
 {
-    if (scrambled.size() > Json::LongestText) { // unscrambling would take its time, too
-        Log::Error(fmt::format("[Server] The settings are too long: {} bytes", scrambled.size()));
-        return nullptr;
-    }
-    const std::string json = ZintUtils::XORString(scrambled, ZintUtils::SharedXORKey);
+    std::string json;
     try {
+        if (scrambled.size() > Json::LongestText) // unscrambling would take its time, too
+            throw GameError("the text is too long");
+        json = ZintUtils::XORString(scrambled, ZintUtils::SharedXORKey);
         return Trimmed(json) == "null" ? nullptr : ZintServerSettings::Read(json);
     } catch (const std::exception& error) {
         Log::Error(fmt::format("[Server] Exiting download routine. JSON Validation failed ERROR ({0}). DATA ({1}): ",

@@ -126,6 +126,8 @@ void CheckOffers(ZintServerSettings& settings)
     NotNegative(settings.InternalAdsSettings->RewardAmount);
     KnownOr(settings.GamePromo->PopupImage, "GamePromo", ePromoImage::Promo_Horizontal1);
     NotNegative(settings.GamePromo->GemReward);
+    NotNegative(settings.StoreBundles->starterDuration_min);
+    NotNegative(settings.StoreBundles->showDuration_min);
 }
 
 void CheckPlatforms(List<Ref<PlatformSettingsDef>>& platforms)

@@ -290,8 +290,7 @@ TEST_F(HttpTest, TenMegabytesOfAnything)
     Restart();
     ASSERT_TRUE(WaitUntil([&] { return Errors.size() == 2; }));
     EXPECT_LT(Errors[0].size() + Errors[1].size(), 100'000u);
-    EXPECT_TRUE(
-        TakeError("[Server] Exiting download routine. JSON Validation failed ERROR (SpecialEvents: too many entries). DATA ({"));
+    EXPECT_TRUE(TakeError("[Server] Exiting download routine. JSON Validation failed ERROR (the text is too long)."));
     EXPECT_TRUE(TakeError("[Fatal] [Server] Error gifting: "));
     EXPECT_EQ(std::tuple(Save().PlayerId, Save().Gems(), Server().IsConnected), std::tuple(1, 8u, false));
 }

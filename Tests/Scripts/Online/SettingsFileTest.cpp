@@ -41,6 +41,7 @@ TEST_F(SettingsFileTest, TextsOfAnotherShapeAreRefused)
              R"({"StoreItems": 3})", R"({"StoreItems": ["Nothing"]})", R"({"TimeStamp": 3})", huge + "]}"})
         EXPECT_ANY_THROW(Read(json)) << json.substr(0, 40);
     EXPECT_THROW(Read(std::string(3 << 20, '[')), GameError) << "not even parsed";
+    EXPECT_EQ(Read(R"({"StoreBundles": {"showDuration_min": -5}})")->StoreBundles->showDuration_min, 0);
     EXPECT_EQ(Read(R"({"Misc": {"PickupSpawnTimeRange": {"x": 1}}})")->Misc->PickupSpawnTimeRange, Vec2(1, 360));
 }
 

@@ -67,6 +67,8 @@ void PFN_Initialize(Ref<IPlatform> platformServices)
         LookForCloudCopy();
     if (isNewPlayer)
         WelcomeNewPlayer();
+    else if (Game->CurrentLevel() == eLevel::Tutorial && Game->SaveData->GetStat(eStat::EnemiesKilled) == 0)
+        Game->PlayIntro(); // he left before the first blow: nobody has told him yet how to fight
     else
         WelcomeBack();
     UI->CheckHudButtons();

@@ -54,11 +54,12 @@ void GameInst::StartPlaying(bool simulate)
     EnterLevel(level.Current);
     if (Battle->IsOnFrenzyWave()) {
         Battle->FrenzyState = eFrenzyState::PendingRoutine;
-        Battle->FrenzyFullSequence = false;
+        Battle->FrenzyFullSequence = !Tips->IsSeen(eTip::DrZFrenzy); // he has yet to say what this is
     }
     UI->ShowHud();
     SetState(eGameState::Playing);
     Pet->Poof(true);
+    Tips->MakeUp();
 }
 
 // A saved place that cannot be played from is replaced.

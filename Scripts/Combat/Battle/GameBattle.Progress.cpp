@@ -83,9 +83,9 @@ void GameBattle::ShowTipsAfterWave(bool wasBoss)
     GameInst& game = *GameCode::Game;
     const int cleared = CurrentLevel->WavesCleared;
     if (game.IsTutorial()) {
-        if (cleared == 2)
+        if (cleared == GameTips::GearLessonWaves)
             game.Tips->Check(eTip::GearUpgrades, true);
-        else if (cleared == 3)
+        else if (cleared == GameTips::BossLessonWaves)
             game.Tips->Check(eTip::BossBegin, true);
         return;
     }
@@ -97,11 +97,13 @@ void GameBattle::ShowTipsAfterWave(bool wasBoss)
     const SavedData& save = *game.SaveData;
     if (game.IsCutscene() || !IsWaiting() || IsOnFrenzyWave() || !GameCode::UI->IsHudActive())
         return;
+    const bool hasStarterOffer = !save.SeenStarterBundle && save.Bundle->IsStarter();
     if (game.NeverMasteredBefore() && game.CanMaster() && !game.Tips->IsSeen(eTip::Mastery_1))
         game.Tips->Check(eTip::Mastery_1, false, New<TipText>("tut_mastery_1_a"));
-    else if (cleared > 2 && !save.SeenStarterBundle && save.Bundle->IsStarter()) {
+    else if (cleared > 2 && !game.IsInsideEvent() && (hasStarterOffer || !game.Tips->IsSeen(eTip::DrZIntro))) {
         game.Tips->Check(eTip::DrZIntro);
-        SpawnCucumber();
+        if (hasStarterOffer)
+            SpawnCucumber();
     } else if (cleared > 10 && !save.HasCollectedWR() && !game.Tips->IsSeen(eTip::WaveRewards))
         game.Tips->Check(eTip::WaveRewards);
 }

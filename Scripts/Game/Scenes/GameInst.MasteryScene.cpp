@@ -322,6 +322,7 @@ Routine MasteryScene::ArriveCR()
     game.SpawnStageText(game.CurrentLevel());
     co_await WaitReal(0.6f);
     game.Player->PlayAnimation(eAnimTag::Idle_1);
+    game.IsSaveHeld = false; // all is paid: whoever leaves during the lesson keeps it
     co_await game.Tips->CheckCR(eTip::Mastery_2);
 }
 

@@ -218,14 +218,18 @@ Routine GameTips::AbilitiesCR(Ref<AbilityDef> ability)
 
 // The second bag
 
-Routine GameTips::ScrollsCR()
+// The gems are a present: who left before the end has had it, and only gets what he is short of.
+Routine GameTips::ScrollsCR(bool isAgain)
 {
     GameInst& game = *GameCode::Game;
     const Ref<UIPlayerBag2> bag = ScreenOf<UIPlayerBag2>(eUIElement::PlayerBag2);
     co_await game.UI->WaitUntilHudIsActive();
     co_await SayCR({"tut_scrolls_1", "tut_scrolls_2"}, eCharacter::Sensei, 1);
     const uint64_t price = uint64_t(game.Datas->Scrolls->GetByType(GameParams::TUT_SCROLL)->BuyPrice);
-    game.IncreaseCurrency(eCurrency::Gems, 2 * price, eRewardSource::Tips, true, false);
+    if (isAgain)
+        TopUp(eCurrency::Gems, price);
+    else
+        game.IncreaseCurrency(eCurrency::Gems, 2 * price, eRewardSource::Tips, true, false);
     co_await LeadToCR(&UIHudRefs::PlayerBag2Button, eUIElement::PlayerBag2);
     if (bag->IsClosed())
         co_return;
@@ -286,7 +290,7 @@ Routine GameTips::FirstMasteryCR(Ref<TipText> firstWords)
     shop->Refs()->MasterySV->ResetPosition();
     co_await UntilAtRestCR(shop);
     shop->SetInteractable(false);
-    co_await SayCR({"tut_mastery_2"});
+    co_await SayCR({"tut_mastery_2", "tut_mastery_2_kept"});
 }
 
 Routine GameTips::MasteryUpgradeCR()
@@ -319,11 +323,13 @@ Routine GameTips::WaveRewardsCR()
     co_await OpenShopCR(eShopTab::WaveRewards);
     if (shop->IsClosed() || shop->Refs()->WRList.empty())
         co_return;
-    shop->Refs()->WRScrollview->ResetPosition(); // the first reward is the one to take
-    co_await SayCR({"tut_wavereward_1"});
-    shop->SetInteractable(true);
-    co_await PointAtCR(shop->Refs()->WRList.front()->CollectButton, [shop] { shop->ClickedWRCollect(0); });
-    shop->SetInteractable(false);
-    co_await GameCode::WaitReal(1);
+    shop->Refs()->WRScrollview->ResetPosition();       // the first reward is the one to take
+    if (!GameCode::Game->SaveData->HasCollectedWR()) { // else he left after that, and hears the rest now
+        co_await SayCR({"tut_wavereward_1"});
+        shop->SetInteractable(true);
+        co_await PointAtCR(shop->Refs()->WRList.front()->CollectButton, [shop] { shop->ClickedWRCollect(0); });
+        shop->SetInteractable(false);
+        co_await GameCode::WaitReal(1);
+    }
     co_await SayCR({"tut_wavereward_2", "tut_wavereward_3", "tut_wavereward_4"});
 }

@@ -1,6 +1,8 @@
 #include "Game/Scenes/GameTips.h"
+#include "Combat/Battle/GameBattle.h"
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/TipDef.h"
+#include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
@@ -13,6 +15,7 @@
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Screens/UIElement.h"
+#include "Presentation/Screens/UIShowRequest.h"
 #include "Presentation/Screens/eUIElement.h"
 #include "Save/Records/SavedData.h"
 #include "Util/ZintRandom.h"
@@ -61,6 +64,59 @@ void GameTips::SetNotSeen(eTip tip)
     SetState(tip, eTipState::NotSeen);
 }
 
+// What was left half-way
+
+// The first one that came with a level: what the tutorial teaches.
+static Ref<AbilityDef> GetFirstAbility()
+{
+    const GameInst& game = *GameCode::Game;
+    for (int level = 2; level <= game.SaveData->GetProgressXP().PlayerLevel; ++level)
+        if (const Ref<AbilityDef> ability = game.Datas->Abilities->GetAtPlayerLevel(level))
+            return ability;
+    return nullptr;
+}
+
+static Ref<Object> FindContext(eTip tip)
+{
+    return tip == eTip::Abilities ? Ref<Object>(GetFirstAbility())
+        : tip == eTip::GearPerks  ? Ref<Object>(GameCode::Game->SaveData->GetGearWithPerk())
+                                  : nullptr;
+}
+
+// The tutorial's have one moment each, which may have passed. The others come back to theirs, unless they had begun.
+bool GameTips::IsOwed(eTip tip) const
+{
+    const GameInst& game = *GameCode::Game;
+    if (IsSeen(tip))
+        return false;
+    if (game.IsTutorial()) {
+        const int cleared = game.Battle->WavesCleared();
+        return (tip == eTip::GearUpgrades && cleared >= GearLessonWaves) || (tip == eTip::BossBegin && cleared >= BossLessonWaves)
+            || (tip == eTip::Abilities && GetFirstAbility());
+    }
+    constexpr std::array withTheirScene{eTip::DrZBigBoss, eTip::DrZFrenzy, eTip::Scrolls, eTip::Costumes};
+    return game.SaveData->Tips[size_t(tip)] == eTipState::Begun && std::ranges::find(withTheirScene, tip) == withTheirScene.end();
+}
+
+void GameTips::MakeUp()
+{
+    GameCode::Run(MakeUpCR());
+}
+
+// One at a time: its end asks for the next.
+Routine GameTips::MakeUpCR()
+{
+    const GameInst& game = *GameCode::Game;
+    const GameUI& ui = *game.UI;
+    while (game.IsCutscene() || !ui.IsHudActive() || !ui.ShowRequests.empty() || ui.IsTransitionInProgress())
+        co_await NextFrame();
+    for (int i = 0; i < int(eTip::Count); ++i)
+        if (const eTip tip = eTip(i); IsOwed(tip)) {
+            Check(tip, false, FindContext(tip));
+            co_return;
+        }
+}
+
 void GameTips::Clear()
 {
     std::ranges::fill(GameCode::Game->SaveData->Tips, eTipState::NotSeen);
@@ -77,9 +133,13 @@ Routine GameTips::CheckCR(eTip tipType, bool force, Ref<Object> context)
     if (!wasNotSeen && !force && tip->Flags != eTipFlags::Repeatable)
         co_return;
     ActiveTipType = tipType;
-    if (wasNotSeen)
+    const bool isAgain = game.SaveData->Tips[size_t(tipType)] == eTipState::Begun;
+    if (wasNotSeen) {
         game.Metrics->SubmitTipEvent(tipType, true);
-    co_await game.CutsceneCR(PlayCR(tipType, context), [=, this](bool) { End(tipType, wasNotSeen); });
+        SetState(tipType, eTipState::Begun);
+        game.SaveGame(false); // whoever leaves now gets it again
+    }
+    co_await game.CutsceneCR(PlayCR(tipType, context, isAgain), [=, this](bool) { End(tipType, wasNotSeen); });
 }
 
 // A script may have stopped anywhere: the screen that it leaves open is the player's.
@@ -94,9 +154,10 @@ void GameTips::End(eTip tip, bool wasNotSeen)
     game.SaveGame(false);
     if (wasNotSeen)
         game.Metrics->SubmitTipEvent(tip, false);
+    MakeUp();
 }
 
-Routine GameTips::PlayCR(eTip tip, Ref<Object> context)
+Routine GameTips::PlayCR(eTip tip, Ref<Object> context, bool isAgain)
 {
     switch (tip) {
     case eTip::GearUpgrades:
@@ -112,7 +173,7 @@ Routine GameTips::PlayCR(eTip tip, Ref<Object> context)
         co_await AbilitiesCR(Cast<AbilityDef>(context));
         break;
     case eTip::Scrolls:
-        co_await ScrollsCR();
+        co_await ScrollsCR(isAgain);
         break;
     case eTip::Pickups:
         co_await PickupsCR();

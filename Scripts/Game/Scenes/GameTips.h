@@ -19,6 +19,9 @@ struct TipText : ZintObject {
 // The tutorials that are shown once. One at a time: what is due while another runs is lost for now.
 class GameTips : public ZintObject {
 public:
+    static constexpr int GearLessonWaves = 2; // cleared in the tutorial, then it is due
+    static constexpr int BossLessonWaves = 3;
+
     std::optional<eTip> ActiveTipType; // while one runs
     List<Ref<TipDef>> DataList;        // by eTip
 
@@ -31,14 +34,17 @@ public:
     bool IsSeen(eTip tip) const;
     void SetSeen(eTip tip);
     void SetNotSeen(eTip tip);
-    void Clear(); // all are shown again
+    void Clear();  // all are shown again
+    void MakeUp(); // for a lesson that was left before its end, or never came: it begins when the street is the player's
 
     void LockHudWhileActive();
     Routine PanCameraToPlayerCR();
     Routine ComboTutCR(); // three taps, three blows
 
 private:
-    Routine PlayCR(eTip tip, Ref<Object> context);
+    bool IsOwed(eTip tip) const;
+    Routine MakeUpCR();
+    Routine PlayCR(eTip tip, Ref<Object> context, bool isAgain);
     void End(eTip tip, bool wasNotSeen);
     static Routine SayCR(List<std::string> tokens, eCharacter speaker = eCharacter::Sensei, float tapDelay = 0);
 
@@ -53,7 +59,7 @@ private:
     Routine GearPerksCR(Ref<SavedGear> gear);
     Routine FirstMasteryCR(Ref<TipText> firstWords);
     Routine MasteryUpgradeCR();
-    Routine ScrollsCR();
+    Routine ScrollsCR(bool isAgain);
     Routine PickupsCR();
     Routine WaveRewardsCR();
 };

@@ -29,7 +29,7 @@ enum class eStat : int;
 
 enum class eSaveFlags : int { None = 0, IsNew = 1 }; // IsNew: start-up has yet to set up the new player
 enum class eRateUsState : int { NotShown, Shown, RatedYes, RatedNo };
-enum class eTipState : int { NotSeen, Seen };
+enum class eTipState : int { NotSeen, Seen, Begun }; // Begun: not seen to its end
 enum class eShopTab : int { Shop, Mastery, Pets, Quests, WaveRewards, Count };
 
 // Everything that is kept of a player. Names, order and types of the public fields are the format of the saved game:

@@ -54,6 +54,88 @@ TEST_F(TipsTest, EveryTipEndsSeenWithoutItsContext)
     }
 }
 
+// The window is closed in the middle of each.
+TEST_F(TipsTest, ALessonThatWasLeftBeginsAgainUntilItWasSeenToItsEnd)
+{
+    const auto gear = [] { return Ref<Object>(Save().GetGearWithPerk()); };
+    const auto ability = [] { return Ref<Object>(Game().Datas->Abilities->GetByType(eAbility::Shurikens)); };
+    const std::pair<eTip, std::function<Ref<Object>()>> lessons[]
+        = {{eTip::Abilities, ability}, {eTip::GearPerks, gear}, {eTip::GearUpgradesReminder, {}}, {eTip::SpecialAttacks, {}},
+            {eTip::Mastery_1, {}}, {eTip::Mastery_2, {}}, {eTip::Pickups, {}}, {eTip::WaveRewards, {}}, {eTip::DrZIntro, {}}};
+    for (const auto& [tip, context] : lessons) {
+        SCOPED_TRACE(EnumName(tip));
+        Start({.WavesCleared = 12, .GearLevel = 40});
+        Game().CheckWR(12);
+        Tips().SetNotSeen(tip);
+        Tips().Check(tip, false, context ? context() : nullptr);
+        Play(0.5f);
+        EXPECT_TRUE(Tips().IsActive(tip));
+        StartAgain(Situation::QuietDay());
+        EXPECT_TRUE(TapOnUntil([tip = tip] { return Tips().IsActive(tip); }, 10));
+        Follow(tip);
+        StartAgain(Situation::QuietDay());
+        EXPECT_FALSE(PlayUntil([] { return Tips().IsActive(); }, 3));
+    }
+}
+
+TEST_F(TipsTest, TheTutorialTeachesAllThatIsDueByItsPlace)
+{
+    struct Case {
+        int Waves, Level;
+        List<eTip> Lessons;
+    };
+    const Case cases[] = {
+        {1, 1, {}},
+        {1, 2, {eTip::Abilities}},
+        {2, 1, {eTip::GearUpgrades}},
+        {3, 2, {eTip::GearUpgrades, eTip::Abilities, eTip::BossBegin}},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(fmt::format("{} waves, level {}", each.Waves, each.Level));
+        StartNewPlayer();
+        ASSERT_TRUE(TapOnUntil([] { return Game().IsPlaying() && UI().IsHudActive(); }, 120));
+        Game().Battle->SetWavesCleared(each.Waves);
+        if (each.Level > 1)
+            Game().ForceLevelUp();
+        Save().SetStat(eStat::EnemiesKilled, 1);
+        StartAgain(Situation::QuietDay());
+        for (const eTip lesson : each.Lessons) {
+            EXPECT_TRUE(TapOnUntil([=] { return Tips().IsActive(lesson); }, 10)) << EnumName(lesson);
+            EXPECT_TRUE(TapOnUntil([=] { return Tips().IsSeen(lesson); })) << EnumName(lesson);
+        }
+        EXPECT_FALSE(PlayUntil([] { return Tips().IsActive(); }, 2));
+    }
+}
+
+TEST_F(TipsTest, WhoLeavesBeforeTheFirstBlowMeetsTheSenseiAgain)
+{
+    StartNewPlayer();
+    Play(3);
+    StartAgain(Situation::QuietDay());
+    EXPECT_TRUE(TapOnUntil([] { return UI().IsLastElementActive(eUIElement::Dialog); }));
+}
+
+TEST_F(TipsTest, TheVillainWaitsUntilThePlayerIsHome)
+{
+    Start({.AreTipsSeen = false, .Date = Situation::HalloweenDay()});
+    const auto clearWave = [] {
+        ASSERT_TRUE(PlayUntil([] { return Game().IsPlaying() && UI().IsHudActive() && !Game().IsTimePaused(); }));
+        Game().Battle->SetWavesCleared(5);
+        Game().Battle->OnWaveCleared(false, true);
+    };
+    Game().EventTeleportFlag = eEventTeleport::TeleportIn;
+    ASSERT_TRUE(TapOnUntil([] { return Game().IsInsideEvent() && UI().IsHudActive(); }));
+    clearWave();
+    EXPECT_FALSE(Tips().IsActive());
+    EXPECT_TRUE(Game().ActivePickups.empty()) << "no starter bundle either";
+
+    Game().EventTeleportFlag = eEventTeleport::TeleportOut;
+    ASSERT_TRUE(TapOnUntil([] { return !Game().IsInsideEvent() && UI().IsHudActive(); }));
+    Save().SeenStarterBundle = true;
+    clearWave();
+    EXPECT_TRUE(Tips().IsActive(eTip::DrZIntro));
+}
+
 TEST_F(TipsTest, WhoIsACoinShortGetsTheWholePriceOfTheUpgrade)
 {
     Start();

@@ -37,7 +37,7 @@ static void ShowBossButton()
     SetShown(views.BossSkull_1, true);
     SetShown(views.BossSkull_2, true);
     SetShown(views.BossText, true);
-    views.BossText->SetText(TOKEN("wave_x", "1.23K") + " " + TOKEN("difficulty_3"));
+    views.BossText->SetText(TOKEN("wave_judged", "1.23K", TOKEN("difficulty_3")));
     views.BossButtonText->SetText(TOKEN("wave_spawn_miniboss"));
     views.BossButtonText->SetColor(Color::Black());
     GameCode::UI->SetButtonType(views.BossButton, "Yellow");

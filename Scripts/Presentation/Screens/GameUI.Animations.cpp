@@ -194,7 +194,7 @@ Routine GameUI::PopMaxGoldCR()
 {
     const MaxGoldMark mark(this);
     const Ref<UIZintText> balance = RootRefs->Currency->GoldValue;
-    balance->SetText(GameCode::TOKEN("g_maxed"));
+    balance->SetText(GameCode::TOKEN("g_full"));
     co_await GameCode::WaitReal(MaxGoldTime);
     GameCode::JuiceColorIt(balance, {}, Colors::Yellow, 0.1f, true);
     balance->SetText(GameCode::TEXT_K(Game->GetCurrency(eCurrency::Gold)));

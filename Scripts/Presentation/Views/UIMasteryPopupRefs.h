@@ -13,6 +13,7 @@ public:
     List<Ref<UIZintText>> StatNames;
     List<Ref<UIZintText>> StatValues;
     List<Ref<UIZintText>> MPValues;
+    Ref<UIZintText> CostText; // what the player gives up, and what he keeps
     Ref<UIZintButton> MasteryButton;
     Ref<UIZintText> MasteryButtonText;
     Ref<UIZintText> TotalRewards;

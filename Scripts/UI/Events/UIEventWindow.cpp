@@ -71,7 +71,7 @@ void UIEventWindow::SetContent(Ref<Object> rawContent)
         views.TabIcons[0]->SetSprite(GameCode::UI->GetSprite(data.HudEventIcon));
         views.TabIcons[0]->SetNativeSize();
     }
-    views.EventButtonText->SetText(TOKEN(Game->IsInsideEvent() ? "event_button_in" : "event_button_out"));
+    views.EventButtonText->SetText(TOKEN(Game->IsInsideEvent() ? "event_button_out" : "event_button_in"));
     ListRewards();
     ListTokens();
     SetShown(views.TokenCurrency, !Game->IsInsideEvent()); // inside, the HUD shows them

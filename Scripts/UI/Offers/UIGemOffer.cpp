@@ -25,7 +25,7 @@ void UIGemOffer::SetContent(Ref<Object> rawContent)
         return;
     const UIGemOfferRefs& views = *Refs();
     const StoreItemDef& item = *Content()->StoreItem;
-    const std::string currency = GameCode::GetCurrencyName(Content()->Currency);
+    const std::string currency = GameCode::TOKEN(fmt::format("currency_in_text_{}", int(Content()->Currency) + 1));
     views.TitleText->SetText(GameCode::TOKEN("gem_offer_title", currency));
     views.OfferText->SetText(GameCode::TOKEN("gem_offer_text", currency));
     views.PriceText->SetText(item.GetPriceString());

@@ -139,7 +139,7 @@ void UIPlayerBag1::ClickedGearSell(const Ref<UIGearRefs>& view)
     const Ref<SavedGear> gear = GearOf(view);
     if (!gear || gear->IsEquipped)
         return;
-    view->GearName->SetText(GameCode::TOKEN("sell_x", gear->Data()->GetName()) + "?");
+    view->GearName->SetText(GameCode::TOKEN("sell_x", gear->Data()->GetName()));
     view->GearName->SetColor(SaleRed);
     view->GearLevel->SetColor(SaleRed);
     gear->ClearNew();

@@ -188,8 +188,8 @@ void UIHud::UpdateBossButton(WaveArea& area, eEnemy enemy)
         {Colors::Red, "Red"}, {Colors::Red, "Red"}}; // by eEnemyDifficulty
     const int difficulty = int(game.GetBossDifficulty(enemy, waves));
     const Look& look = At(Looks, size_t(difficulty));
-    Refs->BossText->SetText(GameCode::TOKEN("wave_x", GameCode::TEXT_K(waves + 1)) + " "
-        + GameCode::TOKEN("difficulty_" + std::to_string(difficulty + 1)));
+    Refs->BossText->SetText(GameCode::TOKEN(
+        "wave_judged", GameCode::TEXT_K(waves + 1), GameCode::TOKEN(fmt::format("difficulty_{}", difficulty + 1))));
     Refs->BossText->SetColor(look.Text);
     FightLayout::Dress(Refs->BossText, "TextTitle");
     Refs->BossButtonHighlight->SetSprite(GameCode::UI->GetSprite(fmt::format("Button_{}_Highlight", look.Button)));

@@ -29,6 +29,7 @@ void UIMasteryPopup::SetContent(Ref<Object> rawContent)
     const UIMasteryPopupRefs& views = *Refs();
     views.WindowTitle->SetText(TOKEN("mastery_title"));
     views.MasteryButtonText->SetText(TOKEN("g_master"));
+    views.CostText->SetText(TOKEN("mastery_cost"));
     const Ref<UIMasteryPopupContent> content = Content();
     if (!content)
         return;

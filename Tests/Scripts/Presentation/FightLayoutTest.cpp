@@ -204,8 +204,7 @@ TEST_F(FightLayoutTest, EveryTitleFitsTheRailOnOneLineInEveryLanguage)
         expectFit(hud.WaveNumberValue, GameCode::TOKEN("g_frenzy"));
         forTexts("level_name_", [&](const std::string& it) { expectFit(hud.DepartDest, GameCode::TOKEN("depart_dest", it)); });
         forTexts("enemy_name_", [&](const std::string& it) { expectFit(hud.BossText, GameCode::TOKEN("defeat_x", it)); });
-        forTexts(
-            "difficulty_", [&](const std::string& it) { expectFit(hud.BossText, GameCode::TOKEN("wave_x", 888) + " " + it); });
+        forTexts("difficulty_", [&](const std::string& it) { expectFit(hud.BossText, GameCode::TOKEN("wave_judged", 888, it)); });
     }
 }
 

@@ -1,4 +1,5 @@
 #include "Ledger.h"
+#include "Combat/Battle/GameBattle.h"
 #include "Data/Enums.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
@@ -125,9 +126,13 @@ void Ledger::Note()
     if (session != game.InstanceId()) // it has restarted, from a file that it wrote for that
         Open(*game.LoadDataFromDisk());
     const SavedData& data = *game.SaveData;
-    const int waves = data.GetLevel().SessionWaveKills;
+    // The fight changes sides with the save, which can be later than the record does: an event that is broken is closed at once,
+    // and the way home takes its time.
+    const Ref<SavedLevel> street = game.Battle->CurrentLevel;
+    const int waves = street->SessionWaveKills;
+    const bool isInEvent = street != data.Level;
     isDue |= waves > std::exchange(wavesWon, waves);
-    isDue |= data.IsInsideEvent != std::exchange(isInsideEvent, data.IsInsideEvent);
+    isDue |= isInEvent != std::exchange(isInsideEvent, isInEvent);
     ForEachHolding(data, [&](const Holding& holding) {
         Span& span = spans.at(holding.Slot);
         isDue |= holding.Kind == Kind::Milestone && holding.Value > span.Last;

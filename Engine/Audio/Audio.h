@@ -73,4 +73,11 @@ namespace AudioDevice {
 void Open(bool isSilent); // without a device: one clear line, and a game without sound
 void Close();
 
+// For whoever wants to hear or measure a game that runs unseen: opened before the game starts, in place of a device. It then
+// gives the next samples of the mix, left and right by turns. Sounds that are being loaded are waited for, so that the same
+// game sounds the same.
+constexpr int RecordingRate = 48000;
+void OpenForRecording();
+void Record(std::span<int16_t> samples);
+
 }

@@ -1,8 +1,10 @@
 #include "Audio/AudioDevice.h"
 #include "Audio/AudioClip.h"
 
+#define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 
 #include <condition_variable>
 #include <deque>
@@ -22,10 +24,16 @@ public:
     void Add(std::function<void()> work)
     {
         const std::lock_guard lock(mutex);
-        if (!thread.joinable())
-            thread = std::thread([this] { Run(); });
         waiting.push_back(std::move(work));
+        Begin();
         wake.notify_one();
+    }
+
+    void Finish()
+    {
+        std::unique_lock lock(mutex);
+        Begin(); // a device that was closed left some undone
+        done.wait(lock, [this] { return !isWorking && waiting.empty(); });
     }
 
     void Stop()
@@ -41,6 +49,12 @@ public:
     }
 
 private:
+    void Begin()
+    {
+        if (!thread.joinable())
+            thread = std::thread([this] { Run(); });
+    }
+
     void Run()
     {
         std::unique_lock lock(mutex);
@@ -50,16 +64,21 @@ private:
                 return;
             const auto work = std::move(waiting.front());
             waiting.pop_front();
+            isWorking = true;
             lock.unlock();
             work();
             lock.lock();
+            isWorking = false;
+            done.notify_all();
         }
     }
 
     std::mutex mutex;
     std::condition_variable wake;
+    std::condition_variable done;
     std::deque<std::function<void()>> waiting;
     std::thread thread;
+    bool isWorking = false;
     bool isEnding = false;
 };
 
@@ -69,16 +88,35 @@ static Worker& TheWorker()
     return worker;
 }
 
-void Open(bool isSilent)
+static void Use(ALCdevice* opened, const ALCint* format)
 {
-    if (isSilent || device)
-        return;
-    device = alcOpenDevice(nullptr);
-    context = device ? alcCreateContext(device, nullptr) : nullptr;
+    device = opened;
+    context = device ? alcCreateContext(device, format) : nullptr;
     if (!context || !alcMakeContextCurrent(context)) {
         Log::Warning("No sound device can be used: the game goes on without sound");
         Close();
     }
+}
+
+void Open(bool isSilent)
+{
+    if (!isSilent && !device)
+        Use(alcOpenDevice(nullptr), nullptr);
+}
+
+void OpenForRecording()
+{
+    static constexpr ALCint Format[]{
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, RecordingRate, 0};
+    Close();
+    Use(alcLoopbackOpenDeviceSOFT(nullptr), Format);
+}
+
+void Record(std::span<int16_t> samples)
+{
+    TheWorker().Finish();
+    if (IsOpen())
+        alcRenderSamplesSOFT(device, samples.data(), ALCsizei(samples.size() / 2));
 }
 
 void Close()

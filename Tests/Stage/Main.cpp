@@ -15,6 +15,7 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIElement.h"
 #include "Phone/TrustedClock.h"
+#include "Recording.h"
 #include "Render/Graphics.h"
 #include "Render/Renderer.h"
 #include "Save/Records/SavedData.h"
@@ -73,6 +74,8 @@ public:
             CountFightFrame(CountAllocations() != allocations);
             if (++frames == 1 && HasPicture()) // which has taken the pages of the graphics library
                 memoryAtStart = System::Memory().Resident;
+            if (recording)
+                recording->Add(1.0 / 60);
             witness.Look();
             // The first picture has a limit of its own, and one that is watched counts what the software renderer draws.
             if (!Loop::WasFirstFrame() && !Graphics::IsWatched)
@@ -121,6 +124,8 @@ private:
             fmt::print(stderr, "Another game is running in {}\n", options.SaveFolder.string());
             std::exit(2);
         }
+        if (!options.Sound.empty())
+            recording.emplace(options.Sound);
         StandInServer::SettingsPatch = options.Settings;
         TrustedClock::Simulate(FirstSecond() + int64_t(options.HoursLater * 3600));
         StartGame();
@@ -336,6 +341,7 @@ private:
     StageOptions options;
     Bot bot;
     Witness witness;
+    std::optional<Recording> recording;
     bool isFreshFolder = false;
     bool hasMoved = false;
     std::vector<std::string> faults;

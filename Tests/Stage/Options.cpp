@@ -25,6 +25,7 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
   --pause SECOND:HOURS   the window is minimised at that time, and comes back hours later; as often as wanted
   --sittings SECONDS:HOURS  the player leaves for hours each time he has played so long: by turns he quits, and minimises
   --shot SECOND:FILE.png a picture at that time; as often as wanted
+  --sound FILE.wav       what a player would hear
   --screen NAME          this screen with sample content, at the start; a wrong name lists them all
   --language NAME        English, French, Italian, German, Spanish, Russian, Chinese, Korean, Portuguese or Japanese
   --move NAME[:left]     this ability, or this pet's, in a crowd after one second; a wrong name lists them all
@@ -140,6 +141,8 @@ StageOptions ReadOptions(int count, char** arguments)
                 options.Taps = ReadTaps(value);
             else if (name == "--shot")
                 options.Shots.push_back(ReadShot(value));
+            else if (name == "--sound")
+                options.Sound = value;
             else if (name == "--size" && std::sscanf(value.c_str(), "%dx%d", &options.Width, &options.Height) == 2)
                 continue;
             else if (name == "--screen")

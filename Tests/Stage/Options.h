@@ -37,9 +37,10 @@ struct StageOptions {
     int Kills = 0;
     std::vector<Pause> Pauses; // in the order of their time
     std::vector<Shot> Shots;   // in the order of their time
-    std::string Screen;        // of the gallery
-    std::string Language;      // as the game calls it
-    std::string Move;          // to spar with
+    std::filesystem::path Sound;
+    std::string Screen;   // of the gallery
+    std::string Language; // as the game calls it
+    std::string Move;     // to spar with
     bool MovesLeft = false;
     int Width = 1280;
     int Height = 720;

@@ -209,9 +209,20 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
         fmt::print("  {}: {} assets\n", sources.Bundle, writer.Count());
 }
 
-// The names that the code asks for: a bundle and a name a line. One that no bundle holds is a mistake.
-static void FindMissing(const fs::path& wanted, const AssetIndex& index, std::vector<std::string>& mistakes)
+// The names that the code asks for: every sound, and what the list has, a bundle and a name a line. One that no bundle holds is
+// a mistake.
+static void FindMissing(const fs::path& wanted, const Schema& schema, const AssetIndex& index, std::vector<std::string>& mistakes)
 {
+    const auto ask = [&](const std::string& bundle, const std::string& name) {
+        const auto found = index.All().find(name);
+        const bool isThere = found != index.All().end()
+            && std::any_of(found->second.begin(), found->second.end(), [&](const auto& entry) { return entry.Bundle == bundle; });
+        if (!isThere)
+            mistakes.push_back(fmt::format("{}: the code asks for {}, which the bundle lacks", bundle, name));
+    };
+    for (const std::string& sound : schema.EnumNames("eAudio"))
+        if (sound != "None")
+            ask("audio", sound);
     std::ifstream in(wanted);
     std::string bundle, name;
     for (std::string line; std::getline(in, line);) {
@@ -219,11 +230,7 @@ static void FindMissing(const fs::path& wanted, const AssetIndex& index, std::ve
             continue;
         std::istringstream words(line);
         words >> bundle >> name;
-        const auto found = index.All().find(name);
-        const bool isThere = found != index.All().end()
-            && std::any_of(found->second.begin(), found->second.end(), [&](const auto& entry) { return entry.Bundle == bundle; });
-        if (!isThere)
-            mistakes.push_back(fmt::format("{}: the code asks for {}, which the bundle lacks", bundle, name));
+        ask(bundle, name);
     }
 }
 
@@ -255,7 +262,7 @@ int main(int count, char** arguments)
             Pack(sources, templates, schema, index, palette, out, mistakes, waiting);
         if (waiting.Count)
             fmt::print("  {} assets are left out, since no header declares {}\n", waiting.Count, fmt::join(waiting.Types, ", "));
-        FindMissing(authored / "Wanted.txt", index, mistakes);
+        FindMissing(authored / "Wanted.txt", schema, index, mistakes);
     } catch (const std::exception& error) {
         mistakes.push_back(error.what());
     }

@@ -36,6 +36,14 @@ bool Schema::IsEnum(const std::string& type) const
     return found != types.end() && found->contains("values");
 }
 
+std::vector<std::string> Schema::EnumNames(const std::string& type) const
+{
+    std::vector<std::string> names;
+    for (const auto& [name, value] : types.at(type).at("values").items())
+        names.push_back(name);
+    return names;
+}
+
 int64_t Schema::EnumValue(const std::string& type, const std::string& names) const
 {
     const auto& values = types.at(type).at("values");

@@ -20,6 +20,7 @@ public:
     bool Is(std::string type, const std::string& base) const;         // the type itself, or below it
     std::vector<std::string> AllBelow(const std::string& base) const; // with the base itself
     bool IsEnum(const std::string& type) const;
+    std::vector<std::string> EnumNames(const std::string& type) const;
     int64_t EnumValue(const std::string& type, const std::string& names) const; // joined by '|'; raises for an unknown one
 
     // Of the type and its bases, the bases' first.

@@ -68,7 +68,18 @@ private:
         return state == AL_PLAYING || state == AL_PAUSED;
     }
 
-    ALenum Format() const { return sound->Channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16; }
+    // Always two channels: the device would spread a single one, and play it 4.5 decibels more quietly than the same on both.
+    void Fill(ALuint buffer, std::span<const int16_t> from) const
+    {
+        std::vector<int16_t> both;
+        if (sound->Channels == 1) {
+            both.reserve(from.size() * 2);
+            for (const int16_t sample : from)
+                both.insert(both.end(), 2, sample);
+            from = both;
+        }
+        alBufferData(buffer, AL_FORMAT_STEREO16, from.data(), ALsizei(from.size_bytes()), sound->Rate);
+    }
 
     bool Start()
     {
@@ -89,7 +100,7 @@ private:
         }
         if (!sound->Buffer) {
             alGenBuffers(1, &sound->Buffer);
-            alBufferData(sound->Buffer, Format(), sound->Samples.data(), ALsizei(sound->Samples.size() * 2), sound->Rate);
+            Fill(sound->Buffer, sound->Samples);
             std::vector<int16_t>().swap(sound->Samples); // the device has its own copy
         }
         alSourcei(source, AL_BUFFER, ALint(sound->Buffer));
@@ -110,7 +121,7 @@ private:
         }
         if (count == 0)
             return false;
-        alBufferData(buffer, Format(), samples.data(), ALsizei(count * 2), sound->Rate);
+        Fill(buffer, std::span(samples).first(count));
         alSourceQueueBuffers(source, 1, &buffer);
         return true;
     }

@@ -157,6 +157,7 @@ enum class eAudio : int {
     UICardFlipRare = 1035,
     UICardFlipEpic = 1036,
     UICardReveal = 1037,
+    UIAdBreak = 1038,
 
     // Music
     Music_BossFight = 2000,

@@ -5,6 +5,8 @@
 #include "Frame/GamePlatform_Google.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintBuildSettings.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameAudio.h"
 #include "Scene/Loop.h"
 #include "Types/Json.h"
 #include "Util/ZintStringExtensions.h"
@@ -32,6 +34,8 @@ void GameEngine::Tick()
 {
     if (!Loop::IsHeld())
         GameCode::PFN_Update();
+    else if (Game && !Loop::IsRestarting())
+        Game->Audio->Tick(Clock::UnscaledDt()); // the click that opened what holds the game
 }
 
 void GameEngine::OnPause(bool isPaused)

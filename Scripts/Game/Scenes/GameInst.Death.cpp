@@ -141,7 +141,7 @@ Routine GameInst::GameOverCR()
 
     if (isOnFrenzy && (isRevived || SaveData->HasMoreFrenchyFries()))
         Battle->SetFrenzyOverlay(true, OverlayFade);
-    if (!isRevived && (isBoss || death == GameOverType::MiniBoss))
+    if (!isRevived && (isBoss || death == GameOverType::MiniBoss || hasFailedFrenzy)) // his fight, and its music, are over
         Audio->PlayLevelMusic(eLevel::None);
     else
         Audio->ResumeMusic();

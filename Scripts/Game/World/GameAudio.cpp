@@ -137,13 +137,13 @@ void GameAudio::PlayEffect(const AudioPlayRequest& request, const AudioDef& def,
 {
     const float pitch = request.Pitch + def.PitchVariance * GetPitchSide();
     const Ref<AudioSource> source = GetSFXSource(pitch);
-    float volume = sfxMasterVolume * request.VolumeScale;
-    if (const Ref<Transform> target
-        = request.TransformId ? GameCode::Game->FindEngineObjectWithId<Transform>(request.TransformId) : nullptr) {
-        PositionalList.push_back({target, source, volume});
-        volume = GetVolumeAtPosition(target->Position(), volume);
+    const Ref<Transform> target
+        = request.TransformId ? GameCode::Game->FindEngineObjectWithId<Transform>(request.TransformId) : nullptr;
+    if (target) { // its place is in the source's volume, as the master volume always is
+        PositionalList.push_back({target, source, 1});
+        source->Volume = GetVolumeAtPosition(target->Position(), sfxMasterVolume);
     }
-    source->PlayOneShot(clip, volume);
+    source->PlayOneShot(clip, request.VolumeScale);
 }
 
 // The first source never changes its pitch.
@@ -172,7 +172,7 @@ void GameAudio::TickPositional()
         if (!sound.Source)
             return true;
         if (sound.Target && sound.Source->IsPlaying() && sound.Target->Owner().IsActiveInScene()) {
-            sound.Source->Volume = GetVolumeAtPosition(sound.Target->Position(), sound.MaxVolume);
+            sound.Source->Volume = GetVolumeAtPosition(sound.Target->Position(), sound.MaxVolume * sfxMasterVolume);
             return false;
         }
         sound.Source->Volume = sfxMasterVolume;

@@ -243,17 +243,28 @@ void GameInst::SpawnLevelUpText(float x)
     SpawnBigText(&UIHudRefs::TextLevel, GameCode::TOKEN("level_up"), point, BigText, 1.25f);
 }
 
+// After "Fight!", when both come at the same moment.
+static void CallPickup(eAudio callout)
+{
+    const GameInst& game = *GameCode::Game;
+    const auto fight = game.Audio->SuccessfulRequestTimes.find(eAudio::UIFight);
+    const bool isFree = fight == game.Audio->SuccessfulRequestTimes.end();
+    const float wait = isFree ? 0 : fight->second + CalloutInterval - game.FrameTimeUnscaled;
+    const auto call = [callout] { GameCode::Game->Audio->Play(callout, 1, 1, CalloutInterval); };
+    wait > 0 ? GameCode::RunDelayed(wait, call) : call();
+}
+
 void GameInst::SpawnPickupText(ePickup pickup)
 {
     const Ref<PickupDef> data = PickupDef::Get(pickup);
-    Audio->Play(data->Callout, 1, 1, CalloutInterval);
+    CallPickup(data->Callout);
     FightLayout::DressTitle("TitlePickup", data->GetIcon());
     SpawnBigText(&UIHudRefs::TextLevel, data->GetName(), Camera->ViewportToWorldPoint({0.5f, 0.7f}), SmallText, 2);
 }
 
 void GameInst::SpawnFightText()
 {
-    Audio->Play(eAudio::UIFight);
+    Audio->Play(eAudio::UIFight, 1, 1, CalloutInterval);
     const Ref<UIZintText> label = OfHud(&UIHudRefs::TextFight);
     if (!label)
         return;

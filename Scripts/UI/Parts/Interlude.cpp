@@ -1,5 +1,8 @@
 #include "UI/Parts/Interlude.h"
 #include "Data/Texts/Texts.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Game/World/GameAudio.h"
 #include "Phone/RewardedAds.h"
 #include "Phone/Store.h"
 #include "Presentation/Controls/UIControls.h"
@@ -28,12 +31,30 @@ void Interlude::TickAd()
         AdMessage->SetText(GameCode::TOKEN("ad_break_message"));
         AdCloseText->SetText(GameCode::TOKEN("ad_break_close"));
         AdCloseButton->SetCallback(RewardedAds::Close);
+        BeginSound();
     }
     SetShown(AdPopup, left.has_value());
-    if (!left)
+    if (!left) {
+        EndSound();
         return;
+    }
     AdSeconds->SetText(std::to_string(Truncate(std::ceil(*left))));
     AdProgress->FillAmount = float(1 - *left / RewardedAds::ShowSeconds);
+}
+
+// A jingle of its own, while the music waits.
+void Interlude::BeginSound()
+{
+    GameAudio& audio = *GameCode::Game->Audio;
+    hasPausedMusic = audio.MusicState == eMusicState::Playing || audio.MusicState == eMusicState::FadingIn;
+    audio.PauseMusic();
+    audio.Play(eAudio::UIAdBreak);
+}
+
+void Interlude::EndSound()
+{
+    if (std::exchange(hasPausedMusic, false))
+        GameCode::Game->Audio->ResumeMusic();
 }
 
 void Interlude::TickTill()

@@ -22,6 +22,9 @@ protected:
 private:
     void TickAd();
     void TickTill();
+    void BeginSound();
+    void EndSound();
 
+    bool hasPausedMusic = false;
     double tillShownAt = 0;
 };

@@ -1,7 +1,9 @@
 #include "Combat/Battle/GameBattle.h"
+#include "Data/Defs/LevelDef.h"
 #include "Data/Defs/ScrollDef.h"
 #include "Data/Defs/WaveDef.h"
 #include "Game/Views/ActorRefs.h"
+#include "Game/World/GameAudio.h"
 #include "Online/Server/GameServer.h"
 #include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Animation/ZintAnimScript.h"
@@ -10,6 +12,8 @@
 #include "Render/SpriteRenderer.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
 #include "UI/Run/UIGameOver.h"
+
+#include <thread>
 
 struct GameOverTest : SceneTest {
     static UIGameOver& Choice() { return Screen<UIGameOver>(eUIElement::GameOver); }
@@ -62,11 +66,20 @@ TEST_F(GameOverTest, TheFourthFailureOfAFrenzySendsThePlayerBack)
 {
     Start();
     Game().SetLevel(eLevel::Midtown, eLevel::Park, 7, 7);
+    const auto hears = [](eAudio music) {
+        return PlayUntil([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(Game().Audio->IsLoading(music) ? 10 : 0));
+            return Game().Audio->Music.Clip && Game().Audio->Music.Clip->Name == EnumName(music);
+        });
+    };
+    Game().Audio->PlayFrenzyMusic();
+    ASSERT_TRUE(hears(eAudio::Music_7));
     for (int failure = 1; failure <= 4; ++failure) {
         Die();
         GiveUp();
         EXPECT_EQ(Save().GetLevel().WaveIndex, failure < 4 ? 7 : 5) << failure;
     }
+    EXPECT_TRUE(hears(LevelDef::Get(eLevel::Midtown)->Music));
     ExpectPlaying();
 }
 

@@ -1,3 +1,4 @@
+#include "Audio/AudioClip.h"
 #include "Game/World/GameAudio.h"
 #include "Save/Records/SavedOptions.h"
 #include "Scripts/Frame/TestSession.h"
@@ -70,6 +71,31 @@ TEST_F(GameAudioTest, MutedMusicStaysSilentThroughEveryChange)
     options.SetFlag(eOptionFlags::MuteMusic, false);
     Audio->ApplyVolumeSettings(options);
     EXPECT_EQ(MusicVolume(), 1);
+}
+
+TEST_F(GameAudioTest, TheMasterVolumeCountsOnceForAnEffect)
+{
+    AudioDevice::OpenForRecording();
+    const auto peakAt = [&](float masterVolume) {
+        const Ref<AudioClip> clip = new AudioClip;
+        clip->Sound = std::make_shared<AudioClip::Data>();
+        clip->Sound->State = ClipState::Loaded;
+        clip->Sound->Channels = 2;
+        clip->Sound->Rate = AudioDevice::RecordingRate;
+        clip->Sound->Seconds = 0.1;
+        clip->Sound->Samples.assign(AudioDevice::RecordingRate / 5, 10000);
+        Audio->LoadedClips[eAudio::PlayerPunch_1] = clip;
+        Audio->SetSFXMasterVolume(masterVolume);
+        Audio->Play(eAudio::PlayerPunch_1, 0.8f);
+        Hear(Clock::FrameSeconds);
+        std::vector<int16_t> heard(AudioDevice::RecordingRate);
+        AudioDevice::Record(heard);
+        return float(std::ranges::max(heard));
+    };
+    const float full = peakAt(1);
+    EXPECT_NEAR(full, 8000, 800);
+    EXPECT_NEAR(peakAt(0.5f) / full, 0.5f, 0.02f);
+    AudioDevice::Close();
 }
 
 TEST_F(GameAudioTest, RepeatsWithinTheIntervalAreDropped)

@@ -1,4 +1,5 @@
 #include "Game/World/GameAudio.h"
+#include "Data/Defs/PickupDef.h"
 #include "GameTest.h"
 
 #include <thread>
@@ -23,4 +24,17 @@ TEST_F(GameTest, ASoundThatNobodyAsksForIsGivenUpAndComesBack)
     EXPECT_EQ(audio.Music.Clip->State(), ClipState::Loaded);
     ASSERT_TRUE(hear(eAudio::Music_5));
     EXPECT_GT(earlier->Length(), 1);
+}
+
+TEST_F(GameTest, AWeaponIsNamedAfterTheFightIsCalled)
+{
+    Start();
+    const auto& called = Game().Audio->SuccessfulRequestTimes;
+    const eAudio name = PickupDef::Get(ePickup::BaseballBat)->Callout;
+    Game().SpawnFightText();
+    Game().SpawnPickupText(ePickup::BaseballBat);
+    Play(0.5f);
+    EXPECT_FALSE(called.contains(name));
+    Play(1);
+    EXPECT_TRUE(called.contains(name));
 }

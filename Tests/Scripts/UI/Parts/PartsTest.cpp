@@ -6,6 +6,7 @@
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
 #include "Data/Texts/GameLOC.h"
+#include "Game/World/GameAudio.h"
 #include "GameTest.h"
 #include "Online/Services/AdManager.h"
 #include "Presentation/Views/UIHudRefs.h"
@@ -14,6 +15,8 @@
 #include "UI/Parts/Interlude.h"
 #include "UI/Parts/Shown.h"
 #include "UI/Parts/Till.h"
+
+#include <thread>
 
 TEST(ArrowStrip, WrapsOrStopsAtItsEnds)
 {
@@ -50,6 +53,11 @@ TEST_F(InterludeTest, AnAdHoldsTheGameAndPaysOnlyAtItsEnd)
     };
 
     watch();
+    const auto areSoundsPlayed = [] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5)); // they are being loaded
+        return Game().Audio->Requests.empty();
+    };
+    EXPECT_TRUE(PlayUntil(areSoundsPlayed, 1)) << "the click that opened it, and its jingle";
     const float heldAt = Game().FrameTimeUnscaled;
     Tap(UI().Hud->Refs->OptionsButton);
     Play(1);

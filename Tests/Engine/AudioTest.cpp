@@ -1,0 +1,35 @@
+#include "Audio/AudioClip.h"
+#include "Scene/Scene.h"
+
+// How much energy a tone has in the mix when its file has that many channels.
+static double EnergyOf(int channels)
+{
+    constexpr int Rate = AudioDevice::RecordingRate;
+    const Ref<AudioClip> clip = new AudioClip;
+    clip->Sound = std::make_shared<AudioClip::Data>();
+    clip->Sound->Channels = channels;
+    clip->Sound->Rate = Rate;
+    clip->Sound->Seconds = 1;
+    for (int i = 0; i < Rate; ++i)
+        clip->Sound->Samples.insert(clip->Sound->Samples.end(), size_t(channels), int16_t(8000 * std::sin(float(i) * 0.05f)));
+    clip->Sound->State = ClipState::Loaded;
+    SceneObject::Create("Loudspeaker")->Add<AudioSource>()->PlayOneShot(clip);
+
+    std::vector<int16_t> heard(Rate);
+    AudioDevice::Record(heard);
+    double energy = 0;
+    for (const int16_t sample : heard)
+        energy += double(sample) * sample;
+    return energy;
+}
+
+TEST(Audio, ASoundWithOneChannelIsAsLoudAsItsCopyWithTwo)
+{
+    AudioDevice::OpenForRecording();
+    const double two = EnergyOf(2);
+    EXPECT_GT(two, 0);
+    Scene::Clear(); // ends the first
+    EXPECT_NEAR(EnergyOf(1) / two, 1, 0.01);
+    Scene::Clear();
+    AudioDevice::Close();
+}

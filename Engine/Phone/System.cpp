@@ -348,6 +348,11 @@ bool ReadWhole(const fs::path& file, std::string& bytes)
     return count == 0;
 }
 
+bool MayWriteTo(const fs::path& folder)
+{
+    return access(folder.c_str(), W_OK | X_OK) == 0;
+}
+
 bool IsLocked(const fs::path& file)
 {
     std::error_code failure;

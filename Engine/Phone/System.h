@@ -29,6 +29,7 @@ bool LockDataFolder();
 // Writes beside the file, then renames: whoever reads finds the old content or the new one, whole. False when it failed.
 bool WriteWhole(const std::filesystem::path& file, std::string_view bytes, bool waitsForDisk = false);
 bool ReadWhole(const std::filesystem::path& file, std::string& bytes);
+bool MayWriteTo(const std::filesystem::path& folder);
 bool IsLocked(const std::filesystem::path& file); // it is there, or may be, but cannot be read: its rights, a broken disk
 
 // The same as WriteWhole that waits for the disk, but on a thread of its own, one file after the other. Bytes that still wait

@@ -1,6 +1,7 @@
 #include "Save/SaveWatch.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
+#include "Frame/IPlatform.h"
 #include "Phone/System.h"
 #include "Presentation/Screens/GameUI.h"
 
@@ -10,12 +11,14 @@ using GameCode::TOKEN;
 
 namespace SaveWatch {
 
+constexpr const char* PreferencesName = "/preferences.json"; // the achievements
+
 static std::atomic<bool> isBroken = false;
 static bool isToldBroken = false;
 
 std::string FindLocked(const std::string& folder)
 {
-    for (const char* name : {CurrentName, LegacyName})
+    for (const char* name : {CurrentName, LegacyName, PreferencesName})
         if (System::IsLocked(folder + name))
             return folder + name;
     return {};
@@ -31,13 +34,19 @@ bool IsBroken()
     return isBroken;
 }
 
+static std::string Complaint()
+{
+    const std::string folder = GameCode::Platform->GetSaveFolder();
+    return System::MayWriteTo(folder) ? TOKEN("save_failed_message") : TOKEN("save_forbidden_message", folder);
+}
+
 void Tick()
 {
     if (isToldBroken == isBroken)
         return;
     isToldBroken = !isToldBroken;
     if (isToldBroken)
-        GameCode::UI->RequestConfirm(TOKEN("save_failed_title"), TOKEN("save_failed_message"));
+        GameCode::UI->RequestConfirm(TOKEN("save_failed_title"), Complaint());
     else
         GameCode::UI->RequestConfirm(TOKEN("save_works_title"), TOKEN("save_works_message"));
 }

@@ -32,7 +32,11 @@ static void ShowLongestDialog()
 
 static const Gallery::Samples samples({
     {"Confirm", ShowConfirm},
-    {"ConfirmNotSaved", [] { GameCode::UI->ShowConfirm(TOKEN("save_failed_title"), TOKEN("save_failed_message")); }},
+    {"ConfirmNotSaved",
+        [] {
+            const std::string folder = "/home/konstantinos/.local/share/vqr";
+            GameCode::UI->ShowConfirm(TOKEN("save_failed_title"), TOKEN("save_forbidden_message", folder));
+        }},
     {"Question", [] { GameCode::UI->ShowQuestion(TOKEN("g_confirm"), TOKEN("exit_message"), {}); }},
     {"Dialog", ShowDialog},
     {"DialogLongest", ShowLongestDialog},

@@ -76,25 +76,25 @@ TEST_F(SavedProgressTest, ThePlayerIsToldWhenSavingFailsAndWhenItWorksAgain)
         System::WaitForWrites();
         Play(0.5f);
     };
-    const auto isTold = [](const char* token) {
+    const auto isTold = [](const std::string& message) {
         const Ref<UIConfirmContent> content = UI().IsLastElementActive(eUIElement::Confirm)
             ? Cast<UIConfirmContent>(Screen(eUIElement::Confirm).RawContent)
             : nullptr;
         PressBack();
         Play(0.5f);
-        return content && content->Message == GameCode::TOKEN(token);
+        return content && content->Message == message;
     };
     const std::filesystem::path away = DataFolder().string() + "-away";
     save();
     EXPECT_TRUE(UI().IsHudActive());
     std::filesystem::rename(DataFolder(), away);
     save();
-    EXPECT_TRUE(isTold("save_failed_message"));
+    EXPECT_TRUE(isTold(GameCode::TOKEN("save_forbidden_message", DataFolder().string())));
     save();
     EXPECT_TRUE(UI().IsHudActive()) << "once is enough";
     std::filesystem::rename(away, DataFolder());
     save();
-    EXPECT_TRUE(isTold("save_works_message"));
+    EXPECT_TRUE(isTold(GameCode::TOKEN("save_works_message")));
     std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Fatal] Error saving data: Could not write"); });
 }
 

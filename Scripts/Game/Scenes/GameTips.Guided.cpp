@@ -5,6 +5,7 @@
 #include "Data/Defs/ScrollDef.h"
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
+#include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Game/World/GameAudio.h"
@@ -161,7 +162,7 @@ Routine GameTips::GearUpgradesReminderCR()
 
 Routine GameTips::GearPerksCR(Ref<SavedGear> gear)
 {
-    if (!gear)
+    if (!gear || gear->Perks.empty())
         co_return;
     const Ref<UIPlayerBag1> bag = ScreenOf<UIPlayerBag1>(eUIElement::PlayerBag1);
     co_await GameCode::UI->WaitUntilHudIsActive();
@@ -174,7 +175,8 @@ Routine GameTips::GearPerksCR(Ref<SavedGear> gear)
     bag->SetInteractable(false);
     co_await GameCode::WaitReal(1);
     bag->SetGearExpand(view, false);
-    co_await SayCR({"tut_gearperk_2"});
+    const std::string words = GameCode::TOKEN("tut_gearperk_2", gear->Perks.front()->GetDesc()); // which it covers
+    co_await GameCode::Wait(GameCode::UI->ShowDialog({words}, 0, eCharacter::Sensei));
     bag->SetInteractable(true);
     if (!gear->IsEquipped)
         co_await PointAtCR(view->EquipButton, [bag, view] { bag->ClickedGearEquip(view); });

@@ -78,6 +78,32 @@ TEST_F(TipsTest, ALessonThatWasLeftBeginsAgainUntilItWasSeenToItsEnd)
     }
 }
 
+TEST_F(TipsTest, AFrenzyThatWasLeftIsExplainedAgainButItsGemsAreGivenOnce)
+{
+    Start({.Wave = 6, .GearLevel = 40, .AreTipsSeen = false});
+    for (const int visit : {1, 2}) {
+        EXPECT_TRUE(TapOnUntil([] { return Tips().IsActive(eTip::DrZFrenzy); })) << visit;
+        StartAgain(Situation::QuietDay());
+    }
+    ASSERT_TRUE(TapOnUntil([] { return Tips().IsActive(eTip::Scrolls) && UI().IsPointerActive; }));
+    const uint64_t gems = Game().GetCurrency(eCurrency::Gems);
+    EXPECT_GT(gems, 0u);
+    StartAgain(Situation::QuietDay());
+    ASSERT_TRUE(TapOnUntil([] { return Tips().IsActive(eTip::Scrolls) && UI().IsPointerActive; }));
+    EXPECT_EQ(Game().GetCurrency(eCurrency::Gems), gems);
+}
+
+TEST_F(TipsTest, WhoLeavesDuringTheLessonAfterAMasteryKeepsIt)
+{
+    Start({.WavesCleared = 60, .GearLevel = 200});
+    Tips().SetNotSeen(eTip::Mastery_2);
+    Game().DoMastery();
+    ASSERT_TRUE(TapOnUntil([] { return Tips().IsActive(eTip::Mastery_2); }, 120));
+    StartAgain(Situation::QuietDay());
+    EXPECT_EQ(Save().MasteryCount, 1);
+    EXPECT_TRUE(TapOnUntil([] { return Tips().IsActive(eTip::Mastery_2); }, 10));
+}
+
 TEST_F(TipsTest, TheTutorialTeachesAllThatIsDueByItsPlace)
 {
     struct Case {

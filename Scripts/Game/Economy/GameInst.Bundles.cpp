@@ -62,18 +62,39 @@ static void EndShowing(eActionItem item, SavedBundle& bundle)
     bundle.State = eBundleState::Waiting;
 }
 
-void GameInst::TickBundle(float dt)
-{
-    if (SaveData->Bundle->IsStarter())
-        TickStarterBundle(dt);
-    else if (Server->IsConnected)
-        TickTieredBundle(dt);
-}
-
 static void UseUpPopupMoment()
 {
     if (GameUI::OnlyHudActive())
         GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP = false;
+}
+
+// Inside an event their gold would be the event's: a small part of what the same money buys at home.
+static void KeepForHome(SavedBundle& bundle)
+{
+    for (const eActionItem item : {eActionItem::SpecialOffer, eActionItem::TieredBundle})
+        GameCode::UI->RemoveActionItem(item);
+    if (bundle.IsStarter() && bundle.State == eBundleState::Active && bundle.Timer <= 0)
+        bundle.Timer = float(bundle.ShowSecondsLeft()); // which stand still
+    UseUpPopupMoment();
+}
+
+static void GoOnAtHome(SavedBundle& bundle)
+{
+    if (bundle.Timer <= 0)
+        return;
+    bundle.ShowTime_Unix = Truncate(double(GameCode::Game->GetTimeNoCheatUnix()));
+    bundle.ShowTime_Unix -= bundle.ShowSecondsLeft() - Truncate(std::exchange(bundle.Timer, 0.f));
+}
+
+void GameInst::TickBundle(float dt)
+{
+    if (IsInsideEvent())
+        return KeepForHome(*SaveData->Bundle);
+    GoOnAtHome(*SaveData->Bundle);
+    if (SaveData->Bundle->IsStarter())
+        TickStarterBundle(dt);
+    else if (Server->IsConnected)
+        TickTieredBundle(dt);
 }
 
 void GameInst::TickStarterBundle(float dt)

@@ -241,8 +241,11 @@ void GameInst::TickFeaturedSidekick(float dt)
     if (offer.State != eFeaturedSidekickState::Active)
         return;
     const FeaturedSidekickSettings& settings = *Server->Settings->FeaturedPetSettings;
-    if (offer.GetSecondsLeftTillNext() < 0 || settings.PetRotation.empty()) {
-        offer.NextRefreshTime = ZintUtils::GetNext12AMTime(GetTimeNoCheatUTC(), settings.RefreshHourOffset);
+    const DateTime next = ZintUtils::GetNext12AMTime(GetTimeNoCheatUTC(), settings.RefreshHourOffset);
+    const bool isOver = offer.GetSecondsLeftTillNext() < 0;
+    offer.NextRefreshTime = std::min(offer.NextRefreshTime, next); // none stays longer than its day
+    if (isOver || settings.PetRotation.empty()) {
+        offer.NextRefreshTime = next;
         if (!std::exchange(offer.ShowingNewPet, false) || settings.PetRotation.empty())
             Rotate(offer, settings.PetRotation);
         if (const Ref<UIFeaturedSidekick> screen = Cast<UIFeaturedSidekick>(UI->GetActiveElement(eUIElement::FeaturedSidekick)))

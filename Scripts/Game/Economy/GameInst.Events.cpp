@@ -6,9 +6,11 @@
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/ChestInst.h"
+#include "Game/Economy/Home.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
 #include "Online/Server/GameServer.h"
+#include "Online/Server/GameSessionStats.h"
 #include "Online/Settings/TimedItemDef.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Screens/GameUI.h"
@@ -24,6 +26,8 @@ constexpr float WelcomeToBundle = 15;    // seconds
 constexpr double JustOver = -0.001;      // of the time left: at exactly 0 an event would neither run nor have ended
 constexpr uint64_t LeastForTokens = 100; // mastery points
 constexpr int PetColumn = 1;
+constexpr double AboutToEnd = 0.1;    // seconds
+constexpr uint64_t LongestAnswer = 5; // of the server, in seconds
 
 static const UIHudRefs& HudViews()
 {
@@ -64,6 +68,12 @@ static bool IsSummaryDue(const GameUI& ui)
     return ui.GetActiveElement(eUIElement::EventSummary) || std::ranges::any_of(ui.ShowRequests, isWaiting);
 }
 
+static void PreferLastRequest(List<Ref<UIShowRequest>>& requests)
+{
+    const auto next = std::ranges::find_if(requests, [](const Ref<UIShowRequest>& request) { return request->IsPending(); });
+    std::rotate(next, std::prev(requests.end()), requests.end());
+}
+
 static void EndEvent(GameInst& game, SavedSpecialEvent& event)
 {
     game.UI->RemoveActionItem(eActionItem::EventBundle);
@@ -81,10 +91,12 @@ static void EndEvent(GameInst& game, SavedSpecialEvent& event)
     const Ref<UIEventSummaryContent> content = New<UIEventSummaryContent>();
     content->Event = &event;
     RequestEventScreen(eUIElement::EventSummary, SpecialEventDef::Get(event.Type)->EventPopupSummaryName, content);
+    PreferLastRequest(game.UI->ShowRequests); // the others are for home
 }
 
 // In and out
 
+static int flashingSession = 0; // whose flash hides a way in or out
 static bool IsRunning(const SavedSpecialEvent& event)
 {
     return event.Type != eSpecialEvent::None && event.TimeLeft > 0;
@@ -110,6 +122,7 @@ static void Teleport(eEventTeleport way)
     GameInst& game = *GameCode::Game;
     SavedSpecialEvent& event = *game.SaveData->SpecialEvent;
     const bool isIn = way == eEventTeleport::TeleportIn;
+    flashingSession = 0;
     if (!CanTeleport(game)) { // something began while the flash rose
         game.EventTeleportFlag = way;
         return;
@@ -137,6 +150,16 @@ static void Teleport(eEventTeleport way)
     game.SaveGame(true);
 }
 
+// After a start the settings end an event that has run out. Without an answer the player goes on inside.
+bool Home::AreRequestsHeld()
+{
+    const GameInst& game = *GameCode::Game;
+    if (flashingSession == game.InstanceId() || (game.EventTeleportFlag != eEventTeleport::None && !game.IsSaveHeld))
+        return true;
+    const bool isOver = game.IsInsideEvent() && game.SaveData->SpecialEvent->TimeLeft < AboutToEnd;
+    return isOver && !IsSummaryDue(*game.UI) && game.SessionStats->SessionLength < LongestAnswer;
+}
+
 void GameInst::TickSpecialEvent(float dt)
 {
     SavedSpecialEvent& event = *SaveData->SpecialEvent;
@@ -153,8 +176,10 @@ void GameInst::TickSpecialEvent(float dt)
     if (EventTeleportFlag == eEventTeleport::None || !CanTeleport(*this))
         return;
     const eEventTeleport way = std::exchange(EventTeleportFlag, eEventTeleport::None);
-    if (way == eEventTeleport::TeleportOut || IsRunning(event))
-        ScreenFlashWhite([way] { Teleport(way); });
+    if (way == eEventTeleport::TeleportIn && !IsRunning(event))
+        return;
+    flashingSession = InstanceId();
+    ScreenFlashWhite([way] { Teleport(way); });
 }
 
 // Its bundle comes and goes

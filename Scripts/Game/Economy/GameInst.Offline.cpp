@@ -111,6 +111,7 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
             GameParams::OfflineWeMissYouRewardAmount, eRewardSource::WeMissYouReward, "missyou_reward_title", false);
     RenewWelcomeBackAds(result->DeltaTime);
     if (result->GoldEarned > 0 || result->KillCount > 0 || result->WaveAdvance > 0) {
+        UI->RemoveAllRequests(eUIElement::WelcomeBack); // of the event that ended meanwhile: one welcome is enough
         UI->RequestElement(eUIElement::WelcomeBack, result);
         ++SaveData->WelcomeBackCount;
     }

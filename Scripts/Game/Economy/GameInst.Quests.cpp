@@ -4,6 +4,7 @@
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Game/Economy/GameAch.h"
+#include "Game/Economy/Home.h"
 #include "Game/GameInst.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Online/Services/GameMetrics.h"
@@ -13,15 +14,31 @@
 #include "UI/Parts/Celebrate.h"
 #include "UI/Run/UIHud.h"
 
+static void PayQuest(GameInst& game, SavedQuest& quest)
+{
+    const QuestDef& data = *quest.Data();
+    quest.State = eQuestState::Collected;
+    const uint64_t amount = game.GetQuestRewardAmount(data.RewardType, float(quest.RewardFinalValue));
+    game.GiveQuestReward(data.RewardType, amount, quest.RewardFinalValue, eRewardSource::Quest);
+    UIHud::SetDirty(eHudPortion::Currency);
+    game.Metrics->SubmitQuest(data);
+    if (data.RewardType == eReward::Tokens && game.IsInsideEvent())
+        game.Metrics->SubmitEventTok_Quest(int(amount));
+}
+
+void Home::CollectEventQuests()
+{
+    GameInst& game = *GameCode::Game;
+    for (const Ref<SavedQuest>& quest : game.SaveData->SpecialEvent->Quests)
+        if (quest && quest->IsComplete() && quest->Data())
+            PayQuest(game, *quest);
+}
+
 void GameInst::HandleCollectQuest(SavedQuest& quest, const Ref<UIQuestRefs>& row, const Ref<UIZintLayout>& layout)
 {
     if (!quest.IsComplete())
         return;
-    const QuestDef& data = *quest.Data();
-    quest.State = eQuestState::Collected;
-    const uint64_t amount = GetQuestRewardAmount(data.RewardType, float(quest.RewardFinalValue));
-    GiveQuestReward(data.RewardType, amount, quest.RewardFinalValue, eRewardSource::Quest);
-    UIHud::SetDirty(eHudPortion::Currency);
+    PayQuest(*this, quest);
     GameCode::RunDelayed(0.1f, [row, layout] {
         if (!row)
             return;
@@ -29,9 +46,6 @@ void GameInst::HandleCollectQuest(SavedQuest& quest, const Ref<UIQuestRefs>& row
         layout->PerformLayout();
     });
     Celebrate::Claimed(row->T->Parent(), row->T, row->QuestFlash, row->QuestRewardIcon);
-    Metrics->SubmitQuest(data);
-    if (data.RewardType == eReward::Tokens && IsInsideEvent())
-        Metrics->SubmitEventTok_Quest(int(amount));
 }
 
 uint64_t GameInst::GetQuestRewardAmount(eReward rewardType, float rewardValue)

@@ -193,6 +193,8 @@ Routine GameInst::BossChestKickCR(Ref<BossChestRefs> chest)
 
 void GameInst::OfferAd(eAdLocations location, bool showImmediate)
 {
+    if (IsInsideEvent() && SaveData->SpecialEvent->TimeLeft <= 0)
+        return; // its tokens would come after their exchange
     const bool isEnabled = Server->Settings && Server->Settings->Misc->GameAds->EnabledLocations.Has(location);
     if (isEnabled && AdManager::Instance->IsRewardedVideoAdAvailable())
         UI->ShowAdOffer(GetPopulatedChest(eChestType::AdSuper), location, showImmediate);

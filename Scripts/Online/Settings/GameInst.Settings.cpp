@@ -8,6 +8,7 @@
 #include "Data/Texts/Texts.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintBuildSettings.h"
+#include "Game/Economy/Home.h"
 #include "Online/Server/ForeignTexts.h"
 #include "Online/Server/GameServer.h"
 #include "Online/Settings/ZintServerSettings.h"
@@ -107,7 +108,9 @@ void ApplyBundles(GameInst& game, const ServerBundleSettings& bundles)
 {
     SavedBundle& saved = *game.SaveData->Bundle;
     saved.DumpCurrentState();
-    if (bundles.BundleList.empty() || game.IsEventActive()) {
+    if (saved.IsStarter() && saved.State == eBundleState::Inactive && game.SaveData->SeenStarterBundle)
+        saved.State = eBundleState::Waiting; // an event of an earlier version has taken it away
+    if (bundles.BundleList.empty() || (game.IsEventActive() && !saved.IsStarter())) {
         saved.State = eBundleState::Inactive;
         game.UI->RemoveActionItem(eActionItem::SpecialOffer); // it was put there before the settings came
         game.UI->RemoveActionItem(eActionItem::TieredBundle);
@@ -175,6 +178,7 @@ bool IsBroken(const SavedSpecialEvent& event, const TimedEvent& current)
 void ReturnBrokenEvent(GameInst& game)
 {
     SavedData& data = *game.SaveData;
+    Home::CollectEventQuests();
     game.CloseBrokenEvent(data);
     if (data.FeaturedSidekickInfo->State != eFeaturedSidekickState::Active)
         game.UI->Hud->Refs->EventButton_1->Owner().SetActive(false);

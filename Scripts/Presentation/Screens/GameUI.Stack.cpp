@@ -1,6 +1,7 @@
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/ChestInst.h"
+#include "Game/Economy/Home.h"
 #include "Game/GameInst.h"
 #include "Game/Scenes/GameTips.h"
 #include "Online/Services/GameMetrics.h"
@@ -223,7 +224,7 @@ void GameUI::RemoveAllRequests(eUIElement elementType)
 
 void GameUI::TickRequests()
 {
-    if (ShowRequests.empty() || !IsHudActive() || GameCode::Game->IsCutscene())
+    if (ShowRequests.empty() || !IsHudActive() || GameCode::Game->IsCutscene() || Home::AreRequestsHeld())
         return;
     DropRequests(ShowRequests,
         [](const UIShowRequest& request) { return request.IsPending() && request.IsOutdated && request.IsOutdated(); });

@@ -103,6 +103,8 @@ void UIEventBundle::UpdatePanels()
         const bool isDead = Game->IsEventBundleColumnDead(column, type);
         BundlePanel::ShowOffer(panel, *item);
         BundlePanel::SetBuyable(panel, !isDead);
+        if (isDead)
+            BundlePanel::ShowOwned(panel);
         if (column == ExclusiveColumn)
             FillExclusiveColumn(*item, isDead);
         else

@@ -2,6 +2,7 @@
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
+#include "Game/Economy/Home.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
 #include "Presentation/Controls/UIControls.h"
@@ -30,6 +31,7 @@ void UIEventSummary::SetContent(Ref<Object> rawContent)
     views.EventCompleteSubText->SetText(TOKEN("event_summary_sub_title"));
     views.EventConversionText->SetText(TOKEN("event_summary_conversion"));
     views.ContinueText->SetText(TOKEN("g_continue"));
+    Home::CollectEventQuests(); // nobody can do it after this
     const uint64_t tokens = Game->SaveData->Tokens();
     views.TokensAmountText->SetText(AmountOverName(tokens, eCurrency::Tokens));
     views.JadeAmountText->SetText(AmountOverName(Game->TokenToJadePointsConversion(tokens), eCurrency::MP));

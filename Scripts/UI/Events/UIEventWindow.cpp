@@ -195,7 +195,7 @@ void UIEventWindow::ClickedBuyToken(int i)
     if (item->IsSoldForMoney())
         Game->BuyStoreItem(item, RewardTokenItem);
     else if (item->IsSoldForGems()
-        && PriceButton{Refs()->TokenRefs[size_t(i)]->BuyText, eCurrency::Gems, uint64_t(item->PriceValue)}.Pay())
+        && PriceButton{Refs()->TokenRefs[size_t(i)]->BuyText, eCurrency::Gems, uint64_t(item->PriceValue)}.PayOrOffer())
         RewardTokenItem(item, eRewardSource::GemConvert);
 }
 

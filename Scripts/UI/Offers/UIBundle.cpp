@@ -80,7 +80,9 @@ static void FillSmallPanel(const UIBundlePanelRefs& panel, const StoreItemDef& i
     ShowPetLevel(panel.PetLevelBG, panel.PetLevelValue, panel.RewardIcons[0], IsPet(reward) ? LevelOrMaxed(*reward) : "");
     const bool isOwned = IsPet(reward) ? save.IsPetMaxed(ePet(reward->Value))
                                        : reward && reward->Type == eReward::Costume && save.HasCostume(eCostume(reward->Value));
-    BundlePanel::SetBuyable(panel, !IsSoldOut(item) && !isOwned);
+    BundlePanel::SetBuyable(panel, !IsSoldOut(item));
+    if (isOwned)
+        BundlePanel::ShowOwned(panel);
 }
 
 // Its first frame stands for all its scrolls, the second shows what else there is.

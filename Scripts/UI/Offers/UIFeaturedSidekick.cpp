@@ -14,14 +14,12 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIFeaturedSidekickRefs.h"
-#include "Presentation/Views/UIHudRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Parts/FramedReward.h"
 #include "UI/Parts/PetPreview.h"
 #include "UI/Parts/PriceButton.h"
 #include "UI/Parts/Shown.h"
 #include "UI/Parts/TimeLeft.h"
-#include "UI/Run/UIHud.h"
 
 using GameCode::Game;
 using GameCode::TOKEN;
@@ -112,8 +110,6 @@ void UIFeaturedSidekick::ShowPrices(const PetDef& pet)
 void UIFeaturedSidekick::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
-    if (Game->IsEventActive())
-        SetShown(Cast<UIHudRefs>(Hud()->RefsValue)->EventButton_2, false);
     TimeCache = -1;
 }
 

@@ -166,7 +166,7 @@ void UISpecialOffer::ClickedBuy()
     const PriceButton price{Refs()->PriceText, eCurrency::Gems, uint64_t(StoreData->PriceValue)};
     if (StoreData->IsSoldForMoney()) {
         Game->BuyStoreItem(StoreData, std::bind_front(&UISpecialOffer::RewardBundle, this));
-    } else if (StoreData->IsSoldForGems() && price.Pay()) {
+    } else if (StoreData->IsSoldForGems() && price.PayOrOffer()) {
         RewardBundle(StoreData, eRewardSource::GemConvert);
         price.Show();
         Game->Audio->Play(eAudio::UiGemSpend);

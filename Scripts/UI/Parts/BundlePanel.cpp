@@ -29,6 +29,12 @@ void BundlePanel::SetBuyable(const UIBundleColumnRefs& panel, bool isBuyable)
     panel.BuyButton->Interactable = isBuyable;
 }
 
+void BundlePanel::ShowOwned(const UIBundleColumnRefs& panel)
+{
+    SetBuyable(panel, false);
+    panel.BuyPrice->SetText(GameCode::TOKEN("g_owned"));
+}
+
 void BundlePanel::ShowReward(const UIBundleColumnRefs& panel, const Ref<StoreReward>& reward, int place, int frame)
 {
     panel.RewardValues[size_t(place)]->SetText(RewardText(reward));

@@ -11,6 +11,7 @@ namespace BundlePanel {
 void ShowOffer(const UIBundleColumnRefs& panel, const StoreItemDef& item); // savings and price
 void PulseSavings(const UIBundleColumnRefs& panel);                        // of the largest
 void SetBuyable(const UIBundleColumnRefs& panel, bool isBuyable);          // its button and its first dim
+void ShowOwned(const UIBundleColumnRefs& panel);                           // that, in place of the price
 
 // Text, icon and frame in those places of the panel's lists. The first two have the same number.
 void ShowReward(const UIBundleColumnRefs& panel, const Ref<StoreReward>& reward, int place, int frame);

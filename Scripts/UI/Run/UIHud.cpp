@@ -10,6 +10,7 @@
 #include "Frame/Globals.h"
 #include "Frame/ZintBuildSettings.h"
 #include "Game/World/GameAudio.h"
+#include "Game/Economy/Home.h"
 #include "Game/GameInst.h"
 #include "Game/Economy/GameQuests.h"
 #include "Game/Economy/GameSecrets.h"
@@ -281,7 +282,7 @@ void UIHud::UpdateMastery()
     const eCurrency currency = isEvent ? eCurrency::Tokens : eCurrency::MP;
     const uint64_t amount = GameCode::Game->GetCurrency(currency);
     const UICurrencyRefs& views = *GameCode::UI->RootRefs->Currency;
-    views.MasteryValue->SetText(isEvent ? std::to_string(amount) : GameCode::TEXT_K(amount));
+    views.MasteryValue->SetText(GameCode::TEXT_K(amount));
     views.MasteryValue->SetColor(isEvent ? Colors::White : GameCode::UI->OriginalMPColor);
     views.MasteryIcon->SetSprite(GameCode::GetCurrencyIcon(currency));
 }
@@ -428,8 +429,8 @@ void UIHud::TickNotifs(float dt)
     }
     const TimedSale& sale = *game.Server->CurrentSale;
     SetNotif(eHudNotif::Shop_EX,
-        (sale.IsActive() && sale.IsNew) || std::ranges::any_of(data.Quests, isQuestComplete) || data.HasPendingDR()
-            || Cache.MasteryUpFlag || (game.CanShowQuestAndAch() && data.HasCompletedAch())
+        (sale.IsActive() && sale.IsNew) || Home::IsGiftReady() || (game.CanShowMasteryTab() && Cache.MasteryUpFlag)
+            || (game.CanShowQuestAndAch() && (std::ranges::any_of(data.Quests, isQuestComplete) || data.HasCompletedAch()))
             || (game.CanShowWR() && data.HasCompletedWR()) || data.HasDirtyPets());
     SetNotif(eHudNotif::Shop_Glow, game.CanShowMasteryTab() && game.CanShowMasteryPanel());
 

@@ -2,6 +2,7 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
 #include "Game/Economy/ChestInst.h"
 #include "Game/GameInst.h"
 #include "Game/Economy/OfflineSimResult.h"
@@ -9,6 +10,7 @@
 #include "Online/Server/GameServer.h"
 #include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Screens/GameUI.h"
+#include "Presentation/Screens/eUIElement.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIWelcomeBackRefs.h"
@@ -33,7 +35,7 @@ void UIWelcomeBack::SetContent(Ref<Object> rawContent)
         if (result->GoldEarned > 0)
             gold = GameCode::TOKEN("wb_stat_1", GameCode::TEXT_K(result->GoldEarned));
         if (result->IsGoldMaxed)
-            gold += (gold.empty() ? "(" : " (") + GameCode::TOKEN("g_maxed") + ")";
+            gold = gold.empty() ? GameCode::TOKEN("wb_purse_full") : gold + " (" + GameCode::TOKEN("g_maxed") + ")";
         ShowRow(0, !gold.empty(), gold);
         ShowRow(1, result->KillCount > 0, GameCode::TOKEN("wb_stat_2", GameCode::TEXT_K(result->KillCount)));
         ShowRow(2, result->WaveAdvance > 0, GameCode::TOKEN("wb_stat_3", result->WaveAdvance));
@@ -70,6 +72,13 @@ void UIWelcomeBack::SetState(eUIElementState newState)
         GameCode::Game->Player->InvincibleTimer = 0;
 }
 
+static bool IsRevealOver()
+{
+    const Ref<UIElement> reveal = GameCode::UI->GetActiveElement(eUIElement::Rewards);
+    return !reveal || reveal->State == eUIElementState::Closing || reveal->IsClosed();
+}
+
+// First the gold, then what may follow it.
 void UIWelcomeBack::Close()
 {
     if (!IsOpened())
@@ -81,9 +90,9 @@ void UIWelcomeBack::Close()
         game.PayOfflineGold(); // unless a save has done it already
         const Ref<ChestInst> chest = New<ChestInst>();
         chest->Add(eReward::Gold, result->GoldEarned);
-        GameCode::UI->ShowRewards(chest, GameCode::TOKEN("wb_title"), false, false);
+        GameCode::UI->ShowRewards(chest, GameCode::TOKEN("wb_title"), false, true);
     }
-    OfferAd();
+    GameCode::RunWhen(IsRevealOver, OfferAd);
 }
 
 void UIWelcomeBack::OfferAd()

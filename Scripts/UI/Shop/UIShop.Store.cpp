@@ -4,6 +4,7 @@
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
+#include "Game/Economy/Home.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
 #include "Online/Server/GameServer.h"
@@ -135,7 +136,7 @@ void UIShop::SelectStore()
     SetTabNotif(eShopTab::Shop, false);
     Game->CheckDailyRewardIds();
     UpdateDR();
-    if (Game->SaveData->HasPendingDR())
+    if (Home::IsGiftReady())
         Refs()->ShopSV->SetPosition1D(1);
 }
 
@@ -154,7 +155,7 @@ void UIShop::ClickedBuyItem(const Ref<UIShopItemRefs>& cell)
         AdManager::Instance->ShowRewardedVideoAd([item, reward] { reward(item, eRewardSource::ShopAdWatch); }, {});
         break;
     case eStorePrice::Gems:
-        if (PriceButton{cell->PriceText, eCurrency::Gems, uint64_t(item->PriceValue)}.Pay())
+        if (PriceButton{cell->PriceText, eCurrency::Gems, uint64_t(item->PriceValue)}.PayOrOffer())
             reward(item, eRewardSource::GemConvert);
         break;
     }
@@ -202,7 +203,9 @@ void UIShop::TickShop()
 static ClaimCell::Reward RewardOf(const SavedDR& daily)
 {
     const eReward type = daily.Data()->Type;
-    return {type, Game->GetQuestRewardAmount(type, float(daily.RewardValue)), daily.RewardValue};
+    const float value = float(daily.RewardValue);
+    const uint64_t amount = type == eReward::Gold ? Home::GearCost(value) : Game->GetQuestRewardAmount(type, value);
+    return {type, amount, daily.RewardValue};
 }
 
 void UIShop::SetDRItemIcon(const Ref<UIZintImage>& image, eReward type, uint64_t amount, int value)
@@ -237,12 +240,14 @@ void UIShop::UpdateDR(int index)
     SavedDR& daily = *Game->SaveData->DailyRewards[index];
     const UIDRItemRefs& cell = *Refs()->DRRefs[index];
     const ClaimCell::eState state = daily.State == eDRState::Ticking ? Waiting
-        : daily.State == eDRState::Pending                           ? Ready
+        : daily.State == eDRState::Pending                           ? (Home::IsGiftReady() ? Ready : OutOfReach)
         : daily.State == eDRState::Collected                         ? Claimed
                                                                      : NotItsTurn;
     ClaimCell::Show(cell, RewardOf(daily), state, [this, index] { ClickedDRCollect(index); });
     if (state == Waiting)
         TimeLeft::Show(cell.CollectText, {}, daily.Timer, eTimeFormat::Units);
+    else if (state == OutOfReach)
+        cell.CollectText->SetText(TOKEN("shop_gift_at_home"));
     daily.IsDirty = false;
 }
 
@@ -250,7 +255,7 @@ void UIShop::ClickedDRCollect(int index)
 {
     const List<Ref<SavedDR>>& chain = Game->SaveData->DailyRewards;
     SavedDR& daily = *chain[index];
-    if (daily.State != eDRState::Pending)
+    if (daily.State != eDRState::Pending || !Home::IsGiftReady())
         return;
     const ClaimCell::Reward reward = RewardOf(daily);
     daily.State = eDRState::Collected;
@@ -283,7 +288,8 @@ void UIShop::TickDR()
         const UIDRItemRefs& cell = *Refs()->DRRefs[i];
         if (daily.IsDirty) {
             UpdateDR(i);
-            Celebrate::BecameReady(T, cell.T);
+            if (Home::IsGiftReady())
+                Celebrate::BecameReady(T, cell.T);
         }
         if (daily.State == eDRState::Ticking) {
             TimeLeft::Show(cell.CollectText, {}, daily.Timer, eTimeFormat::Units);

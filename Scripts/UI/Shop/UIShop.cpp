@@ -4,6 +4,7 @@
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/GameQuests.h"
+#include "Game/Economy/Home.h"
 #include "Game/GameInst.h"
 #include "Online/Server/GameServer.h"
 #include "Online/Settings/TimedItemDef.h"
@@ -77,23 +78,23 @@ void UIShop::SetContent(Ref<Object> rawContent)
 
 // Tabs
 
-// The one that was last used, unless another has a badge. Every check runs, for each sets its own.
+// The one that was last used, unless another has a badge. Every check runs, for each sets its own. A tab whose button is
+// hidden is never chosen: an event must not take home's rewards.
 eShopTab UIShop::ChooseOpeningTab()
 {
-    eShopTab tab = Game->SaveData->ShopLastTab;
-    if (tab < eShopTab::Shop || tab >= eShopTab::Count)
-        tab = eShopTab::Shop;
-    if (CheckMasteryNotifs())
-        tab = eShopTab::Mastery;
-    if (CheckQuestTabNotif())
-        tab = eShopTab::Quests;
-    if (CheckWRTabNotif())
-        tab = eShopTab::WaveRewards;
-    if (CheckPetTabNotif())
-        tab = eShopTab::Pets;
-    if (CheckShopNotifs())
-        tab = eShopTab::Shop;
-    return tab;
+    eShopTab chosen = eShopTab::Shop;
+    const auto prefer = [&](eShopTab tab, bool isWanted) {
+        if (isWanted && IsShown(Refs()->ShopTabButtons[int(tab)]))
+            chosen = tab;
+    };
+    const eShopTab last = Game->SaveData->ShopLastTab;
+    prefer(last, last >= eShopTab::Shop && last < eShopTab::Count);
+    prefer(eShopTab::Mastery, CheckMasteryNotifs());
+    prefer(eShopTab::Quests, CheckQuestTabNotif());
+    prefer(eShopTab::WaveRewards, CheckWRTabNotif());
+    prefer(eShopTab::Pets, CheckPetTabNotif());
+    prefer(eShopTab::Shop, CheckShopNotifs());
+    return chosen;
 }
 
 void UIShop::SelectTab(eShopTab tab, bool force)
@@ -151,7 +152,7 @@ bool UIShop::CheckMasteryNotifs()
 {
     const UIShopRefs& views = *Refs();
     SetShown(views.MasteryGlow_Tab, Game->CanShowMasteryPanel());
-    if (std::exchange(Hud()->Cache.MasteryUpFlag, false)) {
+    if (Game->CanShowMasteryTab() && std::exchange(Hud()->Cache.MasteryUpFlag, false)) {
         SetShown(views.MasteryUpgradesNotif_EX, true);
         SetTabNotif(eShopTab::Mastery, true);
     }
@@ -182,7 +183,7 @@ bool UIShop::CheckPetTabNotif()
 
 bool UIShop::CheckShopNotifs()
 {
-    const bool isOn = Game->SaveData->HasPendingDR() || HasNewSale(SoldInStoreTab);
+    const bool isOn = Home::IsGiftReady() || HasNewSale(SoldInStoreTab);
     SetTabNotif(eShopTab::Shop, isOn);
     return isOn;
 }

@@ -163,6 +163,7 @@ TEST_F(ApplySettingsTest, AnEventBeginsGoesOnAndEnds)
     EXPECT_NEAR(Event().TimeLeft, 9.5 * 86400, 1);
     EXPECT_EQ(std::tuple(Event().Gears[0]->Id, Event().Gears[0]->IsEquipped, Event().Rewards.Count()), std::tuple(23, true, 7));
 
+    Save().Bundle->KillSelf(); // the starter's is another matter: it waits at home
     Save().Bundle->State = eBundleState::Waiting;
     NextStart(Situation::ChristmasDay().AddDays(1));
     EXPECT_EQ(RequestedTitles(), Titles{}) << "one that was not entered is not damaged";

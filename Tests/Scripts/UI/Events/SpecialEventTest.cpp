@@ -1,24 +1,30 @@
 #include "Combat/Battle/GameBattle.h"
+#include "Data/Defs/DailyRewardDef.h"
 #include "Data/Defs/LevelDef.h"
 #include "Data/Defs/SlotItemDef.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
+#include "Data/Texts/Texts.h"
 #include "Game/Economy/OfflineSimResult.h"
 #include "Online/OnlineTest.h"
 #include "Phone/Store.h"
 #include "Phone/TrustedClock.h"
+#include "Presentation/Views/UIActionSlotRefs.h"
+#include "Presentation/Views/UIDRItemRefs.h"
 #include "Presentation/Views/UIEventBundlePanelRefs.h"
 #include "Presentation/Views/UIEventBundleRefs.h"
 #include "Presentation/Views/UIEventRewardRefs.h"
 #include "Presentation/Views/UIEventSummaryRefs.h"
 #include "Presentation/Views/UIEventWindowRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/Views/UIShopRefs.h"
 #include "Presentation/Views/UITokenRefs.h"
 #include "UI/Events/UIEventBundle.h"
 #include "UI/Events/UIEventSummary.h"
 #include "UI/Events/UIEventWelcome.h"
 #include "UI/Events/UIEventWindow.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Shop/UIShop.h"
 
 namespace {
 
@@ -529,4 +535,113 @@ TEST_F(SpecialEventTest, ADoubleTapBuysOnce)
         const int price = GameCode::Datas->GetStoreItem(bundle.Items[column])->PriceValue;
         EXPECT_EQ(tapTwice(bundle.Refs()->PanelRefs[column]->BuyButton), price);
     }
+}
+
+TEST_F(SpecialEventTest, TheShopInsideOpensNoTabOfHome)
+{
+    StartOutside({.GearLevel = 30, .MP = 50'000});
+    Save().Quests[0]->State = eQuestState::Complete;
+    Enter();
+    UIShop& shop = Screen<UIShop>(eUIElement::Shop);
+    const auto open = [&](eShopTab last) {
+        Play(1.1f); // for the badges
+        Save().ShopLastTab = last;
+        Tap(Hud().ShopButton);
+        ASSERT_TRUE(PlayUntil([] { return IsOpen(eUIElement::Shop); }, 2));
+    };
+    for (int last = 0; last < int(eShopTab::Count); ++last) {
+        open(eShopTab(last));
+        EXPECT_TRUE(IsShown(shop.Refs()->ShopTabButtons[int(shop.CurrentTab)])) << last;
+        ASSERT_TRUE(BackToTheFight());
+    }
+    Game().EventTeleportFlag = eEventTeleport::TeleportOut;
+    ASSERT_TRUE(PlayUntil([] { return !Game().IsInsideEvent(); }, 2));
+    ASSERT_TRUE(BackToTheFight());
+    open(eShopTab::Pets);
+    EXPECT_TRUE(IsShown(shop.Refs()->TabNotifs_EX[int(eShopTab::Mastery)])) << "the news of it has waited";
+}
+
+TEST_F(SpecialEventTest, GiftsAndOffersOfHomeWaitThere)
+{
+    const auto isOnHud = [] { return UI().GetSlotUI(0)->Items.Has(int(eActionItem::SpecialOffer)); };
+    StartOutside({.GearLevel = 300});
+    ASSERT_TRUE(BackUntil([] { return Game().IsInsideEvent(); }));
+    Game().EventTeleportFlag = eEventTeleport::TeleportOut;
+    ASSERT_TRUE(BackUntil([] { return !Game().IsInsideEvent(); }));
+    ASSERT_TRUE(BackToTheFight());
+
+    const List<Ref<DailyRewardDef>>& gifts = GameCode::Datas->DR->Items;
+    const DailyRewardDef& gold = **std::ranges::find(gifts, eReward::Gold, &DailyRewardDef::Type);
+    SavedDR& gift = *Save().DailyRewards[0];
+    gift.SetId(gold.Id);
+    gift.RewardValue = gold.Value;
+    gift.State = eDRState::Pending;
+    const uint64_t amount = Game().GetAverageGearCost(float(gold.Value));
+    Save().Bundle->Activate(false);
+    EXPECT_TRUE(PlayUntil(isOnHud, 1));
+    const int left = Save().Bundle->ShowSecondsLeft();
+
+    const auto collect = [&] {
+        const uint64_t before = Game().GetCurrency(eCurrency::Gold);
+        Tap(Hud().ShopButton);
+        EXPECT_TRUE(PlayUntil([] { return IsOpen(eUIElement::Shop); }, 2));
+        UIShop& shop = Screen<UIShop>(eUIElement::Shop);
+        shop.SelectTab(eShopTab::Shop, true);
+        EXPECT_EQ(shop.Refs()->DRRefs[0]->RightAlignedValue->text(), "+" + GameCode::TEXT_K(amount));
+        shop.ClickedDRCollect(0);
+        const uint64_t paid = Game().GetCurrency(eCurrency::Gold) - before;
+        EXPECT_TRUE(BackToTheFight());
+        return paid;
+    };
+    Game().EventTeleportFlag = eEventTeleport::TeleportIn;
+    ASSERT_TRUE(BackUntil([] { return Game().IsInsideEvent(); }));
+    ASSERT_TRUE(BackToTheFight());
+    Play(0.1f);
+    EXPECT_FALSE(isOnHud());
+    EXPECT_EQ(collect(), 0u);
+    NextStart(Situation::HalloweenDay().AddDays(1));
+    ASSERT_TRUE(BackToTheFight());
+    EXPECT_FALSE(isOnHud());
+
+    Game().EventTeleportFlag = eEventTeleport::TeleportOut;
+    ASSERT_TRUE(BackUntil([] { return !Game().IsInsideEvent(); }));
+    ASSERT_TRUE(BackToTheFight());
+    EXPECT_TRUE(PlayUntil(isOnHud, 1));
+    EXPECT_NEAR(Save().Bundle->ShowSecondsLeft(), left, 60);
+    EXPECT_EQ(collect(), amount);
+}
+
+TEST_F(SpecialEventTest, FinishedQuestsPayBeforeTheTokensAreExchanged)
+{
+    for (const int days : {0, 15, 31}) { // it ends in the street, while the game is closed, and before the other one
+        SCOPED_TRACE(days);
+        StartOutside();
+        Enter();
+        ASSERT_FALSE(Event().Quests.empty());
+        Event().Quests[0]->State = eQuestState::Complete;
+        const uint64_t tokens = Save().Tokens(), reward = uint64_t(Event().Quests[0]->RewardFinalValue);
+        ASSERT_GT(reward, 0u);
+        if (days == 0)
+            Event().KillTime();
+        else
+            NextStart(Situation::HalloweenDay().AddDays(days));
+        ASSERT_TRUE(BackUntil([] { return Event().Type != eSpecialEvent::Halloween && !Game().IsInsideEvent(); }));
+        EXPECT_EQ(Save().MP(), Game().TokenToJadePointsConversion(tokens + reward));
+    }
+}
+
+TEST_F(SpecialEventTest, ItsSummaryComesFirstAndHomesOffersAfterIt)
+{
+    StartOutside();
+    Enter();
+    NextStart(Situation::HalloweenDay().AddDays(15));
+    std::vector<eUIElement> seen;
+    const auto isHome = [&] {
+        const eUIElement top = UI().GetActiveElement() ? UI().GetActiveElement()->Type() : eUIElement::Hud;
+        if (top != eUIElement::Hud && (seen.empty() || seen.back() != top))
+            seen.push_back(top);
+        return !Game().IsInsideEvent();
+    };
+    ASSERT_TRUE(BackUntil(isHome));
+    EXPECT_EQ(seen, std::vector{eUIElement::EventSummary});
 }

@@ -69,10 +69,13 @@ TEST_F(BundleOfferTest, TheTieredOfferPopsAtAGoodMomentAndEndsWithItsPets)
 
 TEST_F(BundleOfferTest, AnOfferThatIsOverLeavesNeitherItsSlotNorItsWindow)
 {
-    Start({.Date = Situation::ChristmasDay(), .Edit = [](SavedData& data) { data.Bundle->Activate(true); }});
+    Start({.Date = Situation::ChristmasDay(), .Edit = [](SavedData& data) {
+               PastTheStarter(data);
+               data.Bundle->Activate(true);
+           }});
     Play(3);
     EXPECT_EQ(Bundle().State, eBundleState::Inactive) << "an event has a bundle of its own";
-    EXPECT_FALSE(UI().ActionSlots[0]->Items.Has(int(eActionItem::SpecialOffer)));
+    EXPECT_FALSE(UI().ActionSlots[0]->Items.Has(int(eActionItem::TieredBundle)));
 
     Start({.Edit = [](SavedData& data) { data.Bundle->Activate(true); }});
     ASSERT_TRUE(PlayUntil([] { return IsOnHud(eActionItem::SpecialOffer); }, 1));

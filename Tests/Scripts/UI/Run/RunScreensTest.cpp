@@ -64,6 +64,18 @@ TEST_F(RunScreensTest, TheGoldOfTheTimeAwayIsPaidOnceOrGivenUpForTheSecret)
     }
 }
 
+TEST_F(RunScreensTest, TheGoldOfTheTimeAwayIsRevealedBeforeAnyOffer)
+{
+    Start();
+    StartAgain(Situation::QuietDay() + TimeSpan::FromSeconds(600));
+    const auto isTop = [](eUIElement type) { return UI().IsLastElementActive(type) && Screen(type).IsOpened(); };
+    ASSERT_TRUE(PlayUntil([&] { return isTop(eUIElement::WelcomeBack); }));
+    PressBack();
+    ASSERT_TRUE(PlayUntil([&] { return isTop(eUIElement::Rewards); }, 1));
+    PressBack();
+    EXPECT_TRUE(PlayUntil([&] { return isTop(eUIElement::AdOffer); }, 2));
+}
+
 TEST_F(RunScreensTest, MessagesForAnOpenBoxAreShownInTheirOrder)
 {
     Start();

@@ -162,3 +162,24 @@ TEST_F(PetCardsTest, TheFeaturedPetComesFirstAndAButtonEquipsThePetOfItsRow)
     Tap(Views().PetList[0]->SecondaryButton);
     EXPECT_EQ(Save().EquippedPet, ePet::Pup);
 }
+
+TEST_F(PetCardsTest, APetOfTheDayStaysForADay)
+{
+    constexpr int hours = 80, longestDay = 29;
+    for (const DateTime start : {Situation::QuietDay(), Situation::QuietDay().AddSeconds(-9 * 3600)}) {
+        Start({.Date = start});
+        StartAgain(start);
+        int since = 0, days = 0;
+        ePet pet = ePet::None;
+        for (int hour = 0; hour < hours; ++hour) {
+            TrustedClock::Simulate((start + TimeSpan::FromSeconds(3600 * hour)).UnixSeconds());
+            Play(0.5f);
+            if (std::exchange(pet, Game().GetFeaturedPet()) != pet) {
+                EXPECT_LE(hour - since, longestDay);
+                since = hour;
+                ++days;
+            }
+        }
+        EXPECT_GE(days, 4);
+    }
+}

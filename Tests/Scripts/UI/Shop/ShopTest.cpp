@@ -96,7 +96,9 @@ TEST_F(StoreTabTest, GemsBuyGoldAndTooFewBuyNothing)
     Offer({Item::GoldConvert_1, Item::GoldConvert_2});
     const uint64_t gold = Save().Gold();
     Tap(Cell(1).BuyButton);
-    EXPECT_TRUE(IsOnTop(eUIElement::Shop));
+    WaitFor(eUIElement::GemOffer);
+    PressBack();
+    WaitFor(eUIElement::Shop);
     Tap(Cell(0).BuyButton);
     EXPECT_EQ(Save().Gems(), 5u);
     EXPECT_EQ(Save().Gold(), gold + Game().GetAverageGearCost(200));

@@ -70,6 +70,8 @@ bool Bot::SortOutGear(const UIPlayerBag1& bag)
     const Ref<UIGearRefs> row = bag.GetGearUI(spare->InstanceId());
     if (!row)
         return false;
+    if (spare->IsExpanded) // its perks lie over the buttons
+        return hand.Press(row->PerkPopupButton);
     if (Worth(*spare) > Worth(Worn(*type)))
         return hand.Press(row->NoButton) || hand.Press(row->EquipButton);
     return hand.Press(row->YesButton) || hand.Press(row->SellButton);
@@ -85,6 +87,8 @@ bool Bot::UpgradeGear(const UIPlayerBag1& bag)
         || double(Worn(shown).GetUpgradePrice()) > EvenPrices * double(Worn(cheapest).GetUpgradePrice()))
         return hand.Press(TabOf(bag, cheapest));
     const Ref<UIGearRefs> row = bag.GetGearUI(Worn(shown).InstanceId());
+    if (row && Worn(shown).IsExpanded)
+        return hand.Press(row->PerkPopupButton);
     return row && Buy(row->UpgradeButton);
 }
 

@@ -98,6 +98,7 @@ static void RepairNumbers(SavedData& data, GameInst& game)
     KeepKnown(data.EquippedPet);
     KeepKnown(data.DirtyPets);
     KeepKnown(data.PickupUses);
+    std::erase(data.PickupUses, ePickup::BoomBox); // a spin ends with the game that it began in
     KeepKnown(data.Beastiary);
     data.AdChestTimerNormal->ChestType = eAdChest::Normal;
     data.AdChestTimerSuper->ChestType = eAdChest::Super;

@@ -32,11 +32,11 @@ void AbilityBoomBox::Initialize(eAbility type)
 void AbilityBoomBox::Tick(float dt)
 {
     GameInst& game = *GameCode::Game;
-    if (game.IsCutscene()) {
-        if (std::exchange(State, Interrupted) == Spinning)
-            StandUpright();
+    const bool isReleased = !P->IsDoingAbility(); // by the end of a move that had begun earlier
+    if ((game.IsCutscene() || isReleased) && std::exchange(State, Interrupted) == Spinning)
+        StandUpright();
+    if (game.IsCutscene())
         return;
-    }
     if (State == Interrupted) {
         P->ResumeAbility();
         P->DamageContext = damage;

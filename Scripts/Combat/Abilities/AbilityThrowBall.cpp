@@ -17,6 +17,8 @@
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintRandom.h"
 
+enum { InHands = 1, Thrown };
+
 constexpr const char* ThrowClip = "BallThrow";
 constexpr int ThrowFrame = 3; // of the clip: the ball leaves the hands
 constexpr float HandX = 4;
@@ -37,7 +39,7 @@ AbilityThrowBall::AbilityThrowBall(Ref<PickupRefs> ball, Ref<Transform> target)
 void AbilityThrowBall::Initialize(eAbility type)
 {
     AbilityInst::Initialize(type);
-    State = 1;
+    State = InHands;
     P->PlayAnimation(eAnimTag::Nothing, {.ResetPosition = true, .ClipName = ThrowClip});
     if (!Ball)
         return;
@@ -46,8 +48,25 @@ void AbilityThrowBall::Initialize(eAbility type)
     GameCode::JuiceMoveItLocal(Ball->T, GameCode::ToOffset(0, P->BodyBounds().Size().y * LiftShare), LiftTime);
 }
 
+static void Drop(const Ref<PickupRefs>& ball, float groundY)
+{
+    if (!ball)
+        return;
+    const Ref<BounceJuice> fall = New<BounceJuice>();
+    fall->Target = ball->BodyT;
+    fall->EnergyLoss = 0.025f;
+    fall->Gravity = GameParams::Gravity;
+    fall->GroundY = groundY;
+    fall->Velocity = {-float(ZintRandom::Inclusive(2, 4)), float(ZintRandom::Inclusive(10, 20))};
+    fall->CurrentEnergy = fall->Velocity.y;
+    GameCode::JuiceAddAndBegin(fall);
+    GameCode::DestroyIt(&ball->Owner(), 4);
+}
+
 void AbilityThrowBall::Finished()
 {
+    if (State == InHands)
+        Drop(Ball, P->Position().y);
     AbilityInst::Finished();
     P->DoneAbility();
 }
@@ -55,28 +74,20 @@ void AbilityThrowBall::Finished()
 void AbilityThrowBall::Tick(float dt)
 {
     const bool isOver = !P->BodyAnim.IsPlaying || !P->BodyAnim.IsPlayingName(ThrowClip); // or a scene has given him another
-    if (State == 1 && (isOver || P->BodyAnim.FrameIndex >= ThrowFrame)) {
-        State = 2;
+    if (State == InHands && (isOver || P->BodyAnim.FrameIndex >= ThrowFrame)) {
+        State = Thrown;
         GameCode::Run(ThrowBallCR(Ball, Target, ZintRandom::RollChance(DunkChance)));
-    } else if (State == 2 && isOver)
+    } else if (State == Thrown && isOver)
         Finished();
 }
 
 static void DropOutOfNet(const Ref<PickupRefs>& ball, float netY)
 {
-    const Ref<BounceJuice> fall = New<BounceJuice>();
-    fall->Target = ball->BodyT;
-    fall->EnergyLoss = 0.025f;
-    fall->Gravity = GameParams::Gravity;
-    fall->GroundY = netY - NetDrop;
-    fall->Velocity = {-float(ZintRandom::Inclusive(2, 4)), float(ZintRandom::Inclusive(10, 20))};
-    fall->CurrentEnergy = fall->Velocity.y;
-    GameCode::JuiceAddAndBegin(fall);
+    Drop(ball, netY - NetDrop);
     GameCode::RunDelayed(0.25f, [picture = ball->BodyR] {
         if (picture)
             picture->SetSorting(SortLayerIDs::Background_1, picture->SortingOrder()); // behind the hoop
     });
-    GameCode::DestroyIt(&ball->Owner(), 4);
 }
 
 Routine AbilityThrowBall::ThrowBallCR(Ref<PickupRefs> ball, Ref<Transform> target, bool abobo)

@@ -45,7 +45,12 @@ void ActorInst::SetRenderer(const Ref<SpriteRenderer>& renderer, bool value, boo
     if (!fade) {
         if (renderer->Owner().IsActive() != value)
             renderer->Owner().SetActive(value);
-    } else if (value) {
+        return;
+    }
+    // A fade that is still on its way would keep the new one out, and hide what is shown again.
+    if (const int running = GameCode::JuiceFindIndex(renderer, eJuiceType::Fade); running >= 0)
+        GameCode::JuiceKillIt(GameCode::Game->JuiceList[size_t(running)]);
+    if (value) {
         Activate(renderer);
         GameCode::JuiceFadeIt(renderer, 0, fadeInValue, RendererFadeTime);
     } else

@@ -160,7 +160,7 @@ void GameBattle::OnEnemyDied(const Ref<EnemyInst>& enemy, const DamageParams& dp
     }
     const QuestContext context = QuestContext::Default().SetEnemy(enemy->Type);
     game.Quests->Tick(eQuest::KillEnemy, 1, context);
-    if (enemy->IsBoss()) {
+    if (enemy->IsBoss() || (enemy->IsMiniboss() && State == eBattleState::BossFight)) { // the first street's boss is one of these
         game.SaveData->ModStat(eStat::BossesKilled, 1);
         game.Ach->Tick(eAchType::KillBoss, 1);
         game.Quests->Tick(eQuest::KillBoss, 1, context);

@@ -237,7 +237,7 @@ TEST_F(RepairTest, NumbersFromTheFileFitTheTables)
         Data.SpecialEvent->Type = eSpecialEvent(wrong);
         Data.EquippedPet = ePet(wrong);
         Data.DirtyPets = {ePet::Pup, ePet(wrong)};
-        Data.PickupUses = {ePickup(wrong), ePickup::Pizza};
+        Data.PickupUses = {ePickup(wrong), ePickup::BoomBox, ePickup::Pizza};
         Data.Beastiary = {eEnemy(wrong)};
         Data.ActionItems = {eActionItem(wrong), eActionItem::ChestAdNormal};
         Data.Abilities[0]->Id = wrong;

@@ -11,6 +11,7 @@
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Defs/PetDef.h"
+#include "Data/GameParams.h"
 #include "Game/Views/PickupRefs.h"
 #include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameLevel.h"
@@ -222,6 +223,54 @@ TEST_F(AbilityTest, TheBoomBoxIsSteeredAndTakesItsChargesAlong)
 
     EXPECT_TRUE(SparUntil([&] { return spin->IsFinished(); }, 10));
     EXPECT_EQ(Save().PickupUses, List<ePickup>{ePickup::Pepper});
+}
+
+TEST_F(AbilityTest, TheSpinOutlivesAMoveThatEndsMeanwhile)
+{
+    Begin();
+    Sparring::ClearStreet();
+    for (const float seconds : {0.05f, 1.f}) { // in the sweep, and on his head
+        SCOPED_TRACE(seconds);
+        ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::Lightning));
+        ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::BoomBox));
+        Game().PickupActivate(*Save().GetPickup(ePickup::BoomBox), false, false, false, GameParams::PICKUP_BUY_USES);
+        Spar(seconds);
+        Fighter().KillActiveAbility(eAbility::Lightning);
+        Fighter().DoneAbility();
+        EXPECT_TRUE(SparUntil([] { return Fighter().IsDoingAbility() && Fighter().RefsValue->BodyR->FlipY(); }, 1));
+        EXPECT_TRUE(SparUntil([] { return !Fighter().IsAbilityActive(eAbility::BoomBox); }, 11));
+        EXPECT_FALSE(Fighter().RefsValue->BodyR->FlipY());
+    }
+}
+
+TEST_F(AbilityTest, ABallFallsWhenItsThrowerDoes)
+{
+    Begin();
+    Sparring::ClearStreet();
+    const Ref<PickupRefs> ball = Game().SpawnPickup(ePickup::BasketBall, Vec3(Fighter().Position()));
+    ball->ThrowTarget = &SceneObject::Create("Hoop")->GetTransform();
+    Fighter().ThrowBall(ball);
+    Spar(0.2f);
+    EXPECT_GT(ball->BodyT->Position().y, Fighter().Position().y + 20);
+    Fighter().KillActiveAbility();
+    EXPECT_TRUE(SparUntil([&] { return ball->BodyT->Position().y < Fighter().Position().y + 1; }, 1));
+    EXPECT_TRUE(SparUntil([&] { return !ball; }, 5));
+}
+
+TEST_F(AbilityTest, AShadowThatIsFadingOutCanBeShownAgain)
+{
+    Begin();
+    const Ref<SpriteRenderer> shadow = Fighter().RefsValue->ShadowR;
+    Fighter().SetRenderer(eActorRenderer::Shadow, false, true);
+    Spar(0.1f);
+    Fighter().SetRenderer(eActorRenderer::Shadow, true, true);
+    Spar(0.5f);
+    EXPECT_TRUE(shadow->Owner().IsActive());
+    EXPECT_GT(shadow->GetColor().a, 0);
+    Fighter().SetRenderer(eActorRenderer::Shadow, true, true);
+    Fighter().SetRenderer(eActorRenderer::Shadow, false, true);
+    Spar(0.5f);
+    EXPECT_FALSE(shadow->Owner().IsActive());
 }
 
 TEST_F(AbilityTest, TheDunkLeavesNothingBehind)

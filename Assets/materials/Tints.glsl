@@ -162,6 +162,12 @@ vec4 FrontRow(vec4 color) {
     return Dyed(color) * vec4(.82, .84, .92, 1.);
 }
 
+// Somebody who only passes by, before the lights of the street: a dark shape with a dim rim.
+vec4 Backlit(vec4 color) {
+    bool isRim = distance(color.rgb, Outline) < .01;
+    return vec4(isRim ? vec3(.56, .36, .42) : vec3(.07, .05, .12) + lightOf(color.rgb) * vec3(.1, .07, .15), step(.5, color.a));
+}
+
 // Nothing but the shape.
 vec4 Flat(vec4 color) {
     return vec4(tint.rgb, tint.a * step(.5, color.a));

@@ -155,7 +155,7 @@ void SpritePainter::Paint(const SpriteRenderer& renderer, const Transform& trans
     const Matrix2D& matrix = transform.ToWorld();
     const Rect local = renderer.LocalRect(*sprite);
     const bool isUpright = matrix.b == 0 && matrix.c == 0 && std::abs(matrix.a) == 1 && std::abs(matrix.d) == 1;
-    const Vec2 corner = Settle(transform, matrix.Point(local.Min()), isUpright);
+    const Vec2 corner = Settle(transform, matrix.Point(local.Min()), isUpright) + renderer.shift;
     const Vec2 right = Vec2{matrix.a, matrix.b} * local.w, up = Vec2{matrix.c, matrix.d} * local.h;
 
     const Vec2 apart = corner + (right + up) * 0.5f - view.Center();

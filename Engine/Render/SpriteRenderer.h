@@ -19,6 +19,8 @@ public:
     }
     void SetFlipX(bool value) { SetFlip(value, flipY); }
     void SetFlipY(bool value) { SetFlip(flipX, value); }
+    Vec2 Shift() const { return shift; } // it is drawn so far from its place; its bounds stay there
+    void SetShift(Vec2 value) { shift = value; }
     int SortingLayer() const { return sortingLayer; } // see SortingLayers
     int SortingOrder() const { return sortingOrder; }
     void SetSorting(int layer, int order);
@@ -51,6 +53,7 @@ private:
     Ref<Sprite> sprite;
     Ref<Material> material;
     Color color = Color::White();
+    Vec2 shift;
     int sortingLayer = 0;
     int sortingOrder = 0;
     bool flipX = false;

@@ -31,6 +31,7 @@ constexpr float WindUpTime = 0.25f;
 constexpr float MasteryChaseRange = 8;
 constexpr float MasteryAttackRange = 4;
 constexpr float HealthBarGap = 2;
+constexpr float BackLane = 5, FrontLane = -2; // how far a crowd is spread over the pavement
 constexpr int AttackFXOrder = 8;
 constexpr float FlickerShare = 0.15f; // of the time that a dead body still has
 constexpr float PalleteStepTime = 0.1f;
@@ -188,6 +189,26 @@ void EnemyInst::SetSortOrder(int value)
     RefsValue->BodyR->SetSorting(RefsValue->BodyR->SortingLayer(), value);
     if (RefsValue->ShadowR)
         RefsValue->ShadowR->SetSorting(RefsValue->ShadowR->SortingLayer(), value - 1);
+    ShowDepth();
+}
+
+// Who is painted earlier stands further back: a little higher, and in the dusk. Only the picture knows.
+void EnemyInst::ShowDepth()
+{
+    constexpr int2d Orders = GameParams::EnemySortRange;
+    const int order = BodySortOrder();
+    const bool isInCrowd = IsNormal() && order >= Orders.Value1 && order <= Orders.Value2;
+    const float nearness = float(order - Orders.Value1) / float(Orders.Value2 - Orders.Value1);
+    const Vec2 shift{0, isInCrowd ? std::round(Lerp(BackLane, FrontLane, nearness)) : 0};
+    RefsValue->BodyR->SetShift(shift);
+    if (RefsValue->ShadowR)
+        RefsValue->ShadowR->SetShift(shift);
+    if (const Ref<PalleteRenderer>& pallete = RefsValue->BodyPR) {
+        pallete->PalleteMat = GameCode::Game->GetMaterial(!isInCrowd ? "MatPallete"
+                : nearness < 0.5f                                    ? "MatPalleteBack"
+                                                                     : "MatPalleteFront");
+        pallete->ApplyProps();
+    }
 }
 
 void EnemyInst::SetSortLayerID(int value)

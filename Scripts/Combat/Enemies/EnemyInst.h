@@ -118,6 +118,7 @@ public:
 private:
     void MakeHealthBar();
     void OnEnemyFrame();
+    void ShowDepth();
     void TickKO(float dt);
     void FlyOn(float dt);
     void TickPallete(float dt);

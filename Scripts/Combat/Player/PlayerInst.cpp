@@ -106,6 +106,7 @@ void PlayerInst::TickMain(float dt)
         TickHealthBar();
     }
     HoldWithinStreet();
+    rim.Tick(*Refs());
 }
 
 void PlayerInst::TickCutscene(float dt)
@@ -117,6 +118,7 @@ void PlayerInst::TickCutscene(float dt)
     TickFlicker(dt);
     TickAbilityInstances(dt);
     TickOutline(dt);
+    rim.Tick(*Refs());
 }
 
 void PlayerInst::TickShadow()

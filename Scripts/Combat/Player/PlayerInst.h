@@ -1,5 +1,6 @@
 #pragma once
 #include "Combat/Actors/ActorInst.h"
+#include "Combat/Player/FighterRim.h"
 #include "Combat/Player/PlayerOutline.h"
 #include "Combat/Actors/StateContext.h"
 #include "Combat/Actors/eDirection.h"
@@ -250,6 +251,7 @@ private:
     void MakeOutlines();
     void UpdateOutlineSprites(const Ref<Sprite>& image);
 
+    FighterRim rim;
     Vec2 InitialBodyPos; // in the template
     float InitialHPBarLocalY = 0;
     float LastRunDashTime = 0;

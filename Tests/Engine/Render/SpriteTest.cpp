@@ -1,4 +1,5 @@
 #include "Engine/Render/RenderFixture.h"
+#include "Render/Batch.h"
 
 #include <set>
 
@@ -17,6 +18,28 @@ TEST_F(SpriteTest, StandsOnItsPivotAndFlipsAboutIt)
     EXPECT_EQ(Seen(-3, -1, 6, 1), "..rgb.");
     sprite->GetTransform().SetLocalEulerZ(90);
     EXPECT_EQ(Seen(0, -1, 1, 3), "b/g/r");
+}
+
+TEST_F(SpriteTest, IsDrawnBesideItsPlaceByItsShift)
+{
+    const Ref<SpriteRenderer> sprite = Place(WholeSprite(Paint({"r"})), {0, 0});
+    sprite->SetShift({1, 2});
+    EXPECT_EQ(Seen(0, 0, 2, 3), ".r/../..");
+    EXPECT_EQ(sprite->GetBounds().Min(), Vec3(0, 0));
+}
+
+TEST_F(SpriteTest, TheProgramBringsMannersOfItsOwn)
+{
+    Batch::Shared().SetManners("vec4 Swapped(vec4 color) {\n    return color.bgra * tint;\n}\n"
+                               "vec4 Green(vec4 color) {\n    return vec4(0., 1., 0., color.a);\n}\n");
+    const Ref<SpriteRenderer> sprite = Place(WholeSprite(Paint({"rb."})), {0, 0});
+    const Ref<Material> material = New<Material>();
+    sprite->SetMaterial(material);
+    for (const auto& [manner, seen] : {std::pair{"Swapped", "br."}, {"Green", "gg."}, {"NoSuchThing", "rb."}}) {
+        material->Shader = manner;
+        EXPECT_EQ(Seen(0, 0, 3, 1), seen) << manner;
+    }
+    Batch::Shared().SetManners("");
 }
 
 TEST_F(SpriteTest, IsPaintedByLayerThenOrderThenAge)

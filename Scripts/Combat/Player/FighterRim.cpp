@@ -1,0 +1,68 @@
+#include "Combat/Player/FighterRim.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Enemies/EnemyInst.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Frame/Globals.h"
+#include "Game/GameInst.h"
+#include "Game/Views/PlayerRefs.h"
+#include "Render/SpriteRenderer.h"
+#include "Util/ZintMath.h"
+
+constexpr std::array Sides{Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, -1}, Vec2{0, 1}};
+constexpr Color RimColor{1, 0.95f, 0.8f, 1};
+constexpr int RimOrder = -3;                   // behind all that he is made of, and before every enemy
+constexpr int CrowdBegins = 3, CrowdStays = 2; // so many bodies touch his: it doesn't come and go with each step
+
+static int CountAround(const PlayerInst& fighter)
+{
+    const Bounds own = fighter.BodyBounds();
+    return int(std::ranges::count_if(GameCode::Game->Battle->Enemies,
+        [&](const Ref<EnemyInst>& enemy) { return !enemy->IsDead() && ZintMath::IsOverlappingAABB(enemy->BodyBounds(), own); }));
+}
+
+static std::array<Ref<SpriteRenderer>, 4> PartsOf(const PlayerRefs& fighter)
+{
+    return {fighter.BodyR, fighter.LowR, fighter.MidR, fighter.TopR};
+}
+
+void FighterRim::Make(const PlayerRefs& fighter)
+{
+    place = &SceneObject::Create("Rim", fighter.T.Get())->GetTransform();
+    for (size_t part = 0; part < PartsOf(fighter).size(); ++part)
+        for (const Vec2 side : Sides) {
+            const Ref<SpriteRenderer> copy = SceneObject::Create("RimSide", place.Get())->Add<SpriteRenderer>();
+            copy->GetTransform().SetLocalPosition(side);
+            copy->SetMaterial(GameCode::Game->GetMaterial("MatFlat"));
+            copy->SetColor(RimColor);
+            copies.push_back(copy);
+        }
+}
+
+void FighterRim::Tick(const PlayerRefs& fighter)
+{
+    const PlayerInst& player = *GameCode::Game->Player;
+    isShown = !player.IsDead() && CountAround(player) >= (isShown ? CrowdStays : CrowdBegins);
+    if (!place) {
+        if (!isShown)
+            return;
+        copies.clear();
+        Make(fighter);
+    }
+    const Transform& body = *fighter.BodyT;
+    place->Owner().SetActive(isShown && body.Owner().IsActive());
+    if (!place->Owner().IsActive())
+        return;
+    place->SetLocalPosition(body.LocalPosition2());
+    place->SetLocalEulerZ(body.LocalEulerZ());
+    place->SetLocalScale(body.LocalScale());
+    size_t next = 0;
+    for (const Ref<SpriteRenderer>& part : PartsOf(fighter))
+        for (size_t side = 0; side < Sides.size(); ++side) {
+            SpriteRenderer& copy = *copies[next++];
+            copy.SetSprite(part->IsEnabled() ? part->GetSprite() : nullptr);
+            copy.SetFlip(part->FlipX(), part->FlipY());
+            copy.SetSorting(part->SortingLayer(), fighter.BodyR->SortingOrder() + RimOrder);
+            copy.SetProperties(part->Properties());
+            copy.Owner().Layer = part->Owner().Layer;
+        }
+}

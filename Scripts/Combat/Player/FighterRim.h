@@ -1,0 +1,21 @@
+#pragma once
+#include "Core/List.h"
+#include "Core/Ref.h"
+
+class PlayerRefs;
+class SpriteRenderer;
+class Transform;
+
+// A pale line around the fighter while a crowd stands about him. It is made of flat copies of his body and clothes, each a pixel
+// to one side, behind them all.
+class FighterRim {
+public:
+    void Tick(const PlayerRefs& fighter); // once all that it follows is in place
+
+private:
+    void Make(const PlayerRefs& fighter);
+
+    Ref<Transform> place;
+    List<Ref<SpriteRenderer>> copies; // all sides of the body, then all of each piece of clothing
+    bool isShown = false;
+};

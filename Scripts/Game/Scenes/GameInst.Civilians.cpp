@@ -17,9 +17,28 @@
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintRandom.h"
 
-// The lanes in which they run: below the fighter, and before him.
-constexpr std::array LaneOffsets{-12.f, -28.f, -44.f, -66.f};
-constexpr std::array LaneOrders{10, 20, 30, 40};
+// The lanes in which they run. They must not hide a blow, nor be taken for opponents: the first lane lies behind all who fight,
+// and the others, which pass before them, are only seen at the picture's lower edge, against the light.
+struct Lane {
+    float Offset; // from the fighter's ground
+    int Order;    // to his
+    float Shift;  // what is drawn lies so much higher
+};
+constexpr std::array Lanes{
+    Lane{-12, GameParams::EnemySortRange.Value1 - 4, 20}, Lane{-28, 20, -16}, Lane{-44, 30, -6}, Lane{-66, 40, 8}};
+constexpr Color FarLane{0.42f, 0.42f, 0.48f, 1};
+
+static void ShowInLane(const ActorRefs& actor, const Lane& lane)
+{
+    for (const Ref<SpriteRenderer>& part : {actor.BodyR, actor.ShadowR})
+        part->SetShift({0, lane.Shift});
+    if (lane.Order < 0)
+        actor.BodyR->SetColor(FarLane);
+    else if (const Ref<PalleteRenderer>& pallete = actor.BodyPR) {
+        pallete->PalleteMat = GameCode::Game->GetMaterial("MatPalleteBacklit");
+        pallete->ApplyProps();
+    }
+}
 
 Ref<ActorRefs> GameInst::SpawnCivilian(int id, int palleteRow, Vec2 position, int sortOrder, eFacing facing)
 {
@@ -62,9 +81,10 @@ static void WalkOff(const Ref<ActorRefs>& actor, std::optional<float> goal, floa
 void GameInst::WalkCivilian(const Ref<ActorRefs>& civilian, int slot, float delay, float duration)
 {
     PlayClip(civilian, eAnimTag::Run);
-    const int order = Player->BodySortOrder() + LaneOrders[size_t(slot)];
-    civilian->BodyR->SetSorting(civilian->BodyR->SortingLayer(), order);
-    civilian->T->SetLocalPosition(civilian->T->LocalPosition2() + Vec2{0, LaneOffsets[size_t(slot)]});
+    const Lane& lane = Lanes[size_t(slot)];
+    civilian->BodyR->SetSorting(civilian->BodyR->SortingLayer(), Player->BodySortOrder() + lane.Order);
+    civilian->T->SetLocalPosition(civilian->T->LocalPosition2() + Vec2{0, lane.Offset});
+    ShowInLane(*civilian, lane);
     WalkOff(civilian, BeyondLeftEdge(civilian), delay, duration);
 }
 
@@ -77,6 +97,9 @@ void GameInst::ChaseCivilian(const Ref<ActorRefs>& civilian, eEnemy type, float 
         return;
     const Ref<ActorRefs> view = enemy->RefsValue;
     DummyActors.push_back(view);
+    const auto lane = std::ranges::find(Lanes, view->BodyR->SortingOrder() - Player->BodySortOrder(), &Lane::Order);
+    if (lane != Lanes.end())
+        ShowInLane(*view, *lane);
     enemy->PlayAnimation(eAnimTag::Walk);
     GameCode::RunDelayed(
         delay * ZintRandom::Inclusive(0.5f, 1.25f), [] { GameCode::Game->Audio->Play(eAudio::EnemyZombieIdle); });

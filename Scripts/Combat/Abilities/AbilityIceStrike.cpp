@@ -23,7 +23,6 @@ constexpr float PairPause = 0.3f;
 constexpr float InvincibleTime = 3;
 constexpr float SpikeLifetime = 3, SpikeScale = 0.6f, SpikeSpeed = 10;
 constexpr float HazardAfter = 0.3f, HazardShare = 0.01f, HazardPause = 0.4f, HazardPush = 0.1f;
-constexpr float FlickerTime = 0.035f;
 constexpr float FlashAlpha = 0.55f;
 static const TimeParams Flash{0.1f, 0.01f, 0.01f};
 
@@ -95,6 +94,15 @@ static const char* SpikeClip(float offset)
     return clips[std::clamp(int(std::abs(offset) / PositionOffset - 0.5f), 0, Pairs - 1)][offset > 0];
 }
 
+// It falls to flakes. So much ice must not flicker.
+static void Crumble(const Ref<SpriteRenderer>& picture)
+{
+    if (!picture)
+        return;
+    picture->SetMaterial(GameCode::Game->GetMaterial("MatFlaking"));
+    GameCode::JuiceFadeItOut(picture, SpikeLifetime / 2);
+}
+
 void AbilityIceStrike::IceStrike(
     DamageParams dp, int sortOrder, Vec2 spawnPos, float radius, bool flash, std::function<void()> onFlashed)
 {
@@ -117,8 +125,7 @@ void AbilityIceStrike::IceStrike(
             if (!frame.HasFlag(eFrameFlags::SwitchFrame))
                 return;
             animator.Pause();
-            GameCode::RunDelayed(
-                SpikeLifetime / 2, [picture = spike->R] { GameCode::JuiceFadeItRetro(picture, 1, 0, FlickerTime); });
+            GameCode::RunDelayed(SpikeLifetime / 2, [picture = spike->R] { Crumble(picture); });
         };
     }
     if (flash)

@@ -55,12 +55,27 @@ static void SetOverlayAlpha(int flash, float alpha)
     overlay->SetAlpha(alpha);
 }
 
+// More than three flashes a second can harm. So of a row of bolts only some light up the whole screen; a white-out, behind which
+// something changes, always does.
+static bool MayDazzle(float alpha)
+{
+    constexpr float FlashesApart = 0.5f;
+    static float lastTime = -FlashesApart;
+    const float now = GameCode::Game->FrameTimeUnscaled;
+    if (alpha < 1 && now >= lastTime && now - lastTime < FlashesApart)
+        return false;
+    lastTime = now;
+    return true;
+}
+
 // Whoever waits for the flash must be told, whether there is a screen to flash or not.
 static Routine ScreenFlashCR(
     Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed, std::function<void()> onFinished)
 {
     if (tp.TDelay > 0)
         co_await GameCode::WaitReal(tp.TDelay);
+    if (!MayDazzle(alpha))
+        alpha = 0;
     const int flash = ++newestFlash;
     const auto setAlpha = [flash](float value) { SetOverlayAlpha(flash, value); };
     if (const Ref<UIZintImage> overlay = FlashOverlay()) {

@@ -46,11 +46,11 @@ constexpr Ramp Ash = Hex({0x2c2030, 0x483844, 0x685458, 0x8c7470, 0xb49888, 0xd8
 constexpr Ramp Coals = Hex({0x6a1c2c, 0x922428, 0xb83028, 0xdc4828, 0xf0682c, 0xf5862e});
 constexpr Ramp Venom = Hex({0x2c5c24, 0x5c9c2c, 0x94d038, 0xc4f050, 0xe8fc88, 0xfcffd0});
 constexpr Ramp Mould = Hex({0x123024, 0x1a4c30, 0x246838, 0x30843c, 0x48a040, 0x68b848});
-constexpr Ramp Spark = Hex({0x3868e4, 0x80c4ff, 0xd8f4ff, 0xffffff, 0xffffff, 0xffffff});
-constexpr Ramp Current = Hex({0x5094fc, 0x80c4ff, 0xfff27a, 0xfffcc8, 0xffffff, 0xffffff});
-constexpr Ramp Negative = Hex({0x10123c, 0x161c58, 0x202878, 0x2c44bc, 0x3868e4, 0x80c4ff});
-constexpr Ramp Pallor = Hex({0x443c74, 0x7870a8, 0xa8a4d0, 0xd0d0ec, 0xececfc, 0xffffff});
-constexpr Ramp Shroud = Hex({0x3c2c7c, 0x5c44b4, 0x7c60dc, 0x9c80f4, 0xb8a0fc, 0xd4c4ff});
+constexpr Ramp Navy = Hex({0x1c2460, 0x283c8c, 0x3858b8, 0x4c78dc, 0x6c9cf4, 0x98c4ff});
+constexpr Ramp DeepNavy = Hex({0x10123c, 0x141848, 0x1a2058, 0x22296c, 0x2c3684, 0x3a489c});
+constexpr Ramp Current = Hex({0x3868e4, 0x5094fc, 0x80c4ff, 0xb8e4ff, 0xfff27a, 0xffffff}); // runs along the edges
+constexpr Ramp Pallor = Hex({0x2c2454, 0x443c78, 0x5c54a0, 0x7870bc, 0x9890d4, 0xc0b8ec});
+constexpr Ramp Shroud = Hex({0x140c34, 0x1c1444, 0x281e5c, 0x342a74, 0x44388c, 0x5a4ca8});
 constexpr Ramp Fever = Hex({0x4c1058, 0x8c1c80, 0xc8309c, 0xf458ac, 0xff94c8, 0xffd0e4});
 constexpr Ramp Soot = Hex({0x1a1422, 0x221e2c, 0x302e3e, 0x444456, 0x545668, 0x686a7c});
 constexpr Ramp Flames = Hex({0x6a1c2c, 0xc82c24, 0xf04c24, 0xf56e24, 0xffb830, 0xffec60});
@@ -69,8 +69,9 @@ constexpr Status States[] = {
     {5, Ash, &Coals, 0}, {6, Ash, &Coals, 0.4f}, {7, Ash, &Coals, 0.9f}, {8, Ash, &Coals, 0.2f},
     // poisoned
     {9, Venom, &Mould, -0.2f}, {10, Venom, &Mould, 0.2f}, {11, Venom, &Mould, 0}, {12, Venom, &Mould, 0.5f},
-    // electrified: white hot, its negative, and the other way round; the last of its rows is also that of the drained
-    {13, Spark, &Current, 0.2f}, {14, Spark, &Negative, -0.3f}, {15, Negative, &Current, 0}, {16, Pallor, &Shroud, 0},
+    // electrified: only the edges flicker. A whole crowd of bodies that did would hurt the eyes of some. The last of these rows
+    // is also that of the drained, and as dark as the others
+    {13, Navy, &DeepNavy, 0}, {14, Navy, &DeepNavy, 0}, {15, Navy, &DeepNavy, 0}, {16, Pallor, &Shroud, 0},
     // frenzied
     {17, Fever, nullptr, -0.1f}};
 
@@ -141,6 +142,10 @@ std::vector<Pixel> StatusRow(const Source& source, const Status& status)
     const std::vector<Material>& materials = source.Look.Materials;
     std::vector<Pixel> row = Row(Suffering(materials, status));
     const int flare = status.Heat > 0.25f ? 1 : 0;
+    const bool isElectric = &status.Flesh == &Navy;
+    const int beat = status.Row % 3;
+    if (isElectric)
+        row[0] = Current[beat];
     size_t first = 1;
     for (const Material& material : materials) {
         if (material.Tones.size() > 2 && material.Name != "eye") {
@@ -154,8 +159,13 @@ std::vector<Pixel> StatusRow(const Source& source, const Status& status)
                 lamp = Frost[5];
                 sky = Frost[3 + 2 * flare];
                 row[first + material.Tones.size() - 1] = Frost[IsFlesh(material, materials) ? 3 + flare : 5 - 2 * flare];
+            } else if (isElectric) {
+                lamp = Current[3 + beat];
+                sky = Current[5 - beat];
             }
         }
+        if (isElectric || &status.Flesh == &Pallor) // each shock would begin with a white crowd
+            row[first + material.Ink(Material::Flash)] = row[first + material.Tones.size() - 1];
         first += material.Tones.size() + Material::Extras;
     }
     return row;

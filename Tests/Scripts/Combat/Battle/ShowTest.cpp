@@ -62,6 +62,25 @@ TEST_F(ShowTest, AWeakFlashLiesOverTheScreenAsAFullOneDoes)
     }
 }
 
+TEST_F(ShowTest, ARowOfBoltsLightsUpTheScreenNoMoreThanThreeTimesASecond)
+{
+    Start();
+    const Ref<UIZintImage> overlay = UI().RootRefs->FlashOverlay;
+    int flashes = 0, told = 0;
+    bool wasBright = false;
+    for (int frame = 0; frame < 60; ++frame) {
+        if (frame % 9 == 0)
+            Game().ScreenFlash(Color::White(), {0.02f, 0.02f, 0.02f}, 0.55f, [&] { ++told; });
+        Loop::Step();
+        const bool isBright = overlay->Owner().IsActive() && overlay->alpha() > 0.1f;
+        flashes += isBright && !wasBright;
+        wasBright = isBright;
+    }
+    EXPECT_GE(flashes, 1);
+    EXPECT_LE(flashes, 3);
+    EXPECT_GE(told, 6); // whoever waits for his flash goes on
+}
+
 TEST_F(ShowTest, TheGrenadeThatIsLeftBehindClearsTheStreet)
 {
     Start();

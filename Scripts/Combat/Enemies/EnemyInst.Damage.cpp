@@ -16,6 +16,7 @@
 #include "Presentation/Juice/ColorJuice.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Juice/NumericModifierJuice.h"
+#include "Presentation/Views/UICmpBarRefs.h"
 #include "Util/GameMath.h"
 #include "Util/ZintBoundsExtensions.h"
 
@@ -87,8 +88,10 @@ bool EnemyInst::TakeDamage(DamageParams dp)
 
     if (!dp.HasFlag(eDamageFlags::IgnoreDamageFlash) && DamageJuice)
         GameCode::JuiceAddAndBegin(DamageJuice);
-    if (!HasFlag(int(eEnemyFlags::HideHealthBar)) && HealthBarJuice)
+    if (!HasFlag(int(eEnemyFlags::HideHealthBar)) && HealthBarJuice && HealthBarUI) {
         GameCode::JuiceAddAndBegin(HealthBarJuice);
+        HealthBarUI->HitTime = game.FrameTimeUnscaled;
+    }
     SpawnHitFX(dp);
     game.Audio->Play(dp.HitSFX, HitSoundVolume, 1, HitSoundPause);
     game.Audio->Play(Data->HitSFX, HitVoiceVolume, 1, HitVoicePause);

@@ -20,6 +20,7 @@
 #include "UI/Font.h"
 #include "UI/StampedLetters.h"
 #include "UI/Run/UIHud.h"
+#include "Util/ListPool.h"
 #include "Util/ZintTransformExtensions.h"
 
 // How a kind of text finds its place.
@@ -39,6 +40,7 @@ const FightLayout::Manner FightLayout::Title{
     .Lowest = 0.76f, .Highest = 0.76f, .IsCentred = true, .Cost = {0.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
 
 constexpr float MostRise = 10; // a text stays near the blow that it tells of
+constexpr int MostBars = 3;
 constexpr float BarReach = 4, BossBarReach = 120;
 constexpr float BarLift = 4;                      // heads are drawn higher than they are hit
 constexpr float BossBarShift = 6;                 // his portrait weighs on its left end
@@ -327,31 +329,38 @@ void FightLayout::PlaceEmblem(Vec2 middle)
 
 // Bars
 
+// Of a crowd's bars only those of whom the last blows hit.
 void FightLayout::PlaceBars(bool ofBosses)
 {
+    PooledList<UICmpBarRefs*> bars = ListPool::Get<UICmpBarRefs*>();
     for (Transform* child : GameCode::UI->RootRefs->CmpParent->Children())
         if (const Ref<UICmpBarRefs> bar = child->Owner().Find<UICmpBarRefs>(); bar && bar->IsOfBoss == ofBosses)
-            PlaceBar(*bar);
+            bars.push_back(bar.Get());
+    std::ranges::sort(bars, std::greater(), &UICmpBarRefs::HitTime);
+    int shown = 0;
+    for (UICmpBarRefs* bar : bars) {
+        bar->BarGroup->Alpha = shown < MostBars && PlaceBar(*bar) ? 1 : 0;
+        shown += bar->BarGroup->Alpha > 0;
+    }
 }
 
 // A boss's bar hangs in the middle of the top row, under his name. Every bar ends with its owner.
-void FightLayout::PlaceBar(UICmpBarRefs& bar)
+bool FightLayout::PlaceBar(UICmpBarRefs& bar)
 {
-    bar.BarGroup->Alpha = 0;
     if (bar.Openness < Ajar || bar.BarFill->FillAmount <= 0)
-        return;
+        return false;
     auto& rect = static_cast<RectTransform&>(*bar.T);
     const Rect field = room.Field(), own = Around(rect.Position().XY() / unit, rect.Size() + BarMargin * 2);
     const Vec2 lift
         = bar.IsOfBoss ? Vec2{field.Center().x + BossBarShift - own.Center().x, field.Max().y - own.Max().y} : Vec2{0, BarLift};
     const std::optional<Vec2> way = room.WayOut(Moved(own, lift), {1, 1}, bar.IsOfBoss ? BossBarReach : BarReach);
     if (!way)
-        return;
+        return false;
     const Rect taken = Moved(own, lift + *way);
     room.Take(taken);
-    bar.BarGroup->Alpha = 1;
     if (bar.IsOfBoss)
         room.Take({taken.x, taken.y - BossChin, BossPortrait, BossChin});
     const Vec2 corner = taken.Min() + BarMargin, onGrid{std::floor(corner.x + 0.6f), std::floor(corner.y + 0.6f)};
     DrawAt(rect, rect.Size() / 2, lift + *way + onGrid - corner);
+    return true;
 }

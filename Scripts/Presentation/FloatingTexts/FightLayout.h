@@ -47,7 +47,7 @@ private:
     void PlaceText(FadingText& text, const Manner& manner);
     void PlaceEmblem(Vec2 middle);
     void PlaceBars(bool ofBosses);
-    void PlaceBar(UICmpBarRefs& bar);
+    bool PlaceBar(UICmpBarRefs& bar); // false: it is not to be seen
     Rect AreaOf(const RectTransform& rect, Rect local) const;
 
     NOT_COPIED FreeRoom room;

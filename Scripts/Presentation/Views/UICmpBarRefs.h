@@ -12,4 +12,5 @@ public:
     Ref<UIZintImage> Ring; // and this round it
     bool IsOfBoss = false;
     NOT_COPIED float Openness = 0; // 0..1, as it comes and goes; the FightLayout draws it so
+    NOT_COPIED float HitTime = 0;  // of its owner's last hit, on the real clock
 };

@@ -59,6 +59,7 @@ static void CopyLook(SpriteRenderer& part, SpriteRenderer& source)
     part.Owner().Layer = source.Owner().Layer;
     part.SetSprite(source.GetSprite());
     part.SetFlip(source.FlipX(), source.FlipY());
+    part.SetShift(source.Shift());
     part.SetSorting(source.SortingLayer(), source.SortingOrder());
     part.SetMaterial(DashJuice::Afterimage());
     part.SetProperties(source.Properties());
@@ -116,7 +117,7 @@ void DashJuice::Tick(float dt)
 
 void DashJuice::UseRibbon()
 {
-    Ribbon = GameCode::Game->Resources->GetSprite(AB::effects, "Ribbon");
+    Ribbon = GameCode::Game->Resources->GetSprite(AB::effects, DashType == eDashType::Shuriken ? "Ribbon_Thin" : "Ribbon");
 }
 
 // The newest picture is the ribbon: it hangs on the missile, and points back along its way.

@@ -18,7 +18,8 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr const char* CoinSpins[] = {"GoldCoin", "GoldCoin_B", "GoldCoin_C"};
-constexpr int CoinDepth = 8; // coins land up to this far before and behind the fallen
+constexpr int CoinDepth = 8;                      // coins land up to this far before and behind the fallen
+constexpr float CoinFan[] = {0, 6, -4, 3, 8, -2}; // they rise equally fast, and would hang in a row
 constexpr float SpringHeight = 20;
 
 namespace GameCode {
@@ -100,8 +101,10 @@ void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 f
         transform->SetLocalScale({1, 1, 1});
         transform->SetLocalPosition(pos);
         const int depth = ZintRandom::Inclusive(-CoinDepth, CoinDepth);
-        if (SpriteRenderer* renderer = coin->TargetR())
+        if (SpriteRenderer* renderer = coin->TargetR()) {
             renderer->SetSorting(renderer->SortingLayer(), -depth);
+            renderer->SetShift({0, CoinFan[size_t(i) % std::size(CoinFan)]});
+        }
         coin->Gravity = GameParams::Gravity;
         coin->GroundY = groundY + float(depth);
         coin->EnergyLoss = energyLoss;

@@ -29,6 +29,7 @@
 #include "Presentation/Views/UIRootRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Run/SideButtons.h"
 
 constexpr float CurrencyFade = 0.2f;
 constexpr float BossGuideWait = 10;
@@ -115,6 +116,7 @@ void UIHud::Tick(float dt)
         UpdateValues(std::exchange(DirtyPortion, eHudPortion::None));
     GameCode::UI->TickActionSlots();
     TickNotifs(dt);
+    SideButtons::Tick(*Refs, dt);
 }
 
 // Buttons

@@ -1,0 +1,126 @@
+#include "Combat/Actors/CollisionBox.h"
+#include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Data/GameParams.h"
+#include "Game/World/GameCamera.h"
+#include "Presentation/Views/UIActionSlotRefs.h"
+#include "Presentation/Views/UICmpBarRefs.h"
+#include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/Views/UIRootRefs.h"
+#include "Render/SpriteRenderer.h"
+#include "Scripts/GameTest.h"
+#include "Situation/Sparring.h"
+#include "UI/Canvas.h"
+
+// Who is seen when many stand on one spot.
+class CrowdTest : public GameTest {
+protected:
+    static Ref<EnemyInst> Place(float x, int order)
+    {
+        const Vec2 feet = Game().Player->Position() + Vec2{x, 0};
+        return Game().Battle->SpawnEnemy(eEnemy::Zombie, 14, feet, {.SortOrder = order});
+    }
+    static int BarsShown()
+    {
+        int shown = 0;
+        for (Transform* child : UI().RootRefs->CmpParent->Children())
+            shown += child->Owner().Find<CanvasGroup>()->Alpha > 0;
+        return shown;
+    }
+    static const SceneObject* Rim()
+    {
+        for (Transform* part : Game().Player->T().Children())
+            if (part->Owner().Name == "Rim")
+                return &part->Owner();
+        return nullptr;
+    }
+};
+
+TEST_F(CrowdTest, DepthIsOnlyInThePicture)
+{
+    Start();
+    Sparring::ClearStreet();
+    const Ref<EnemyInst> back = Place(60, GameParams::EnemySortRange.Value1),
+                         front = Place(60, GameParams::EnemySortRange.Value2);
+    EXPECT_GT(back->RefsValue->BodyR->Shift().y, front->RefsValue->BodyR->Shift().y + 5);
+    EXPECT_EQ(back->Position(), front->Position());
+    EXPECT_EQ(back->RefsValue->HitBox->Update().Center, front->RefsValue->HitBox->Update().Center);
+}
+
+TEST_F(CrowdTest, ARimMarksTheFighterWhileMoreThanTwoStandOverHim)
+{
+    Start();
+    Sparring::ClearStreet();
+    const auto hasRim = [] {
+        Sparring::HoldFighter();
+        Play(0.05f);
+        return Rim() && Rim()->IsActiveInScene();
+    };
+    Place(4, -16);
+    Place(-4, -12);
+    EXPECT_FALSE(hasRim());
+    Place(0, -8);
+    EXPECT_TRUE(hasRim());
+    Sparring::ClearStreet();
+    EXPECT_FALSE(hasRim());
+}
+
+TEST_F(CrowdTest, OnlyTheThreeHitLastHaveABar)
+{
+    Start();
+    List<Ref<EnemyInst>> crowd = Sparring::GatherCrowd();
+    for (const Ref<EnemyInst>& enemy : crowd) {
+        enemy->TakeDamage(DamageParams(1));
+        Loop::Step();
+    }
+    Play(0.15f);
+    EXPECT_EQ(BarsShown(), 3);
+    EXPECT_GT(crowd.back()->HealthBarUI->BarGroup->Alpha, 0);
+    EXPECT_EQ(crowd.front()->HealthBarUI->BarGroup->Alpha, 0);
+}
+
+TEST_F(CrowdTest, PassersByNeverHideABlow)
+{
+    constexpr float LowestFist = 20; // over the ground
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        Start();
+        Sparring::ClearStreet();
+        Game().SpawnCivilians(8, true, 1, 0, 0.1f, 0.2f);
+        const PlayerInst& fighter = *Game().Player;
+        EXPECT_GT(Game().DummyActors.Count(), 8); // some are chased
+        for (const Ref<ActorRefs>& passer : Game().DummyActors) {
+            const float top = passer->BodyR->GetBounds().Max().y + passer->BodyR->Shift().y;
+            const bool isBehindAll = passer->BodyR->SortingOrder() < GameParams::EnemySortRange.Value1;
+            EXPECT_TRUE(isBehindAll || top < fighter.Position().y + LowestFist) << top - fighter.Position().y;
+        }
+    }
+}
+
+TEST_F(CrowdTest, AButtonOverTheFighterTurnsClearAndStillTakesTaps)
+{
+    Start();
+    Sparring::ClearStreet();
+    const UIHudRefs& hud = *UI().Hud->Refs;
+    const Ref<UIZintButton> button = hud.EventButton_2;
+    button->Owner().SetActive(true);
+    auto& rect = static_cast<RectTransform&>(button->GetTransform());
+    rect.SetAnchoredPosition(rect.AnchoredPosition() - Vec2{0, 50}); // to the height of his head
+    Game().Camera->SetFollow(0);
+    int taps = 0;
+    button->SetCallback([&] { ++taps; });
+    const CanvasGroup& look = *button->Owner().Find<CanvasGroup>();
+    const auto standAt = [](float share) {
+        const Vec2 place{Game().Camera->ViewportToWorldPoint({share, 0}).x, Game().Player->Position().y};
+        for (int frame = 0; frame < 30; ++frame) {
+            Sparring::HoldFighter();
+            Game().Player->SetPosition(place);
+            Loop::Step();
+        }
+    };
+    standAt(0.5f);
+    EXPECT_EQ(look.Alpha, 1);
+    standAt(0.93f);
+    EXPECT_EQ(look.Alpha, 0.25f);
+    Tap(button);
+    EXPECT_EQ(taps, 1);
+}

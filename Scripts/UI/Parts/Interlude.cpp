@@ -47,14 +47,15 @@ void Interlude::BeginSound()
 {
     GameAudio& audio = *GameCode::Game->Audio;
     hasPausedMusic = audio.MusicState == eMusicState::Playing || audio.MusicState == eMusicState::FadingIn;
-    audio.PauseMusic();
+    if (hasPausedMusic)
+        audio.MusicSource->Pause();
     audio.Play(eAudio::UIAdBreak);
 }
 
 void Interlude::EndSound()
 {
     if (std::exchange(hasPausedMusic, false))
-        GameCode::Game->Audio->ResumeMusic();
+        GameCode::Game->Audio->MusicSource->Resume(); // at once: a screen may hold the game's time, and so its slow return
 }
 
 void Interlude::TickTill()

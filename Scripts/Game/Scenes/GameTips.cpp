@@ -103,18 +103,24 @@ void GameTips::MakeUp()
     GameCode::Run(MakeUpCR());
 }
 
-// One at a time: its end asks for the next.
+// One at a time: its end asks for the next. Offers and the like wait for it, but the ability that it is about is shown first.
 Routine GameTips::MakeUpCR()
 {
-    const GameInst& game = *GameCode::Game;
+    GameInst& game = *GameCode::Game;
     const GameUI& ui = *game.UI;
-    while (game.IsCutscene() || !ui.IsHudActive() || !ui.ShowRequests.empty() || ui.IsTransitionInProgress())
+    const auto isForAbility = [](const Ref<UIShowRequest>& request) { return request->ElementType == eUIElement::AbilityUnlock; };
+    while (game.IsCutscene() || !ui.IsHudActive() || std::ranges::any_of(ui.ShowRequests, isForAbility))
         co_await NextFrame();
-    for (int i = 0; i < int(eTip::Count); ++i)
-        if (const eTip tip = eTip(i); IsOwed(tip)) {
-            Check(tip, false, FindContext(tip));
-            co_return;
-        }
+    int tip = 0;
+    while (tip < int(eTip::Count) && !IsOwed(eTip(tip)))
+        ++tip;
+    if (tip == int(eTip::Count) || game.IsInsideEvent())
+        co_return;
+    game.PushCutscene(); // nothing else is shown from now on
+    while (ui.IsTransitionInProgress())
+        co_await NextFrame();
+    game.PopCutscene();
+    Check(eTip(tip), false, FindContext(eTip(tip)));
 }
 
 void GameTips::Clear()

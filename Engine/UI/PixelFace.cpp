@@ -54,6 +54,12 @@ static Box BoxOf(const Shape& shape)
     return box;
 }
 
+static char32_t FirstOf(const std::string& text)
+{
+    size_t at = 0;
+    return Text::Next(text, at);
+}
+
 static void ReadSheet(const PixelSheet& sheet, Shapes& shapes)
 {
     std::istringstream rows(sheet.Rows);
@@ -138,12 +144,20 @@ static Shape Thickened(const Shape& shape, const PixelCut& cut)
     return thick;
 }
 
-// Above, the accent takes the place of what rises over the letter's body: the dot of an i.
+// Above, the accent takes the place of what rises over the letter's body: the dot of an i. A narrow letter gets room for it, or
+// it would run into the neighbours.
 static Shape WithAccent(Shape letter, const Shape& accent, bool isBelow, int bodyTop, int height)
 {
     const Box box = BoxOf(accent);
-    const int left = (letter.Width - accent.Width + 1) >> 1, top = isBelow ? height - box.Top : bodyTop - box.Bottom - 2;
+    int left = (letter.Width - accent.Width + 1) >> 1;
+    const int top = isBelow ? height - box.Top : bodyTop - box.Bottom - 2;
     std::erase_if(letter.Dots, [&](std::pair<int, int> dot) { return !isBelow && dot.second < bodyTop; });
+    if (!isBelow && left < 0) {
+        for (auto& [x, y] : letter.Dots)
+            x -= left;
+        letter.Width = accent.Width;
+        left = 0;
+    }
     for (const auto& [x, y] : accent.Dots)
         letter.Add(left + x, top + y);
     return letter;
@@ -228,9 +242,12 @@ PixelFace::Drawn& PixelFace::DrawnCut(int index) const
         return *drawn[size_t(index)];
 
     const auto made = std::make_shared<Drawn>();
+    const auto isSpelled = [&](char32_t letter) {
+        return std::ranges::any_of(Spellings, [&](const PixelSpelling& it) { return FirstOf(it.Letter) == letter; });
+    };
     if (cut.Of >= 0 && cut.Of < index)
         for (const auto& [letter, shape] : DrawnCut(cut.Of).Upright)
-            if (!AccentedPieces(letter)) // accents are put on anew
+            if (!AccentedPieces(letter) && !isSpelled(letter)) // those are made anew, from this cut's own letters
                 made->Upright[letter] = Thickened(Enlarged(cut.IsWider ? Widened(shape) : shape, cut), cut);
     for (const PixelSheet& sheet : cut.Sheets) {
         Shapes own;
@@ -239,10 +256,10 @@ PixelFace::Drawn& PixelFace::DrawnCut(int index) const
         made->Upright = std::move(own);
     }
     for (const PixelSpelling& spelling : Spellings) {
-        size_t letterEnd = 0, asEnd = 0;
-        const char32_t letter = Text::Next(spelling.Letter, letterEnd), as = Text::Next(spelling.As, asEnd);
-        if (asEnd == spelling.As.size() && made->Upright.contains(as)) // it may carry accents
-            made->Upright.try_emplace(letter, made->Upright[as]);
+        size_t end = 0;
+        const char32_t as = Text::Next(spelling.As, end);
+        if (end == spelling.As.size() && made->Upright.contains(as)) // it may carry accents
+            made->Upright.try_emplace(FirstOf(spelling.Letter), made->Upright[as]);
     }
     AddAccented(made->Upright, cut);
     return *(drawn[size_t(index)] = made);
@@ -259,12 +276,13 @@ bool PixelFace::Spell(char32_t character, std::u32string& letters) const
         letters += capital;
         return true;
     }
-    for (const PixelSpelling& spelling : Spellings)
-        if (size_t at = 0; Text::Next(spelling.Letter, at) == character || (at = 0, Text::Next(spelling.Letter, at)) == capital) {
-            for (at = 0; at < spelling.As.size();)
-                letters += Text::Next(spelling.As, at);
-            return true;
-        }
+    for (const char32_t wanted : {character, capital}) // a small letter's own spelling goes first
+        for (const PixelSpelling& spelling : Spellings)
+            if (FirstOf(spelling.Letter) == wanted) {
+                for (size_t at = 0; at < spelling.As.size();)
+                    letters += Text::Next(spelling.As, at);
+                return true;
+            }
     return false;
 }
 

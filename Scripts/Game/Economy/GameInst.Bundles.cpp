@@ -13,6 +13,7 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Parts/TimeLeft.h"
 #include "UI/Run/UIHud.h"
 #include "Util/ZintUtils.Text.h"
 
@@ -183,8 +184,8 @@ void GameInst::TickBundleTimerUI(int timeLeft)
     ZintUtils::GetTimeRemainingHMS(double(timeLeft), hours, minutes, seconds);
     const UIHudRefs& hud = *Cast<UIHudRefs>(UI->Hud->RefsValue);
     SetShown(hud.BundleTimeBG, true);
-    hud.BundleTimeValue->Show(
-        hours == 0 ? ZintUtils::GetHMSTimeString(0, minutes, seconds) : ZintUtils::GetHMTimeString(hours, minutes));
+    hud.BundleTimeValue->Show(TimeLeft::InOwnUnits(
+        hours == 0 ? ZintUtils::GetHMSTimeString(0, minutes, seconds) : ZintUtils::GetHMTimeString(hours, minutes)));
 }
 
 void GameInst::TickBundleTimerUI(int& timeCache, float timeLeft)

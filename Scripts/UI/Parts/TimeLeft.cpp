@@ -3,6 +3,26 @@
 #include "Presentation/Controls/UIZintText.h"
 #include "Util/ZintUtils.Text.h"
 
+#include <sstream>
+
+static constexpr std::string_view Units = "dhms";
+
+std::string TimeLeft::InOwnUnits(std::string_view time)
+{
+    std::array<std::string, Units.size()> names;
+    std::istringstream(GameCode::TOKEN("time_units")) >> names[0] >> names[1] >> names[2] >> names[3];
+    std::string text;
+    for (size_t i = 0; i < time.size(); ++i) {
+        const char letter = char(std::tolower(time[i]));
+        const size_t unit = i > 0 && std::isdigit(time[i - 1]) ? Units.find(letter) : Units.npos;
+        if (unit == Units.npos || names[unit] == std::string_view(&letter, 1))
+            text += time[i]; // as it was written
+        else
+            text += names[unit];
+    }
+    return text;
+}
+
 static std::string Written(double seconds, eTimeFormat format)
 {
     switch (format) {
@@ -20,7 +40,7 @@ static std::string Written(double seconds, eTimeFormat format)
 
 void TimeLeft::Show(const Ref<UIZintText>& label, std::string_view token, double seconds, eTimeFormat format)
 {
-    const std::string time = Written(seconds, format);
+    const std::string time = InOwnUnits(Written(seconds, format));
     label->SetText(token.empty() ? time : GameCode::TOKEN(token, time));
 }
 

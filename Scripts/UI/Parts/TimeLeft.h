@@ -12,6 +12,9 @@ enum class eTimeFormat : int {
 // Count-downs on a Part_TimeLeft or any other label.
 namespace TimeLeft {
 
+// "5d 0h 18m" as the player's language writes it: "5J 0h 18m".
+std::string InOwnUnits(std::string_view time);
+
 // The token's text takes the time as its {0}; without a token the time stands alone.
 void Show(const Ref<UIZintText>& label, std::string_view token, double seconds, eTimeFormat format);
 // For every frame: writes only when the whole seconds differ from those that it has noted. -1 there has it write at once.

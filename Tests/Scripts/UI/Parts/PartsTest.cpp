@@ -6,6 +6,7 @@
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
 #include "Data/Texts/GameLOC.h"
+#include "Gallery/Gallery.h"
 #include "Game/World/GameAudio.h"
 #include "GameTest.h"
 #include "Online/Services/AdManager.h"
@@ -14,6 +15,7 @@
 #include "UI/Parts/ArrowStrip.h"
 #include "UI/Parts/Interlude.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Parts/TimeLeft.h"
 #include "UI/Parts/Till.h"
 
 #include <thread>
@@ -34,6 +36,17 @@ TEST(ArrowStrip, WrapsOrStopsAtItsEnds)
         EXPECT_EQ((std::vector{strip.ItemAt(0), strip.ItemAt(1), strip.ItemAt(2)}), each.Shown);
         EXPECT_EQ(strip.HasOutOfSight([](int item) { return item == 3; }), each.Items > 3 && !std::ranges::count(each.Shown, 3));
     }
+}
+
+TEST_F(GameTest, CountdownsNameTheirUnitsInThePlayersLanguage)
+{
+    Start();
+    for (const auto& [language, text] : {std::pair{"English", "5d 0h 18m 2s"}, {"French", "5J 0h 18m 2s"},
+             {"German", "5T 0h 18m 2s"}, {"Russian", "5Д 0Ч 18М 2С"}, {"Japanese", "5日 0時間 18分 2秒"}}) {
+        Gallery::SetLanguage(language);
+        EXPECT_EQ(TimeLeft::InOwnUnits("5d 0h 18m 2s"), text);
+    }
+    EXPECT_EQ(TimeLeft::InOwnUnits("05:18:02"), "05:18:02");
 }
 
 class InterludeTest : public GameTest {

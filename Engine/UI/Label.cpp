@@ -15,15 +15,21 @@ static constexpr size_t FewGlyphs = 12;
 static constexpr float ThickestStamped = 1.4f; // outline of smooth letters, in layout units
 static constexpr float OnGridFrom = 17;        // font size: smaller signs would clog
 
+static constexpr float DimmestLetters = 0.7f;
+static constexpr float DarkestOutlined = 0.2f; // darker ones would drown in a dark outline
+
 // Of pixel letters.
 static constexpr float FootShare = 0.4f; // of their height has the darker tone
 static constexpr int SmallPrint = 5;     // up to this height an outline would fill every gap: a shadow takes its place
-static constexpr float DimmestLetters = 0.66f;
-static constexpr float DarkestOutlined = 0.2f; // darker ones would drown in a dark outline
 
 static bool IsDark(Color color)
 {
     return std::max({color.r, color.g, color.b}) < DarkestOutlined;
+}
+
+static bool HasOutline(const TextMaterial& look, Color letters)
+{
+    return look.OutlineWidth > 0 && look.OutlineColor.a > 0 && !(IsDark(letters) && IsDark(look.OutlineColor));
 }
 
 // Pure red or blue hardly stands out from a dark outline: thin strokes of it are lit from within.
@@ -309,7 +315,7 @@ void Label::PaintPixels(Painter& painter) const
         }
     };
 
-    if (look.OutlineWidth > 0 && !(IsDark(color) && IsDark(look.OutlineColor)))
+    if (HasOutline(look, color))
         forGlyphs(
             [&](const TextLayout::Glyph&, const PixelCut& cut, const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at) {
                 const Color ink = faded(look.OutlineColor);
@@ -388,14 +394,14 @@ void Label::Paint(Painter& painter) const
         PaintPixels(painter);
     if (layout->Laid.PixelCut >= 0)
         return;
-    const float outline = look.OutlineColor.a > 0 ? look.OutlineWidth : 0;
+    const float outline = HasOutline(look, color) ? look.OutlineWidth : 0;
     layout->IsOnGrid = false;
     if (!layout->Prepare(scale, GetRect().LocalScale().x != 1, outline))
         return;
 
     const GlyphPainter glyphs(painter, toScreen, GetRect().LocalRect().Min(), layout->Scale, layout->Scale == scale);
     const auto faded = [&](Color value) { return value.WithAlpha(value.a * color.a); };
-    if (look.ShadowColor.a > 0) {
+    if (look.ShadowColor.a > 0 && !(IsDark(color) && IsDark(look.ShadowColor))) {
         const Vec2 offset = look.ShadowOffset * (layout->Laid.FontSize * layout->Scale);
         const auto& shapes = outline > 0 ? layout->Outlines : layout->Faces;
         glyphs.DrawAll(shapes, {std::round(offset.x), std::round(offset.y)}, faded(look.ShadowColor));
@@ -405,7 +411,7 @@ void Label::Paint(Painter& painter) const
 
     for (const GlyphQuad& quad : layout->Faces) {
         const std::optional<Color>& own = layout->Laid.Parts[size_t(quad.Part)].Format.Fill;
-        const Color fill = own ? faded(*own) : color, foot = fill * look.FootColor;
+        const Color fill = Lit(own ? faded(*own) : color), foot = fill * look.FootColor;
         glyphs.Draw(quad, {}, painter.Shade(Lerp(foot, fill, quad.FootShare)), painter.Shade(Lerp(foot, fill, quad.HeadShare)));
     }
     for (const TextLayout::Bar& bar : layout->Laid.Bars) {

@@ -22,6 +22,7 @@ static constexpr Color HighlightColor{1, 0.92f, 0.02f, 0.35f};
 
 static constexpr int PixelLineGap = 3;
 static constexpr float DigitHeight = 0.76f, SignMiddle = 0.34f; // shares of the font size: at most; of East Asian signs
+static constexpr float LeastSizeWithDigits = 9.25f;             // smaller signs have no pixel digits of their height
 static constexpr float SizeStep = 0.25f;                        // of shrinking, in layout units
 
 namespace {
@@ -93,6 +94,8 @@ private:
     const Font& font;
     const TextFrame& frame;
     TextLayout& result;
+    bool hasSigns = false;    // Chinese, Japanese or Korean ones, in a title's letters
+    bool keepsDigits = false; // between them, in the pixel face
     RecycledVector<Face> faces;
     RecycledVector<Cell> cells;
     RecycledVector<Line> lines;
@@ -125,6 +128,20 @@ TextLayout TextLayout::Of(const std::string& text, const Font& font, const TextF
     return result;
 }
 
+static bool IsEastAsian(char32_t c) // written without spaces between words
+{
+    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0)
+        || (c >= 0x20000 && c < 0x40000);
+}
+
+static bool HasEastAsian(const std::string& text)
+{
+    for (size_t at = 0; at < text.size();)
+        if (const char32_t c = Text::Next(text, at); IsEastAsian(c) || (c >= 0xAC00 && c < 0xD7A4))
+            return true;
+    return false;
+}
+
 void TypeSetter::Set(const std::string& text)
 {
     if (frame.FontSize <= 0)
@@ -142,8 +159,17 @@ void TypeSetter::Set(const std::string& text)
     lineHeight = (first->Type->Ascent + first->Type->Descent) * first->Scale * frame.LineSpacing;
     above = result.CapHeight + 0.08f;
     below = TailDepth;
+    hasSigns = font.Pixels && font.Pixels->DotSize == 1 && HasEastAsian(rich.Plain);
+    keepsDigits = hasSigns && frame.FontSize >= LeastSizeWithDigits;
     Shape(rich.Plain);
     Fit();
+    if (keepsDigits && result.FontSize < LeastSizeWithDigits) {
+        keepsDigits = false;
+        cells.clear();
+        result.FontSize = frame.FontSize;
+        Shape(rich.Plain);
+        Fit();
+    }
     Place();
 }
 
@@ -184,9 +210,9 @@ static bool IsDigit(char32_t letter)
     return letter >= '0' && letter <= '9';
 }
 
-static bool IsTimeUnit(char letter)
+static bool IsTimeUnit(char32_t letter) // of any language
 {
-    return letter == 'D' || letter == 'H' || letter == 'M' || letter == 'S';
+    return std::u32string_view(U"DGHJMSTДМСЧ").find(letter) != std::u32string_view::npos;
 }
 
 void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>& parts, int cut)
@@ -199,6 +225,7 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
     below = float(sizes.Tail) / height;
     lineHeight = (height + float(std::min(PixelLineGap, sizes.Height / 2) + sizes.Shadow + sizes.Tail)) / height;
     cells.clear();
+    char32_t before = 0, last = 0;
     for (size_t at = 0; at < text.size();) {
         const size_t byte = at;
         const char32_t letter = Text::Next(text, at);
@@ -209,11 +236,12 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
              size > 0 && own > 0 && face.Cuts[size_t(own)].FromSize > size;)
             --own;
         int advance = isSpace ? face.Cuts[size_t(own)].Space : face.GlyphOf(own, letter).Advance;
-        if (own == 0 && face.DotSize == 1 && IsDigit(letter) && IsTimeUnit(text[at]))
+        if (size_t next = at;
+            own == 0 && face.DotSize == 1 && IsDigit(letter) && at < text.size() && IsTimeUnit(Text::Next(text, next)))
             ++advance; // or 57S is read as a number
-        if (own == 0 && face.DotSize == 1 && letter == ' ' && byte > 1 && IsTimeUnit(text[byte - 1])
-            && IsDigit(char32_t(text[byte - 2])))
+        if (own == 0 && face.DotSize == 1 && letter == ' ' && IsTimeUnit(last) && IsDigit(before))
             advance += 2; // and the gap between two such stays the wider one
+        before = std::exchange(last, letter);
         cells.push_back({own, letter, float(advance) / height, {}, 1, part, byte, isSpace, endsLine, endsLine});
     }
     MarkBreaks(text);
@@ -238,31 +266,18 @@ int TypeSetter::ChooseFace(char32_t character, int present)
     const bool isBound = character <= ' ' || (character >= 0x300 && character < 0x370);
     if (isBound && present >= 0)
         return present;
+    if (hasSigns) // whatever stands among them comes from their own face, which is the last
+        if (const Face* face = FaceAt(font.Faces.size() - 1); face && face->Type->Has(character))
+            return int(font.Faces.size()) - 1;
     for (size_t i = 0; i < font.Faces.size(); ++i)
         if (const Face* face = FaceAt(i); face && face->Type->Has(character))
             return int(i);
     return 0;
 }
 
-static bool IsEastAsian(char32_t c) // written without spaces between words
-{
-    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0)
-        || (c >= 0x20000 && c < 0x40000);
-}
-
-static bool HasEastAsian(const std::string& text)
-{
-    for (size_t at = 0; at < text.size();)
-        if (const char32_t c = Text::Next(text, at); IsEastAsian(c) || (c >= 0xAC00 && c < 0xD7A4))
-            return true;
-    return false;
-}
-
 void TypeSetter::Shape(const std::string& plain)
 {
     const float wholeScale = Has(TextStyle::Superscript) || Has(TextStyle::Subscript) ? ScriptScale : 1;
-
-    const bool keepsDigits = font.Pixels && font.Pixels->DotSize == 1 && HasEastAsian(plain);
 
     // The same text in the letters that are drawn, and where its look changes.
     std::string text;

@@ -1,4 +1,5 @@
 #include "FrameCheck.h"
+#include "Core/Text.h"
 #include "Frame/Globals.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Screens/GameUI.h"
@@ -93,6 +94,18 @@ bool FrameCheck::IsInPicture(Rect area) const
     return inside.w >= area.w - slack && inside.h >= area.h - slack;
 }
 
+// Chinese, Japanese and Korean have no pixel letters.
+static bool FallsFromPixelLetters(const Label& label)
+{
+    constexpr char32_t FirstSign = 0x2E80;
+    if (!label.GetFont() || !label.GetFont()->Pixels || label.IsInPixels())
+        return false;
+    for (size_t at = 0; at < label.Text().size();)
+        if (Text::Next(label.Text(), at) >= FirstSign)
+            return false;
+    return true;
+}
+
 void FrameCheck::CheckLabel(size_t index, const Label& label)
 {
     static const std::regex token(R"(\b[a-z]+(_[a-z0-9]+)+\b)"), placeholder(R"(\{\w+\})");
@@ -109,6 +122,8 @@ void FrameCheck::CheckLabel(size_t index, const Label& label)
         report("shows a placeholder");
     if (label.LacksGlyph())
         report("lacks a glyph");
+    else if (FallsFromPixelLetters(label))
+        report("falls from the pixel letters");
 
     for (size_t above = index + 1; above < all.size(); ++above) {
         const Rect common = Common(seen.Shown, all[above].Shown);

@@ -66,7 +66,7 @@ protected:
         TrustedClock::Simulate(date.UnixSeconds());
         GameEngine::ResetartCount = 0;
         GameCode::SkippedTutorial = false;
-        Loop::Start({.Window = {.IsOffscreen = true, .HasPicture = false},
+        Loop::Start({.Window = {.IsOffscreen = true, .HasPicture = HasPicture},
             .IsSimulated = true,
             .IsSilent = true,
             .LoadStartScene = LoadStartScene});
@@ -113,6 +113,7 @@ protected:
     std::filesystem::path DataFolder() const { return folder / "data"; }
 
     std::vector<std::string> Errors; // and fatal lines
+    bool HasPicture = false;         // set before the start
 
 private:
     bool isRunning = false;

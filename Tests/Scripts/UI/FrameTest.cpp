@@ -1,8 +1,10 @@
 #include "Data/Defs/FontDef.h"
+#include "Gallery/ContrastCheck.h"
 #include "Gallery/FrameCheck.h"
 #include "Gallery/Gallery.h"
 #include "GameTest.h"
 #include "Presentation/Views/UIQuestionRefs.h"
+#include "Render/Graphics.h"
 #include "UI/Dialogs/UIQuestion.h"
 #include "UI/Font.h"
 #include "UI/TextLayout.h"
@@ -26,9 +28,22 @@ static bool CloseScreens()
 }
 
 // Each sample is opened ten times in one session. One screen alone: game_tests --gtest_filter='*Frame/Shop*'
-class GalleryTest : public GameTest, public testing::WithParamInterface<std::string> { };
+class GalleryTest : public GameTest, public testing::WithParamInterface<std::string> {
+protected:
+    GalleryTest()
+    {
+        HasPicture = true;
+        Graphics::IsWatched = false; // but for the two pictures of the contrast
+        Graphics::IsSkipped = true;
+    }
+    ~GalleryTest()
+    {
+        Graphics::IsWatched = true;
+        Graphics::IsSkipped = false;
+    }
+};
 
-TEST_P(GalleryTest, NothingLeavesItsFrame)
+TEST_P(GalleryTest, AllIsReadableAndNothingLeavesItsFrame)
 {
     Start();
     for (int language = 0; language < int(eLanguage::Count); ++language) {
@@ -37,6 +52,8 @@ TEST_P(GalleryTest, NothingLeavesItsFrame)
         Gallery::Open(GetParam());
         Play(SecondsToSettle);
         for (const std::string& fault : FindFrameFaults())
+            ADD_FAILURE() << name << ": " << fault;
+        for (const std::string& fault : FindFaintLabels())
             ADD_FAILURE() << name << ": " << fault;
         ASSERT_TRUE(PlayUntil(CloseScreens, 5));
     }
@@ -63,6 +80,7 @@ TEST_F(GameTest, TheFrameCheckFindsEachKindOfFault)
         {"overflows", [](const UIQuestionRefs& box) { box.YesText->SetText(std::string(200, 'W')); }},
         {"shows a token", [](const UIQuestionRefs& box) { box.BodyText->SetText("Buy shop_title_9!"); }},
         {"shows a placeholder", [](const UIQuestionRefs& box) { box.BodyText->SetText("Wave {0}"); }},
+        {"falls from the pixel letters", [](const UIQuestionRefs& box) { box.YesText->SetText("Nordnordwestwindsegel"); }},
         {"lacks a glyph", [](const UIQuestionRefs& box) { box.TitleText->SetText("\U0001F9DF"); }},
         {"runs into", [](const UIQuestionRefs& box) { box.TitleText->SetPosition(box.BodyText->position()); }},
         {"lies under", [](const UIQuestionRefs& box) { box.YesButton->SetPosition(box.NoButton->position()); }},
@@ -79,4 +97,18 @@ TEST_F(GameTest, TheFrameCheckFindsEachKindOfFault)
         ASSERT_TRUE(PlayUntil(CloseScreens));
         Screen(eUIElement::Question).Forget();
     }
+}
+
+TEST_F(GameTest, LettersThatHardlyStandOutAreFound)
+{
+    HasPicture = true;
+    Start();
+    Gallery::Open("Question");
+    Play(SecondsToSettle);
+    EXPECT_EQ(FindFaintLabels(), std::vector<std::string>());
+    Screen<UIQuestion>(eUIElement::Question).Refs()->BodyText->SetColor(Color::From({12, 8, 16, 255}));
+    const std::vector<std::string> found = FindFaintLabels();
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_TRUE(found[0].starts_with("BodyText")) << found[0];
+    Graphics::IsWatched = true;
 }

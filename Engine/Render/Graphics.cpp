@@ -5,7 +5,7 @@
 
 static int contexts = 0;
 static Graphics::Area screen;
-static Ref<RenderTexture> offscreen; // stands for the window when nothing is shown
+static Ref<RenderTexture> aside; // stands for the window
 static bool hasMargin = false;
 static Graphics::Area target;
 static Vec2 targetSize;
@@ -27,25 +27,35 @@ bool Graphics::Start()
 void Graphics::Stop()
 {
     presentGeneration = 0;
-    delete offscreen.Get();
+    delete aside.Get();
 }
 
-void Graphics::SetScreen(Area place, bool fillsWindow, bool isOffscreen)
+void Graphics::SetScreen(Area place, bool fillsWindow, int width, int height, bool isOffscreen)
 {
     screen = place;
-    hasMargin = !fillsWindow && !isOffscreen;
-    delete offscreen.Get();
-    if (!isOffscreen)
+    delete aside.Get();
+    if (isOffscreen || place.Width != width || place.Height != height)
+        aside = New<RenderTexture>(width, height);
+    hasMargin = !fillsWindow && !aside;
+}
+
+void Graphics::ShowScreen()
+{
+    if (!aside || !IsDrawing())
         return;
-    offscreen = New<RenderTexture>(place.Width, place.Height);
-    screen.X = screen.Y = 0;
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    Clear(Color::Black());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, aside->Framebuffer());
+    // Each unit is several pixels of the same colour: only its edges are blended.
+    glBlitFramebuffer(0, 0, aside->Width(), aside->Height(), screen.X, screen.Y, screen.X + screen.Width,
+        screen.Y + screen.Height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
 void Graphics::SetTarget(RenderTexture* texture, Rect part)
 {
     Area whole = screen;
     if (!texture)
-        texture = offscreen.Get();
+        texture = aside.Get();
     if (texture)
         whole = {0, 0, texture->Width(), texture->Height()};
     targetSize = {float(whole.Width), float(whole.Height)};

@@ -37,8 +37,9 @@ inline bool IsDrawing()
     return IsReady() && IsWatched;
 }
 
-// The picture's place in the window; or, when nothing is shown, a picture of its own.
-void SetScreen(Area place, bool fillsWindow, bool isOffscreen);
+// The picture's place in the window, and its size. Unseen, or of another size than its place, it is drawn aside.
+void SetScreen(Area place, bool fillsWindow, int width, int height, bool isOffscreen);
+void ShowScreen(); // what was drawn aside, in its place
 
 // Where everything is drawn from now on, and which share of it. Nothing: the screen.
 void SetTarget(RenderTexture* target, Rect part = {0, 0, 1, 1});

@@ -6,6 +6,8 @@
 
 static constexpr int FewestUnitsWide = 320;
 static constexpr int MostUnitsWide = 420; // 21:9
+static constexpr float MostDark = 0.2f;   // of both sides of the window, for the sake of whole multiples
+static constexpr float SmallestScale = 0.1f;
 
 static SDL_Window* window = nullptr;
 static SDL_GLContext context = nullptr;
@@ -14,21 +16,27 @@ static bool isHidden = false;
 static bool isClosing = false;
 static int windowHeight = 0; // in pixels
 static int scale = 1;
-static Graphics::Area picture;
+static int unitsWide = FewestUnitsWide;
+static Graphics::Area place; // of the picture in the window
 
-// Lays the picture into a window of that many pixels.
+// Lays the picture into a window of that many pixels. In small ones whole multiples can leave half of it dark: there the picture
+// is drawn at the next larger one, and shown a little smaller.
 static void Fit(int width, int height)
 {
     windowHeight = height;
-    scale = std::max(1, std::min(width / FewestUnitsWide, height / Window::UnitsHigh));
+    const float largest = std::max(SmallestScale, std::min(float(width) / FewestUnitsWide, float(height) / Window::UnitsHigh));
+    const bool isWhole = std::floor(largest) >= largest * (1 - MostDark);
+    const float shown = isWhole ? std::floor(largest) : largest;
+    scale = int(std::ceil(shown));
     // An even number of units: the middle of the view then lies between two pixels on every screen.
-    const int units = std::clamp(width / scale, FewestUnitsWide, MostUnitsWide) & ~1;
-    picture.Width = units * scale;
-    picture.Height = Window::UnitsHigh * scale;
-    picture.X = (width - picture.Width) / 2;
-    picture.Y = (height - picture.Height) / 2;
+    unitsWide = std::clamp(int(float(width) / shown), FewestUnitsWide, MostUnitsWide) & ~1;
+    place.Width = Round(float(unitsWide) * shown);
+    place.Height = Round(Window::UnitsHigh * shown);
+    place.X = (width - place.Width) / 2;
+    place.Y = (height - place.Height) / 2;
     if (Graphics::IsReady())
-        Graphics::SetScreen(picture, picture.Width >= width && picture.Height >= height, isOffscreen);
+        Graphics::SetScreen(
+            place, place.Width >= width && place.Height >= height, Window::Width(), Window::Height(), isOffscreen);
 }
 
 static bool OpenContext(const WindowSettings& settings)
@@ -118,7 +126,8 @@ static Vec2 ToPicture(int x, int y)
     int points = 0;
     SDL_GetWindowSize(window, nullptr, &points);
     const float density = points ? float(windowHeight) / points : 1;
-    return {(x + 0.5f) * density - picture.X, windowHeight - (y + 0.5f) * density - picture.Y};
+    const Vec2 inWindow{(x + 0.5f) * density - place.X, windowHeight - (y + 0.5f) * density - place.Y};
+    return inWindow * (float(Window::Height()) / place.Height);
 }
 
 static void TakeKey(const SDL_Keysym& key, bool isRepeated)
@@ -198,8 +207,10 @@ void Window::WaitForEvents(float seconds)
 
 void Window::Present()
 {
-    if (window && !isOffscreen)
-        SDL_GL_SwapWindow(window);
+    if (!window || isOffscreen)
+        return;
+    Graphics::ShowScreen();
+    SDL_GL_SwapWindow(window);
 }
 
 bool Window::IsHidden()
@@ -214,12 +225,12 @@ bool Window::IsClosing()
 
 int Window::Width()
 {
-    return picture.Width;
+    return unitsWide * scale;
 }
 
 int Window::Height()
 {
-    return picture.Height;
+    return UnitsHigh * scale;
 }
 
 int Window::PixelScale()
@@ -229,5 +240,5 @@ int Window::PixelScale()
 
 int Window::UnitsWide()
 {
-    return picture.Width / scale;
+    return unitsWide;
 }

@@ -11,8 +11,8 @@ struct WindowSettings {
     bool HasPicture = true;   // false: nothing is drawn at all
 };
 
-// The game's window. The picture of 320 x 180 units fills it at the largest whole multiple that fits; wider windows show more
-// street, up to 21:9, and what is left stays dark.
+// The game's window. The picture of 320 x 180 units fills it at the largest whole multiple that fits, or at any in small windows,
+// where much would be left; wider ones show more street, up to 21:9, and what is left stays dark.
 namespace Window {
 
 void Open(const WindowSettings& settings); // an error line and a game without picture when it fails
@@ -26,9 +26,9 @@ void Resize(int width, int height); // in pixels of the whole window
 bool IsHidden();  // or minimised
 bool IsClosing(); // the player closed it
 
-int Width(); // of the picture, in pixels
+int Width(); // of the picture as it is drawn, in pixels
 int Height();
-int PixelScale(); // screen pixels to a unit
+int PixelScale(); // of them to a unit
 int UnitsWide();
 inline constexpr int UnitsHigh = 180;
 

@@ -10,6 +10,8 @@ static constexpr float DragDistance = 3; // layout units: a shorter way is a tre
 static Ref<Selectable> pressed;
 static Ref<ScrollView> around;
 static Vec2 pressPoint;
+static double pressTime = 0;                                          // real time
+static std::vector<std::pair<Ref<const SceneObject>, double>> awoken; // groups, and since when
 static bool isScrolling = false;
 
 static Ref<Selectable> hovered;
@@ -86,15 +88,35 @@ void PointerEvents::Hover(Selectable* control)
         control->isHovered = true;
 }
 
+static bool IsRecent(double since)
+{
+    const double age = Clock::RealTime() - since;
+    return age >= 0 && age < PointerEvents::DoubleTapSeconds;
+}
+
+void PointerEvents::Awaken(const CanvasGroup& group)
+{
+    std::erase_if(awoken, [](const auto& entry) { return !entry.first || !IsRecent(entry.second); });
+    awoken.emplace_back(&group.Owner(), Clock::RealTime());
+}
+
+static bool HasJustAwoken(const Component& control)
+{
+    return std::ranges::any_of(awoken, [&](const auto& entry) {
+        return entry.first && IsRecent(entry.second) && control.GetTransform().IsBelow(entry.first->GetTransform());
+    });
+}
+
 void PointerEvents::Press(Vec2 screen, const SceneObject* object)
 {
+    const bool isSecondTap = IsRecent(std::exchange(pressTime, Clock::RealTime()));
     pressPoint = screen;
     isScrolling = false;
     around = FindAbove<ScrollView>(object);
     pressed = FindAbove<Selectable>(object);
     if (!dynamic_cast<InputField*>(pressed.Get()))
         InputField::CloseAll();
-    if (pressed && !pressed->IsInteractable())
+    if (pressed && (!pressed->IsInteractable() || (isSecondTap && HasJustAwoken(*pressed))))
         pressed = nullptr;
     if (!pressed)
         return;

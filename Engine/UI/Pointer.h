@@ -7,6 +7,11 @@ class RayCaster : public Component { };
 // Turns the pointer into presses, drags and clicks of the controls, once a frame before the components tick.
 class PointerEvents : public Component {
 public:
+    static constexpr double DoubleTapSeconds = 0.4;
+
+    // The controls of that group have come up just now: the second half of a double tap is not meant for them.
+    static void Awaken(const CanvasGroup& group);
+
     // What lies under a screen point, front-most first: all live canvases with a live caster, without what a group lets pass.
     static void RayCast(Vec2 screen, List<Ref<SceneObject>>& hits);
 

@@ -9,7 +9,6 @@
 
 static Ref<UIPlayerBag1> OpenBag()
 {
-    GameCode::UI->SetCurrencyOverlay(true);
     return Cast<UIPlayerBag1>(GameCode::UI->ShowElement(eUIElement::PlayerBag1));
 }
 

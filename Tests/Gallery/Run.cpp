@@ -152,7 +152,7 @@ static const Gallery::Samples samples({
     {"HudFrenzy", ShowFrenzy},
     {"HudTrain", ShowTrain},
     {"Banner", [] { GameCode::UI->ShowSpecialEvent(TOKEN("subway_fight_begin"), false, 1); }},
-    {"Pointer", [] { GameCode::UI->SetPointer(GameCode::UI->Hud->Refs->ShopButton->position().XY()); }},
+    {"Pointer", [] { GameCode::UI->PointAt(GameCode::UI->Hud->Refs->ShopButton, {}); }},
     {"GameOver", ShowGameOver},
     {"LevelComplete", ShowLevelComplete},
     {"Loading", [] { GameCode::UI->ShowElement(eUIElement::Loading, true); }},

@@ -47,7 +47,6 @@ static Ref<UIShop> ShowShop(eShopTab tab, float scrolled = 0)
     data.GetCurrentAch(eAchType::KillBoss)->State = eAchState::Collected;
 
     const Ref<UIShop> shop = Cast<UIShop>(GameCode::UI->ShowElement(eUIElement::Shop));
-    GameCode::UI->SetCurrencyOverlay(true);
     shop->SelectTab(tab, true);
     const UIShopRefs& views = *shop->Refs();
     std::array{views.ShopSV, views.MasterySV, views.PetSV, views.QuestSV, views.WRScrollview}[size_t(tab)]->SetPosition1D(

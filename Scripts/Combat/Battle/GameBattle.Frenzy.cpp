@@ -46,7 +46,6 @@ void GameBattle::SetFrenzyOverlay(bool enable, float duration)
             GameCode::JuiceFadeItIn(hud->FrenzyCG, duration);
         else
             hud->FrenzyCG->Alpha = 1;
-        GameCode::UI->SetCurrencyOverlay(true);
         return;
     }
     if (duration <= 0) {

@@ -4,6 +4,7 @@
 #include "Data/GameData.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
+#include "Game/Scenes/GameTips.h"
 #include "Online/Server/GameServer.h"
 #include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Controls/UIControls.h"
@@ -29,10 +30,10 @@ static Ref<BundleDef> BundleAt(const List<Ref<BundleDefGroup>>& groups, int grou
     return group >= 0 && group < groups.Count() ? groups[size_t(group)]->Items().at(size_t(panel)) : nullptr;
 }
 
-// Something has just gone well, and no screen is in the way.
+// Something has just gone well, and no screen is in the way, nor a lesson that has begun in this very frame.
 static bool IsPopupMoment()
 {
-    return GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP && GameUI::OnlyHudActive();
+    return GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP && GameUI::OnlyHudActive() && !GameCode::Game->Tips->IsActive();
 }
 
 static int SessionCount()
@@ -45,7 +46,6 @@ static void PopBundleScreen()
 {
     if (!GameCode::Game->TryIncrementingBundlesIfDeadOrMaxed(false))
         return;
-    GameCode::UI->SetCurrencyOverlay(true);
     GameCode::UI->ShowElement(eUIElement::Bundle);
 }
 

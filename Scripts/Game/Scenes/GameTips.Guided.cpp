@@ -42,13 +42,9 @@ template <class T> static Ref<T> ScreenOf(eUIElement type)
     return Cast<T>(GameCode::UI->AllElements[size_t(type)]);
 }
 
-// Nothing else can be tapped, so the place must be in the picture.
 static Routine PointAtCR(Ref<Component> target, std::function<void()> action)
 {
-    const RectInfo picture = GameCode::UI->GetRootRect();
-    const Vec2 place = RectInfo(static_cast<const RectTransform&>(target->GetTransform())).MidCenter;
-    GameCode::UI->SetPointer(
-        Vec2{std::clamp(place.x, picture.Min.x, picture.Max.x), std::clamp(place.y, picture.Min.y, picture.Max.y)}, action);
+    GameCode::UI->PointAt(target, action);
     co_await GameCode::UI->WaitForPointer();
 }
 
@@ -61,10 +57,7 @@ static Routine LeadToCR(Ref<UIZintButton> UIHudRefs::*which, eUIElement screen)
     do
         co_await NextFrame(); // until it has its place
     while (GameCode::UI->Hud->IsInTransition());
-    co_await PointAtCR(button, [screen] {
-        GameCode::UI->ShowElement(screen);
-        GameCode::UI->SetCurrencyOverlay(true); // as the button does: what is paid can be seen
-    });
+    co_await PointAtCR(button, [screen] { GameCode::UI->ShowElement(screen); });
 }
 
 static Routine UntilAtRestCR(Ref<UIElement> screen)

@@ -223,7 +223,6 @@ static void OpenEventBundle()
     const Ref<SpecialEventDef> event = SpecialEventDef::Get(Game->SaveData->SpecialEvent->Type);
     if (!event || event->EventPopupBundleName.empty())
         return;
-    UI->SetCurrencyOverlay(true);
     UI->AllElements[size_t(eUIElement::EventBundle)]->Data->PrefabName = event->EventPopupBundleName;
     UI->ShowElement(eUIElement::EventBundle);
 }
@@ -236,14 +235,12 @@ void GameUI::ClickedActionSlot(int slotIndex)
     const Ref<SlotItemDef> item = SlotItemDef::Get(eActionItem(slot->Items.front()));
     switch (item->Type) {
     case eActionItem::SpecialOffer:
-        SetCurrencyOverlay(true);
         Game->ShowBundleOffer();
         break;
     case eActionItem::EventBundle:
         OpenEventBundle();
         break;
     case eActionItem::TieredBundle:
-        SetCurrencyOverlay(true);
         ShowElement(eUIElement::Bundle);
         break;
     case eActionItem::ChestAdNormal:

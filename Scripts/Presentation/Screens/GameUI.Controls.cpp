@@ -150,12 +150,14 @@ void GameCode::JuicePopNEC(const Ref<UIZintText>& label)
     JuiceColorIt(label, {}, Colors::Red, 0.15f, true, false, true);
 }
 
+// Right above the highest screen in which one buys: what opens over that covers them.
 void GameUI::SetCurrencyOverlay(bool isAbove)
 {
-    const Ref<UIElement> top = GetActiveElement();
-    const int below = ClickShield->IsActive() ? ClickShield->T->SiblingIndex() - 1 : top ? top->T->SiblingIndex() : 0;
-    const int above = (ClickShield->IsActive() ? *ClickShield->T : *Hud->T).SiblingIndex() + 1;
-    RootRefs->Currency->GetTransform().SetSiblingIndex(isAbove ? above : below);
+    const auto till = std::ranges::find_if(ActiveElements.rbegin(), ActiveElements.rend(),
+        [](const Ref<UIElement>& screen) { return screen->Data->HasFlag(eUIFlags::Balances); });
+    Transform& balances = RootRefs->Currency->GetTransform();
+    if (const int place = till == ActiveElements.rend() ? -1 : (*till)->T->SiblingIndex(); balances.SiblingIndex() != place + 1)
+        balances.SetSiblingIndex(balances.SiblingIndex() < place ? place : place + 1);
     RootRefs->Currency->CG->Interactable = isAbove;
     RootRefs->Currency->CG->BlocksPointer = isAbove;
 }

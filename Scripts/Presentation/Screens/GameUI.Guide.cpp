@@ -12,21 +12,26 @@
 #include "UI/Run/UIHud.h"
 
 constexpr float HandFPS = 12;
-constexpr float OnlyHudTime = 2; // game time until the HUD counts as left alone
+constexpr Vec2 Fingertip{-6.5f, 12}; // from the middle of the hand
+constexpr float RingMargin = 3;      // around what it points at
+constexpr float PlainRing = 40;      // around a bare point
+constexpr float OnlyHudTime = 2;     // game time until the HUD counts as left alone
 
 // The pointer
 
 void GameUI::SetPointer(std::optional<Vec2> position, Action callback, bool showHand)
 {
     IsPointerActive = position.has_value();
+    pointerScreen = GetActiveElement();
+    pointerTarget = nullptr;
     RootRefs->PointerParent->Owner().SetActive(IsPointerActive);
     if (!position)
         return;
-    RootRefs->PointerCircle->SetPosition({*position, 0});
     RootRefs->PointerParent->SetSiblingIndex(RootT->ChildCount());
     RootRefs->PointerButton->SetCallback([this, callback] { ClickedGuidePointer(callback); });
-    UpdatePointerShields();
-    TurnHand(position->y < GetRootRect().MidCenter.y);
+    RootRefs->PointerCircle->transform().SetSize({PlainRing, PlainRing});
+    RootRefs->PointerCircle->SetPosition({*position, 0});
+    PlacePointer();
     if (IsPointerAnimating)
         return;
     RootRefs->PointerHand->Owner().SetActive(showHand);
@@ -34,14 +39,47 @@ void GameUI::SetPointer(std::optional<Vec2> position, Action callback, bool show
         GameCode::Run(AnimatePointerCR());
 }
 
-// At the lower edge it reaches down from above, to stay on the screen.
-void GameUI::TurnHand(bool isAbove)
+void GameUI::PointAt(const Ref<Component>& target, Action callback)
 {
+    SetPointer(Vec2{}, std::move(callback));
+    pointerTarget = Cast<RectTransform>(Ref<Transform>(&target->GetTransform()));
+    PlacePointer();
+}
+
+// A ring just outside of the part, but always in the picture: nothing else can be tapped.
+void GameUI::PlacePointer()
+{
+    RectTransform& ring = RootRefs->PointerCircle->transform();
+    if (pointerTarget) {
+        const float scale = CanvasScale();
+        const RectInfo part(*pointerTarget), picture = GetRootRect();
+        const auto within = [&](Vec2 point) {
+            return Vec2{std::clamp(point.x, picture.Min.x, picture.Max.x), std::clamp(point.y, picture.Min.y, picture.Max.y)}
+            / scale;
+        };
+        const Vec2 center = within(part.MidCenter) * scale, reach = part.Extents + Vec2{RingMargin, RingMargin} * scale;
+        const Vec2 min = within(center - reach), max = within(center + reach);
+        const Vec2 from{std::floor(min.x), std::floor(min.y)}, to{std::ceil(max.x), std::ceil(max.y)};
+        ring.SetSize(to - from);
+        ring.SetPosition((from + to) * (scale / 2));
+    }
+    UpdatePointerShields();
+    PlaceHand();
+}
+
+// Its finger touches the ring from below, or from above where it would reach out of the picture.
+void GameUI::PlaceHand()
+{
+    const float scale = CanvasScale();
+    const RectInfo ring(RootRefs->PointerCircle->transform()), picture = GetRootRect();
     RectTransform& hand = RootRefs->PointerHand->transform();
-    if ((hand.LocalEulerZ() != 0) == isAbove)
-        return;
+    const Vec2 size = hand.Size(), middle = ring.MidCenter / scale;
+    const bool isAbove = ring.Min.y / scale < size.y;
+    const float side = isAbove ? -1 : 1;
+    const float x = std::clamp(middle.x - side * Fingertip.x, size.x / 2, picture.Size.x / scale - size.x / 2);
+    const float y = middle.y - side * (ring.Extents.y / scale + Fingertip.y);
     hand.SetLocalEulerZ(isAbove ? 180 : 0);
-    hand.SetAnchoredPosition(-hand.AnchoredPosition());
+    hand.SetAnchoredPosition(Vec2{std::round(x), std::round(y)} - middle);
 }
 
 Routine GameUI::AnimatePointerCR()
@@ -85,6 +123,12 @@ void GameUI::UpdatePointerShields()
     place(1, {circle.Size.x, root.Size.y - circle.Max.y}, circle.MidCenter.x);
     place(2, {root.Size.x - circle.Max.x, root.Size.y}, root.Max.x);
     place(3, {circle.Size.x, circle.Min.y}, circle.MidCenter.x);
+}
+
+// A lesson lets the player close what he may, and shuts the rest.
+bool GameUI::IsHeldByLesson(const Ref<UIElement>& screen) const
+{
+    return (IsPointerActive && screen == pointerScreen) || (GameCode::Game->Tips->IsActive() && !screen->IsInteractable());
 }
 
 // What may be used of the HUD
@@ -140,7 +184,8 @@ bool GameUI::IsHudActive() const
 
 void GameUI::TickOnlyHudActive(float dt)
 {
-    const bool isAlone = IsHudActive() && ShowRequests.empty() && !IsTransitionInProgress();
+    const bool isInLesson = IsPointerActive || GameCode::Game->Tips->IsActive();
+    const bool isAlone = IsHudActive() && ShowRequests.empty() && !IsTransitionInProgress() && !isInLesson;
     onlyHudActiveTimer = isAlone ? onlyHudActiveTimer + dt : 0;
     onlyHudIsActive = onlyHudActiveTimer >= OnlyHudTime;
 }

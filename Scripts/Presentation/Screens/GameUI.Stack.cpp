@@ -11,6 +11,7 @@
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Screens/UIElement.h"
 #include "Presentation/Screens/UIShowRequest.h"
+#include "Presentation/Views/UIRootRefs.h"
 #include "UI/Input.h"
 #include "UI/Offers/UIAdOffer.h"
 #include "UI/Run/UIHud.h"
@@ -53,6 +54,8 @@ Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Ob
     if (const Ref<UIElement> top = GetActiveElement()) {
         top->SetInteractable(false);
         int place = top->T->SiblingIndex() + 1;
+        if (IsPointerActive) // which is the lower screen's
+            place = std::max(place, RootRefs->PointerParent->SiblingIndex() + 1);
         if (hasShield)
             ShowClickShield(place++);
         element->T->SetSiblingIndex(place);
@@ -187,11 +190,11 @@ void GameUI::TickElements(float dt)
 void GameUI::TickEscape()
 {
     const Ref<UIElement> top = GetActiveElement();
-    if (!Input::BackPressed() || !top || IsPointerActive) // what it opened could not be tapped
+    if (!Input::BackPressed() || !top || (IsPointerActive && top == pointerScreen))
         return;
     if (top == Hud)
         ShowQuestion(GameCode::TOKEN("g_confirm"), GameCode::TOKEN("exit_message"), [] { GameCode::Game->GameQuit(); });
-    else if (!top->Data->HasFlag(eUIFlags::IgnoreEscapeButton) && !GameCode::Game->Tips->ActiveTipType)
+    else if (!top->Data->HasFlag(eUIFlags::IgnoreEscapeButton) && !IsHeldByLesson(top))
         top->OnEscape(eEscapeMethod::Button);
 }
 

@@ -49,6 +49,7 @@ void GameUI::Initialize(Ref<Camera> mainCamera)
     OriginalMPColor = RootRefs->Currency->MasteryValue->color();
     HitText = New<HitStreakText>(Hud->Refs->TextHits);
     InitActionSlots();
+    rootSize = GetRootRect().Size;
 }
 
 void GameUI::InitRoot()
@@ -84,15 +85,31 @@ void GameUI::InitActionSlots()
 
 void GameUI::Tick(float dtScaled, float dtUnscaled)
 {
-    UIZintLayout::GlobalCanvasScale = CanvasScale(); // the window may have another size now
+    TickShape();
     TickElements(dtUnscaled);
     TickRequests();
+    const Ref<UIElement> top = GetActiveElement();
+    SetCurrencyOverlay(top && top->Data->HasFlag(eUIFlags::Balances));
     ClickShield->Tick(dtUnscaled);
     HitText->Tick(dtScaled);
     if (SkipIsVisible)
         RootRefs->SkipButton->transform().SetSiblingIndex(RootT->ChildCount());
     TickEscape();
     TickOnlyHudActive(dtScaled);
+}
+
+// What hangs on an edge of the window, or points at something that does, moves with it.
+void GameUI::TickShape()
+{
+    UIZintLayout::GlobalCanvasScale = CanvasScale();
+    if (const Vec2 size = GetRootRect().Size; std::exchange(rootSize, size) == size)
+        return;
+    for (const Ref<UIElement>& element : ActiveElements)
+        element->PlaceAgain();
+    if (Overlay)
+        Overlay->PlaceAgain();
+    if (IsPointerActive)
+        PlacePointer();
 }
 
 // The screen's space

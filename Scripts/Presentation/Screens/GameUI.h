@@ -131,7 +131,9 @@ public:
     bool IsPointerActive = false;
     bool IsPointerAnimating = false;
     bool SkipIsVisible = false;
-    void SetPointer(std::optional<Vec2> position, Action callback = {}, bool showHand = true); // nothing else can be tapped
+    // On the screen that is on top now, nothing else can be tapped, nor left by the back key.
+    void SetPointer(std::optional<Vec2> position, Action callback = {}, bool showHand = true);
+    void PointAt(const Ref<Component>& target, Action callback); // and stay with it when the window changes its shape
     Routine WaitForPointer();
     void UpdatePointerShields();
     void LockHud(Predicate lockCondition); // for as long as it holds
@@ -169,7 +171,7 @@ public:
     void SetLevelBar(UIZintImage& barFill, UIZintText& barText, int level, int maxLevel);
     void SetXPBar(UIZintImage& barFill, UIZintText& barText, int level, int xp, const GameXPData& data);
     void SetLevelBarMaxed(UIZintImage& barFill, UIZintText& barText);
-    void SetCurrencyOverlay(bool isAbove); // the balances over the open screen, or under it
+    void SetCurrencyOverlay(bool isAbove); // the balances take taps while the screen below them is the top one
     void ClickedCurrencyButton();
     void PopulatePetInfo(const List<Ref<UIZintText>>& infoValues, const SavedPet& pet);
 
@@ -236,12 +238,15 @@ private:
     void ShowElementInternal(UIElement& element, const Ref<Object>& content);
     void ShowMessage(eUIElement boxType, const Ref<Object>& content);
     void SetOverlayIndex();
+    void TickShape();
     void TickElements(float dt);
     void TickRequests();
     void TickEscape();
     void TickOnlyHudActive(float dt);
     void ClickedGuidePointer(const Action& callback);
-    void TurnHand(bool isAbove);
+    void PlacePointer();
+    void PlaceHand();
+    bool IsHeldByLesson(const Ref<UIElement>& screen) const;
     Routine AnimatePointerCR();
     Routine ShowSpecialEventCR(std::string text, bool globalScale, float duration);
     Routine PopMaxGoldCR();
@@ -251,6 +256,9 @@ private:
     int LastAutoTapIntger = -1;           // the whole second written last, by any countdown
     List<Ref<UIElement>> leavingOverlays; // replaced, but still closing
     List<Ref<UIElement>> tickedElements;  // screens come and go while they are ticked
+    Ref<UIElement> pointerScreen;         // whose part the pointer shows
+    Ref<RectTransform> pointerTarget;     // that part, when it is known
+    Vec2 rootSize;                        // when all screens had their places
 
     inline static float onlyHudActiveTimer = 0;
     inline static bool onlyHudIsActive = false;

@@ -37,6 +37,8 @@ void UIElement::SetInteractable(bool value)
 {
     if (!Group)
         return;
+    if (value && !Group->Interactable)
+        PointerEvents::Awaken(*Group);
     Group->Interactable = value;
     Group->BlocksPointer = value;
 }
@@ -223,6 +225,20 @@ float UIElement::BeginOpen()
     if (pop > 0)
         GameCode::JuicePopIt(T, PopAmount, 2 * pop, true, curves.bulgeIn);
     return std::max({fade, slide, pop});
+}
+
+void UIElement::PlaceAgain()
+{
+    const auto toRoot = [](Vec3 point) { return GameCode::UI->RootT->InverseTransformPoint(point); };
+    const RectInfo screenRect = GameCode::UI->GetRootRect();
+    const Vec3 outside = toRoot(GetUIPosition(*RT, screenRect, Data->TPosOut, true));
+    OriginalLocalPos = outside;
+    if (State == eUIElementState::Closing)
+        return; // it is nearly gone
+    const bool hasSlid = Data->TSlideDuration.x > 0;
+    GameCode::JuiceClearRecord(T, false);
+    SetScale(1);
+    SetLocalPosition(hasSlid ? toRoot(GetUIPosition(*RT, screenRect, Data->TPosIn, false)) : outside);
 }
 
 float UIElement::BeginClose()

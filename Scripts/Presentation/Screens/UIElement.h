@@ -73,6 +73,7 @@ public:
     RoutineHandle RunLocal(Routine routine); // ends with the screen's objects
     void StopLocal(RoutineHandle routine);
     void SetHeight(float value);
+    void PlaceAgain(); // the window has another shape
     void SetCloseButton(const Ref<UIZintButton>& button, eAudio clickSFX);
     void DisableButtons(bool disable, bool visually);
 

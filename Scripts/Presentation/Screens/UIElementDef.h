@@ -15,6 +15,7 @@ enum class eUIFlags : int {
     SaveOnExit = 32,
     PauseGame = 64,
     IgnoreEscapeShield = 128, // a tap beside it does nothing
+    Balances = 256,           // one buys there: how much the player has lies above it
 };
 FLAG_SET(eUIFlags)
 

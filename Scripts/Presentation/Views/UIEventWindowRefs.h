@@ -19,6 +19,7 @@ public:
     Ref<UIZintScrollview> EventSV;
     List<Ref<UITokenRefs>> TokenRefs;
     Ref<UIZintLayout> TokenLayout;
+    Ref<UIZintImage> Purse; // behind the next two
     Ref<UIZintText> TokenCurrency;
     Ref<UIZintImage> TokenCurrencyIcon;
     Ref<UIZintText> RewardTitle;

@@ -146,7 +146,7 @@ void UIEventBundle::SetCallbacks()
 
 void UIEventBundle::SetState(eUIElementState newState)
 {
-    UIEventPopup::SetState(newState);
+    UIElement::SetState(newState);
     if (newState == eUIElementState::Closed)
         Game->Player->RebuildAttribsCache();
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "Data/StoreEnums.h"
-#include "UI/Events/UIEventPopup.h"
+#include "UI/Parts/Screen.h"
 
 class UIEventBundleRefs;
 enum class eRewardSource : int;
@@ -9,7 +9,7 @@ struct StoreItemDef;
 struct StoreReward;
 
 // The event's offer in three columns, each with tokens: a costume, a pet, and both.
-class UIEventBundle : public Screen<UIEventBundleRefs, Object, UIEventPopup> {
+class UIEventBundle : public Screen<UIEventBundleRefs> {
 public:
     Ref<SavedSpecialEvent> SavedEvent;
     std::array<eStoreItemSubtype, 3> Items{};   // by column

@@ -1,5 +1,5 @@
 #pragma once
-#include "UI/Events/UIEventPopup.h"
+#include "UI/Parts/Screen.h"
 #include "UI/Parts/RewardLook.h"
 
 class UIEventSummaryRefs;
@@ -7,7 +7,7 @@ struct SavedSpecialEvent;
 struct UIEventSummaryContent;
 
 // The end of an event for one who took part: what he has won of it, and what his tokens come to.
-class UIEventSummary : public Screen<UIEventSummaryRefs, UIEventSummaryContent, UIEventPopup> {
+class UIEventSummary : public Screen<UIEventSummaryRefs, UIEventSummaryContent> {
 public:
     std::vector<RewardLook> RewardsList; // the owned ones first
     int RewardListOffset = 0;

@@ -1,10 +1,10 @@
 #pragma once
-#include "UI/Events/UIEventPopup.h"
+#include "UI/Parts/Screen.h"
 
 class UIEventWelcomeRefs;
 
 // Introduces an event in four pages. Its only way out leads into the event.
-class UIEventWelcome : public Screen<UIEventWelcomeRefs, Object, UIEventPopup> {
+class UIEventWelcome : public Screen<UIEventWelcomeRefs> {
 public:
     int ScreenCounter = 0; // pages turned
 

@@ -74,7 +74,8 @@ void UIEventWindow::SetContent(Ref<Object> rawContent)
     views.EventButtonText->SetText(TOKEN(Game->IsInsideEvent() ? "event_button_out" : "event_button_in"));
     ListRewards();
     ListTokens();
-    SetShown(views.TokenCurrency, !Game->IsInsideEvent()); // inside, the HUD shows them
+    SetShown(views.Purse, !Game->IsInsideEvent()); // inside, the HUD shows them
+    SetShown(views.TokenCurrency, !Game->IsInsideEvent());
     SetShown(views.TokenCurrencyIcon, !Game->IsInsideEvent());
     UpdateCurrency();
     SelectTab(eEventTab::Main, true);

@@ -48,8 +48,6 @@ void UISpecialOffer::SetCallbacks()
 void UISpecialOffer::SetState(eUIElementState newState)
 {
     UIElement::SetState(newState);
-    if (newState == eUIElementState::Opening || newState == eUIElementState::Opened)
-        GameCode::UI->SetCurrencyOverlay(false);
     if (newState == eUIElementState::Closed)
         SetShown(Refs()->ItemShine, false); // which ends its turning
 }

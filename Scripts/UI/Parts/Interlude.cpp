@@ -9,8 +9,7 @@
 #include "Presentation/Views/UIQuestionRefs.h"
 #include "UI/Input.h"
 #include "UI/Parts/Shown.h"
-
-constexpr double DoubleTapSeconds = 0.4; // the second tap of one is no answer, whatever lies under it
+#include "UI/Pointer.h"
 
 // After the session's tick, so that it is there in the very frame of the tap.
 void Interlude::LateTick()
@@ -71,7 +70,7 @@ void Interlude::TickTill()
     TillBox->YesText->SetText(question->Yes);
     TillBox->NoText->SetText(question->No);
     const auto answer = [this](bool isYes) {
-        if (Clock::RealTime() - tillShownAt >= DoubleTapSeconds)
+        if (Clock::RealTime() - tillShownAt >= PointerEvents::DoubleTapSeconds) // the second tap of one is no answer
             Store::Answer(isYes);
     };
     TillBox->YesButton->SetCallback(true, answer);

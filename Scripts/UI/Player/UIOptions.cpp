@@ -74,13 +74,6 @@ void UIOptions::SetContent(Ref<Object> rawContent)
     Refs()->SyncButton->Interactable = true;
 }
 
-void UIOptions::SetState(eUIElementState newState)
-{
-    UIElement::SetState(newState);
-    if (newState == eUIElementState::Opening || newState == eUIElementState::Opened)
-        GameCode::UI->SetCurrencyOverlay(false);
-}
-
 // Texts
 
 void UIOptions::OnLOCChanged(eLanguage oldLang, eLanguage newLang)

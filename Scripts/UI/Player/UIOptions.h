@@ -19,7 +19,6 @@ public:
     void OnLoaded() override;
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
-    void SetState(eUIElementState newState) override;
     void OnLOCChanged(eLanguage oldLang, eLanguage newLang) override;
 
     void SetLoginState(eZintSocialLogin state);

@@ -22,10 +22,13 @@
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIGameOverRefs.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Input.h"
 #include "Util/ZintRandom.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Pointer.h"
 
 constexpr int TipCount = 11;
+constexpr float SecondsToRead = 1; // until a tap beside the buttons gives up
 constexpr Vec2 ScrollIconSize{10, 10};
 constexpr Vec2 GemsIconSize{10, 7};
 
@@ -40,6 +43,7 @@ void UIGameOver::SetContent(Ref<Object> rawContent)
     const UIGameOverRefs& views = *Refs();
     for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton, views.CloseButton})
         SetShown(button, false);
+    secondsWithButtons.reset();
     RunLocal(KOLettersCR());
     views.CurrentWaveText->SetText(GameCode::TOKEN("g_currentwave") + ":");
     views.BestWaveText->SetText(GameCode::TOKEN("g_highestwave") + ":");
@@ -64,9 +68,25 @@ void UIGameOver::SetCallbacks()
     views.AdButton->SetCallback([this] { ClickedAd(); });
 }
 
+void UIGameOver::OnEscape(eEscapeMethod method)
+{
+    if (IsShown(Refs()->CloseButton))
+        ClickedPlayAgain();
+}
+
+// The last taps of the fight must not give the revive up, nor a press that is held since then.
+void UIGameOver::TickSurface(float dt)
+{
+    if (!secondsWithButtons || !IsLoaded() || IsShown(Refs()->CloseButton))
+        return;
+    *secondsWithButtons += dt;
+    SetShown(Refs()->CloseButton, *secondsWithButtons >= SecondsToRead && !Input::IsPointerDown());
+}
+
 void UIGameOver::Tick(float dt)
 {
     UIElement::Tick(dt);
+    TickSurface(dt);
     // It waits while gems are bought for the revive, and leaves out the time away.
     const bool isCounting = IsOpened() && !HasClickedRevive && GameCode::UI->GetActiveElement() == this
         && !GameCode::Game->SkipOneGameTickFrame && !GameEngine::Instance->IsInterruptedByExternalApp();
@@ -199,10 +219,11 @@ Routine UIGameOver::KOLettersCR()
         PopUp(&views->BestWaveText->transform());
         PopUp(&views->CurrentWaveText->transform());
     }
-    SetShown(views->CloseButton, true); // only now: the last taps of the fight must not give it up
     PopUp(&views->SkipButton->transform());
     ShowRevive();
     views->ButtonLayout->PerformLayout();
+    PointerEvents::Awaken(*Group); // as if the screen had opened only now
+    secondsWithButtons = 0;
 }
 
 void UIGameOver::PopUp(const Ref<Transform>& part)

@@ -16,7 +16,7 @@ public:
 
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
-    void OnEscape(eEscapeMethod method) override { ClickedPlayAgain(); }
+    void OnEscape(eEscapeMethod method) override;
     void Tick(float dt) override;
 
     static std::string GetRandomTip();
@@ -27,6 +27,7 @@ public:
     void UpdateRevivePrice();
 
 private:
+    void TickSurface(float dt);
     bool PaysWithScroll() const;
     bool PayRevive();
     void ShowReviveCost();
@@ -35,4 +36,6 @@ private:
     static void PopUp(const Ref<Transform>& part);
     static void PopAway(const Ref<UIZintButton>& button);
     Routine KOLettersCR();
+
+    std::optional<float> secondsWithButtons; // nothing before they are shown
 };

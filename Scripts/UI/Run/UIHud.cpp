@@ -124,7 +124,6 @@ void UIHud::Tick(float dt)
 static void OpenMenu(eUIElement menu, std::optional<eMetricUIClick> click)
 {
     GameCode::UI->ShowElement(menu);
-    GameCode::UI->SetCurrencyOverlay(true);
     if (click)
         GameCode::Game->Metrics->SubmitUIClick(*click);
 }
@@ -182,7 +181,6 @@ void UIHud::ClickedEvent()
     const Ref<SpecialEventDef> data = SpecialEventDef::Get(event.Type);
     if (event.TimeLeft <= 0 || !data)
         return;
-    GameCode::UI->SetCurrencyOverlay(true);
     GameCode::UI->AllElements[size_t(eUIElement::EventWindow)]->Data->PrefabName = data->EventPopupName;
     GameCode::UI->ShowElement(eUIElement::EventWindow);
 }
@@ -219,7 +217,7 @@ Routine UIHud::TutorialBossSpawnCheckCR()
             co_await NextFrame();
         if (!game.IsTutorial() || !IsShown(Refs->BossButton) || game.SaveData->GetStat(eStat::BossesKilled) > 0)
             co_return;
-        ui.SetPointer(Refs->BossButton->position().XY(), [this] { ClickedBoss(); });
+        ui.PointAt(Refs->BossButton, [this] { ClickedBoss(); });
         while (ui.IsPointerActive && isFree())
             co_await NextFrame();
         ui.SetPointer({}); // the fight goes on under it: a knock-out or an unlock needs the taps

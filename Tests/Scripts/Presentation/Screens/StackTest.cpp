@@ -1,11 +1,17 @@
 #include "Presentation/Screens/UIContents.h"
 #include "Frame/ZintResources.h"
+#include "Presentation/Screens/RectInfo.h"
 #include "Presentation/Screens/UIShowRequest.h"
 #include "Presentation/Views/UIConfirmRefs.h"
+#include "Presentation/Views/UICurrencyRefs.h"
+#include "Presentation/Views/UIPlayerBagRefs.h"
 #include "Presentation/Views/UIQuestionRefs.h"
+#include "Presentation/Views/UIRootRefs.h"
+#include "Render/Window.h"
 #include "ScreenTest.h"
 #include "UI/Dialogs/UIConfirm.h"
 #include "UI/Dialogs/UIQuestion.h"
+#include "UI/Player/UIPlayerBag1.h"
 
 using Stack = ScreenTest;
 
@@ -196,6 +202,96 @@ TEST_F(Stack, ATapBesideABoxDoesNothing)
     Play(0.5f);
     UI().ClickShield->ClickedShield();
     EXPECT_TRUE(Screen(eUIElement::Confirm).IsOpened());
+}
+
+TEST_F(Stack, TheBackKeyClosesWhatLiesOverALessonButNotWhatTheLessonHolds)
+{
+    UI().ShowElement(eUIElement::PlayerBag1);
+    Play(0.5f);
+    UI().PointAt(Screen(eUIElement::PlayerBag1).T, {});
+    PressBack();
+    Play(0.5f);
+    ASSERT_TRUE(Screen(eUIElement::PlayerBag1).IsOpened());
+
+    UI().ShowElement(eUIElement::GemOffer);
+    Play(0.5f);
+    EXPECT_LT(PlaceOf(UI().RootRefs->PointerParent), PlaceOf(Screen(eUIElement::GemOffer).T)) << "it can be tapped, too";
+    PressBack();
+    Play(0.5f);
+    EXPECT_TRUE(Screen(eUIElement::GemOffer).IsClosed());
+    EXPECT_TRUE(UI().IsPointerActive);
+}
+
+// The balances
+
+TEST_F(Stack, TheBalancesLieOverWhateverSellsAndTakeTapsThere)
+{
+    const Ref<UICurrencyRefs> balances = UI().RootRefs->Currency;
+    balances->Button->Interactable = true; // after the tutorial
+    const auto isTappable = [&] { return UI().RaycastAtPoint(balances->GoldIcon->position().XY()) == &balances->Owner(); };
+    const std::pair<eUIElement, bool> visits[] = {{eUIElement::Options, false}, {eUIElement::PlayerBag1, true},
+        {eUIElement::WelcomeBack, false}, {eUIElement::PlayerBag2, true}, {eUIElement::Shop, true}, {eUIElement::AdOffer, false},
+        {eUIElement::FeaturedSidekick, true}, {eUIElement::PlayerMenu, true}, {eUIElement::PlayerBag1, true}};
+    for (const auto& [type, sells] : visits) {
+        SCOPED_TRACE(EnumName(type));
+        ASSERT_TRUE(isTappable()) << "on the street";
+        UIElement& screen = *UI().ShowElement(type);
+        Play(0.5f);
+        EXPECT_EQ(PlaceOf(&balances->GetTransform()) > PlaceOf(screen.T), sells);
+        EXPECT_EQ(isTappable(), sells);
+        UI().ShowConfirm("", "");
+        Play(0.5f);
+        EXPECT_LT(PlaceOf(&balances->GetTransform()), PlaceOf(UI().ClickShield->T));
+        EXPECT_FALSE(isTappable());
+        UI().CloseLastElement();
+        Play(0.5f);
+        EXPECT_EQ(isTappable(), sells);
+        screen.UIElement::Close();
+        Play(0.5f);
+    }
+}
+
+// Another shape of the window
+
+TEST_F(Stack, WhatHangsOnAnEdgeAndTheGuideMoveWithTheWindow)
+{
+    const auto expectPlaces = [&](const Ref<Transform>& target) {
+        const RectInfo ring(UI().RootRefs->PointerCircle->transform()), part(*Cast<RectTransform>(target));
+        EXPECT_LT(Distance(ring.MidCenter, part.MidCenter), UI().CanvasScale() * 2);
+        EXPECT_EQ(UI().RaycastAtPoint(part.MidCenter)->Name, "PointerButton");
+        EXPECT_TRUE(UI().IsInputBlocked({1, 1}) && UI().IsInputBlocked(UI().GetRootRect().Max - Vec2{1, 1}));
+        EXPECT_NEAR(RectInfo(*Screen(eUIElement::PlayerBag1).RT).Min.x, 0, UI().CanvasScale());
+    };
+    UI().ShowElement(eUIElement::PlayerBag1);
+    Play(0.5f);
+    const Ref<Transform> button = &Cast<UIPlayerBag1>(&Screen(eUIElement::PlayerBag1))->Refs()->CloseButton->GetTransform();
+    UI().PointAt(button, {});
+    for (const auto& [width, height] : {std::pair{3440, 1440}, {900, 700}, {1024, 768}, {600, 1000}, {1280, 720}}) {
+        SCOPED_TRACE(fmt::format("{} x {}", width, height));
+        Window::Resize(width, height);
+        Play(0.1f);
+        expectPlaces(button);
+    }
+}
+
+TEST_F(Stack, TheSecondHalfOfADoubleTapIsNotForWhatItHasOpened)
+{
+    for (const bool isQuick : {true, false}) {
+        int answers = 0;
+        UI().ShowConfirm("", "", [&] {
+            UI().ShowQuestion(
+                "", "", [&] { ++answers; }, [&] { ++answers; });
+        });
+        Play(0.5f);
+        Tap(Cast<UIConfirmRefs>(Screen(eUIElement::Confirm).RefsValue)->OkayButton);
+        ASSERT_TRUE(PlayUntil([&] { return Screen(eUIElement::Question).IsOpened(); }));
+        Play(isQuick ? 0 : 0.4f);
+        Tap(Cast<UIQuestionRefs>(Screen(eUIElement::Question).RefsValue)->YesButton);
+        EXPECT_EQ(answers, isQuick ? 0 : 1);
+        Play(0.5f);
+        UI().CloseLastElement();
+        Play(0.5f);
+    }
 }
 
 // Boxes

@@ -12,6 +12,7 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "ScreenTest.h"
+#include "UI/Parts/Shown.h"
 #include "UI/Run/UIGameOver.h"
 
 using Hud = ScreenTest;
@@ -157,6 +158,32 @@ TEST_F(GameOver, WithoutGemsNobodyGetsUp)
     screen.ClickedRevive();
     EXPECT_TRUE(screen.HasClickedRevive);
     EXPECT_EQ(game.GetCurrency(eCurrency::Gems), 1000u - unsigned(screen.Content()->ReviveScrollData->BuyPrice));
+}
+
+TEST_F(GameOver, NothingButItsButtonsGivesTheReviveUpUntilTheyHaveBeenRead)
+{
+    for (const bool usesBackKey : {false, true}) {
+        UIGameOver& screen = Open(ReviveType::Gems, 0);
+        ASSERT_TRUE(PlayUntil([&] { return IsShown(Views(screen).ReviveButton); }));
+        const auto giveUp = [&] {
+            if (usesBackKey)
+                return PressBack();
+            Input::PressPointer({100, 300});
+            Input::ReleasePointer();
+            Play(0.1f);
+        };
+        giveUp();
+        EXPECT_FALSE(screen.HasClickedPlayAgain);
+        Input::PressPointer({100, 300});
+        Play(1);
+        Input::ReleasePointer();
+        Play(0.1f);
+        EXPECT_FALSE(screen.HasClickedPlayAgain) << "it was pressed before";
+        giveUp();
+        EXPECT_TRUE(screen.HasClickedPlayAgain);
+        screen.Close();
+        Play(0.5f);
+    }
 }
 
 TEST_F(GameOver, TheCountWaitsWhileSomethingLiesAboveIt)

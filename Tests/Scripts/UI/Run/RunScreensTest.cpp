@@ -154,7 +154,7 @@ TEST_F(RunScreensTest, TheComboLessonWantsItsThreeTapsInOrder)
 {
     Start();
     const RoutineHandle lesson = Game().RunCutscene(Game().Tips->ComboTutCR());
-    Play(0.2f);
+    Play(0.5f);
     UIIntro& intro = Screen<UIIntro>(eUIElement::IntroScreen);
     for (const auto& [region, done] : {std::pair{1u, 0}, {2u, 1}, {2u, 2}, {2u, 2}, {1u, 3}}) {
         Tap(intro.Refs()->RegionButtons[region]);

@@ -5,6 +5,7 @@
 #include "UI/Input.h"
 
 static constexpr float DragDistance = 3; // layout units: a shorter way is a trembling finger
+static constexpr float DoubleTapDistance = 12;
 
 // What the pointer went down on.
 static Ref<Selectable> pressed;
@@ -100,23 +101,28 @@ void PointerEvents::Awaken(const CanvasGroup& group)
     awoken.emplace_back(&group.Owner(), Clock::RealTime());
 }
 
-static bool HasJustAwoken(const Component& control)
+// Since the last press, which was at the same place.
+static bool HasJustAwoken(const Component& control, Vec2 screen)
 {
+    if (!IsRecent(pressTime) || Distance(screen, pressPoint) > DoubleTapDistance * float(Window::PixelScale()))
+        return false;
     return std::ranges::any_of(awoken, [&](const auto& entry) {
-        return entry.first && IsRecent(entry.second) && control.GetTransform().IsBelow(entry.first->GetTransform());
+        return entry.first && entry.second >= pressTime && control.GetTransform().IsBelow(entry.first->GetTransform());
     });
 }
 
 void PointerEvents::Press(Vec2 screen, const SceneObject* object)
 {
-    const bool isSecondTap = IsRecent(std::exchange(pressTime, Clock::RealTime()));
-    pressPoint = screen;
     isScrolling = false;
     around = FindAbove<ScrollView>(object);
     pressed = FindAbove<Selectable>(object);
     if (!dynamic_cast<InputField*>(pressed.Get()))
         InputField::CloseAll();
-    if (pressed && (!pressed->IsInteractable() || (isSecondTap && HasJustAwoken(*pressed))))
+    const bool isSecondHalf = pressed && HasJustAwoken(*pressed, screen);
+    pressPoint = screen;
+    if (!isSecondHalf)
+        pressTime = Clock::RealTime();
+    if (isSecondHalf || (pressed && !pressed->IsInteractable()))
         pressed = nullptr;
     if (!pressed)
         return;

@@ -128,7 +128,7 @@ void GameUI::UpdatePointerShields()
 // A lesson lets the player close what he may, and shuts the rest.
 bool GameUI::IsHeldByLesson(const Ref<UIElement>& screen) const
 {
-    return (IsPointerActive && screen == pointerScreen) || (GameCode::Game->Tips->IsActive() && !screen->IsInteractable());
+    return GameCode::Game->Tips->IsActive() && !screen->IsInteractable();
 }
 
 // What may be used of the HUD

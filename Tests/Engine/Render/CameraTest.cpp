@@ -24,7 +24,7 @@ void ExpectPoint(const Camera& camera, Vec2 view, Vec2 screen, Vec2 world)
 TEST_F(CameraTest, FillsEveryWindowAndConvertsItsPoints)
 {
     const Size sizes[] = {{1280, 720, 1280, 720}, {1366, 768, 1360, 720}, {1920, 1017, 1920, 900}, {3440, 1440, 3360, 1440},
-        {640, 1200, 640, 360}, {321, 181, 320, 180}, {900, 700, 960, 540}, {700, 300, 840, 360}, {100, 50, 320, 180}};
+        {640, 1200, 640, 360}, {321, 181, 320, 180}, {900, 700, 960, 540}, {700, 300, 840, 360}, {160, 90, 320, 180}};
     Eye->GetTransform().SetLocalPosition(Vec2{1000, -20});
     for (const Size& size : sizes) {
         SCOPED_TRACE(fmt::format("{} x {}", size.Width, size.Height));

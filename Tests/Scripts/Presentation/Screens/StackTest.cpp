@@ -278,15 +278,15 @@ TEST_F(Stack, TheSecondHalfOfADoubleTapIsNotForWhatItHasOpened)
 {
     for (const bool isQuick : {true, false}) {
         int answers = 0;
-        UI().ShowConfirm("", "", [&] {
-            UI().ShowQuestion(
-                "", "", [&] { ++answers; }, [&] { ++answers; });
-        });
+        UI().ShowConfirm("", "", [&] { UI().ShowConfirm("", "", [&] { ++answers; }); });
         Play(0.5f);
-        Tap(Cast<UIConfirmRefs>(Screen(eUIElement::Confirm).RefsValue)->OkayButton);
-        ASSERT_TRUE(PlayUntil([&] { return Screen(eUIElement::Question).IsOpened(); }));
+        const UIElement& box = Screen(eUIElement::Confirm);
+        const Ref<UIZintButton> okay = Cast<UIConfirmRefs>(box.RefsValue)->OkayButton;
+        Tap(okay);
+        ASSERT_TRUE(PlayUntil([&] { return !box.IsOpened(); }, 1));
+        ASSERT_TRUE(PlayUntil([&] { return box.IsOpened(); }, 1));
         Play(isQuick ? 0 : 0.4f);
-        Tap(Cast<UIQuestionRefs>(Screen(eUIElement::Question).RefsValue)->YesButton);
+        Tap(okay);
         EXPECT_EQ(answers, isQuick ? 0 : 1);
         Play(0.5f);
         UI().CloseLastElement();

@@ -27,6 +27,7 @@ struct GameOverTest : SceneTest {
     }
     static void GiveUp()
     {
+        Play(1); // a tap beside the buttons counts once they have been read
         Tap(Choice().Refs()->TapText);
         EXPECT_TRUE(Choice().HasClickedPlayAgain);
         ASSERT_TRUE(TapOnUntil([] { return Choice().IsClosed(); }, 5));

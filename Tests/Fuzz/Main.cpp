@@ -1,6 +1,7 @@
 #include "Fuzz.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/GameData.h"
+#include "Frame/GamePlatform_Google.h"
 #include "Frame/RegisterTypes.h"
 #include "Game/Economy/GameQuests.h"
 #include "Game/GameInst.h"
@@ -21,6 +22,7 @@ void MakeBareSession()
 {
     GameCode::Datas = New<GameData>();
     GameCode::Datas->Initialize();
+    GameCode::Platform = New<GamePlatform_Google>(); // tells the time
     GameCode::Game = New<GameInst>();
     GameCode::Game->Player = New<PlayerInst>();
     for (List<Ref<Sprite>>& frames : GameCode::Game->Player->GearSprites)

@@ -30,8 +30,7 @@ TEST_F(BadlyTreatedTest, AMasteryGoesOnAfterTheOfferThatItsStartHasOpened)
     ASSERT_TRUE(PlayUntil([] { return Screen(eUIElement::WelcomeBack).IsOpened(); }));
     Game().DoMastery();
     Play(1);
-    ASSERT_TRUE(UI().IsLastElementActive(eUIElement::AdOffer));
-    PressBack();
+    ASSERT_TRUE(UI().IsLastElementActive(eUIElement::Rewards));
     EXPECT_TRUE(PlayUntil([] { return Save().MasteryCount == 1 && !Game().IsMastery; }, 60));
 }
 

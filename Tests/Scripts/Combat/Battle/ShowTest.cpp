@@ -52,6 +52,7 @@ TEST_F(ShowTest, AWeakFlashLiesOverTheScreenAsAFullOneDoes)
 {
     Start();
     const Ref<UIZintImage> overlay = UI().RootRefs->FlashOverlay;
+    Play(0.6f); // the start may have had a flash of its own
     for (const float alpha : {0.55f, 1.f}) {
         float seen = 0;
         Game().ScreenFlash(

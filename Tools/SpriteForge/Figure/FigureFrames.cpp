@@ -51,7 +51,7 @@ void AddAll(
     constexpr int Copies = 6;
     constexpr float Apart = 1.4f;
     const int part = placed.Drawn->Thrust;
-    const Vec along = part > 2 && part < Skeleton::Standard ? placed.Bones[part - 1].Turn.Y : placed.Bones[part].Turn.X;
+    const Vec along = part >= FirstArm && part < Skeleton::Standard ? placed.Bones[part - 1].Turn.Y : placed.Bones[part].Turn.X;
     std::vector<Bone> bones = placed.Bones;
     for (int i = 1; i <= Copies; ++i) {
         bones[part].Origin = placed.Bones[part].Origin - along * (Apart * float(i));

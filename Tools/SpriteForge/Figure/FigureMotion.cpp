@@ -111,7 +111,7 @@ Vec LimbOf(const std::vector<Bone>& bones, int part)
 {
     if (part >= Skeleton::Standard)
         return bones[part].Turn.Y;
-    const int root = part > 2 ? part - 2 : 0;
+    const int root = part >= FirstArm ? part - (BonesInLimb - 1) : Pelvis;
     return Unit(bones[part].End() - bones[root].Origin);
 }
 
@@ -120,7 +120,7 @@ std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, float crescentWidth, in
     std::vector<Swoosh> result;
     if (frame.Drawn->Rush)
         for (const Line& line : RushLines) {
-            const Vec end = frame.Bones[0].Origin + Vec{-line.Behind, line.Aside, 0};
+            const Vec end = frame.Bones[Pelvis].Origin + Vec{-line.Behind, line.Aside, 0};
             if (end.y > 1)
                 result.push_back(Straight(end, {1, 0, 0}, line.Length, material));
         }

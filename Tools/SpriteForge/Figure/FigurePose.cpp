@@ -10,8 +10,6 @@ const std::array<const char*, Skeleton::Standard> Skeleton::Names
 
 namespace {
 
-enum BoneIndex { Pelvis, ChestBone, HeadBone, FirstArm, FirstLeg = 9 }; // arms and legs: three bones each, left then right
-
 void Take(const YAML::Node& node, float& value)
 {
     if (node)
@@ -220,7 +218,7 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
         const Vec shoulder = neck + chestUp * -body.Slope + bones[ChestBone].Turn.Z * (sign * body.Shoulders);
         const float armSize = ArmSize[side], legSize = LegSize[side];
         const Bent arm = Reach(shoulder, neck + Hand[side] * arms, body.UpperArm * armSize, body.ForeArm * armSize, Elbow[side]);
-        Bone* const armBones = &bones[FirstArm + side * 3];
+        Bone* const armBones = &bones[FirstArm + side * BonesInLimb];
         const Vec elbowOut = Unit(arm.Middle - Mix(shoulder, arm.End, 0.5f));
         armBones[0]
             = {shoulder, Axes::Along(arm.Middle - shoulder, elbowOut * -1), body.UpperArm * armSize, Mix(1, armSize, 0.3f)};
@@ -243,7 +241,7 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
         const Vec facing = Facing(Turn), aside = Facing(Turn + 90);
         const Vec knee = facing * Knee[side].x + Vec{0, Knee[side].y, 0} + aside * Knee[side].z;
         const Bent leg = Reach(socket, ankle, body.Thigh * legSize, body.Shin * legSize, knee);
-        Bone* const legBones = &bones[FirstLeg + side * 3];
+        Bone* const legBones = &bones[FirstLeg + side * BonesInLimb];
         const Vec kneeOut = Unit(knee);
         legBones[0] = {socket, Axes::Along(leg.Middle - socket, kneeOut), body.Thigh * legSize, Mix(1, legSize, 0.3f)};
         legBones[1] = {leg.Middle, Axes::Along(leg.End - leg.Middle, kneeOut), body.Shin * legSize, Mix(1, legSize, 0.8f)};

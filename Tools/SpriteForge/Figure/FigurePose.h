@@ -13,6 +13,17 @@ namespace Figure {
 
 enum Side { Left, Right }; // a figure faces right: its left side is the far one, its right side the near one
 
+// Where the bones of every body stand in its list; a skeleton's own follow. Limbs run outwards: arm, forearm, hand.
+constexpr int BonesInLimb = 3, Limbs = 4;
+enum BoneIndex {
+    Pelvis,
+    ChestBone,
+    HeadBone,
+    FirstArm, // the left one's, then the right one's
+    FirstLeg = FirstArm + 2 * BonesInLimb,
+    StandardBones = FirstArm + Limbs * BonesInLimb
+};
+
 // One part of the body, placed: solids and pixel maps hang on it.
 struct Bone {
     Vec Origin;
@@ -51,7 +62,7 @@ struct Skeleton {
 
     bool Carries(int bone, int other) const; // the other is this bone, or one of the skeleton's own that hangs on it
 
-    static constexpr int Standard = 15;
+    static constexpr int Standard = StandardBones;
     static const std::array<const char*, Standard> Names;
 };
 

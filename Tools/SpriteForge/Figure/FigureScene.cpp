@@ -36,7 +36,7 @@ bool FitsZoom(const PixelMap& map, const std::vector<PixelMap>& maps, float zoom
 void Scene::Place(const Solid& solid, const Skin& skin, const std::vector<Bone>& bones, const Wear& wear)
 {
     const Bone& bone = bones[solid.Bone];
-    const float grow = solid.Group < 5 ? wear.Grow[solid.Group] : 0;
+    const float grow = solid.Group <= Limbs ? wear.Grow[solid.Group] : 0;
     Form form;
     form.Shape = solid.Form;
     form.Taper = solid.Taper;
@@ -134,7 +134,7 @@ void Scene::AddMaps(const Skin& skin, const std::vector<Bone>& bones, const Pose
                 Place(map->Tailored(skin.Body, bones, Zoom), bone.Origin, map->Depth, map->Group, wear);
                 continue;
             }
-            const float upright = map->Decal && bone.Turn.Y.y < 0 && map->Bone > 2 ? -1 : 1; // arms and legs hang
+            const float upright = map->Decal && bone.Turn.Y.y < 0 && map->Bone > HeadBone ? -1 : 1; // arms and legs hang
             const float angle = map->Upright ? 0 : std::atan2(-bone.Turn.Y.x * upright, bone.Turn.Y.y * upright) / Degrees;
             const float step = map->Decal ? 90 : TurnStep;
             const float turn = std::abs(angle) * Zoom < LeastTurn ? 0 : std::round(angle / step) * step;
@@ -143,8 +143,8 @@ void Scene::AddMaps(const Skin& skin, const std::vector<Bone>& bones, const Pose
                 Place(map->Leaning(angle).Turned(0, scale), bone.At(map->At), map->Depth, map->Group, wear);
                 continue;
             }
-            const bool mirrored = pose.Shows("left") && map->Bone == 2;
-            const bool nods = map->Bone == 2 && Zoom == 1 && std::abs(pose.Nod) >= 1; // larger faces can be turned
+            const bool mirrored = pose.Shows("left") && map->Bone == HeadBone;
+            const bool nods = map->Bone == HeadBone && Zoom == 1 && std::abs(pose.Nod) >= 1; // larger faces can be turned
             const PixelMap nodding = nods ? map->Nodding(pose.Nod) : *map;
             Place((mirrored ? nodding.Mirrored() : nodding).Turned(turn, map->Decal ? std::max(1.f, std::round(scale)) : scale),
                 bone.At(map->Decal ? map->At * bone.Scale() : map->At), map->Depth, map->Group, wear);
@@ -169,8 +169,9 @@ void Scene::AddExtremities(const Skin& skin, const std::vector<Bone>& bones, con
 void Scene::AddCreases(const std::vector<Bone>& bones, const Wear& wear)
 {
     constexpr float Bent = 0.75f; // the length of the sum of both bones' directions, from the joint
-    for (int limb = 0; limb < 4; ++limb) {
-        const Bone &upper = bones[3 + limb * 3], &lower = bones[4 + limb * 3];
+    for (int limb = 0; limb < Limbs; ++limb) {
+        const int first = FirstArm + limb * BonesInLimb;
+        const Bone &upper = bones[first], &lower = bones[first + 1];
         const Vec inwards = (lower.Turn.Y - upper.Turn.Y) * Vec{1, 1, 0};
         if (Length(inwards) > Bent)
             creases.push_back({lower.Origin + Unit(inwards) * (lower.Length * 0.14f),

@@ -53,8 +53,8 @@ public:
     // takes only the cells of its layer. Grow makes solids thicker: clothes of other layers that are not there to see.
     struct Wear {
         uint8_t Layer = 0;
-        int FirstMaterial = 0;           // place of the skin's colours in the list that the scene is drawn with
-        float Grow[5] = {0, 0, 0, 0, 0}; // trunk, left arm, right arm, left leg, right leg
+        int FirstMaterial = 0;      // place of the skin's colours in the list that the scene is drawn with
+        float Grow[1 + Limbs] = {}; // trunk, left arm, right arm, left leg, right leg
     };
     void Add(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear,
         const std::vector<RibbonPath>& ribbons);

@@ -33,17 +33,18 @@ Surface ReadSurface(const YAML::Node& node, Surface missing)
 // Limbs are groups of their own, the trunk with the head is another.
 int GroupOf(int bone)
 {
-    if (bone < 3)
+    if (bone < FirstArm)
         return 0;
     if (bone < Skeleton::Standard)
-        return 1 + (bone - 3) / 3;
-    return 5 + bone - Skeleton::Standard;
+        return 1 + (bone - FirstArm) / BonesInLimb;
+    return 1 + Limbs + bone - Skeleton::Standard;
 }
 
 // Arms and legs, not the feet: these bones run downwards, so their own z points to the far side.
 bool IsLimb(int bone)
 {
-    return bone >= 3 && bone < Skeleton::Standard && bone != 11 && bone != 14;
+    const bool isFoot = bone >= FirstLeg && (bone - FirstLeg) % BonesInLimb == BonesInLimb - 1;
+    return bone >= FirstArm && bone < Skeleton::Standard && !isFoot;
 }
 
 bool IsLeft(int bone)
@@ -257,7 +258,7 @@ void Skin::ReadExtremity(const YAML::Node& node, const Forge::Palette& palette)
     for (int bone : Bones(node["on"].as<std::string>())) {
         extremity.Bone = bone;
         extremity.Group = node["group"].as<int>(GroupOf(bone));
-        extremity.IsFoot = bone > 2 && bone < Skeleton::Standard && !IsLimb(bone);
+        extremity.IsFoot = bone >= FirstArm && bone < Skeleton::Standard && !IsLimb(bone);
         extremity.At = ReadVec(node["at"], extremity.IsFoot ? Vec{0, -Body.Ankle, 0} : Vec{0, extremity.Width * 0.25f, 0});
         Extremities.push_back(extremity);
     }

@@ -1,0 +1,108 @@
+#include "Lettering.h"
+#include "Shapes.h"
+
+using namespace Forge;
+
+namespace PixelMaps {
+
+namespace {
+
+void Frame(Canvas& canvas, Words& words)
+{
+    Brush brush = canvas.Pencil();
+    const int x = words.Whole(), y = words.Whole(), w = words.Whole(), h = words.Whole();
+    brush.Frame(x, y, w, h, canvas.One(words.Text()));
+}
+
+void Stroke(Canvas& canvas, Words& words)
+{
+    Brush brush = canvas.Pencil();
+    const int x1 = words.Whole(), y1 = words.Whole(), x2 = words.Whole(), y2 = words.Whole();
+    brush.Line(x1, y1, x2, y2, canvas.One(words.Text()));
+}
+
+void Dots(Canvas& canvas, Words& words)
+{
+    Brush brush = canvas.Pencil();
+    const Pixel colour = canvas.One(words.Text());
+    while (words.More()) {
+        const std::string place = words.Text();
+        brush.Dot(std::stoi(place), std::stoi(place.substr(place.find(',') + 1)), colour);
+    }
+}
+
+// Place, letters, colour, text, spacing; a place of -1 centres
+void Text(Canvas& canvas, Words& words)
+{
+    Brush brush = canvas.Pencil();
+    int x = words.Whole(), y = words.Whole();
+    const Lettering letters = words.Text() == "small" ? Lettering::Small : Lettering::Sign;
+    const Pixel colour = canvas.One(words.Text());
+    const std::string text = words.Text();
+    const int spacing = int(words.Number(1));
+    if (x == -1)
+        x = (canvas.Painted.Width - TextWidth(text, letters, spacing)) / 2;
+    if (canvas.IsEdged)
+        for (auto [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {1, 1}})
+            DrawText(brush, x + dx, y + dy, text, letters, canvas.Palette.At("outline"), spacing);
+    DrawText(brush, x, y, text, letters, colour, spacing);
+}
+
+// Place, size, colours from the top; on what is drawn with "~"
+void Fall(Canvas& canvas, Words& words)
+{
+    const int x = words.Whole(), y = words.Whole(), w = words.Whole(), h = words.Whole();
+    Ramp colours;
+    while (words.More())
+        colours.push_back(canvas.One(words.Text()));
+    Picture patch(canvas.Painted.Width, canvas.Painted.Height);
+    Brush(patch, canvas.OriginX, canvas.OriginY).Fall(x, y, w, h, colours);
+    for (int row = 0; row < canvas.Painted.Height; ++row)
+        for (int column = 0; column < canvas.Painted.Width; ++column)
+            if (patch.Get(column, row).a && (!canvas.IsKept || canvas.Painted.Get(column, row).a))
+                canvas.Painted.Set(column, row, patch.Get(column, row));
+}
+
+// Centre, radii, colour, strength, steps
+void Light(Canvas& canvas, Words& words, bool isGlow)
+{
+    Brush brush = canvas.Pencil();
+    const float x = words.Number(), y = words.Number(), rx = words.Number(), ry = words.Number();
+    const Pixel colour = canvas.One(words.Text());
+    const float strength = words.Number();
+    const int steps = int(words.Number(4));
+    if (rx > 0.5f && ry > 0.5f) {
+        if (isGlow)
+            brush.Glow(x - 0.5f, y - 0.5f, rx, ry, colour, strength, steps);
+        else
+            brush.Light(x - 0.5f, y - 0.5f, rx, ry, colour, strength, steps);
+    }
+}
+
+// Place, size, colour, its share at the top and at the bottom
+void Tint(Canvas& canvas, Words& words)
+{
+    const auto [x, y, width, height] = words.Area();
+    const Pixel colour = canvas.One(words.Text());
+    const float top = words.Number();
+    canvas.Pencil().Tint(x, y, width, height, colour, top, words.Number(top));
+}
+
+}
+
+const Shapes& Marks()
+{
+    static const Shapes shapes = {
+        {"frame", Frame},
+        {"line", Stroke},
+        {"dot", Dots},
+        {"text", Text},
+        {"fall", Fall},
+        {"tint", Tint},
+        {"glow", [](Canvas& canvas, Words& words) { Light(canvas, words, true); }},
+        {"light", [](Canvas& canvas, Words& words) { Light(canvas, words, false); }},
+    };
+    return shapes;
+}
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "PixelMaps/PixelMapsCanvas.h"
+
+// The words that begin a line of a pixel map, and what each draws. Assets/README.md tells what follows them.
+namespace PixelMaps {
+
+using Shape = std::function<void(Canvas&, Words&)>;
+using Shapes = std::map<std::string, Shape>;
+
+const Shapes& Solids();  // bodies with a surface that takes light
+const Shapes& Marks();   // flat lines and planes, letters, lamps
+const Shapes& Scenes();  // trees, houses, walls; other pictures and figures
+const Shapes& Changes(); // what is done to all that is drawn so far
+
+// Effects: their lines end with colours, from the coldest to the hottest.
+const Shapes& Smokes();
+const Shapes& Splinters(); // drops, embers, pieces that fly and fall
+const Shapes& Powers();    // rays, lightning, fire, waves; ice and serpents
+
+}

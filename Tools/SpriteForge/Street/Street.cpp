@@ -156,8 +156,9 @@ void PaintFront(StreetBook& book, StreetChunk& chunk, const StreetTheme& theme, 
         book.AddMark(chunk, mark);
 }
 
-void AddTraffic(StreetBook& book, StreetChunk& chunk, const StreetColours& colours, const YAML::Node& source)
+void AddTraffic(StreetBook& book, StreetChunk& chunk, const StreetTheme& theme, const YAML::Node& source)
 {
+    const StreetColours& colours = theme.Colours;
     if (source["cars"]) {
         StreetPart car{"Car", float(chunk.Width), float(Ground - ViewHeight - Footroom), "", "Foreground", 10};
         car.Actor = "ZintCar";
@@ -168,7 +169,7 @@ void AddTraffic(StreetBook& book, StreetChunk& chunk, const StreetColours& colou
     if (const YAML::Node place = source["blimp"]) {
         StreetPart blimp{"Blimp", place[0].as<float>(), float(Ground - place[1].as<int>()), "", "Background_4", 5};
         blimp.Actor = "ZintCrane";
-        book.AddActor(chunk, blimp, {PaintBlimp(colours)});
+        book.AddActor(chunk, blimp, {theme.Picture("Blimp")});
     }
 }
 
@@ -265,16 +266,19 @@ void Strew(YAML::Node chunk, const YAML::Node& things, int number)
 
 }
 
-void StreetTheme::Draw(Picture& picture, const YAML::Node& lines, int overhang) const
+const Picture& StreetTheme::Picture(const std::string& name) const
+{
+    if (const Forge::Picture* found = Pictures.Find(name))
+        return *found;
+    throw std::runtime_error("no picture is called \"" + name + "\"");
+}
+
+void StreetTheme::Draw(Forge::Picture& picture, const YAML::Node& lines, int overhang) const
 {
     if (!lines)
         return;
-    PixelMapsPen pen(
-        Colours.All(), picture.Width, picture.Height, 0, 1, Colours.Swaps(), [this](const std::string& name) -> const Picture& {
-            if (const Picture* found = Pictures.Find(name))
-                return *found;
-            throw std::runtime_error("no picture is called \"" + name + "\"");
-        });
+    PixelMapsPen pen(Colours.All(), picture.Width, picture.Height, 0, 1, Colours.Swaps(),
+        [this](const std::string& name) -> const Forge::Picture& { return Picture(name); });
     pen.Result() = std::move(picture);
     pen.MoveOrigin(overhang, Headroom);
     pen.Draw(lines.as<std::string>());
@@ -334,7 +338,7 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
                 paint(chunk, node, "Sky", PaintSky, "Background_4", 0);
                 break;
             }
-            AddTraffic(book, chunk, colours, node);
+            AddTraffic(book, chunk, theme, node);
         }
     book.Write(folder);
 }

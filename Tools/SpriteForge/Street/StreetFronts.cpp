@@ -308,12 +308,10 @@ void StreetPainter::Alley(int x, int width, const YAML::Node& alley)
 // Open above like an alley, and closed by a picture that is repeated.
 void StreetPainter::Fence(int x, int width, const std::string& picture)
 {
-    const Picture* piece = theme.Pictures.Find(picture);
-    if (!piece)
-        throw std::runtime_error("no fence is called \"" + picture + "\"");
-    for (int row = 0; row < piece->Height; ++row)
+    const Picture& piece = theme.Picture(picture);
+    for (int row = 0; row < piece.Height; ++row)
         for (int column = 0; column < width; ++column)
-            walls.Lay(x + column, Foot - piece->Height + row, piece->Get(column % piece->Width, row));
+            walls.Lay(x + column, Foot - piece.Height + row, piece.Get(column % piece.Width, row));
 }
 
 // Snow on a ledge: a white line with soft ends and here and there a heap.
@@ -394,6 +392,11 @@ void StreetPainter::PictureThing(const std::string& asked, int x, int y, bool fl
     } else {
         Picture turned(picture->Width, picture->Height);
         turned.Draw(*picture, 0, 0, flip);
+        if (notes && notes["footprint"]) {
+            PaintFootprint(things, colours, x, y, notes["footprint"][1].as<int>());
+            Blend(front.Things, turned, x - notes["footprint"][0].as<int>() + Overhang, top + Headroom);
+            return;
+        }
         for (int column = 0; column < turned.Width && !hangs; ++column) // shade, below what is near the ground
             for (int row = 0; row < 3 && turned.Get(column, turned.Height - 3).a + turned.Get(column, turned.Height - 9).a; ++row)
                 things.Lay(x + column + row * 2, y + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
@@ -454,32 +457,10 @@ void StreetPainter::Court(int x, int width, const YAML::Node& court)
 // A thrown ball passes between the far rim and the near one, so these are pictures of their own.
 void StreetPainter::Hoop(int x)
 {
-    const Ramp iron = colours.Ramp("iron"), red = colours.Ramp("red");
     const int rim = Ground - 62, left = x - 18, top = rim - 26;
-    things.Rect(x - 1, rim - 4, 4, Foot + 5 - rim, iron[1]);
-    things.Rect(x - 1, rim - 4, 1, Foot + 5 - rim, iron[3]);
-    things.Rect(x - 4, Foot + 1, 10, 2, iron[1]);
-    Picture far(36, 30), near(36, 40);
-    Brush back(far), front1(near);
-    back.Rect(1, 0, 34, 23, iron[1]);
-    back.Fall(2, 1, 32, 21, {colours("cloth3"), colours("cloth2"), colours("cloth2")});
-    back.Frame(2, 1, 32, 21, colours("cloth1"));
-    back.Frame(11, 8, 14, 11, red[2]);
-    back.Rect(14, 20, 8, 4, red[1]);
-    back.Rect(9, 24, 18, 1, red[1]);
-    back.Rect(8, 25, 1, 2, red[1]);
-    back.Rect(27, 25, 1, 2, red[1]);
-    front1.Rect(9, 27, 18, 1, red[2]);
-    front1.Rect(8, 26, 2, 1, red[3]);
-    front1.Rect(26, 26, 2, 1, red[2]);
-    for (int row = 0; row < 11; ++row) {
-        const int inset = row * 4 / 11;
-        for (int column = 9 + inset; column < 27 - inset; ++column)
-            if ((column + row) % 4 == 0 || (column - row + 40) % 4 == 0)
-                front1.Dot(column, 28 + row, colours("cloth2"));
-    }
-    front.Marks.push_back({"Hoop", "BallTarget", x, rim, std::move(far), left, top, 12});
-    front.Marks.push_back({"Net", "", x, rim, std::move(near), left, top, 14}); // the ball and a jumper come between
+    Blend(front.Things, theme.Picture("HoopPost"), x - 4 + Overhang, rim - 4 + Headroom);
+    front.Marks.push_back({"Hoop", "BallTarget", x, rim, theme.Picture("HoopBoard"), left, top, 12});
+    front.Marks.push_back({"Net", "", x, rim, theme.Picture("HoopNet"), left, top, 14}); // the ball and a jumper come between
     front.Marks.push_back({"Ball", "BasketBall", x - 70, Ground - 8});
 }
 

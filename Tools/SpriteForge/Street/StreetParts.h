@@ -50,6 +50,8 @@ struct StreetTheme {
     bool IsWet = false;                                // signs and lamps run down the road in streaks
     mutable std::map<std::string, size_t> Placed = {}; // how often each thing has been asked for: its kinds take turns
 
+    // A picture that isn't there is an error that names it.
+    const Forge::Picture& Picture(const std::string& name) const;
     // Lines as in a pixel map, in the view's coordinates, over a picture that has its headroom.
     void Draw(Forge::Picture& picture, const YAML::Node& lines, int overhang = 0) const;
 };
@@ -146,6 +148,9 @@ void PaintShopWindow(Forge::Brush& walls, const StreetColours& colours, Forge::D
 void PaintRoof(Forge::Brush& walls, const StreetColours& colours, Forge::Dice& dice, std::vector<StreetLight>& lights, int x,
     int y, int width, const std::string& kind);
 
+// Soft shade where a thing meets the pavement.
+void PaintFootprint(Forge::Brush& things, const StreetColours& colours, int left, int bottom, int width);
+
 // What lies behind: sky, skyline, the next row of roofs. Each is as wide as the picture.
 Forge::Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky);
 Forge::Picture PaintSkyline(const StreetColours& colours, int width, const YAML::Node& skyline);
@@ -155,6 +160,5 @@ Forge::Picture PaintFloor(const StreetColours& colours, int width, const YAML::N
 // Lies on everything that is open to the sky.
 void PaintSnow(Forge::Picture& picture, const StreetColours& colours, int depth);
 
-// What drives past, and what drifts over the roofs.
+// What drives past.
 Forge::Picture PaintCar(const StreetColours& colours, const std::string& body, bool taxi);
-Forge::Picture PaintBlimp(const StreetColours& colours);

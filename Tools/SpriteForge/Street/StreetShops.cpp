@@ -179,19 +179,7 @@ void StreetPainter::Shop(int x, int width, const Ramp& wall, const YAML::Node& h
 
 void StreetPainter::Poster(int x, int y, int which)
 {
-    static const char* papers[][2] = {{"ochre4", "red2"}, {"teal4", "plum1"}, {"mauve5", "night3"}, {"red2", "room6"}};
-    const Pixel paper = Mix(colours(papers[which & 3][0]), colours("plum2"), 0.35f), ink = colours(papers[which & 3][1]);
-    walls.Rect(x, y, 13, 18, paper);
-    walls.Rect(x, y, 13, 1, Mix(paper, colours("white"), 0.2f));
-    walls.Rect(x + 12, y + 1, 1, 17, Mix(paper, colours("plum1"), 0.4f));
-    if (which & 1) { // a fist
-        walls.Rect(x + 4, y + 3, 6, 5, ink);
-        walls.Rect(x + 5, y + 8, 4, 4, ink);
-    } else
-        walls.Disc(x + 6, y + 6, 3.5f, 3.5f, ink);
-    walls.Rect(x + 2, y + 13, 9, 1, ink);
-    walls.Rect(x + 3, y + 15, 7, 1, ink);
-    walls.Dot(x, y + 17, colours("plum1"));
+    Blend(front.Walls, theme.Picture("Poster_" + std::to_string(which)), x, y + Headroom);
 }
 
 // A picture house: a lit board over the doors, bulbs running round it, posters behind glass.

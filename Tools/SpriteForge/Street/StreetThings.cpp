@@ -7,7 +7,8 @@ using namespace StreetLine;
 
 namespace {
 
-// Something that stands on the pavement, between the walls and the fighters. Its left foot is at (x, y).
+// What stands on the pavement and is lit, grown by chance, or painted as its street asks: all else is a picture of the kit.
+// Its left foot is at (x, y).
 class PavementThing {
 public:
     PavementThing(
@@ -24,21 +25,15 @@ public:
 
 private:
     void Lamp();
-    void Hydrant();
-    void Bin();
-    void Bags();
-    void Crates();
-    void Bench();
     void Phone();
     void Machine();
-    void Cone();
     void Barrier();
     void Plant();
     void Papers();
     void Tree();
     void Subway();
     void News();
-    void Footprint(int left, int bottom, int width);
+    void Footprint(int left, int bottom, int width) { PaintFootprint(things, colours, left, bottom, width); }
 
     Brush& things;
     const StreetColours& colours;
@@ -53,14 +48,8 @@ bool PavementThing::Paint()
 {
     static const std::map<std::string, void (PavementThing::*)()> kinds = {
         {"lamp", &PavementThing::Lamp},
-        {"hydrant", &PavementThing::Hydrant},
-        {"bin", &PavementThing::Bin},
-        {"bags", &PavementThing::Bags},
-        {"crates", &PavementThing::Crates},
-        {"bench", &PavementThing::Bench},
         {"phone", &PavementThing::Phone},
         {"machine", &PavementThing::Machine},
-        {"cone", &PavementThing::Cone},
         {"barrier", &PavementThing::Barrier},
         {"plant", &PavementThing::Plant},
         {"papers", &PavementThing::Papers},
@@ -73,14 +62,6 @@ bool PavementThing::Paint()
         return false;
     (this->*found->second)();
     return true;
-}
-
-// Soft shade where a thing meets the pavement.
-void PavementThing::Footprint(int left, int bottom, int width)
-{
-    for (int row = 0; row < 3; ++row)
-        for (int column = -2; column < width + 4 - row; ++column)
-            things.Lay(left + column, bottom + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
 }
 
 void PavementThing::Lamp()
@@ -113,77 +94,6 @@ void PavementThing::Lamp()
     things.Rect(head - 4, top - 1, 9, 1, iron[4]);
     things.Rect(head - 4, top + 2, 9, 2, colours("room7"));
     things.Rect(head - 3, top + 4, 7, 1, glow);
-}
-
-void PavementThing::Hydrant()
-{
-    const Ramp red = colours.Ramp("red");
-    Footprint(x, y, 9);
-    things.Rect(x + 1, y - 1, 7, 2, red[0]);
-    things.Rect(x + 2, y - 12, 5, 11, red[1]);
-    things.Rect(x + 2, y - 12, 2, 11, red[2]);
-    things.Rect(x, y - 9, 9, 3, red[1]);
-    things.Rect(x, y - 9, 4, 1, red[2]);
-    things.Rect(x + 1, y - 13, 7, 1, red[2]);
-    things.Rect(x + 2, y - 15, 5, 2, red[1]);
-    things.Dot(x + 3, y - 15, red[3]);
-    things.Dot(x + 3, y - 11, red[3]);
-    things.Dot(x + 4, y - 8, iron[4]);
-}
-
-void PavementThing::Bin()
-{
-    Footprint(x, y, 12);
-    for (int column = 0; column < 12; ++column)
-        things.Rect(x + column, y - 15, 1, 15, column % 3 == 2 ? iron[1] : column < 4 ? iron[3] : iron[2]);
-    things.Rect(x - 1, y - 17, 14, 2, iron[3]);
-    things.Rect(x - 1, y - 17, 14, 1, iron[4]);
-    things.Rect(x + 4, y - 19, 4, 2, iron[2]);
-    things.Rect(x, y - 9, 12, 1, iron[1]);
-}
-
-void PavementThing::Bags()
-{
-    Footprint(x, y, 24);
-    const Ramp hide = colours.Ramp("near");
-    for (auto [dx, size] : {std::pair{6, 6}, {18, 7}, {12, 5}}) {
-        things.Disc(x + dx, y - size + 1.f, size, size, hide[0]);
-        things.Disc(x + dx - 1, y - size, size - 2.f, size - 2.f, hide[1]);
-        things.Line(x + dx - 3, y - size - 2, x + dx - 1, y - size - 3, hide[4]);
-        things.Rect(x + dx, y - size * 2 - 1, 2, 3, hide[2]);
-    }
-}
-
-void PavementThing::Crates()
-{
-    const Ramp wood = colours.Ramp("ochre");
-    Footprint(x, y, 28);
-    for (auto [dx, dy] : {std::pair{0, 0}, {15, 0}, {6, -13}}) {
-        things.Rect(x + dx, y - 13 + dy, 14, 13, wood[1]);
-        for (int board = 0; board < 3; ++board) {
-            things.Rect(x + dx, y - 13 + dy + board * 4, 14, 3, wood[2]);
-            things.Rect(x + dx, y - 13 + dy + board * 4, 14, 1, Mix(wood[2], wood[3], 0.6f));
-        }
-        things.Rect(x + dx, y - 13 + dy, 2, 13, wood[2]);
-        things.Rect(x + dx + 12, y - 13 + dy, 2, 13, wood[0]);
-        things.Rect(x + dx, y - 1 + dy, 14, 1, wood[0]);
-    }
-}
-
-void PavementThing::Bench()
-{
-    const Ramp wood = colours.Ramp("ochre");
-    Footprint(x, y, 36);
-    for (int leg : {x + 3, x + 31}) {
-        things.Rect(leg, y - 17, 2, 18, iron[1]);
-        things.Rect(leg - 1, y, 4, 1, iron[0]);
-    }
-    for (int slat = 0; slat < 3; ++slat) {
-        things.Rect(x, y - 18 + slat * 3, 36, 2, wood[slat == 0 ? 3 : 2]);
-        things.Rect(x, y - 16 + slat * 3, 36, 1, wood[0]);
-    }
-    things.Rect(x - 1, y - 8, 38, 2, wood[3]);
-    things.Rect(x - 1, y - 6, 38, 1, wood[0]);
 }
 
 void PavementThing::Phone()
@@ -229,18 +139,6 @@ void PavementThing::Machine()
     things.Rect(x + 3, y - 10, 14, 5, iron[0]);
     things.Rect(x + 3, y - 5, 14, 1, tin[3]);
     lights.push_back({x + 10.f, y - 34.f, 32, 36, front1, 0.5f, 1});
-}
-
-void PavementThing::Cone()
-{
-    Footprint(x, y, 10);
-    for (int row = 0; row < 13; ++row) {
-        const int half = row / 3;
-        const Pixel tone = row >= 4 && row < 7 ? colours("cloth2") : colours("red3");
-        things.Rect(x + 4 - half, y - 13 + row, half * 2 + 2, 1, tone);
-        things.Dot(x + 5 + half, y - 13 + row, colours("red1"));
-    }
-    things.Rect(x - 1, y, 12, 1, colours("red2"));
 }
 
 void PavementThing::Barrier()
@@ -332,6 +230,13 @@ void PavementThing::News()
     things.Rect(x + 10, y - 4, 2, 5, iron[1]);
 }
 
+}
+
+void PaintFootprint(Brush& things, const StreetColours& colours, int left, int bottom, int width)
+{
+    for (int row = 0; row < 3; ++row)
+        for (int column = -2; column < width + 4 - row; ++column)
+            things.Lay(left + column, bottom + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
 }
 
 void StreetPainter::Thing(const YAML::Node& thing)

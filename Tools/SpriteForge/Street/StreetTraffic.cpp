@@ -61,28 +61,3 @@ Picture PaintCar(const StreetColours& colours, const std::string& body, bool tax
     brush.Glow(2, belt + 8, 9, 8, colours("room6"), 0.5f);
     return picture;
 }
-
-// It carries the name of the quarter over the roofs.
-Picture PaintBlimp(const StreetColours& colours)
-{
-    Picture picture(72, 30);
-    Brush brush(picture);
-    const Ramp hull = colours.Ramp("near");
-    for (int x = 2; x < 64; ++x) {
-        const float along = (x - 30) / 29.f;
-        const int half = int(std::lround(10.5f * std::sqrt(std::max(0.f, 1 - along * along * (x > 30 ? 0.72f : 1.f)))));
-        for (int y = -half; y <= half; ++y)
-            brush.Dot(x, 12 + y, y < -half / 2 ? hull[4] : y < half / 3 ? hull[3] : hull[2]);
-        brush.Dot(x, 12 + half, colours("dusk10")); // the last sun from below
-    }
-    for (int fin = 0; fin < 9; ++fin) {
-        brush.Rect(57 + fin, 4 - fin / 3, 1, 5, hull[2]);
-        brush.Rect(57 + fin, 16 + fin / 3, 1, 5, hull[1]);
-    }
-    brush.Rect(23, 23, 14, 4, hull[1]);
-    brush.Rect(25, 24, 2, 1, colours("room6"));
-    brush.Rect(29, 24, 2, 1, colours("room6"));
-    brush.Rect(33, 24, 2, 1, colours("room6"));
-    DrawText(brush, 16, 10, "VELVET", Lettering::Small, colours("room7"), 2);
-    return picture;
-}

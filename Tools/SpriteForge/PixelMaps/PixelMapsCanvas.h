@@ -41,27 +41,28 @@ public:
 
     Forge::Picture Painted;
     const Forge::Palette& Palette;
-    const Renames& Swaps;
+    const Renames& Swaps;         // the variant that is drawn
     const Finder Find;            // another picture of the same file
     Forge::Dice Chance{1};        // falls alike in all frames
     Forge::Pixel Edge;            // the colour of dark edges
     bool IsEdged = false;         // "+": the shape gets such an edge
     bool IsKept = false;          // "~": it stays on what is drawn already
     int OriginX = 0, OriginY = 0; // where 0, 0 lies
-    Placing Turned;
+    Placing Turned;               // "turn"
 
     // A material is a whole ramp or a single colour, as Assets/README.md tells.
     Forge::Ramp Tones(const std::string& material) const;
     Forge::Pixel One(const std::string& material) const { return Tones(material).back(); }
 
-    // For what is neither turned nor kept.
+    // Draws straight on the picture: "turn", "+" and "~" don't hold for it.
     Forge::Brush Pencil() { return Forge::Brush(Painted, OriginX, OriginY); }
-    // Lit from the upper left.
+    // A solid is lit from the upper left; a single colour lies flat.
     void Fill(const Solid& solid, const std::string& material);
     // The line ends with colours, and `tone` counts into them at every place; below 0 nothing is drawn.
     void Shade(Words& words, const std::function<float(float x, float y)>& tone);
 
     Point Source(int x, int y) const { return Turned.Source(x - OriginX, y - OriginY); }
+    // Whether the shape may draw on this pixel.
     bool Takes(int x, int y) const { return !IsKept || Painted.Get(x, y).a; }
 
 private:

@@ -250,7 +250,7 @@ void StreetPainter::House(int x, int width, const YAML::Node& house)
     const int storeys = house["upper"].as<int>(1);
     const int top = ShopTop - storeys * Storey - (storeys ? 7 : 9);
     if (const std::string roof = house["roof"].as<std::string>(""); !roof.empty())
-        PaintRoof(walls, colours, dice, front.Lights, x, top, width, roof);
+        PaintRoof(walls, theme, dice, front.Lights, x, top, width, roof);
     Wall(x, top, width, Foot - top, wall, house["texture"].as<std::string>("brick"));
     for (int storey = 0; storey < storeys; ++storey) {
         const int y = ShopTop - (storeys - storey) * Storey;

@@ -145,8 +145,8 @@ private:
 
 void PaintShopWindow(Forge::Brush& walls, const StreetColours& colours, Forge::Dice& dice, int x, int y, int width, int height,
     const std::string& kind);
-void PaintRoof(Forge::Brush& walls, const StreetColours& colours, Forge::Dice& dice, std::vector<StreetLight>& lights, int x,
-    int y, int width, const std::string& kind);
+void PaintRoof(Forge::Brush& walls, const StreetTheme& theme, Forge::Dice& dice, std::vector<StreetLight>& lights, int x, int y,
+    int width, const std::string& kind);
 
 // Soft shade where a thing meets the pavement.
 void PaintFootprint(Forge::Brush& things, const StreetColours& colours, int left, int bottom, int width);

@@ -9,9 +9,9 @@ namespace {
 // What stands on a roof whose edge is at y.
 class Roof {
 public:
-    Roof(Brush& walls, const StreetColours& colours, Dice& dice, std::vector<StreetLight>& lights, int x, int y, int width)
+    Roof(Brush& walls, const StreetTheme& theme, Dice& dice, std::vector<StreetLight>& lights, int x, int y, int width)
         : walls(walls)
-        , colours(colours)
+        , theme(theme)
         , dice(dice)
         , lights(lights)
         , x(x)
@@ -23,14 +23,15 @@ public:
     void Paint(const std::string& kind);
 
 private:
-    void Tank();
+    void Stand(const Picture& thing);
     void Aerials();
     void Vents();
     void Washing();
     void Billboard();
 
     Brush& walls;
-    const StreetColours& colours;
+    const StreetTheme& theme;
+    const StreetColours& colours = theme.Colours;
     Dice& dice;
     std::vector<StreetLight>& lights;
     const int x, y, width, middle = x + width / 2;
@@ -40,7 +41,6 @@ private:
 void Roof::Paint(const std::string& kind)
 {
     static const std::map<std::string, void (Roof::*)()> kinds = {
-        {"tank", &Roof::Tank},
         {"aerials", &Roof::Aerials},
         {"vents", &Roof::Vents},
         {"washing", &Roof::Washing},
@@ -48,28 +48,17 @@ void Roof::Paint(const std::string& kind)
     };
     const auto found = kinds.find(kind);
     if (found == kinds.end())
-        throw std::runtime_error("nothing for a roof is called \"" + kind + "\"");
-    (this->*found->second)();
+        Stand(theme.Picture(kind));
+    else
+        (this->*found->second)();
 }
 
-void Roof::Tank()
+// In the middle.
+void Roof::Stand(const Picture& thing)
 {
-    const int left = middle - 12, top = y - 38;
-    for (int leg : {left + 2, left + 11, left + 20})
-        walls.Rect(leg, y - 13, 2, 13, iron[1]);
-    walls.Line(left + 3, y - 2, left + 20, y - 11, iron[1]);
-    walls.Line(left + 3, y - 11, left + 20, y - 2, iron[1]);
-    walls.Rect(left, y - 14, 24, 2, iron[2]);
-    for (int column = 0; column < 22; ++column) {
-        const Pixel stave = column < 2 ? wood[3] : column < 9 ? wood[2] : column < 16 ? wood[1] : wood[0];
-        walls.Rect(left + 1 + column, top + 8, 1, 16, column % 4 == 3 ? Mix(stave, wood[0], 0.5f) : stave);
-    }
-    walls.Rect(left + 1, top + 12, 22, 1, iron[1]);
-    walls.Rect(left + 1, top + 19, 22, 1, iron[1]);
-    for (int row = 0; row < 8; ++row) {
-        walls.Rect(left + 11 - row * 3 / 2, top + row, 2 + row * 3, 1, iron[2]);
-        walls.Rect(left + 11 - row * 3 / 2, top + row, 1 + row, 1, iron[4]);
-    }
+    for (int row = 0; row < thing.Height; ++row)
+        for (int column = 0; column < thing.Width; ++column)
+            walls.Lay(middle - thing.Width / 2 + column, y - thing.Height + row, thing.Get(column, row));
 }
 
 void Roof::Aerials()
@@ -142,8 +131,8 @@ void Roof::Billboard()
 
 }
 
-void PaintRoof(Brush& walls, const StreetColours& colours, Dice& dice, std::vector<StreetLight>& lights, int x, int y, int width,
+void PaintRoof(Brush& walls, const StreetTheme& theme, Dice& dice, std::vector<StreetLight>& lights, int x, int y, int width,
     const std::string& kind)
 {
-    Roof(walls, colours, dice, lights, x, y, width).Paint(kind);
+    Roof(walls, theme, dice, lights, x, y, width).Paint(kind);
 }

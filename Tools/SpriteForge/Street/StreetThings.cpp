@@ -7,8 +7,8 @@ using namespace StreetLine;
 
 namespace {
 
-// What stands on the pavement and is lit, grown by chance, or painted as its street asks: all else is a picture of the kit.
-// Its left foot is at (x, y).
+// What stands on the pavement and gives light or is grown by chance; all else is a picture of the kit. Its left foot is at
+// (x, y).
 class PavementThing {
 public:
     PavementThing(
@@ -32,7 +32,6 @@ private:
     void Papers();
     void Tree();
     void Subway();
-    void News();
     void Footprint(int left, int bottom, int width) { PaintFootprint(things, colours, left, bottom, width); }
 
     Brush& things;
@@ -55,7 +54,6 @@ bool PavementThing::Paint()
         {"papers", &PavementThing::Papers},
         {"tree", &PavementThing::Tree},
         {"subway", &PavementThing::Subway},
-        {"news", &PavementThing::News},
     };
     const auto found = kinds.find(source["is"].as<std::string>());
     if (found == kinds.end())
@@ -214,20 +212,6 @@ void PavementThing::Subway()
     DrawText(things, x - 1, y - 59, "M", Lettering::Sign, colours("white"));
     things.Glow(x + 1.5f, y - 56, 18, 18, colours("neonGreen"), 0.3f);
     lights.push_back({x + 1.f, y - 56.f, 34, 34, colours("neonGreen"), 0.4f, 0});
-}
-
-void PavementThing::News()
-{
-    Footprint(x, y, 13);
-    const Pixel tin = colours(source["paint"].as<std::string>("red2"));
-    things.Rect(x, y - 24, 13, 20, tin);
-    things.Rect(x, y - 24, 13, 1, Mix(tin, colours("white"), 0.4f));
-    things.Rect(x + 11, y - 23, 2, 19, Mix(tin, iron[0], 0.5f));
-    things.Rect(x + 2, y - 20, 8, 9, colours("cloth2"));
-    things.Rect(x + 3, y - 18, 6, 1, iron[1]);
-    things.Rect(x + 3, y - 16, 4, 1, iron[3]);
-    things.Rect(x + 1, y - 4, 2, 5, iron[1]);
-    things.Rect(x + 10, y - 4, 2, 5, iron[1]);
 }
 
 }

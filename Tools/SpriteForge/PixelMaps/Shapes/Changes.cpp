@@ -11,9 +11,10 @@ void Wipe(Canvas& canvas, Words& words); // Wipes.cpp
 
 namespace {
 
+// Colour
 void Surround(Canvas& canvas, Words& words)
 {
-    ::Outline(canvas.Painted, canvas.One(words.Text()));
+    Outline(canvas.Painted, canvas.One(words.Text()));
 }
 
 // Towards the light, colour
@@ -23,6 +24,7 @@ void Rim(Canvas& canvas, Words& words)
     Scenery::Rim(canvas.Painted, x, y, canvas.One(words.Text()));
 }
 
+// How much is left of it, from 0 to 1
 void Fade(Canvas& canvas, Words& words)
 {
     Picture& picture = canvas.Painted;

@@ -7,6 +7,7 @@ namespace PixelMaps {
 
 namespace {
 
+// Place, size, colour
 void Frame(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -14,6 +15,7 @@ void Frame(Canvas& canvas, Words& words)
     brush.Frame(x, y, w, h, canvas.One(words.Text()));
 }
 
+// From, to, colour
 void Stroke(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -21,6 +23,7 @@ void Stroke(Canvas& canvas, Words& words)
     brush.Line(x1, y1, x2, y2, canvas.One(words.Text()));
 }
 
+// Colour, places
 void Dots(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -59,7 +62,7 @@ void Fall(Canvas& canvas, Words& words)
     Brush(patch, canvas.OriginX, canvas.OriginY).Fall(x, y, w, h, colours);
     for (int row = 0; row < canvas.Painted.Height; ++row)
         for (int column = 0; column < canvas.Painted.Width; ++column)
-            if (patch.Get(column, row).a && (!canvas.IsKept || canvas.Painted.Get(column, row).a))
+            if (patch.Get(column, row).a && canvas.Takes(column, row))
                 canvas.Painted.Set(column, row, patch.Get(column, row));
 }
 

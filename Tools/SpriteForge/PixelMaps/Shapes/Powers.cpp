@@ -18,12 +18,10 @@ void Zigzag(std::vector<Taper>& tapers, Point from, Point to, float radius, int 
         const float next = std::min(length, way + stride * (joint % 2 ? Between(dice, -0.1f, 0.35f) : Between(dice, 0.6f, 1.4f)));
         const float stray = next < length ? side * stride * Between(dice, 0.12f, 0.36f) : 0;
         const Point corner = Toward(Toward(from, heading, next), heading + FullTurn / 4, stray);
-        trunk.push_back({joint ? trunk.back().To : from, corner,
-            radiusAt(way)
-                * (joint % 2    ? 1.15f
-                        : joint ? 0.7f
-                                : 0.4f),
-            radiusAt(next) * (joint % 2 ? 0.7f : 1.15f)});
+        const bool isHook = joint % 2;
+        const float root = joint ? 0.7f : 0.4f; // strides swell towards their end, hooks thin out again
+        trunk.push_back({joint ? trunk.back().To : from, corner, radiusAt(way) * (isHook ? 1.15f : root),
+            radiusAt(next) * (isHook ? 0.7f : 1.15f)});
         way = next;
     }
     for (int fork = 0; fork < forks && !trunk.empty(); ++fork, side = -side) {

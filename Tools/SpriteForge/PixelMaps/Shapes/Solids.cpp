@@ -201,6 +201,7 @@ void Ring(Canvas& canvas, Words& words, bool isArc)
         canvas.Fill(shape, material);
 }
 
+// Place, size, material
 void Rectangle(Canvas& canvas, Words& words)
 {
     Solid shape;

@@ -9,6 +9,7 @@
 #include "Frame/Globals.h"
 #include "Game/Economy/OfflineSimResult.h"
 #include "Game/GameInst.h"
+#include "Game/Scenes/Crowd.h"
 #include "Online/Settings/GameMisc.h"
 #include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/FloatingTexts/HitStreakText.h"
@@ -84,6 +85,7 @@ static void ShowGameOver()
 
 static void ShowLevelComplete()
 {
+    GatherCrowd(*GameCode::Game);
     GameCode::UI->ShowElement(eUIElement::LevelComplete, true);
     const UILevelCompleteRefs& views = *Cast<UILevelCompleteRefs>(GameCode::UI->GetActiveElement()->RefsValue);
     SetShown(views.StageCompleteText, true);

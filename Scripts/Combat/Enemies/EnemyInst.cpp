@@ -28,6 +28,7 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr float WindUpTime = 0.25f;
+constexpr float KneelTime = 0.12f; // on hands and knees, before it gets up
 constexpr float MasteryChaseRange = 8;
 constexpr float MasteryAttackRange = 4;
 constexpr float HealthBarGap = 2;
@@ -498,6 +499,8 @@ void EnemyInst::TickState(float dt)
         if (StateTimer == -1)
             return;
         StateTimer -= dt;
+        if (StateTimer <= KneelTime && BodyAnim.IsPlayingName("Down"))
+            PlayAnimation(eAnimTag::Nothing, {.ClipName = "Rise", .PositionMul = {}});
         if (StateTimer <= 0)
             SetState(eEnemyState::GettingUp);
         return;
@@ -564,16 +567,25 @@ void EnemyInst::BeginSwing()
 namespace {
 
 // A fall is drawn for a short way. Thrown high, a figure that has the clip tumbles until it meets the street, and falls on from
-// there.
-void ShowFlight(ZintAnimator& body, float height)
+// there. Only the dead lie still: the living prop themselves up.
+void ShowFall(ZintAnimator& body, float height, bool isDead)
 {
     constexpr int ImpactFrame = 2; // of Death
     constexpr float High = 10;
+    const bool isDown = body.IsPlayingName("Down") || (isDead && body.IsPlayingName("Rise"));
     if (body.IsPlayingName("Flight")) {
-        if (height <= 0)
-            body.PlayByTag(eAnimTag::Death, ImpactFrame);
-    } else if (height > High && body.IsPlayingTag(eAnimTag::Death) && !body.IsReverse && body.FrameIndex >= ImpactFrame)
+        if (height > 0)
+            return;
+        body.PlayByTag(eAnimTag::Death, ImpactFrame);
+    }
+    if (!isDown && (!body.IsPlayingName("Death") || body.IsReverse || body.FrameIndex < ImpactFrame))
+        return;
+    if (height > High)
         body.PlayByNameIfNotAlready("Flight");
+    else if (!isDead)
+        body.PlayByNameIfNotAlready("Down");
+    else if (isDown)
+        body.PlayByTag(eAnimTag::Death, -1);
 }
 
 }
@@ -587,6 +599,8 @@ void EnemyInst::TickKO(float dt)
 {
     if (KOCurrentEnergy > 0)
         FlyOn(dt);
+    if (!IsFrozen() && (IsKnocked() || IsDead()))
+        ShowFall(BodyAnim, KOCurrentEnergy > 0 ? Position().y - GameCode::Game->Level->GroundY : 0, IsDead());
     if (KOCurrentEnergy == 0 && StateTimer == -1 && IsKnocked())
         StateTimer = ZintRandom::RandomValue(GameParams::EnemyKOTime); // it lies
 }
@@ -620,8 +634,6 @@ void EnemyInst::FlyOn(float dt)
     SetPosition(position);
     if (KOCurrentEnergy <= 0.05f)
         KOCurrentEnergy = 0;
-    if (!IsFrozen())
-        ShowFlight(BodyAnim, KOCurrentEnergy > 0 ? position.y - GameCode::Game->Level->GroundY : 0);
 }
 
 void EnemyInst::Knockdown(Vec2 force, bool slowmo, eBounceFlags bounce)
@@ -666,7 +678,7 @@ void EnemyInst::GetUp()
         RefsValue->HitBox->Size = InitialColliderSize;
     KOCount = 0;
     SetY(GameCode::Game->Level->GroundY);
-    if (BodyAnim.IsPlayingTag(eAnimTag::Death))
+    if (BodyAnim.IsPlayingTag(eAnimTag::Death) && !BodyAnim.IsPlayingName("Rise"))
         PlayAnimation(
             eAnimTag::Death, {.Speed = GameParams::EnemyGetUpSpeed, .Reverse = true, .ResetPosition = true, .PositionMul = {}});
 }

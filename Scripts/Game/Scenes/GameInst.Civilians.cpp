@@ -9,6 +9,7 @@
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
+#include "Game/Scenes/Crowd.h"
 #include "Game/World/GameLevel.h"
 #include "Presentation/Juice/BounceJuicePool.h"
 #include "Presentation/Juice/Juice.h"
@@ -167,4 +168,58 @@ Routine GameInst::CoinDropperCR(Ref<ActorRefs> civilian)
         GameCode::JuiceAddAndBegin(coin);
         co_await GameCode::Wait(ZintRandom::Inclusive(0.25f, 0.5f));
     }
+}
+
+// The end of a street
+
+void GatherCrowd(GameInst& game)
+{
+    struct Neighbour {
+        int Id;
+        int Row;
+        eAnimTag Cheer;
+        Vec2 Place; // from the fighter
+    };
+    constexpr std::array neighbours{
+        Neighbour{1, 1, eAnimTag::Idle_3, {-38, 5}},
+        Neighbour{2, 0, eAnimTag::Idle_2, {-21, 7}},
+        Neighbour{1, 2, eAnimTag::Idle_2, {19, 7}},
+        Neighbour{2, 2, eAnimTag::Idle_3, {35, 5}},
+    };
+    constexpr Color halfLight{0.5f, 0.5f, 0.6f, 1}, behindHim{0.78f, 0.78f, 0.86f, 1};
+    constexpr float arrival = 0.6f;
+    game.SmoothSetColor(halfLight, 0.5f);
+    game.Pet->Poof(true);
+
+    const Vec2 middle = game.Player->Position();
+    for (const Neighbour& each : neighbours) {
+        const Vec2 place = middle + each.Place;
+        const bool isLeft = each.Place.x < 0;
+        const Vec2 start{isLeft ? game.Camera->Min.x - 20 : game.Camera->Max.x + 20, place.y};
+        const Ref<ActorRefs> civilian = game.SpawnCivilian(
+            each.Id, each.Row, start, GameParams::EnemySortRange.Value1 - 4, isLeft ? eFacing::Right : eFacing::Left);
+        if (!civilian)
+            continue;
+        civilian->BodyR->SetColor(behindHim);
+        PlayClip(civilian, eAnimTag::Run);
+        GameCode::JuiceMoveItWorld(civilian->T, GameCode::ToPosition(place), arrival);
+        GameCode::RunDelayed(arrival, [civilian, cheer = each.Cheer] {
+            if (civilian)
+                PlayClip(civilian, cheer);
+        });
+    }
+
+    if (!game.Level->Data->HasBoss())
+        return;
+    const std::string picture = fmt::format("Trophy_{}", int(game.Level->Data->BossType));
+    const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::shared, "Trophy", middle + Vec2{24, -9}, game.Level->T);
+    const Ref<ActorRefs> trophy = view ? view->Find<ActorRefs>() : nullptr;
+    if (!trophy)
+        return;
+    const int layer = trophy->BodyR->SortingLayer();
+    trophy->BodyR->SetSprite(game.Resources->GetSprite(AB::shared, picture));
+    trophy->BodyR->SetSorting(layer, game.Player->BodySortOrder() + 2);
+    trophy->ShadowR->SetSorting(layer, game.Player->BodySortOrder() + 1);
+    trophy->ShadowR->SetColor(game.GlobalShadowColor);
+    game.DummyActors.push_back(trophy);
 }

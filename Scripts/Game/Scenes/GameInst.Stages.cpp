@@ -12,6 +12,7 @@
 #include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameLevel.h"
+#include "Game/Scenes/Crowd.h"
 #include "Game/Scenes/GameTips.h"
 #include "Online/Settings/GameMisc.h"
 #include "Presentation/Screens/GameUI.h"
@@ -99,12 +100,14 @@ Routine GameInst::CelebrateCR(int totalWaves, int totalKills, uint64_t totalGold
     Player->SetRenderer(ShadowAndBar, false, true);
     Player->PlayAnimation(eAnimTag::Idle_2, {.Speed = 2});
     const Ref<UILevelComplete> screen = Cast<UILevelComplete>(UI->ShowElement(eUIElement::LevelComplete, true));
+    GatherCrowd(*this);
     const RoutineHandle cheer = GameCode::Run(CheerCR(screen, totalWaves, totalKills, totalGold, highestStreak));
     if (!screen)
         co_await Ended(cheer);
     while (screen && !screen->IsClosed() && !screen->HasClickedNextStage)
         co_await NextFrame();
     GameCode::Stop(cheer);
+    Pet->Poof(false);
 
     Camera->SetFollow(0);
     Player->PlayAnimation(eAnimTag::Run, {.Speed = 1.5f});

@@ -18,6 +18,22 @@ TEST_F(FlightTest, TheThrownTumbleUntilTheyLandAndGetUpAgain)
     ASSERT_TRUE(PlayUntil([&] { return body.IsPlayingName("Flight"); }, 1));
     EXPECT_GT(enemy->Position().y, ground);
     ASSERT_TRUE(PlayUntil([&] { return enemy->KOCurrentEnergy == 0; }, 10));
-    EXPECT_TRUE(body.IsPlayingName("Death")) << "nobody tumbles on the ground";
-    EXPECT_TRUE(PlayUntil([&] { return body.IsPlayingName("Death") && body.IsReverse; }, 10));
+    EXPECT_TRUE(body.IsPlayingName("Down")) << "nobody tumbles on the ground, and the living don't lie like the dead";
+    ASSERT_TRUE(PlayUntil([&] { return body.IsPlayingName("Rise"); }, 10));
+    EXPECT_TRUE(enemy->IsKnocked()) << "hands and knees first";
+    EXPECT_TRUE(PlayUntil([&] { return body.IsPlayingName("Walk"); }, 1));
+}
+
+TEST_F(FlightTest, OnlyTheDeadLieStill)
+{
+    Start();
+    const Ref<EnemyInst> enemy
+        = GameCode::Game->Battle->SpawnEnemy(eEnemy::Zombie, 500, GameCode::Game->Player->Position() + Vec2{90, 0});
+    enemy->Knockdown({0, 100}, false, eBounceFlags::DeathOnKO);
+    const ZintAnimator& body = enemy->BodyAnim;
+    ASSERT_TRUE(PlayUntil([&] { return body.IsPlayingName("Down"); }, 5));
+
+    enemy->SetHealth(0);
+    ASSERT_TRUE(PlayUntil([&] { return !body.IsPlayingName("Down"); }, 1));
+    EXPECT_TRUE(body.IsPlayingName("Death") && body.IsOnLastFrame());
 }

@@ -1,5 +1,6 @@
 #include "Combat/Enemies/EnemyInst.h"
 #include "Combat/Battle/GameBattle.h"
+#include "Combat/Pets/PetInst_Base.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/GameParams.h"
 #include "Data/LayerIDs.h"

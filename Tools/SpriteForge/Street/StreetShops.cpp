@@ -177,6 +177,7 @@ void StreetPainter::Shop(int x, int width, const Ramp& wall, const YAML::Node& h
     }
 }
 
+// One of the four that the kit has, from 0.
 void StreetPainter::Poster(int x, int y, int which)
 {
     Blend(front.Walls, theme.Picture("Poster_" + std::to_string(which)), x, y + Headroom);

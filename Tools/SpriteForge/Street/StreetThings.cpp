@@ -116,14 +116,14 @@ void PavementThing::Phone()
 // Drinks, with a lit front
 void PavementThing::Machine()
 {
-    const Pixel front1 = colours(source["light"].as<std::string>("neonCyan"));
+    const Pixel shine = colours(source["light"].as<std::string>("neonCyan"));
     const Ramp tin = colours.Ramp("cherry");
     Footprint(x, y, 28);
     things.Rect(x + 24, y - 53, 4, 53, tin[0]);
     things.Fall(x, y - 54, 24, 55, {tin[2], tin[1], tin[1], tin[0]});
     things.Rect(x + 2, y - 52, 20, 9, colours("room7"));
     DrawText(things, x + 5, y - 50, "FIZZ", Lettering::Small, tin[2]);
-    things.Fall(x + 2, y - 41, 15, 28, {colours("white"), front1, Mix(front1, iron[0], 0.4f)});
+    things.Fall(x + 2, y - 41, 15, 28, {colours("white"), shine, Mix(shine, iron[0], 0.4f)});
     for (int bottle = 0; bottle < 9; ++bottle) {
         const int left = x + 3 + bottle % 3 * 5, top = y - 40 + bottle / 3 * 9;
         const Pixel drink = colours(bottle & 1 ? "red2" : "orange2");
@@ -136,7 +136,7 @@ void PavementThing::Machine()
         things.Rect(x + 19, y - 39 + button * 3, 2, 1, colours("neonGold"));
     things.Rect(x + 3, y - 10, 14, 5, iron[0]);
     things.Rect(x + 3, y - 5, 14, 1, tin[3]);
-    lights.push_back({x + 10.f, y - 34.f, 32, 36, front1, 0.5f, 1});
+    lights.push_back({x + 10.f, y - 34.f, 32, 36, shine, 0.5f, 1});
 }
 
 void PavementThing::Barrier()

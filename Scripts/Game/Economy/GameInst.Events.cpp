@@ -68,8 +68,9 @@ static bool IsSummaryDue(const GameUI& ui)
     return ui.GetActiveElement(eUIElement::EventSummary) || std::ranges::any_of(ui.ShowRequests, isWaiting);
 }
 
-static void PreferLastRequest(List<Ref<UIShowRequest>>& requests)
+void Home::PreferLastRequest()
 {
+    List<Ref<UIShowRequest>>& requests = GameCode::UI->ShowRequests;
     const auto next = std::ranges::find_if(requests, [](const Ref<UIShowRequest>& request) { return request->IsPending(); });
     std::rotate(next, std::prev(requests.end()), requests.end());
 }
@@ -91,7 +92,7 @@ static void EndEvent(GameInst& game, SavedSpecialEvent& event)
     const Ref<UIEventSummaryContent> content = New<UIEventSummaryContent>();
     content->Event = &event;
     RequestEventScreen(eUIElement::EventSummary, SpecialEventDef::Get(event.Type)->EventPopupSummaryName, content);
-    PreferLastRequest(game.UI->ShowRequests); // the others are for home
+    Home::PreferLastRequest(); // the others are for home
 }
 
 // In and out

@@ -8,6 +8,7 @@
 #include "Game/GameInst.h"
 #include "Game/Economy/GameQuests.h"
 #include "Game/Economy/Gold.h"
+#include "Game/Economy/Home.h"
 #include "Game/Economy/OfflineSimResult.h"
 #include "Game/Economy/TimeAway.h"
 #include "Game/Economy/eRewardSource.h"
@@ -113,6 +114,7 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
     if (result->GoldEarned > 0 || result->KillCount > 0 || result->WaveAdvance > 0) {
         UI->RemoveAllRequests(eUIElement::WelcomeBack); // of the event that ended meanwhile: one welcome is enough
         UI->RequestElement(eUIElement::WelcomeBack, result);
+        Home::PreferLastRequest(); // after an event the offers of the start have waited for longer
         ++SaveData->WelcomeBackCount;
     }
     return result;

@@ -35,7 +35,7 @@ void UIWelcomeBack::SetContent(Ref<Object> rawContent)
         if (result->GoldEarned > 0)
             gold = GameCode::TOKEN("wb_stat_1", GameCode::TEXT_K(result->GoldEarned));
         if (result->IsGoldMaxed)
-            gold = gold.empty() ? GameCode::TOKEN("wb_purse_full") : gold + " (" + GameCode::TOKEN("g_maxed") + ")";
+            gold = gold.empty() ? GameCode::TOKEN("wb_purse_full") : gold + " (" + GameCode::TOKEN("g_full") + ")";
         ShowRow(0, !gold.empty(), gold);
         ShowRow(1, result->KillCount > 0, GameCode::TOKEN("wb_stat_2", GameCode::TEXT_K(result->KillCount)));
         ShowRow(2, result->WaveAdvance > 0, GameCode::TOKEN("wb_stat_3", result->WaveAdvance));

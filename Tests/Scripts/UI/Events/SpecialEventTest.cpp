@@ -644,4 +644,6 @@ TEST_F(SpecialEventTest, ItsSummaryComesFirstAndHomesOffersAfterIt)
     };
     ASSERT_TRUE(BackUntil(isHome));
     EXPECT_EQ(seen, std::vector{eUIElement::EventSummary});
+    ASSERT_TRUE(PlayUntil([] { return !UI().IsHudActive(); }));
+    EXPECT_TRUE(UI().IsLastElementActive(eUIElement::WelcomeBack)); // before the pet of the day
 }

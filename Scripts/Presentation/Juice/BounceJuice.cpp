@@ -1,5 +1,6 @@
 #include "Presentation/Juice/BounceJuice.h"
 #include "Presentation/Juice/Juice.h"
+#include "Render/SpriteRenderer.h"
 #include "Scene/Transform.h"
 #include "Util/ZintMath.h"
 #include "Util/ZintRandom.h"
@@ -63,6 +64,11 @@ void BounceJuice::Rest(float dt)
     State = Flying;
     FlyFinalDuration = StateTimer = ZintRandom::RandomValue(FlyDurationRange);
     FlyFromPos = TargetT()->Position();
+    if (SpriteRenderer* picture = TargetR()) { // from where it is seen, or it would miss its target by so much
+        FlyFromPos = FlyFromPos + Vec3{picture->Shift().x, picture->Shift().y, 0};
+        SetPosition(FlyFromPos, Space::World);
+        picture->SetShift({});
+    }
     const float bend = ZintRandom::RandomValue(CurveV1), turn = ZintRandom::RandomValue(CurveV2);
     CurveControlPos = MidPointRandOffset(FlyFromPos.XY(), GetFlyPos(), bend, turn);
 }

@@ -18,8 +18,8 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr const char* CoinSpins[] = {"GoldCoin", "GoldCoin_B", "GoldCoin_C"};
-constexpr int CoinDepth = 8;                      // coins land up to this far before and behind the fallen
-constexpr float CoinFan[] = {0, 6, -4, 3, 8, -2}; // they rise equally fast, and would hang in a row
+constexpr int CoinDepth = 8; // coins land up to this far before and behind the fallen
+constexpr Vec2 CoinFan[] = {{0, 0}, {-7, 6}, {6, -4}, {-10, -1}, {4, 8}, {11, 2}}; // they rise as one, and would hide each other
 constexpr float SpringHeight = 20;
 
 namespace GameCode {
@@ -103,7 +103,7 @@ void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 f
         const int depth = ZintRandom::Inclusive(-CoinDepth, CoinDepth);
         if (SpriteRenderer* renderer = coin->TargetR()) {
             renderer->SetSorting(renderer->SortingLayer(), -depth);
-            renderer->SetShift({0, CoinFan[size_t(i) % std::size(CoinFan)]});
+            renderer->SetShift(CoinFan[size_t(i) % std::size(CoinFan)]);
         }
         coin->Gravity = GameParams::Gravity;
         coin->GroundY = groundY + float(depth);

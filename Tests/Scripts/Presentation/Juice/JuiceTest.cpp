@@ -284,6 +284,7 @@ TEST_F(JuiceTest, ACoinBouncesRestsAndFliesToItsTarget)
     coin->FlyUITarget = &icon->GetTransform();
     coin->FlyDurationRange = {0.5f, 0.5f};
     coin->WaitTimeRange = {0.25f, 0.25f};
+    R->SetShift({9, 4});
     int bounces = 0;
     coin->OnBounceCallback = [&] { ++bounces; };
     GameCode::JuiceAddAndBegin(coin);
@@ -297,6 +298,7 @@ TEST_F(JuiceTest, ACoinBouncesRestsAndFliesToItsTarget)
     Frames(4);
     EXPECT_TRUE(coin->IsFinished());
     EXPECT_GT(T->Position().x, 100) << "it follows an icon that moves";
+    EXPECT_EQ(R->Shift(), Vec2{}) << "it would be seen beside the icon";
 }
 
 TEST_F(JuiceTest, APoolLendsEachCoinOnceAndWithoutOldWishes)

@@ -27,21 +27,26 @@ static bool CloseScreens()
     return areGone;
 }
 
-// Each sample is opened ten times in one session. One screen alone: game_tests --gtest_filter='*Frame/Shop*'
-class GalleryTest : public GameTest, public testing::WithParamInterface<std::string> {
+// Has a window whose pictures are drawn only when somebody asks for them.
+class PictureOnDemandTest : public GameTest {
 protected:
-    GalleryTest()
+    PictureOnDemandTest()
     {
         HasPicture = true;
-        Graphics::IsWatched = false; // but for the two pictures of the contrast
+        Graphics::IsWatched = false;
         Graphics::IsSkipped = true;
     }
-    ~GalleryTest()
+    ~PictureOnDemandTest()
     {
+        Quit();
+        Window::Close(); // ends the threads that draw: the leak check at the end of the process trips over them
         Graphics::IsWatched = true;
         Graphics::IsSkipped = false;
     }
 };
+
+// Each sample is opened ten times in one session. One screen alone: game_tests --gtest_filter='*Frame/Shop*'
+class GalleryTest : public PictureOnDemandTest, public testing::WithParamInterface<std::string> { };
 
 TEST_P(GalleryTest, AllIsReadableAndNothingLeavesItsFrame)
 {
@@ -99,9 +104,8 @@ TEST_F(GameTest, TheFrameCheckFindsEachKindOfFault)
     }
 }
 
-TEST_F(GameTest, LettersThatHardlyStandOutAreFound)
+TEST_F(PictureOnDemandTest, LettersThatHardlyStandOutAreFound)
 {
-    HasPicture = true;
     Start();
     Gallery::Open("Question");
     Play(SecondsToSettle);
@@ -110,5 +114,4 @@ TEST_F(GameTest, LettersThatHardlyStandOutAreFound)
     const std::vector<std::string> found = FindFaintLabels();
     ASSERT_EQ(found.size(), 1u);
     EXPECT_TRUE(found[0].starts_with("BodyText")) << found[0];
-    Graphics::IsWatched = true;
 }

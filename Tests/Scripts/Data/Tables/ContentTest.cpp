@@ -245,9 +245,9 @@ TEST_F(ContentTest, ValuesFromOutsideFindTheFirstRow)
 {
     EXPECT_EQ(EnemyDef::Get(eEnemy(-1))->Type, eEnemy::None);
     EXPECT_EQ(LevelDef::Get(eLevel(1 << 30))->Type, eLevel::None);
-    EXPECT_FALSE(CostumeDef::Get(eCostume(14)));
+    EXPECT_FALSE(CostumeDef::Get(eCostume::Count));
     EXPECT_FALSE(SpecialEventDef::Get(eSpecialEvent(-1)));
-    EXPECT_FALSE(Data().Abilities->GetByType(eAbility(26)));
+    EXPECT_FALSE(Data().Abilities->GetByType(eAbility::Count));
     EXPECT_FALSE(Data().Abilities->GetById(0));
 }
 

@@ -25,6 +25,11 @@ constexpr double PetsTurn = 420; // seconds
 
 // What waits
 
+static bool HasGift()
+{
+    return Game->SaveData->HasPendingDR() && !Game->IsInsideEvent(); // where it waits for him at home
+}
+
 static bool HasQuestRewards()
 {
     return Game->CanShowQuestAndAch()
@@ -76,8 +81,8 @@ bool Bot::WantsMastery() const
 
 bool Bot::WantsShop() const
 {
-    return Game->SaveData->HasPendingDR() || HasQuestRewards() || HasWaveRewards() || CanAffordCards()
-        || ChoosePet(now) != Game->SaveData->EquippedPet || ChooseUpgrade() || WantsMastery();
+    return HasGift() || HasQuestRewards() || HasWaveRewards() || CanAffordCards() || ChoosePet(now) != Game->SaveData->EquippedPet
+        || ChooseUpgrade() || WantsMastery();
 }
 
 // Fetching it
@@ -101,7 +106,7 @@ bool Bot::UseShop(const UIShop& shop)
 bool Bot::CollectRewards(const UIShop& shop)
 {
     const UIShopRefs& views = *shop.Refs();
-    return (Game->SaveData->HasPendingDR() && (Turn(hand, shop, eShopTab::Shop) || Collect(hand, views.DRRefs)))
+    return (HasGift() && (Turn(hand, shop, eShopTab::Shop) || Collect(hand, views.DRRefs)))
         || (HasQuestRewards()
             && (Turn(hand, shop, eShopTab::Quests) || Collect(hand, views.QuestRefs) || Collect(hand, views.AchList)))
         || (HasWaveRewards() && (Turn(hand, shop, eShopTab::WaveRewards) || Collect(hand, views.WRList)));

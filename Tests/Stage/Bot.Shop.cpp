@@ -6,6 +6,7 @@
 #include "Data/GameData.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/GameQuests.h"
+#include "Game/Economy/Home.h"
 #include "Game/GameInst.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIAchRefs.h"
@@ -24,11 +25,6 @@ using GameCode::Game;
 constexpr double PetsTurn = 420; // seconds
 
 // What waits
-
-static bool HasGift()
-{
-    return Game->SaveData->HasPendingDR() && !Game->IsInsideEvent(); // where it waits for him at home
-}
 
 static bool HasQuestRewards()
 {
@@ -81,8 +77,8 @@ bool Bot::WantsMastery() const
 
 bool Bot::WantsShop() const
 {
-    return HasGift() || HasQuestRewards() || HasWaveRewards() || CanAffordCards() || ChoosePet(now) != Game->SaveData->EquippedPet
-        || ChooseUpgrade() || WantsMastery();
+    return Home::IsGiftReady() || HasQuestRewards() || HasWaveRewards() || CanAffordCards()
+        || ChoosePet(now) != Game->SaveData->EquippedPet || ChooseUpgrade() || WantsMastery();
 }
 
 // Fetching it
@@ -106,7 +102,7 @@ bool Bot::UseShop(const UIShop& shop)
 bool Bot::CollectRewards(const UIShop& shop)
 {
     const UIShopRefs& views = *shop.Refs();
-    return (HasGift() && (Turn(hand, shop, eShopTab::Shop) || Collect(hand, views.DRRefs)))
+    return (Home::IsGiftReady() && (Turn(hand, shop, eShopTab::Shop) || Collect(hand, views.DRRefs)))
         || (HasQuestRewards()
             && (Turn(hand, shop, eShopTab::Quests) || Collect(hand, views.QuestRefs) || Collect(hand, views.AchList)))
         || (HasWaveRewards() && (Turn(hand, shop, eShopTab::WaveRewards) || Collect(hand, views.WRList)));

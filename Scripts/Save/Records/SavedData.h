@@ -82,7 +82,7 @@ struct SavedData : ZintObject {
     List<eTipState> Tips; // by eTip
     eLanguage Language{};
     int DebugToggles = 0;
-    DateTime SuspendTime;           // trusted local time of the last save
+    DateTime SuspendTime;           // trusted local time up to which he has played or been paid
     List<Ref<SavedScroll>> Scrolls; // by eScroll
     List<Ref<SavedChest>> Chests;
     Ref<SavedChestTimer> AdChestTimerNormal = New<SavedChestTimer>();

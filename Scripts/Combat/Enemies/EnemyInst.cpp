@@ -32,7 +32,7 @@ constexpr float KneelTime = 0.12f; // on hands and knees, before it gets up
 constexpr float MasteryChaseRange = 8;
 constexpr float MasteryAttackRange = 4;
 constexpr float HealthBarGap = 2;
-constexpr float BackLane = 5, FrontLane = -2; // how far a crowd is spread over the pavement
+constexpr float BackLane = 8, FrontLane = -2; // how far a crowd is spread over the pavement
 constexpr int AttackFXOrder = 8;
 constexpr float FlickerShare = 0.15f; // of the time that a dead body still has
 constexpr float PalleteStepTime = 0.1f;
@@ -200,7 +200,7 @@ void EnemyInst::ShowDepth()
     const int order = BodySortOrder();
     const bool isInCrowd = IsNormal() && order >= Orders.Value1 && order <= Orders.Value2;
     const float nearness = float(order - Orders.Value1) / float(Orders.Value2 - Orders.Value1);
-    const Vec2 shift{0, isInCrowd ? std::round(Lerp(BackLane, FrontLane, nearness)) : 0};
+    const Vec2 shift{RefsValue->BodyR->Shift().x, isInCrowd ? std::round(Lerp(BackLane, FrontLane, nearness)) : 0};
     RefsValue->BodyR->SetShift(shift);
     if (RefsValue->ShadowR)
         RefsValue->ShadowR->SetShift(shift);
@@ -221,7 +221,7 @@ void EnemyInst::SetSortLayerID(int value)
 
 Vec3 EnemyInst::GetHealthBarPos() const
 {
-    return GameCode::GetUIPoint(TopCenter(BodyBounds())) + Vec3(0, HealthBarGap);
+    return GameCode::GetUIPoint(TopCenter(BodyBounds()) + Vec3(RefsValue->BodyR->Shift().x, 0)) + Vec3(0, HealthBarGap);
 }
 
 float EnemyInst::PlayAnimation(eAnimTag tag, const AnimPlay& play)
@@ -500,7 +500,7 @@ void EnemyInst::TickState(float dt)
             return;
         StateTimer -= dt;
         if (StateTimer <= KneelTime && BodyAnim.IsPlayingName("Down"))
-            PlayAnimation(eAnimTag::Nothing, {.ClipName = "Rise", .PositionMul = {}});
+            PlayAnimation(eAnimTag::Nothing, {.PositionMul = {}, .ClipName = "Rise"});
         if (StateTimer <= 0)
             SetState(eEnemyState::GettingUp);
         return;

@@ -1,5 +1,6 @@
 #include "Combat/Enemies/EnemyInst.h"
 #include "Combat/Battle/GameBattle.h"
+#include "Combat/Enemies/CrowdFan.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/EnemyDef.h"
@@ -18,6 +19,7 @@ void GameInst::TickEnemies(float dt, bool tickState)
     const List<Ref<EnemyInst>>& enemies = Battle->Enemies;
     for (int i = 0; i < enemies.Count(); ++i)
         enemies[size_t(i)]->Tick(dt, tickState);
+    FanOutCrowd();
 }
 
 void GameInst::KillEnemy(const Ref<EnemyInst>& enemy)

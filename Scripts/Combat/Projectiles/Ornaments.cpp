@@ -41,7 +41,7 @@ void ShowOn(const ActorInst& actor, const char* clip, int steps, float speed)
             .Parent = actor.RefsValue->T,
             .SortOrder = actor.BodySortOrder() + steps,
             .IsFlipped = actor.InstanceId() % 2 == 0,
-            .GetPosition = [view = actor.RefsValue] { return view->BodyR->GetBounds().Center.XY(); }});
+            .GetPosition = [view = actor.RefsValue] { return view->BodyR->GetBounds().Center.XY() + view->BodyR->Shift(); }});
 }
 
 bool IsShownNear(const char* clip, float x, float reach)

@@ -19,7 +19,9 @@
 
 constexpr const char* CoinSpins[] = {"GoldCoin", "GoldCoin_B", "GoldCoin_C"};
 constexpr int CoinDepth = 8; // coins land up to this far before and behind the fallen
-constexpr Vec2 CoinFan[] = {{0, 0}, {-7, 6}, {6, -4}, {-10, -1}, {4, 8}, {11, 2}}; // they rise as one, and would hide each other
+constexpr int CoinOrder = GameParams::EnemySortRange.Value1 - CoinDepth - 1; // behind all who fight
+constexpr Vec2 CoinFan[]
+    = {{0, 0}, {-12, 7}, {10, -4}, {-18, -1}, {7, 10}, {19, 3}}; // they rise as one, and would hide each other
 constexpr float SpringHeight = 20;
 
 namespace GameCode {
@@ -102,7 +104,7 @@ void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 f
         transform->SetLocalPosition(pos);
         const int depth = ZintRandom::Inclusive(-CoinDepth, CoinDepth);
         if (SpriteRenderer* renderer = coin->TargetR()) {
-            renderer->SetSorting(renderer->SortingLayer(), -depth);
+            renderer->SetSorting(renderer->SortingLayer(), CoinOrder - depth);
             renderer->SetShift(CoinFan[size_t(i) % std::size(CoinFan)]);
         }
         coin->Gravity = GameParams::Gravity;

@@ -3,6 +3,8 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Data/GameParams.h"
 #include "Game/World/GameCamera.h"
+#include "Presentation/Juice/BounceJuicePool.h"
+#include "Presentation/Juice/Juice.h"
 #include "Presentation/Views/UIActionSlotRefs.h"
 #include "Presentation/Views/UICmpBarRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
@@ -45,6 +47,54 @@ TEST_F(CrowdTest, DepthIsOnlyInThePicture)
     EXPECT_GT(back->RefsValue->BodyR->Shift().y, front->RefsValue->BodyR->Shift().y + 5);
     EXPECT_EQ(back->Position(), front->Position());
     EXPECT_EQ(back->RefsValue->HitBox->Update().Center, front->RefsValue->HitBox->Update().Center);
+}
+
+TEST_F(CrowdTest, NoHeadHidesAnotherAndAllStandStill)
+{
+    Start();
+    Sparring::ClearStreet();
+    const List<Ref<EnemyInst>> crowd{Place(40, -9), Place(40, -12), Place(41, -15)};
+    const auto play = [&](int frames, const std::function<void()>& check) {
+        for (int frame = 0; frame < frames; ++frame) {
+            Sparring::HoldFighter();
+            for (const Ref<EnemyInst>& enemy : crowd)
+                enemy->SetIdle(eAnimTag::Nothing, 1);
+            Loop::Step();
+            check();
+        }
+    };
+    const auto shifts = [&] {
+        List<float> all;
+        for (const Ref<EnemyInst>& enemy : crowd)
+            all.push_back(enemy->RefsValue->BodyR->Shift().x);
+        return all;
+    };
+    List<float> before = shifts();
+    play(60, [&] {
+        for (size_t i = 0; i < crowd.size(); ++i)
+            EXPECT_LE(std::abs(shifts()[i] - before[i]), 1); // nobody jumps
+        before = shifts();
+    });
+    List<float> seen;
+    for (const Ref<EnemyInst>& enemy : crowd)
+        seen.push_back(enemy->Position().x + enemy->RefsValue->BodyR->Shift().x);
+    std::ranges::sort(seen);
+    EXPECT_GT(seen[1] - seen[0], 10);
+    EXPECT_GT(seen[2] - seen[1], 10);
+    EXPECT_EQ(crowd[0]->Position(), crowd[1]->Position());
+    play(30, [&] { EXPECT_EQ(shifts(), before); });
+}
+
+TEST_F(CrowdTest, CoinsLieBehindAllWhoFight)
+{
+    Start();
+    GameCode::JuiceCoinDrop(6, Game().Player->Position());
+    int coins = 0;
+    for (const Ref<BounceJuice>& coin : Game().CoinBouncePool->ActiveList) {
+        EXPECT_LT(coin->TargetR()->SortingOrder(), GameParams::EnemySortRange.Value1);
+        ++coins;
+    }
+    EXPECT_EQ(coins, 6);
 }
 
 TEST_F(CrowdTest, ARimMarksTheFighterWhileMoreThanTwoStandOverHim)

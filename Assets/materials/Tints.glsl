@@ -168,6 +168,12 @@ vec4 Backlit(vec4 color) {
     return vec4(isRim ? vec3(.56, .36, .42) : vec3(.07, .05, .12) + lightOf(color.rgb) * vec3(.1, .07, .15), step(.5, color.a));
 }
 
+// A street whose lamps, windows and signs stay on while the rest of it darkens.
+vec4 Lamplit(vec4 color) {
+    float glow = smoothstep(.5, .85, strongestOf(color.rgb));
+    return vec4(color.rgb * mix(tint.rgb, vec3(1.), glow), color.a * tint.a);
+}
+
 // Nothing but the shape.
 vec4 Flat(vec4 color) {
     return vec4(tint.rgb, tint.a * step(.5, color.a));

@@ -173,6 +173,37 @@ Routine GameInst::CoinDropperCR(Ref<ActorRefs> civilian)
 
 // The end of a street
 
+static void DimStreet(GameInst& game)
+{
+    constexpr Color halfLight{0.5f, 0.5f, 0.6f, 1};
+    constexpr int firstFarLayer = 4; // towers and sky have no lamps
+    for (const Ref<LevelLayerInst>& layer : game.Level->Layers)
+        for (const Ref<LevelChunkRefs>& chunk : layer->Chunks)
+            for (const Ref<SpriteRenderer>& part : chunk->Renderers)
+                if (part && layer->Index < firstFarLayer)
+                    part->SetMaterial(game.GetMaterial("MatLamplit"));
+    game.SmoothSetColor(halfLight, 0.5f);
+}
+
+// It sits before the crowd, where no sign of the screen hides it.
+static void BringPet(GameInst& game, Vec2 place, float arrival)
+{
+    PetInst_Base& pet = *game.Pet;
+    pet.Poof(true);
+    if (!pet.RefsValue)
+        return;
+    pet.LookAt(place.x);
+    pet.PlayAnimation(eAnimTag::Walk);
+    GameCode::JuiceMoveItWorld(pet.RefsValue->T, GameCode::ToPosition(place), arrival);
+    GameCode::RunDelayed(arrival, [] {
+        PetInst_Base& arrived = *GameCode::Game->Pet;
+        if (arrived.RefsValue && arrived.IsActive) {
+            arrived.SetFacing(eFacing::Right);
+            arrived.PlayIdle();
+        }
+    });
+}
+
 void GatherCrowd(GameInst& game)
 {
     struct Neighbour {
@@ -187,12 +218,11 @@ void GatherCrowd(GameInst& game)
         Neighbour{1, 2, eAnimTag::Idle_2, {19, 7}},
         Neighbour{2, 2, eAnimTag::Idle_3, {35, 5}},
     };
-    constexpr Color halfLight{0.5f, 0.5f, 0.6f, 1}, behindHim{0.78f, 0.78f, 0.86f, 1};
+    constexpr Color behindHim{0.78f, 0.78f, 0.86f, 1};
     constexpr float arrival = 0.6f;
-    game.SmoothSetColor(halfLight, 0.5f);
-    game.Pet->Poof(true);
-
     const Vec2 middle = game.Player->Position();
+    DimStreet(game);
+    BringPet(game, middle + Vec2{-30, 0}, arrival);
     for (const Neighbour& each : neighbours) {
         const Vec2 place = middle + each.Place;
         const bool isLeft = each.Place.x < 0;

@@ -13,12 +13,6 @@ uint8_t Channel(float value)
     return uint8_t(std::clamp(value, 0.f, 255.f) + 0.5f);
 }
 
-// 1 in the centre, 0 at the rim, in steps with dithered seams.
-float Stepped(float share, int x, int y, int steps)
-{
-    return std::min(1.f, std::floor(share * steps + DitherAt(x, y)) / steps);
-}
-
 float Nearness(float x, float y, float radiusX, float radiusY)
 {
     return std::max(0.f, 1 - std::sqrt(x * x / (radiusX * radiusX) + y * y / (radiusY * radiusY)));
@@ -81,7 +75,8 @@ void Brush::Line(int x1, int y1, int x2, int y2, Pixel colour)
 {
     const int steps = std::max({std::abs(x2 - x1), std::abs(y2 - y1), 1});
     for (int i = 0; i <= steps; ++i)
-        Dot(int(std::lround(x1 + float(x2 - x1) * i / steps)), int(std::lround(y1 + float(y2 - y1) * i / steps)), colour);
+        Dot(int(std::lround(placeX + x1 + float(x2 - x1) * i / steps)) - placeX,
+            int(std::lround(placeY + y1 + float(y2 - y1) * i / steps)) - placeY, colour);
 }
 
 void Brush::Disc(float centreX, float centreY, float radiusX, float radiusY, Pixel colour)
@@ -102,11 +97,16 @@ void Brush::Ring(float centreX, float centreY, float radius, float thickness, Pi
         }
 }
 
+float Brush::Stepped(float share, int x, int y, int steps) const
+{
+    return std::min(1.f, std::floor(share * steps + Grain(x, y)) / steps);
+}
+
 void Brush::Dither(int x, int y, int width, int height, Pixel colour, float share)
 {
     for (int row = y; row < y + height; ++row)
         for (int column = x; column < x + width; ++column)
-            if (DitherAt(column, row) < share)
+            if (Grain(column, row) < share)
                 Dot(column, row, colour);
 }
 
@@ -118,7 +118,7 @@ void Brush::Fall(int x, int y, int width, int height, const Ramp& colours, float
         const size_t next = std::min(index + 1, colours.size() - 1);
         const float share = std::clamp((place - index - 0.5f) / std::max(seam, 0.01f) + 0.5f, 0.f, 1.f);
         for (int column = 0; column < width; ++column)
-            Dot(x + column, y + row, DitherAt(x + column, y + row) < share ? colours[next] : colours[index]);
+            Dot(x + column, y + row, Grain(x + column, y + row) < share ? colours[next] : colours[index]);
     }
 }
 

@@ -35,13 +35,19 @@ float DitherAt(int x, int y);
 // Draws on a picture. The origin can be moved, so that parts are drawn in coordinates of their own.
 class Brush {
 public:
-    explicit Brush(Picture& picture, int originX = 0, int originY = 0)
+    // What is a part of a larger painting is dithered and rounded by its place in that, so that no seams show.
+    explicit Brush(Picture& picture, int originX = 0, int originY = 0, int placeX = 0, int placeY = 0)
         : picture(picture)
         , originX(originX)
         , originY(originY)
+        , placeX(placeX)
+        , placeY(placeY)
     {
     }
 
+    float Grain(int x, int y) const { return DitherAt(x + placeX, y + placeY); }
+    int Column(float x) const { return int(x + placeX) - placeX; }
+    int Row(float y) const { return int(y + placeY) - placeY; }
     Pixel Get(int x, int y) const { return picture.Get(x + originX, y + originY); }
     void Dot(int x, int y, Pixel colour) { picture.Set(x + originX, y + originY, colour); }
     void Lay(int x, int y, Pixel colour) { Dot(x, y, Over(Get(x, y), colour)); } // half clear colours let the ground through
@@ -65,8 +71,11 @@ public:
     void Glow(float centreX, float centreY, float radiusX, float radiusY, Pixel colour, float alpha, int steps = 6);
 
 private:
+    // 1 in the centre, 0 at the rim, in steps with dithered seams.
+    float Stepped(float share, int x, int y, int steps) const;
+
     Picture& picture;
-    int originX, originY;
+    int originX, originY, placeX, placeY;
 };
 
 // Lays one picture over another; what is half clear lets the lower one through.

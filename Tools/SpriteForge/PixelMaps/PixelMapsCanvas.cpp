@@ -94,18 +94,33 @@ Canvas::Canvas(const Forge::Palette& palette, int width, int height, const Renam
     , Palette(palette)
     , Swaps(renames)
     , Find(std::move(finder))
+    , Extent{width, height}
     , Edge(palette.At("outline"))
 {
 }
 
+Brush Canvas::PencilFor(Picture& picture) const
+{
+    return Whole ? Brush(picture, OriginX, OriginY, OriginX - Whole->X, OriginY - Whole->Y) : Brush(picture, OriginX, OriginY);
+}
+
 Ramp Canvas::Tones(const std::string& asked) const
 {
+    if (const size_t last = asked.rfind(':'); last != std::string::npos) { // "red3:white:0.3"
+        const size_t first = asked.rfind(':', last - 1);
+        if (first == std::string::npos)
+            throw std::runtime_error("a mixed colour is written red3:white:0.3");
+        const Pixel one = One(asked.substr(0, first)), other = One(asked.substr(first + 1, last - first - 1));
+        return {Mix(one, other, std::stof(asked.substr(last + 1)))};
+    }
     if (const size_t star = asked.find('*'); star != std::string::npos) { // "white*0.3"
         Ramp tones = Tones(asked.substr(0, star));
         for (Pixel& tone : tones)
             tone = Faded(tone, std::stof(asked.substr(star + 1)));
         return tones;
     }
+    if (asked == "dipped")
+        return {Dipped};
     std::string material = asked;
     int shift = 0; // "red-", "red++"
     while (material.size() > 1 && (material.back() == '-' || material.back() == '+')) {
@@ -118,6 +133,11 @@ Ramp Canvas::Tones(const std::string& asked) const
     Ramp ramp;
     for (int tone = 1; Palette.All().contains(material + std::to_string(tone)); ++tone)
         ramp.push_back(Palette.At(material + std::to_string(tone)));
+    const size_t number = material.find_last_not_of("12345") + 1;
+    if (ramp.empty() && number + 1 == material.size()) { // "brick5", of four
+        const size_t tone = size_t(material.back() - '0');
+        return {Tones(material.substr(0, number), tone)[tone - 1]};
+    }
     if (ramp.empty())
         throw std::runtime_error("no colour and no ramp is called \"" + material + "\"");
     for (; shift < 0 && ramp.size() > 1; ++shift) {
@@ -129,6 +149,14 @@ Ramp Canvas::Tones(const std::string& asked) const
         ramp.push_back(Mix(ramp.back(), Palette.At("white"), 0.5f));
     }
     return ramp;
+}
+
+Ramp Canvas::Tones(const std::string& material, size_t count) const
+{
+    Ramp tones = Tones(material);
+    while (tones.size() < count)
+        tones.push_back(Mix(tones.back(), Palette.At("white"), 0.35f));
+    return tones;
 }
 
 Canvas::Mask Canvas::Cover(const Solid& solid) const

@@ -3,6 +3,7 @@
 #include "PixelMapsWords.h"
 
 #include <functional>
+#include <optional>
 
 namespace PixelMaps {
 
@@ -24,6 +25,10 @@ struct Solid {
     } Bounds; // nothing of it lies outside
 };
 
+struct Place {
+    int X, Y;
+};
+
 // How the shapes after "turn" lie in the picture.
 struct Placing {
     bool IsOn = false;
@@ -43,19 +48,26 @@ public:
     const Forge::Palette& Palette;
     const Renames& Swaps;         // the variant that is drawn
     const Finder Find;            // another picture of the same file
+    Size Extent;                  // what `w` and `h` stand for
+    Renames Said;                 // "$neon" on a line stands for what this has under "neon"
     Forge::Dice Chance{1};        // falls alike in all frames
     Forge::Pixel Edge;            // the colour of dark edges
+    Forge::Pixel Dipped;          // "dip": the colour "dipped"
     bool IsEdged = false;         // "+": the shape gets such an edge
     bool IsKept = false;          // "~": it stays on what is drawn already
     int OriginX = 0, OriginY = 0; // where 0, 0 lies
+    std::optional<Place> Whole;   // where 0, 0 lies of a large painting, of which this is a part
     Placing Turned;               // "turn"
 
     // A material is a whole ramp or a single colour, as Assets/README.md tells.
     Forge::Ramp Tones(const std::string& material) const;
+    // As many tones as asked for at least: where a ramp ends, it goes on lighter.
+    Forge::Ramp Tones(const std::string& material, size_t count) const;
     Forge::Pixel One(const std::string& material) const { return Tones(material).back(); }
 
     // Draws straight on the picture: "turn", "+" and "~" don't hold for it.
-    Forge::Brush Pencil() { return Forge::Brush(Painted, OriginX, OriginY); }
+    Forge::Brush Pencil() { return PencilFor(Painted); }
+    Forge::Brush PencilFor(Forge::Picture& picture) const;
     // A solid is lit from the upper left; a single colour lies flat.
     void Fill(const Solid& solid, const std::string& material);
     // The line ends with colours, and `tone` counts into them at every place; below 0 nothing is drawn.
@@ -71,5 +83,8 @@ private:
     Mask Cover(const Solid& solid) const;
     void DrawEdge(const Mask& mask);
 };
+
+using Shape = std::function<void(Canvas&, Words&)>;
+using Shapes = std::map<std::string, Shape>;
 
 }

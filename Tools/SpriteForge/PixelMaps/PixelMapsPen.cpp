@@ -6,24 +6,20 @@
 using namespace Forge;
 using namespace PixelMaps;
 
-namespace {
-
-const Shape& ShapeCalled(const std::string& name)
-{
-    for (const Shapes* shapes : {&Solids(), &Marks(), &Scenes(), &Changes(), &Smokes(), &Splinters(), &Powers()})
-        if (const auto found = shapes->find(name); found != shapes->end())
-            return found->second;
-    throw std::runtime_error("no shape is called \"" + name + "\"");
-}
-
-}
-
 PixelMapsPen::PixelMapsPen(
     const Palette& palette, int width, int height, int frame, int frames, const Renames& renames, Finder finder)
     : canvas(palette, width, height, renames, std::move(finder))
     , frame(frame)
     , frames(frames)
 {
+}
+
+const Shape& PixelMapsPen::ShapeCalled(const std::string& name) const
+{
+    for (const Shapes* shapes : {&learnt, &Solids(), &Marks(), &Scenes(), &Changes(), &Smokes(), &Splinters(), &Powers()})
+        if (const auto found = shapes->find(name); found != shapes->end())
+            return found->second;
+    throw std::runtime_error("no shape is called \"" + name + "\"");
 }
 
 void PixelMapsPen::MoveOrigin(int x, int y)
@@ -52,7 +48,9 @@ void PixelMapsPen::Line(const std::string& line)
         return;
     canvas.IsEdged = canvas.IsKept = false;
     const int x = canvas.OriginX, y = canvas.OriginY;
-    Obey(Words(line, frames > 1 ? float(frame) / (frames - 1) : 0, canvas.Chance));
+    Words words(line, frames > 1 ? float(frame) / (frames - 1) : 0, canvas.Extent, canvas.Chance);
+    words.FillIn(canvas.Said);
+    Obey(words);
     MoveOrigin(x, y);
 }
 
@@ -74,13 +72,22 @@ void PixelMapsPen::Obey(Words words)
         } else if (word == "on") {
             if (canvas.Pencil().Get(0, 0) != canvas.One(words.Text()))
                 return;
-        } else if (word[0] == '?') {
-            if (!canvas.Chance.Chance(std::stof(word.substr(1))))
+        } else if (word == "if" || word == "unless") {
+            if (IsSo(words.Text()) != (word == "if"))
                 return;
-        } else if (word[0] == 'x' && std::isdigit(uint8_t(word[1])))
-            return Repeat(std::stoi(word.substr(1)), words);
+        } else if (word[0] == '?') {
+            if (!IsSo(word))
+                return;
+        } else if (word[0] == 'x')
+            return Repeat(int(words.Calculate(word.substr(1))), words);
+        else if (word == "along")
+            return RepeatUpTo(words, &Canvas::OriginX);
+        else if (word == "down")
+            return RepeatUpTo(words, &Canvas::OriginY);
         else if (word == "over")
             return DrawOver(words);
+        else if (word == "within")
+            return DrawWithin(words);
         else if (word == "turn")
             return Turn(words);
         else if (word == "edge") {
@@ -89,6 +96,15 @@ void PixelMapsPen::Obey(Words words)
         } else
             return ShapeCalled(word)(canvas, words);
     }
+}
+
+// "NOODLES", but not "-"; "left=left"; "?0.3" by chance
+bool PixelMapsPen::IsSo(const std::string& claim)
+{
+    if (claim[0] == '?')
+        return canvas.Chance.Chance(std::stof(claim.substr(1)));
+    const size_t equals = claim.find('=');
+    return equals == std::string::npos ? !claim.empty() && claim != "-" : claim.substr(0, equals) == claim.substr(equals + 1);
 }
 
 // "3", or "2-4"
@@ -109,16 +125,47 @@ void PixelMapsPen::Repeat(int times, Words& words)
     }
 }
 
-// The rest of the line changes only the pixels that have this colour.
-void PixelMapsPen::DrawOver(Words& words)
+// The rest of the line from one place on as long as it begins before another, a step apart: "along 2 w-3 6 rect 0 0 3 2 red".
+void PixelMapsPen::RepeatUpTo(Words& words, int Canvas::*origin)
 {
-    const Pixel colour = canvas.One(words.Text());
+    const int start = canvas.*origin, first = words.Whole(), end = words.Whole();
+    const Words step = words; // the dice may choose another each time
+    words.Skip();
+    const int x = canvas.OriginX, y = canvas.OriginY;
+    for (int place = first; place < end;) {
+        MoveOrigin(x, y);
+        canvas.*origin = start + place;
+        Obey(words);
+        const int further = Words(step).Whole();
+        if (further < 1)
+            throw std::runtime_error("a step leads nowhere");
+        place += further;
+    }
+}
+
+void PixelMapsPen::DrawOnlyWhere(Words& words, const std::function<bool(int x, int y, Pixel before)>& isOpen)
+{
     const Picture before = canvas.Painted;
     Obey(words);
     for (int y = 0; y < before.Height; ++y)
         for (int x = 0; x < before.Width; ++x)
-            if (before.Get(x, y) != colour)
+            if (!isOpen(x, y, before.Get(x, y)))
                 canvas.Painted.Set(x, y, before.Get(x, y));
+}
+
+// The rest of the line changes only the pixels that have this colour.
+void PixelMapsPen::DrawOver(Words& words)
+{
+    DrawOnlyWhere(words, [colour = canvas.One(words.Text())](int, int, Pixel before) { return before == colour; });
+}
+
+// The rest of the line changes nothing outside this place and size.
+void PixelMapsPen::DrawWithin(Words& words)
+{
+    const Scenery::Area area = words.Area();
+    const int left = canvas.OriginX + area.X, top = canvas.OriginY + area.Y;
+    DrawOnlyWhere(
+        words, [=](int x, int y, Pixel) { return x >= left && y >= top && x < left + area.Width && y < top + area.Height; });
 }
 
 // What follows is turned about x y by so many degrees, then moved, and stretched. Alone, it ends that.

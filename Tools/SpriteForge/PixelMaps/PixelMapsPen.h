@@ -18,21 +18,31 @@ public:
         PixelMaps::Finder finder);
 
     void Draw(const std::string& lines);
+    // Shapes that only this picture knows.
+    void Learn(PixelMaps::Shapes shapes) { learnt = std::move(shapes); }
     // Where 0, 0 lies for all that is drawn from now on.
     void MoveOrigin(int x, int y);
     // Rows of letters; the legend tells the colour of each.
     void Letters(const std::string& rows, const std::map<char, std::string>& legend);
     void Outline(const std::string& colour);
     Forge::Picture& Result() { return canvas.Painted; }
+    PixelMaps::Canvas& Canvas() { return canvas; }
 
 private:
     void Line(const std::string& line);
     void Obey(PixelMaps::Words words);
     bool IsShownIn(const std::string& frames) const;
+    bool IsSo(const std::string& claim);
     void Repeat(int times, PixelMaps::Words& words);
+    void RepeatUpTo(PixelMaps::Words& words, int PixelMaps::Canvas::*origin);
     void DrawOver(PixelMaps::Words& words);
+    void DrawWithin(PixelMaps::Words& words);
+    void DrawOnlyWhere(PixelMaps::Words& words, const std::function<bool(int x, int y, Forge::Pixel before)>& isOpen);
     void Turn(PixelMaps::Words& words);
 
+    const PixelMaps::Shape& ShapeCalled(const std::string& name) const;
+
     PixelMaps::Canvas canvas;
+    PixelMaps::Shapes learnt;
     int frame, frames;
 };

@@ -6,13 +6,19 @@
 
 namespace PixelMaps {
 
+// What `w` and `h` stand for in a number.
+struct Size {
+    int Width, Height;
+};
+
 // What stands on a line, read from left to right. A reading that finds nothing, or no number, is an error that says so.
 class Words {
 public:
     // Time runs from 0 in the first frame to 1 in the last: numbers may change with it.
-    Words(const std::string& line, float time, Forge::Dice& chance);
+    Words(const std::string& line, float time, Size size, Forge::Dice& chance);
 
     bool More() const { return next < items.size(); }
+    void Skip() { ++next; }
     std::string Text(); // "wine|slate": one of them
     float Number();     // "4>11>6": passes through these values from the first frame to the last; "4..9": any of these
     float Number(float otherwise) { return More() ? Number() : otherwise; }
@@ -21,15 +27,22 @@ public:
     Point Place(); // "3,4", of which either number may run
     Scenery::Area Area() { return {Whole(), Whole(), Whole(), Whole()}; }
 
+    float Calculate(const std::string& text) const; // "w-8", "h*2/3+1"; a division rounds down
+    // "colour=red3|blue3" gives a name and one of the values, if such a word is next.
+    bool TakeSetting(std::string& name, std::string& value);
     // Whether the next word ends with this mark, which is then taken off.
     bool TakeMark(char mark);
+    // "$neon" becomes what is said of "neon", or else "-".
+    void FillIn(const std::map<std::string, std::string>& said);
     // A variant may put other words in the place of any.
     void Replace(const std::map<std::string, std::string>& others);
 
 private:
+    std::string Choose(const std::string& word);
     std::vector<std::string> items;
     size_t next = 0;
     float time;
+    Size size;
     Forge::Dice* chance;
 };
 

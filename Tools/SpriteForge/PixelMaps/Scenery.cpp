@@ -28,7 +28,7 @@ void Spray(Brush& brush, Dice& dice, float x, float y, float size, const Ramp& l
         const float angle = dice.Roll(0, 628) / 100.f, away = std::sqrt(dice.Roll(0, 100) / 100.f) * 1.15f;
         const float dx = std::cos(angle) * away, dy = std::sin(angle) * away, light = -dx * 0.4f - dy;
         const Pixel colour = toned(light > 0.75f ? 1 : light > -0.25f ? 0 : -1);
-        const int column = int(x + dx * size), row = int(y + dy * size * 0.65f);
+        const int column = brush.Column(x + dx * size), row = brush.Row(y + dy * size * 0.65f);
         brush.Rect(column, row, 2, 1, colour);
         brush.Rect(column + (dx < 0 ? -1 : 1), row + 1, 2, 1, colour);
     }
@@ -62,6 +62,13 @@ void Masonry(Brush& brush, Dice& dice, Area area, int stoneWidth, int stoneHeigh
                     brush.Dot(area.X + x, area.Y + y, Brightened(brush.Get(area.X + x, area.Y + y), gain * strength));
                 }
         }
+}
+
+void Footprint(Brush& brush, Pixel shade, int x, int y, int width)
+{
+    for (int row = 0; row < 3; ++row)
+        for (int column = -2; column < width + 4 - row; ++column)
+            brush.Lay(x + column, y + row, Faded(shade, row == 2 ? 0.25f : 0.5f));
 }
 
 void Reflection(const Brush& above, Brush& brush, Area area, float strength, float ripples)

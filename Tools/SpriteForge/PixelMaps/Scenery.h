@@ -14,6 +14,9 @@ void Leaves(Forge::Brush& brush, Forge::Dice& dice, float x, float y, float radi
 // Lays joints into what is painted, and gives each stone a tone of its own. Every other row is moved by the bond.
 void Masonry(Forge::Brush& brush, Forge::Dice& dice, Area area, int stoneWidth, int stoneHeight, int bond, float strength);
 
+// Soft shade where a thing meets the pavement, from its left foot on.
+void Footprint(Forge::Brush& brush, Forge::Pixel shade, int x, int y, int width);
+
 // What is painted above the area, upside down in it: fading, and torn by ripples so many pixels wide.
 void Reflection(const Forge::Brush& above, Forge::Brush& brush, Area area, float strength, float ripples);
 

@@ -130,9 +130,9 @@ void PaintFront(StreetBook& book, StreetChunk& chunk, const StreetTheme& theme, 
         if (part["fence"])
             painter.Fence(x, width, part["fence"].as<std::string>());
         else if (part["alley"])
-            painter.Alley(x, width, part);
+            painter.Gap(x, width, "Alley", part);
         else if (part["court"])
-            painter.Court(x, width, part);
+            painter.Gap(x, width, "Court", part);
         else
             painter.House(x, width, part);
         x += width;
@@ -158,13 +158,13 @@ void PaintFront(StreetBook& book, StreetChunk& chunk, const StreetTheme& theme, 
 
 void AddTraffic(StreetBook& book, StreetChunk& chunk, const StreetTheme& theme, const YAML::Node& source)
 {
-    const StreetColours& colours = theme.Colours;
     if (source["cars"]) {
         StreetPart car{"Car", float(chunk.Width), float(Ground - ViewHeight - Footroom), "", "Foreground", 10};
         car.Actor = "ZintCar";
-        book.AddActor(chunk, car,
-            {PaintCar(colours, "red", false), PaintCar(colours, "gold", true), PaintCar(colours, "teal", false),
-                PaintCar(colours, "slate", false)});
+        std::vector<Picture> kinds;
+        for (const YAML::Node& kind : theme.PictureNotes["Car"]["kinds"])
+            kinds.push_back(theme.Picture(kind.as<std::string>()));
+        book.AddActor(chunk, car, kinds);
     }
     if (const YAML::Node place = source["blimp"]) {
         StreetPart blimp{"Blimp", place[0].as<float>(), float(Ground - place[1].as<int>()), "", "Background_4", 5};
@@ -266,25 +266,6 @@ void Strew(YAML::Node chunk, const YAML::Node& things, int number)
 
 }
 
-const Picture& StreetTheme::Picture(const std::string& name) const
-{
-    if (const Forge::Picture* found = Pictures.Find(name))
-        return *found;
-    throw std::runtime_error("no picture is called \"" + name + "\"");
-}
-
-void StreetTheme::Draw(Forge::Picture& picture, const YAML::Node& lines, int overhang) const
-{
-    if (!lines)
-        return;
-    PixelMapsPen pen(Colours.All(), picture.Width, picture.Height, 0, 1, Colours.Swaps(),
-        [this](const std::string& name) -> const Forge::Picture& { return Picture(name); });
-    pen.Result() = std::move(picture);
-    pen.MoveOrigin(overhang, Headroom);
-    pen.Draw(lines.as<std::string>());
-    picture = std::move(pen.Result());
-}
-
 void ForgeStreet(const std::filesystem::path& source, const std::filesystem::path& folder)
 {
     const YAML::Node street = LoadStreet(source);
@@ -294,8 +275,9 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
     AddPictures(things, street);
     const StreetColours colours(palette, street["colours"].as<PixelMapsPen::Renames>(PixelMapsPen::Renames()));
     const PixelMapsSheet pictures(kit, palette, colours.Swaps());
-    const StreetTheme theme{colours, pictures, kit["pictures"], street["snow"].as<bool>(false), street["trains"].as<bool>(false),
-        street["gloss"].as<float>(0), street["wet"].as<bool>(false)};
+    const StreetTheme theme{colours, pictures, kit["pictures"], LoadPieces(source.parent_path() / "Fronts.kit.yaml"),
+        street["snow"].as<bool>(false), street["trains"].as<bool>(false), street["gloss"].as<float>(0),
+        street["wet"].as<bool>(false)};
     StreetBook book(street["street"].as<std::string>());
 
     using Painter = Picture (*)(const StreetColours&, int width, const YAML::Node&);

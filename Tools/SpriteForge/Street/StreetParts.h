@@ -4,7 +4,7 @@
 #include "PixelMaps/PixelMapsSheet.h"
 #include "PixelMaps/Scenery.h"
 
-#include <array>
+#include <map>
 
 // Heights of every street, in pixels from the top of the view.
 namespace StreetLine {
@@ -39,11 +39,20 @@ private:
     PixelMapsPen::Renames swaps;
 };
 
+// What a house says of itself: "neon" is "neonPink".
+using StreetWords = std::map<std::string, std::string>;
+StreetWords WordsOf(const YAML::Node& house);
+
+// What fronts are made of, by name: lines to "draw", and words for houses that say nothing.
+using StreetPieces = std::map<std::string, StreetWords>;
+StreetPieces LoadPieces(const std::filesystem::path& file);
+
 // What all chunks of a street have in common.
 struct StreetTheme {
     const StreetColours& Colours;
     const PixelMapsSheet& Pictures; // things that are drawn as pixel maps
     const YAML::Node PictureNotes;  // by name: "lamp: [x, y, reach, colour]", "hangs: true"
+    const StreetPieces Pieces;
     bool IsSnowy = false;
     bool HasTrain = false;
     float Gloss = 0;                                   // how much of the fronts is seen again in the floor
@@ -91,6 +100,7 @@ struct StreetFront {
     std::vector<StreetLight> Lights;
     std::vector<StreetMover> Movers;
     std::vector<StreetMark> Marks;
+    std::vector<Scenery::Area> Flickering; // signs with a loose contact
 };
 
 // House fronts, shops and what stands before them.
@@ -99,9 +109,8 @@ public:
     StreetPainter(const StreetTheme& theme, int width, uint32_t seed);
 
     void House(int x, int width, const YAML::Node& house);
-    void Alley(int x, int width, const YAML::Node& alley);
     void Fence(int x, int width, const std::string& picture);
-    void Court(int x, int width, const YAML::Node& court);
+    void Gap(int x, int width, const std::string& piece, const YAML::Node& gap);
     void Draw(const YAML::Node& lines) { theme.Draw(front.Walls, lines); }
     void DrawOnGround(const YAML::Node& lines) { theme.Draw(front.Things, lines, StreetLine::Overhang); }
     void Blade(const YAML::Node& sign);
@@ -109,47 +118,23 @@ public:
     StreetFront Finish();
 
 private:
-    using Pixel = Forge::Pixel;
-    using Ramp = Forge::Ramp;
+    void Roof(int x, int y, int width, const StreetWords& said);
+    void Windows(int x, int y, int width, const StreetWords& said);
+    void FireEscape(int x, int y, int width, int storeys, const StreetWords& said);
+    // Draws a piece of the kit, lit and in the house's words. Places count from the upper left corner of the view.
+    void Piece(Forge::Picture& picture, const std::string& name, Scenery::Area place, const StreetWords& said);
 
-    void Wall(int x, int y, int width, int height, const Ramp& wall, const std::string& texture);
-    void Cornice(int x, int y, int width, const Ramp& wall);
-    void WindowRow(int x, int y, int width, const Ramp& wall, const YAML::Node& house);
-    void Window(int x, int y, int width, int height, const Ramp& wall, const std::string& look);
-    void FireEscape(int x, int y, int width, int storeys);
-
-    void Shop(int x, int width, const Ramp& wall, const YAML::Node& house);
-    void Door(int x, int y, int width, int height, const Ramp& wall, bool lit);
-    void Shutter(int x, int y, int width, int height, const std::string& paint);
-    void Awning(int x, int y, int width, Pixel one, Pixel two);
-    void Hoop(int x);
-    void Marquee(int x, int width, const YAML::Node& house);
-    void Dojo(int x, int width, const YAML::Node& house);
-    void BlankWall(int x, int width, const Ramp& wall, const YAML::Node& house);
-    void Display(int x, int y, int width, int height, const Forge::Picture& goods);
     void PictureThing(const std::string& asked, int x, int y, bool flip);
     void LightGround(Forge::Brush& ground, const StreetLight& light);
-    void Drift(int x, int y, int width);
     void Blinks(int x, int y, int width, int height);
     void Steam(int x, int y);
-    void Neon(int x, int y, int width, const std::string& text, Pixel colour, const std::string& way);
-    void Poster(int x, int y, int which);
 
     const StreetTheme& theme;
     const StreetColours& colours = theme.Colours;
     Forge::Dice dice;
     StreetFront front;
-    std::vector<std::array<int, 4>> blinking; // signs with a loose contact
     Forge::Brush walls, things;
 };
-
-void PaintShopWindow(Forge::Brush& walls, const StreetColours& colours, Forge::Dice& dice, int x, int y, int width, int height,
-    const std::string& kind);
-void PaintRoof(Forge::Brush& walls, const StreetTheme& theme, Forge::Dice& dice, std::vector<StreetLight>& lights, int x, int y,
-    int width, const std::string& kind);
-
-// Soft shade where a thing meets the pavement.
-void PaintFootprint(Forge::Brush& things, const StreetColours& colours, int left, int bottom, int width);
 
 // What lies behind: sky, skyline, the next row of roofs. Each is as wide as the picture.
 Forge::Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky);
@@ -159,6 +144,3 @@ Forge::Picture PaintFloor(const StreetColours& colours, int width, const YAML::N
 
 // Lies on everything that is open to the sky.
 void PaintSnow(Forge::Picture& picture, const StreetColours& colours, int depth);
-
-// What drives past.
-Forge::Picture PaintCar(const StreetColours& colours, const std::string& body, bool taxi);

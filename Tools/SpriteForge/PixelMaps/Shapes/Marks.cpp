@@ -44,11 +44,23 @@ void Text(Canvas& canvas, Words& words)
     const std::string text = words.Text();
     const int spacing = int(words.Number(1));
     if (x == -1)
-        x = (canvas.Painted.Width - TextWidth(text, letters, spacing)) / 2;
+        x = (canvas.Extent.Width - TextWidth(text, letters, spacing)) / 2;
     if (canvas.IsEdged)
         for (auto [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {1, 1}})
             DrawText(brush, x + dx, y + dy, text, letters, canvas.Palette.At("outline"), spacing);
     DrawText(brush, x, y, text, letters, colour, spacing);
+}
+
+// Place, letters, colour, text, from one letter down to the next
+void Column(Canvas& canvas, Words& words)
+{
+    Brush brush = canvas.Pencil();
+    int x = words.Whole(), y = words.Whole();
+    const Lettering letters = words.Text() == "small" ? Lettering::Small : Lettering::Sign;
+    const Pixel colour = canvas.One(words.Text());
+    const std::string text = words.Text();
+    for (int i = 0, step = words.Whole(); i < int(text.size()); ++i)
+        DrawText(brush, x, y + i * step, text.substr(size_t(i), 1), letters, colour);
 }
 
 // Place, size, colours from the top; on what is drawn with "~"
@@ -59,7 +71,7 @@ void Fall(Canvas& canvas, Words& words)
     while (words.More())
         colours.push_back(canvas.One(words.Text()));
     Picture patch(canvas.Painted.Width, canvas.Painted.Height);
-    Brush(patch, canvas.OriginX, canvas.OriginY).Fall(x, y, w, h, colours);
+    canvas.PencilFor(patch).Fall(x, y, w, h, colours);
     for (int row = 0; row < canvas.Painted.Height; ++row)
         for (int column = 0; column < canvas.Painted.Width; ++column)
             if (patch.Get(column, row).a && canvas.Takes(column, row))
@@ -82,6 +94,31 @@ void Light(Canvas& canvas, Words& words, bool isGlow)
     }
 }
 
+// Place, size, colour, the share of the pixels that it covers, evenly spread
+void Dither(Canvas& canvas, Words& words)
+{
+    const auto [x, y, width, height] = words.Area();
+    const Pixel colour = canvas.One(words.Text());
+    canvas.Pencil().Dither(x, y, width, height, colour, words.Number(0.5f));
+}
+
+// From, length, how deep its middle hangs, colour
+void Rope(Canvas& canvas, Words& words)
+{
+    Brush brush = canvas.Pencil();
+    const int x = words.Whole(), y = words.Whole(), length = words.Whole(), depth = words.Whole();
+    const Pixel colour = canvas.One(words.Text());
+    for (int column = 0; column < length; ++column)
+        brush.Dot(x + column, y + int(std::lround(depth * std::sin(column * 3.14159 / length))), colour);
+}
+
+// The place whose colour is "dipped" from here on
+void Dip(Canvas& canvas, Words& words)
+{
+    const int x = words.Whole(), y = words.Whole();
+    canvas.Dipped = canvas.Pencil().Get(x, y);
+}
+
 // Place, size, colour, its share at the top and at the bottom
 void Tint(Canvas& canvas, Words& words)
 {
@@ -100,8 +137,12 @@ const Shapes& Marks()
         {"line", Stroke},
         {"dot", Dots},
         {"text", Text},
+        {"column", Column},
         {"fall", Fall},
         {"tint", Tint},
+        {"dither", Dither},
+        {"rope", Rope},
+        {"dip", Dip},
         {"glow", [](Canvas& canvas, Words& words) { Light(canvas, words, true); }},
         {"light", [](Canvas& canvas, Words& words) { Light(canvas, words, false); }},
     };

@@ -98,6 +98,94 @@ void House(Canvas& canvas, Words& words)
     Scenery::House(brush, canvas.Chance, block);
 }
 
+// Place of its left foot, width
+void Footprint(Canvas& canvas, Words& words)
+{
+    Brush brush = canvas.Pencil();
+    const int x = words.Whole(), y = words.Whole();
+    Scenery::Footprint(brush, canvas.One("plum1"), x, y, words.Whole());
+}
+
+// A picture as often as it fits side by side, every other one turned round: its name, place, size
+void Shelf(Canvas& canvas, Words& words)
+{
+    Brush brush = canvas.Pencil();
+    const Picture& goods = canvas.Find(words.Text());
+    const auto [x, y, width, height] = words.Area();
+    const int count = std::max(1, width / goods.Width), step = width / count;
+    for (int i = 0; i < count; ++i)
+        for (int row = 0; row < goods.Height; ++row)
+            for (int column = 0; column < goods.Width; ++column)
+                brush.Lay(x + i * step + (step - goods.Width) / 2 + column, y + height - goods.Height + row,
+                    goods.Get(i % 2 ? goods.Width - 1 - column : column, row));
+}
+
+// A fence of old boards: place, size, ramp of the wood
+void Planks(Canvas& canvas, Words& words)
+{
+    Brush brush = canvas.Pencil();
+    const auto [x, y, width, height] = words.Area();
+    const Ramp wood = canvas.Tones(words.Text(), 3);
+    const Pixel bleached = canvas.One("ochre3"), gap = canvas.One("iron1"), sky = canvas.One("dusk10");
+    Dice& dice = canvas.Chance;
+    brush.Fall(x, y, width, height, {wood[1], wood[1], wood[0]});
+    for (int board = x; board < x + width; board += 6) {
+        const int jag = dice.Roll(0, 3), top = y - jag, length = height + jag;
+        const Pixel old = dice.Chance(0.5f) ? bleached : wood[2], face = Mix(wood[1], old, dice.Roll(0, 6) * 0.1f);
+        brush.Fall(board, top, 5, length, {face, face, wood[1]});
+        brush.Rect(board + dice.Roll(2, 3), y + dice.Roll(8, 18), 1, dice.Roll(3, 9), wood[0]); // a crack
+        brush.Rect(board, top, 1, length, Mix(wood[1], wood[2], 0.6f));
+        brush.Rect(board + 5, y, 1, height, gap);
+        brush.Rect(board, top, 4, 1, Mix(wood[2], sky, 0.6f));
+        if (dice.Chance(0.3f))
+            brush.Dot(board + 2, y + 5, wood[2]);
+    }
+}
+
+// What grows in a pot: place, ramp
+void Sprigs(Canvas& canvas, Words& words)
+{
+    Brush brush = canvas.Pencil();
+    const int x = words.Whole(), y = words.Whole();
+    const Ramp leaf = canvas.Tones(words.Text(), 3);
+    for (int i = 0; i < 26; ++i) {
+        const int aside = canvas.Chance.Roll(-6, 6), up = canvas.Chance.Roll(0, 12);
+        brush.Rect(x + aside * (14 - up) / 14, y - up, 2, 2, leaf[aside + up > 4 ? 1 : canvas.Chance.Roll(0, 1)]);
+        if (i % 5 == 0)
+            brush.Dot(x - 1 + aside / 2, y - up, leaf[2]);
+    }
+}
+
+// Place, width, depth, colour, foam
+void Waves(Canvas& canvas, Words& words)
+{
+    Brush brush = canvas.Pencil();
+    const auto [x, y, width, depth] = words.Area();
+    const Pixel water = canvas.One(words.Text()), foam = canvas.One(words.Text());
+    for (int column = x; column < x + width; ++column) {
+        const int crest = int(3 * std::sin(column * 0.11f) + 2 * std::sin(column * 0.05f));
+        brush.Rect(column, y + crest, 1, depth - crest, water);
+        brush.Dot(column, y + crest, foam);
+    }
+}
+
+// A lamp's light in the evening haze: from where, how far down, colour
+void Beam(Canvas& canvas, Words& words)
+{
+    Brush brush = canvas.Pencil();
+    const int x = words.Whole(), y = words.Whole(), length = words.Whole();
+    const Pixel colour = canvas.One(words.Text());
+    for (int row = 0; row < length; ++row) {
+        const float half = 4 + (row + 4) * 0.36f;
+        for (int column = int(-half); column <= half; ++column) {
+            const float side = 1 - std::abs(column) / half, fall = 1 - (row + 4) / (length + 52.f);
+            const float share = std::floor(side * fall * 4 + brush.Grain(x + column, y + row)) / 4 * 0.17f;
+            if (share > 0)
+                brush.Lay(x + column, y + row, Faded(colour, share));
+        }
+    }
+}
+
 }
 
 const Shapes& Scenes()
@@ -109,6 +197,12 @@ const Shapes& Scenes()
         {"joints", Masonry},
         {"reflect", Reflect},
         {"house", House},
+        {"footprint", Footprint},
+        {"shelf", Shelf},
+        {"planks", Planks},
+        {"sprigs", Sprigs},
+        {"waves", Waves},
+        {"beam", Beam},
     };
     return shapes;
 }

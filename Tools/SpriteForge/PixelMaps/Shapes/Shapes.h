@@ -4,9 +4,6 @@
 // The words that begin a line of a pixel map, and what each draws. Assets/README.md tells what follows them.
 namespace PixelMaps {
 
-using Shape = std::function<void(Canvas&, Words&)>;
-using Shapes = std::map<std::string, Shape>;
-
 const Shapes& Solids();  // bodies with a surface that takes light
 const Shapes& Marks();   // flat lines and planes, letters, lamps
 const Shapes& Scenes();  // trees, houses, walls; other pictures and figures

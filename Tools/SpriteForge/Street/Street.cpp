@@ -162,7 +162,7 @@ void AddTraffic(StreetBook& book, StreetChunk& chunk, const StreetTheme& theme, 
         StreetPart car{"Car", float(chunk.Width), float(Ground - ViewHeight - Footroom), "", "Foreground", 10};
         car.Actor = "ZintCar";
         std::vector<Picture> kinds;
-        for (const YAML::Node& kind : theme.PictureNotes["Car"]["kinds"])
+        for (const YAML::Node& kind : theme.NotesOf("Car")["kinds"])
             kinds.push_back(theme.Picture(kind.as<std::string>()));
         book.AddActor(chunk, car, kinds);
     }
@@ -275,15 +275,15 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
     AddPictures(things, street);
     const StreetColours colours(palette, street["colours"].as<PixelMapsPen::Renames>(PixelMapsPen::Renames()));
     const PixelMapsSheet pictures(kit, palette, colours.Swaps());
-    const StreetTheme theme{colours, pictures, kit["pictures"], LoadPieces(source.parent_path() / "Fronts.kit.yaml"),
+    const StreetTheme theme{colours, pictures, kit["pictures"], LoadPieces(source.parent_path() / "Pieces.kit.yaml"),
         street["snow"].as<bool>(false), street["trains"].as<bool>(false), street["gloss"].as<float>(0),
         street["wet"].as<bool>(false)};
     StreetBook book(street["street"].as<std::string>());
 
-    using Painter = Picture (*)(const StreetColours&, int width, const YAML::Node&);
+    using Painter = Picture (*)(const StreetTheme&, int width, const YAML::Node&);
     const auto paint
         = [&](StreetChunk& chunk, const YAML::Node& node, const char* part, Painter painter, const char* layer, int order) {
-              Picture picture = painter && node["seed"] ? painter(colours, chunk.Width, node)
+              Picture picture = painter && node["seed"] ? painter(theme, chunk.Width, node)
                                                         : Picture(chunk.Width, Headroom + ViewHeight + Footroom);
               theme.Draw(picture, node["draw"]);
               if (theme.IsSnowy && painter != PaintFloor && painter != PaintSky)

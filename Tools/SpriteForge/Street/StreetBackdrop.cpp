@@ -43,8 +43,9 @@ void PaintCloud(Brush& sky, Dice& dice, const Cloud& cloud, Pixel body, Pixel li
 
 }
 
-Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky)
+Picture PaintSky(const StreetTheme& theme, int width, const YAML::Node& sky)
 {
+    const StreetColours& colours = theme.Colours;
     Picture picture(width, Headroom + ViewHeight - 40);
     Brush brush(picture, 0, Headroom);
     Dice dice(sky["seed"].as<int>(1));
@@ -61,25 +62,10 @@ Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky)
         const int x = dice.Roll(2, width - 3), y = dice.Roll(-Headroom, 34);
         brush.Dot(x, y, Mix(brush.Get(x, y), colours("white"), y < 10 && dice.Chance(0.3f) ? 0.75f : 0.35f));
     }
-    if (sky["sun"]) {
-        const int x = sky["sun"][0].as<int>(), y = sky["sun"][1].as<int>();
-        for (int ring = 4; ring > 0; --ring)
-            brush.Light(x, y, 34 + ring * 13, 34 + ring * 11, tones[10], 0.13f, 3);
-        brush.Disc(x, y, 25, 25, colours("sun2"));
-        brush.Disc(x, y - 1, 23.5f, 23.5f, colours("sun3"));
-        brush.Disc(x - 2, y - 5, 17, 16, colours("room7"));
-        for (int bar = 0; bar < 4; ++bar) // thin clouds across its lower half
-            brush.Rect(x - 30 + bar * 3, y + 6 + bar * 5, 60 - bar * 7, 1 + bar / 2, tones[size_t(9 - bar / 2)]);
-    }
-    if (const YAML::Node moon = sky["moon"]) {
-        const int x = moon[0].as<int>(), y = moon[1].as<int>(), size = moon[2].as<int>(15);
-        for (int ring = 4; ring > 0; --ring)
-            brush.Light(x, y, size + ring * 12, size + ring * 10, colours("moon3"), 0.16f, 4);
-        brush.Disc(x, y, size, size, colours("moon2"));
-        brush.Disc(x - 1, y - 1, size - 1.5f, size - 1.5f, colours("moon3"));
-        for (auto [dx, dy, crater] : {std::tuple{5, 4, 4}, {-6, 5, 3}, {2, -7, 3}, {-5, -4, 2}})
-            brush.Disc(x + dx * size / 15.f, y + dy * size / 15.f, crater * size / 15.f, crater * size / 15.f, colours("moon2"));
-    }
+    if (const YAML::Node sun = sky["sun"])
+        PaintPiece(picture, theme, dice, "Sun", {sun[0].as<int>(), sun[1].as<int>(), 0, 0}, {{"sky", first}});
+    if (const YAML::Node moon = sky["moon"])
+        PaintPiece(picture, theme, dice, "Moon", {moon[0].as<int>(), moon[1].as<int>(), moon[2].as<int>(15), 0}, {});
     const int clouds = sky["clouds"].as<int>(width / 55);
     for (int i = 0; i < clouds; ++i) {
         const float y = 6 + 78.f * (i + 0.5f) / clouds + dice.Roll(-5, 5);
@@ -93,39 +79,23 @@ Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky)
 }
 
 // Towers in the haze, two rows deep.
-Picture PaintSkyline(const StreetColours& colours, int width, const YAML::Node& skyline)
+Picture PaintSkyline(const StreetTheme& theme, int width, const YAML::Node& skyline)
 {
     Picture picture(width, Headroom + ViewHeight - 40);
     Brush brush(picture, 0, Headroom);
     Dice dice(skyline["seed"].as<int>(1));
-    const Ramp far = colours.Ramp(skyline["colours"].as<std::string>("far"));
-    const Pixel haze = colours(skyline["haze"].as<std::string>("dusk09")),
-                lamp = colours(skyline["lamps"].as<std::string>("dusk11"));
+    const std::string far = skyline["colours"].as<std::string>("far"), lamps = skyline["lamps"].as<std::string>("dusk11");
+    const Pixel haze = theme.Colours(skyline["haze"].as<std::string>("dusk09"));
     const int base = skyline["height"].as<int>(44);
     for (int row = 0; row < 2; ++row) {
-        const Pixel body = row ? far[0] : far[2], edge = row ? far[2] : far[3];
+        const StreetWords said = {{"body", far + (row ? "1" : "3")}, {"edge", far + (row ? "3" : "4")}, {"lamps", lamps},
+            {"glow", row ? "0.6" : "0.4"}};
         for (int x = 0; x < width;) {
             int tower = dice.Roll(13, 27);
             if (width - x - tower < 13)
                 tower = width - x;
             const int top = 108 - base - dice.Roll(0, row ? 26 : 44) + row * 20;
-            brush.Rect(x, top, tower, 140 - top, body);
-            brush.Rect(x, top, 1, 140 - top, edge);
-            brush.Rect(x, top, tower, 1, edge);
-            const int hat = dice.Roll(0, 5);
-            if (hat == 0) { // a spire
-                for (int step = 0; step < 5; ++step)
-                    brush.Rect(x + 2 + step * tower / 12, top - 2 - step * 2, tower - 4 - step * tower / 6, 2, body);
-                brush.Rect(x + tower / 2, top - 20, 1, 10, body);
-            } else if (hat == 1) {
-                brush.Rect(x + 3, top - 5, tower - 6, 5, body);
-                brush.Rect(x + 3, top - 5, tower - 6, 1, edge);
-            } else if (hat == 2)
-                brush.Rect(x + tower / 3, top - 9, 1, 9, body);
-            for (int y = top + 4; y < 116; y += 4)
-                for (int window = x + 3; window < x + tower - 2; window += 3)
-                    if (dice.Chance(0.2f))
-                        brush.Rect(window, y, 1, 2, Mix(body, lamp, row ? 0.6f : 0.4f));
+            PaintPiece(picture, theme, dice, "FarTower", {x, top, tower, 140 - top}, said);
             x += tower;
         }
         // The air between: the lower, the more of the horizon's colour.
@@ -155,64 +125,23 @@ void PaintTreeLine(Brush& brush, Dice& dice, int width, int top, const Ramp& lea
 }
 
 // The next street's houses, seen over the roofs and through the gaps.
-Picture PaintBackRow(const StreetColours& colours, int width, const YAML::Node& row)
+Picture PaintBackRow(const StreetTheme& theme, int width, const YAML::Node& row)
 {
     Picture picture(width, Headroom + ViewHeight - 40);
     Brush brush(picture, 0, Headroom);
     Dice dice(row["seed"].as<int>(1));
-    const Ramp wall = colours.Ramp(row["colours"].as<std::string>("near"));
-    const Pixel lamp = colours("room5"), bulb = colours("room6");
+    const std::string wall = row["colours"].as<std::string>("near");
     if (row["trees"])
-        PaintTreeLine(brush, dice, width, row["height"].as<int>(58), wall);
+        PaintTreeLine(brush, dice, width, row["height"].as<int>(58), theme.Colours.Ramp(wall));
     for (int x = row["trees"] ? width : 0; x < width;) {
         int house = dice.Roll(36, 72);
         if (width - x - house < 36)
             house = width - x;
         const int top = row["height"].as<int>(48) + dice.Roll(-16, 22);
-        const bool light = dice.Chance(0.5f);
-        const Pixel body = light ? Mix(wall[1], wall[2], 0.6f) : wall[1];
-        brush.Rect(x, top, house, 140 - top, body);
-        brush.Rect(x, top, house, 1, wall[4]);
-        brush.Rect(x, top + 1, house, 2, wall[3]);
-        brush.Rect(x, top + 3, house, 1, wall[0]);
-        brush.Rect(x, top, 1, 140 - top, wall[3]);
-        brush.Rect(x + house - 2, top + 3, 2, 140 - top, wall[0]);
-        for (int y = top + 9; y < 128; y += 13)
-            for (int window = x + 6; window + 6 < x + house; window += 11) {
-                const bool lit = dice.Chance(0.27f);
-                brush.Rect(window, y, 6, 8, lit ? Mix(lamp, body, 0.3f) : wall[0]);
-                if (lit) {
-                    brush.Rect(window, y, 6, 3, Mix(bulb, body, 0.3f));
-                    brush.Rect(window + 3, y, 1, 8, body);
-                } else
-                    brush.Rect(window, y, 6, 1, Mix(wall[0], wall[2], 0.7f));
-                brush.Rect(window - 1, y + 8, 8, 1, wall[3]);
-            }
-        const int kind = dice.Roll(0, 5), middle = x + house / 2;
-        if (kind <= 1) { // water tower
-            for (int leg : {-7, 0, 6})
-                brush.Rect(middle + leg, top - 9, 1, 9, wall[1]);
-            brush.Rect(middle - 8, top - 23, 16, 14, wall[1]);
-            brush.Rect(middle - 8, top - 23, 5, 14, wall[2]);
-            brush.Rect(middle - 8, top - 23, 1, 14, wall[3]);
-            for (int step = 0; step < 5; ++step)
-                brush.Rect(middle - 8 + step * 2 - (step == 0), top - 24 - step, 16 - step * 4 + 2 * (step == 0), 1,
-                    step == 0 ? wall[3] : wall[2]);
-        } else if (kind == 2) {
-            brush.Rect(x + 6, top - 9, 8, 9, wall[2]);
-            brush.Rect(x + 6, top - 9, 8, 1, wall[4]);
-            brush.Rect(x + 18, top - 6, 5, 6, wall[1]);
-        } else if (kind == 3) {
-            brush.Rect(middle, top - 22, 1, 22, wall[2]);
-            for (int bar = 0; bar < 4; ++bar)
-                brush.Rect(middle - 4 + bar, top - 20 + bar * 3, 9 - bar * 2, 1, wall[2]);
-        } else if (kind == 4) {
-            brush.Rect(middle - 9, top - 11, 18, 11, wall[1]);
-            brush.Rect(middle - 9, top - 11, 18, 1, wall[3]);
-            brush.Rect(middle - 5, top - 7, 4, 7, wall[0]);
-        }
+        const std::string body = wall + (dice.Chance(0.5f) ? "2:" + wall + "3:0.6" : "2");
+        PaintPiece(picture, theme, dice, "FarHouse", {x, top, house, 140 - top}, {{"wall", wall}, {"body", body}});
         x += house;
     }
-    brush.Tint(0, 40, width, 100, colours(row["haze"].as<std::string>("dusk05")), 0.f, 0.35f);
+    brush.Tint(0, 40, width, 100, theme.Colours(row["haze"].as<std::string>("dusk05")), 0.f, 0.35f);
     return picture;
 }

@@ -13,62 +13,61 @@ constexpr int RoadTop = Kerb + 5, Bottom = ViewHeight + Footroom;
 // Pavement, kerb, and what lies beyond it. Joints lean, as they would for somebody standing in the middle of the view.
 class StreetFloor {
 public:
-    StreetFloor(Picture& picture, const StreetColours& colours, const YAML::Node& source)
-        : brush(picture, 0, Headroom)
-        , colours(colours)
+    StreetFloor(const StreetTheme& theme, int width, const YAML::Node& source)
+        : theme(theme)
         , source(source)
-        , width(picture.Width)
+        , width(width)
+        , said(WordsOf(source, theme.Pieces.at("Floor")))
     {
     }
 
-    void Paint();
+    Picture Paint();
 
 private:
     void Pavement();
-    void KerbStones();
-    void Asphalt();
     void Meadow();
+    void Mark(const YAML::Node& mark);
+    void Puddle(int x, int length);
+    void Crack(int x);
+    void Piece(const std::string& name, int x) { PaintPiece(picture, theme, dice, name, {x, 0, width, Bottom}, said); }
 
-    void Manhole(const YAML::Node& mark);
-    void Drain(const YAML::Node& mark);
-    void Puddle(const YAML::Node& mark);
-    void Crack(const YAML::Node& mark);
-    void Patch(const YAML::Node& mark);
-    void Crossing(const YAML::Node& mark);
-
-    Brush brush;
-    const StreetColours& colours;
+    const StreetTheme& theme;
+    const StreetColours& colours = theme.Colours;
     const YAML::Node& source;
     const int width;
+    StreetWords said;
+    Picture picture{width, Headroom + Bottom};
+    Brush brush{picture, 0, Headroom};
     Dice dice{source["seed"].as<uint32_t>(1)};
-    const Ramp stone = colours.Ramp(source["stone"].as<std::string>("plum")), road = colours.Ramp("road");
+    const Ramp stone = colours.Ramp(said.at("stone")), road = colours.Ramp("road");
     const Pixel dark = colours("plum1");
     const Pixel joint = stone[2], slab = Mix(stone[2], stone[3], 0.45f), lit = Mix(stone[3], stone[4], 0.15f);
 };
 
-void StreetFloor::Paint()
+Picture StreetFloor::Paint()
 {
-    static const std::map<std::string, void (StreetFloor::*)()> roads = {
-        {"asphalt", &StreetFloor::Asphalt},
-        {"meadow", &StreetFloor::Meadow},
-    };
-    static const std::map<std::string, void (StreetFloor::*)(const YAML::Node&)> marks = {
-        {"manhole", &StreetFloor::Manhole},
-        {"drain", &StreetFloor::Drain},
-        {"puddle", &StreetFloor::Puddle},
-        {"crack", &StreetFloor::Crack},
-        {"patch", &StreetFloor::Patch},
-        {"crossing", &StreetFloor::Crossing},
-    };
     Pavement();
-    KerbStones();
-    (this->*roads.at(source["road"].as<std::string>("asphalt")))();
-    for (const YAML::Node& mark : source["marks"]) {
-        const auto found = marks.find(mark["is"].as<std::string>());
-        if (found == marks.end())
-            throw std::runtime_error("no mark on the floor is called \"" + mark["is"].as<std::string>() + "\"");
-        (this->*found->second)(mark);
-    }
+    Piece("Kerb", 0);
+    if (said["road"] == "meadow")
+        Meadow();
+    else
+        Piece(said["road"], 0);
+    for (const YAML::Node& mark : source["marks"])
+        Mark(mark);
+    return std::move(picture);
+}
+
+// What runs its own way is drawn here, all else is a piece of the kit.
+void StreetFloor::Mark(const YAML::Node& mark)
+{
+    const std::string kind = mark["is"].as<std::string>();
+    const int x = mark["x"].as<int>();
+    if (kind == "puddle")
+        Puddle(x, mark["length"].as<int>(40));
+    else if (kind == "crack")
+        Crack(x);
+    else
+        Piece(kind, x);
 }
 
 void StreetFloor::Pavement()
@@ -98,30 +97,6 @@ void StreetFloor::Pavement()
     }
 }
 
-void StreetFloor::KerbStones()
-{
-    brush.Rect(0, Kerb, width, 1, stone[4]);
-    brush.Rect(0, Kerb + 1, width, 1, stone[3]);
-    brush.Rect(0, Kerb + 2, width, 3, stone[2]);
-    for (int x = 14; x < width; x += 40)
-        brush.Rect(x, Kerb, 1, 5, stone[1]);
-}
-
-void StreetFloor::Asphalt()
-{
-    brush.Rect(0, RoadTop, width, Bottom - RoadTop, road[0]);
-    brush.Rect(0, RoadTop, width, 2, dark);
-    for (int speck = width * 2 / 3; speck > 0; --speck) {
-        const int x = dice.Roll(0, width - 3), y = dice.Roll(RoadTop + 3, Bottom - 1);
-        brush.Rect(x, y, dice.Roll(1, 3), 1, dice.Chance(0.6f) ? road[1] : dark);
-    }
-    for (int x = 20; x < width; x += 80) { // the middle line, worn
-        brush.Rect(x, 174, 34, 2, Mix(colours("line"), road[0], 0.25f));
-        for (int hole = 0; hole < 6; ++hole)
-            brush.Dot(x + dice.Roll(0, 33), 174 + dice.Roll(0, 1), road[1]);
-    }
-}
-
 void StreetFloor::Meadow()
 {
     const Ramp leaf = colours.Ramp("bush");
@@ -139,28 +114,10 @@ void StreetFloor::Meadow()
     }
 }
 
-void StreetFloor::Manhole(const YAML::Node& mark)
-{
-    const int x = mark["x"].as<int>();
-    brush.Disc(x, 165, 15, 4, dark);
-    brush.Disc(x, 164.5f, 14, 3.4f, road[1]);
-    for (int bar = -9; bar <= 9; bar += 3)
-        brush.Rect(x + bar, 163, 2, 3, colours("plum2"));
-}
-
-void StreetFloor::Drain(const YAML::Node& mark)
-{
-    const int x = mark["x"].as<int>();
-    brush.Rect(x, Kerb + 4, 22, 5, dark);
-    for (int bar = 1; bar < 22; bar += 3)
-        brush.Rect(x + bar, Kerb + 5, 1, 3, stone[3]);
-}
-
 // Holds a piece of the sky.
-void StreetFloor::Puddle(const YAML::Node& mark)
+void StreetFloor::Puddle(int x, int length)
 {
     const Ramp sky = {colours("dusk05"), colours("dusk07"), colours("dusk09")};
-    const int x = mark["x"].as<int>(), length = mark["length"].as<int>(40);
     for (int y = -4; y <= 4; ++y)
         for (int column = -length; column <= length; ++column) {
             const float edge = float(column * column) / (length * length) + y * y / 14.f + 0.16f * std::sin(column * 0.45f + y);
@@ -171,31 +128,15 @@ void StreetFloor::Puddle(const YAML::Node& mark)
     brush.Rect(x - length / 3, 165, length / 2, 1, Mix(road[0], colours("dusk11"), 0.6f));
 }
 
-void StreetFloor::Crack(const YAML::Node& mark)
+void StreetFloor::Crack(int x)
 {
-    for (int x = mark["x"].as<int>(), y = Foot + 8; y < Kerb - 1; y += dice.Roll(0, 1), x += dice.Roll(-1, 2))
+    for (int y = Foot + 8; y < Kerb - 1; y += dice.Roll(0, 1), x += dice.Roll(-1, 2))
         brush.Dot(x, y, stone[1]);
 }
 
-void StreetFloor::Patch(const YAML::Node& mark)
-{
-    brush.Rect(mark["x"].as<int>(), 160, 44, 9, Mix(road[0], dark, 0.5f));
-    brush.Rect(mark["x"].as<int>(), 160, 44, 1, road[1]);
 }
 
-void StreetFloor::Crossing(const YAML::Node& mark)
+Picture PaintFloor(const StreetTheme& theme, int width, const YAML::Node& floor)
 {
-    for (int stripe = 0; stripe < 5; ++stripe)
-        for (int y = RoadTop + 4; y < Bottom; ++y)
-            brush.Rect(mark["x"].as<int>() + stripe * 16 + (y - RoadTop) / 2, y, 8, 1,
-                Mix(stone[4], road[0], dice.Chance(0.1f) ? 0.8f : 0.45f));
-}
-
-}
-
-Picture PaintFloor(const StreetColours& colours, int width, const YAML::Node& floor)
-{
-    Picture picture(width, Headroom + ViewHeight + Footroom);
-    StreetFloor(picture, colours, floor).Paint();
-    return picture;
+    return StreetFloor(theme, width, floor).Paint();
 }

@@ -17,8 +17,7 @@ StreetPainter::StreetPainter(const StreetTheme& theme, int width, uint32_t seed)
 
 void StreetPainter::House(int x, int width, const YAML::Node& house)
 {
-    StreetWords said = WordsOf(house);
-    said.merge(StreetWords(theme.Pieces.at("House")));
+    StreetWords said = WordsOf(house, theme.Pieces.at("House"));
     if (theme.IsSnowy)
         said["snow"] = "true";
     if (const std::string goods = "_" + said["sign"]; theme.Pictures.Find(goods))
@@ -43,16 +42,14 @@ void StreetPainter::House(int x, int width, const YAML::Node& house)
     Piece(front.Walls, "Posters", {x, ShopTop, width, Foot - ShopTop}, said);
 }
 
-// A picture of the kit stands in the middle.
+// A picture stands in the middle, a piece is as wide as the roof.
 void StreetPainter::Roof(int x, int y, int width, const StreetWords& said)
 {
     const std::string& kind = said.at("roof");
-    if (theme.Pieces.contains(kind))
-        return Piece(front.Walls, kind, {x, y, width, 0}, said);
-    const Picture& thing = theme.Picture(kind);
-    for (int row = 0; row < thing.Height; ++row)
-        for (int column = 0; column < thing.Width; ++column)
-            walls.Lay(x + width / 2 - thing.Width / 2 + column, y - thing.Height + row, thing.Get(column, row));
+    if (const Picture* thing = theme.Pictures.Find(kind))
+        Blend(front.Walls, *thing, x + width / 2 - thing->Width / 2, y - thing->Height + Headroom);
+    else
+        Piece(front.Walls, kind, {x, y, width, 0}, said);
 }
 
 // As many as fit side by side.

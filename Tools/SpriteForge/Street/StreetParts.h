@@ -41,9 +41,9 @@ private:
 
 // What a house says of itself: "neon" is "neonPink".
 using StreetWords = std::map<std::string, std::string>;
-StreetWords WordsOf(const YAML::Node& house);
+StreetWords WordsOf(const YAML::Node& house, const StreetWords& otherwise = {});
 
-// What fronts are made of, by name: lines to "draw", and words for houses that say nothing.
+// What streets are made of, by name: lines to "draw", and words for houses that say nothing.
 using StreetPieces = std::map<std::string, StreetWords>;
 StreetPieces LoadPieces(const std::filesystem::path& file);
 
@@ -61,6 +61,7 @@ struct StreetTheme {
 
     // A picture that isn't there is an error that names it.
     const Forge::Picture& Picture(const std::string& name) const;
+    const YAML::Node NotesOf(const std::string& picture) const;
     // Lines as in a pixel map, in the view's coordinates, over a picture that has its headroom.
     void Draw(Forge::Picture& picture, const YAML::Node& lines, int overhang = 0) const;
 };
@@ -103,6 +104,11 @@ struct StreetFront {
     std::vector<Scenery::Area> Flickering; // signs with a loose contact
 };
 
+// Draws a piece of the kit. Places count from the upper left corner of the view. Its lamps shine on the front, if it is part of
+// one.
+void PaintPiece(Forge::Picture& picture, const StreetTheme& theme, Forge::Dice& dice, const std::string& name,
+    Scenery::Area place, const StreetWords& said, StreetFront* front = nullptr);
+
 // House fronts, shops and what stands before them.
 class StreetPainter {
 public:
@@ -121,10 +127,13 @@ private:
     void Roof(int x, int y, int width, const StreetWords& said);
     void Windows(int x, int y, int width, const StreetWords& said);
     void FireEscape(int x, int y, int width, int storeys, const StreetWords& said);
-    // Draws a piece of the kit, lit and in the house's words. Places count from the upper left corner of the view.
-    void Piece(Forge::Picture& picture, const std::string& name, Scenery::Area place, const StreetWords& said);
-
+    void Piece(Forge::Picture& picture, const std::string& name, Scenery::Area place, const StreetWords& said)
+    {
+        PaintPiece(picture, theme, dice, name, place, said, &front);
+    }
     void PictureThing(const std::string& asked, int x, int y, bool flip);
+    void Moving(const std::string& name, int x, int top);
+    void Shade(const Forge::Picture& thing, int x, int y);
     void LightGround(Forge::Brush& ground, const StreetLight& light);
     void Blinks(int x, int y, int width, int height);
     void Steam(int x, int y);
@@ -137,10 +146,10 @@ private:
 };
 
 // What lies behind: sky, skyline, the next row of roofs. Each is as wide as the picture.
-Forge::Picture PaintSky(const StreetColours& colours, int width, const YAML::Node& sky);
-Forge::Picture PaintSkyline(const StreetColours& colours, int width, const YAML::Node& skyline);
-Forge::Picture PaintBackRow(const StreetColours& colours, int width, const YAML::Node& row);
-Forge::Picture PaintFloor(const StreetColours& colours, int width, const YAML::Node& floor);
+Forge::Picture PaintSky(const StreetTheme& theme, int width, const YAML::Node& sky);
+Forge::Picture PaintSkyline(const StreetTheme& theme, int width, const YAML::Node& skyline);
+Forge::Picture PaintBackRow(const StreetTheme& theme, int width, const YAML::Node& row);
+Forge::Picture PaintFloor(const StreetTheme& theme, int width, const YAML::Node& floor);
 
 // Lies on everything that is open to the sky.
 void PaintSnow(Forge::Picture& picture, const StreetColours& colours, int depth);

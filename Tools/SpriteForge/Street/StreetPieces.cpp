@@ -11,7 +11,7 @@ namespace {
 // the street.
 class PiecePen {
 public:
-    PiecePen(Picture& picture, int overhang, const StreetTheme& theme, Dice& dice, StreetFront& front);
+    PiecePen(Picture& picture, const StreetTheme& theme, Dice& dice, StreetFront& front);
     ~PiecePen();
 
     void Paint(const std::string& name, Scenery::Area place, StreetWords said);
@@ -38,9 +38,9 @@ private:
     PixelMaps::Canvas& canvas = pen.Canvas();
 };
 
-PiecePen::PiecePen(Picture& picture, int overhang, const StreetTheme& theme, Dice& dice, StreetFront& front)
+PiecePen::PiecePen(Picture& picture, const StreetTheme& theme, Dice& dice, StreetFront& front)
     : picture(picture)
-    , overhang(overhang)
+    , overhang(&picture == &front.Things ? Overhang : 0)
     , theme(theme)
     , dice(dice)
     , front(front)
@@ -159,7 +159,9 @@ void PiecePen::Bricks(Words& words)
 
 }
 
-void StreetPainter::Piece(Picture& picture, const std::string& name, Scenery::Area place, const StreetWords& said)
+void PaintPiece(Picture& picture, const StreetTheme& theme, Dice& dice, const std::string& name, Scenery::Area place,
+    const StreetWords& said, StreetFront* front)
 {
-    PiecePen(picture, &picture == &front.Things ? Overhang : 0, theme, dice, front).Paint(name, place, said);
+    StreetFront none;
+    PiecePen(picture, theme, dice, front ? *front : none).Paint(name, place, said);
 }

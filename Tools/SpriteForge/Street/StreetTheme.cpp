@@ -24,12 +24,13 @@ Ramp StreetColours::Ramp(const std::string& asked) const
     return ramp;
 }
 
-StreetWords WordsOf(const YAML::Node& house)
+StreetWords WordsOf(const YAML::Node& house, const StreetWords& otherwise)
 {
     StreetWords words;
     for (const auto& word : house)
         if (word.second.IsScalar())
             words[word.first.as<std::string>()] = word.second.as<std::string>();
+    words.insert(otherwise.begin(), otherwise.end());
     return words;
 }
 
@@ -47,6 +48,12 @@ const Picture& StreetTheme::Picture(const std::string& name) const
     if (const Forge::Picture* found = Pictures.Find(name))
         return *found;
     throw std::runtime_error("no picture is called \"" + name + "\"");
+}
+
+const YAML::Node StreetTheme::NotesOf(const std::string& picture) const
+{
+    const YAML::Node notes = PictureNotes[picture];
+    return notes ? notes : YAML::Node(); // a variant has none
 }
 
 void StreetTheme::Draw(Forge::Picture& picture, const YAML::Node& lines, int overhang) const

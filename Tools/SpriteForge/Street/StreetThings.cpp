@@ -25,41 +25,50 @@ static Picture InEveningAir(const Picture& thing, const StreetColours& colours)
 void StreetPainter::PictureThing(const std::string& asked, int x, int y, bool flip)
 {
     std::string name = asked;
-    if (const YAML::Node notes = theme.PictureNotes[asked]; notes && notes["kinds"])
-        name = notes["kinds"][theme.Placed[asked]++ % notes["kinds"].size()].as<std::string>();
-    const Picture* picture = theme.Pictures.Find(name);
-    if (!picture)
-        throw std::runtime_error("no thing for the pavement is called \"" + name + "\"");
-    const YAML::Node notes = theme.PictureNotes[name];
-    const bool hangs = notes && notes["hangs"].as<bool>(false);
-    const int top = hangs ? y : y + 1 - picture->Height;
-    if (const size_t frames = theme.Pictures.FrameCount(name); frames > 1) {
-        StreetMover& mover = front.Movers.emplace_back(StreetMover{x, top});
-        for (size_t frame = 0; frame < frames; ++frame) {
-            mover.Frames.push_back(*theme.Pictures.Find(name, frame));
-            mover.Holds.push_back(notes["holds"] ? notes["holds"][frame].as<float>() : notes["hold"].as<float>(0.12f));
-        }
+    if (const YAML::Node kinds = theme.NotesOf(asked)["kinds"])
+        name = kinds[theme.Placed[asked]++ % kinds.size()].as<std::string>();
+    const YAML::Node notes = theme.NotesOf(name);
+    const Picture& picture = theme.Picture(name);
+    const bool hangs = notes["hangs"].as<bool>(false);
+    const int top = hangs ? y : y + 1 - picture.Height;
+    Picture turned(picture.Width, picture.Height);
+    turned.Draw(picture, 0, 0, flip);
+    if (theme.Pictures.FrameCount(name) > 1)
+        Moving(name, x, top);
+    else if (const YAML::Node footprint = notes["footprint"]) {
+        Scenery::Footprint(things, colours("plum1"), x, y, footprint[1].as<int>());
+        Blend(front.Things, turned, x - footprint[0].as<int>() + Overhang, top + Headroom);
     } else {
-        Picture turned(picture->Width, picture->Height);
-        turned.Draw(*picture, 0, 0, flip);
-        if (notes && notes["footprint"]) {
-            Scenery::Footprint(things, colours("plum1"), x, y, notes["footprint"][1].as<int>());
-            Blend(front.Things, turned, x - notes["footprint"][0].as<int>() + Overhang, top + Headroom);
-            return;
-        }
-        for (int column = 0; column < turned.Width && !hangs; ++column) // shade, below what is near the ground
-            for (int row = 0; row < 3 && turned.Get(column, turned.Height - 3).a + turned.Get(column, turned.Height - 9).a; ++row)
-                things.Lay(x + column + row * 2, y + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
+        if (!hangs)
+            Shade(turned, x, y);
         Blend(front.Things, InEveningAir(turned, colours), x + Overhang, top + Headroom);
     }
-    if (!notes || !notes["lamp"])
-        return;
-    const YAML::Node lamp = notes["lamp"];
-    const float lampX = x + (flip ? picture->Width - lamp[0].as<float>() : lamp[0].as<float>());
-    const float lampY = top + lamp[1].as<float>(), reach = lamp[2].as<float>();
-    const Pixel glow = colours(lamp[3].as<std::string>());
-    things.Glow(lampX, lampY, reach * 0.5f, reach * 0.5f, glow, 0.3f);
-    front.Lights.push_back({lampX, lampY, reach, reach, glow, 0.55f, lamp[4].as<float>(hangs ? 0.5f : 0.9f)});
+    if (const YAML::Node lamp = notes["lamp"]) {
+        const float lampX = x + (flip ? picture.Width - lamp[0].as<float>() : lamp[0].as<float>());
+        const float lampY = top + lamp[1].as<float>(), reach = lamp[2].as<float>();
+        const Pixel glow = colours(lamp[3].as<std::string>());
+        things.Glow(lampX, lampY, reach * 0.5f, reach * 0.5f, glow, 0.3f);
+        front.Lights.push_back({lampX, lampY, reach, reach, glow, 0.55f, lamp[4].as<float>(hangs ? 0.5f : 0.9f)});
+    }
+}
+
+void StreetPainter::Moving(const std::string& name, int x, int top)
+{
+    const YAML::Node notes = theme.NotesOf(name), holds = notes["holds"];
+    StreetMover& mover = front.Movers.emplace_back(StreetMover{x, top});
+    for (size_t frame = 0; frame < theme.Pictures.FrameCount(name); ++frame) {
+        mover.Frames.push_back(*theme.Pictures.Find(name, frame));
+        mover.Holds.push_back(holds ? holds[frame].as<float>() : notes["hold"].as<float>(0.12f));
+    }
+}
+
+// On the pavement, below whatever of the thing is near the ground.
+void StreetPainter::Shade(const Picture& thing, int x, int y)
+{
+    for (int column = 0; column < thing.Width; ++column)
+        if (thing.Get(column, thing.Height - 3).a || thing.Get(column, thing.Height - 9).a)
+            for (int row = 0; row < 3; ++row)
+                things.Lay(x + column + row * 2, y + row, Faded(colours("plum1"), row == 2 ? 0.25f : 0.5f));
 }
 
 void StreetPainter::Steam(int x, int y)
@@ -86,7 +95,7 @@ void StreetPainter::Thing(const YAML::Node& thing)
     const int x = thing["x"].as<int>(), y = thing["y"].as<int>(Foot + 7);
     if (kind == "steam")
         Steam(x, y);
-    else if (theme.Pieces.contains(kind))
+    else if (!theme.Pictures.Find(kind) && theme.Pieces.contains(kind))
         Piece(front.Things, kind, {x, y, 0, 0}, WordsOf(thing));
     else
         PictureThing(kind, x, y, thing["flip"].as<bool>(false));

@@ -9,7 +9,7 @@
 #include "Util/ZintMath.h"
 
 constexpr std::array Sides{Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, -1}, Vec2{0, 1}};
-constexpr Color RimColor{1, 0.95f, 0.8f, 1};
+constexpr Color RimColor{1, 0.95f, 0.8f, 1}, BlinkColor{0.5f, 0.45f, 0.64f, 1};
 constexpr int RimOrder = -3;                   // behind all that he is made of, and before every enemy
 constexpr int CrowdBegins = 3, CrowdStays = 2; // so many bodies touch his: it doesn't come and go with each step
 
@@ -28,14 +28,27 @@ static std::array<Ref<SpriteRenderer>, 4> PartsOf(const PlayerRefs& fighter)
 void FighterRim::Make(const PlayerRefs& fighter)
 {
     place = &SceneObject::Create("Rim", fighter.T.Get())->GetTransform();
-    for (size_t part = 0; part < PartsOf(fighter).size(); ++part)
-        for (const Vec2 side : Sides) {
-            const Ref<SpriteRenderer> copy = SceneObject::Create("RimSide", place.Get())->Add<SpriteRenderer>();
-            copy->GetTransform().SetLocalPosition(side);
-            copy->SetMaterial(GameCode::Game->GetMaterial("MatFlat"));
-            copy->SetColor(RimColor);
-            copies.push_back(copy);
-        }
+    const auto addCopy = [&](const char* name, Vec2 side, Color color) {
+        const Ref<SpriteRenderer> copy = SceneObject::Create(name, place.Get())->Add<SpriteRenderer>();
+        copy->GetTransform().SetLocalPosition(side);
+        copy->SetColor(color);
+        copies.push_back(copy);
+        return copy;
+    };
+    for (size_t part = 0; part < PartsOf(fighter).size(); ++part) {
+        for (const Vec2 side : Sides)
+            addCopy("RimSide", side, RimColor)->SetMaterial(GameCode::Game->GetMaterial("MatFlat"));
+        addCopy("Dark", {}, BlinkColor);
+    }
+}
+
+static void CopyLook(const SpriteRenderer& part, SpriteRenderer& copy, int order)
+{
+    copy.SetSprite(part.IsEnabled() ? part.GetSprite() : nullptr);
+    copy.SetFlip(part.FlipX(), part.FlipY());
+    copy.SetSorting(part.SortingLayer(), order);
+    copy.SetProperties(part.Properties());
+    copy.Owner().Layer = part.Owner().Layer;
 }
 
 void FighterRim::Tick(const PlayerRefs& fighter)
@@ -49,20 +62,20 @@ void FighterRim::Tick(const PlayerRefs& fighter)
         Make(fighter);
     }
     const Transform& body = *fighter.BodyT;
-    place->Owner().SetActive(isShown && body.Owner().IsActive());
+    const bool isBlinking = !body.Owner().IsActive() && player.IsFlickering();
+    place->Owner().SetActive(isShown && (body.Owner().IsActive() || isBlinking));
     if (!place->Owner().IsActive())
         return;
     place->SetLocalPosition(body.LocalPosition2());
     place->SetLocalEulerZ(body.LocalEulerZ());
     place->SetLocalScale(body.LocalScale());
     size_t next = 0;
-    for (const Ref<SpriteRenderer>& part : PartsOf(fighter))
-        for (size_t side = 0; side < Sides.size(); ++side) {
-            SpriteRenderer& copy = *copies[next++];
-            copy.SetSprite(part->IsEnabled() ? part->GetSprite() : nullptr);
-            copy.SetFlip(part->FlipX(), part->FlipY());
-            copy.SetSorting(part->SortingLayer(), fighter.BodyR->SortingOrder() + RimOrder);
-            copy.SetProperties(part->Properties());
-            copy.Owner().Layer = part->Owner().Layer;
-        }
+    for (const Ref<SpriteRenderer>& part : PartsOf(fighter)) {
+        for (size_t side = 0; side < Sides.size(); ++side)
+            CopyLook(*part, *copies[next++], fighter.BodyR->SortingOrder() + RimOrder);
+        SpriteRenderer& dark = *copies[next++];
+        dark.SetMaterial(part->GetMaterial());
+        dark.SetEnabled(isBlinking);
+        CopyLook(*part, dark, part->SortingOrder());
+    }
 }

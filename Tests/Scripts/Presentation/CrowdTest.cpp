@@ -115,6 +115,26 @@ TEST_F(CrowdTest, ARimMarksTheFighterWhileMoreThanTwoStandOverHim)
     EXPECT_FALSE(hasRim());
 }
 
+TEST_F(CrowdTest, AFighterWhoBlinksIsNotLostInTheCrowd)
+{
+    Start();
+    Sparring::ClearStreet();
+    for (const int order : {-16, -12, -8})
+        Place(0, order);
+    Sparring::HoldFighter();
+    Play(0.05f);
+    PlayerInst& fighter = *Game().Player;
+    fighter.SetFlicker(0.5f);
+    int blinks = 0;
+    while (fighter.IsFlickering()) {
+        Sparring::HoldFighter();
+        Loop::Step();
+        blinks += !fighter.BodyIsVisible();
+        EXPECT_TRUE(Rim()->IsActiveInScene());
+    }
+    EXPECT_GT(blinks, 5);
+}
+
 TEST_F(CrowdTest, OnlyTheThreeHitLastHaveABar)
 {
     Start();

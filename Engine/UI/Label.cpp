@@ -20,7 +20,6 @@ static constexpr float DarkestOutlined = 0.2f; // darker ones would drown in a d
 
 // Of pixel letters.
 static constexpr float FootShare = 0.4f; // of their height has the darker tone
-static constexpr int SmallPrint = 5;     // up to this height an outline would fill every gap: a shadow takes its place
 
 static bool IsDark(Color color)
 {

@@ -144,15 +144,15 @@ static Shape Thickened(const Shape& shape, const PixelCut& cut)
     return thick;
 }
 
-// Above, the accent takes the place of what rises over the letter's body: the dot of an i. A narrow letter gets room for it, or
-// it would run into the neighbours.
+// Above, the accent takes the place of what rises over the letter's body: the dot of an i. A narrow small letter gets room for
+// it, or it would run into tall neighbours; over a capital nothing is in its way.
 static Shape WithAccent(Shape letter, const Shape& accent, bool isBelow, int bodyTop, int height)
 {
     const Box box = BoxOf(accent);
     int left = (letter.Width - accent.Width + 1) >> 1;
     const int top = isBelow ? height - box.Top : bodyTop - box.Bottom - 2;
     std::erase_if(letter.Dots, [&](std::pair<int, int> dot) { return !isBelow && dot.second < bodyTop; });
-    if (!isBelow && left < 0) {
+    if (!isBelow && left < 0 && bodyTop > 0) {
         for (auto& [x, y] : letter.Dots)
             x -= left;
         letter.Width = accent.Width;

@@ -8,6 +8,9 @@ struct PixelSheet {
     std::string Rows;
 };
 
+// Up to this height an outline would fill every gap: a shadow takes its place.
+inline constexpr int SmallPrint = 5;
+
 // One size of a pixel face: drawn upright, or made from an earlier one by repeating rows and columns.
 struct PixelCut {
     float FromSize = 0;  // the smallest font size that it serves

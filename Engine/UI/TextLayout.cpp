@@ -61,6 +61,11 @@ struct Line {
     float Width; // without spaces at its end
 };
 
+// How far pixel letters go beyond base line and capitals, in layout units.
+struct Reach {
+    float Below = 0, Above = 0;
+};
+
 class TypeSetter {
 public:
     TypeSetter(const Font& font, const TextFrame& frame, TextLayout& result)
@@ -85,6 +90,7 @@ private:
     void Cut();
     void Shorten(Line& line);
     void Place();
+    Reach ReachOf(const Line& line) const;
     float StartOfLine(float width) const;
     void PlaceLine(const Line& line, float baseline);
     void AddBars(const Cell& cell, Vec2 pen, float width);
@@ -506,6 +512,23 @@ void TypeSetter::Shorten(Line& line)
     line = {first, cells.size(), line.Width + 3 * advance};
 }
 
+Reach TypeSetter::ReachOf(const Line& line) const
+{
+    constexpr float ClearRim = 1;
+    Reach reach;
+    for (size_t i = line.First; i < line.End; ++i) {
+        if (cells[i].IsSpace)
+            continue;
+        const PixelFace::Glyph& glyph = font.Pixels->GlyphOf(cells[i].Style, cells[i].Glyph);
+        const int capitals = font.Pixels->Cuts[size_t(cells[i].Style)].Height;
+        const float accent = glyph.Offset.y + glyph.Face.h - ClearRim - float(capitals);
+        if (accent > 0)
+            reach.Above = std::max(reach.Above, accent + (capitals > SmallPrint ? ClearRim : 0)); // with its outline
+        reach.Below = std::max(reach.Below, -glyph.Offset.y - ClearRim);
+    }
+    return {reach.Below * font.Pixels->DotSize, reach.Above * font.Pixels->DotSize};
+}
+
 void TypeSetter::Place()
 {
     const float rest = float(lines.size() - 1) * lineHeight * result.FontSize; // from the first base line to the last
@@ -519,8 +542,12 @@ void TypeSetter::Place()
     if (frame.Anchor == TextAnchor::Middle && rest + up + down <= height)
         baseline = std::clamp(baseline, rest + down, height - up);
 
-    if (result.PixelCut >= 0)
+    if (result.PixelCut >= 0) {
         baseline = OnDots(baseline);
+        if (frame.Anchor == TextAnchor::Middle) // accents must not rise over the frame while there is room below
+            baseline = std::min(
+                baseline, std::max(rest + ReachOf(lines.back()).Below, OnDots(height - up - ReachOf(lines.front()).Above)));
+    }
     result.Area.y = baseline - rest;
     result.Area.h = rest + result.CapHeight * result.FontSize;
 

@@ -1,4 +1,5 @@
 #include "Gallery.h"
+#include "UI/PixelFace.h"
 #include "UI/RichText.h"
 #include "UI/TextLayout.h"
 
@@ -85,6 +86,21 @@ TEST(TextLayout, BreaksEastAsianTextAnywhereButBeforeItsStops)
     const float lastLine = layout.Glyphs.back().Pen.y;
     EXPECT_EQ(
         std::count_if(layout.Glyphs.begin(), layout.Glyphs.end(), [&](const auto& glyph) { return glyph.Pen.y == lastLine; }), 2);
+}
+
+TEST(TextLayout, AccentsOfPixelLettersStayWithinTheFrame)
+{
+    const Ref<PixelFace> face = New<PixelFace>();
+    face->Cuts.push_back({.Height = 5, .Sheets = {{"E", "##\n#.\n##\n#.\n##"}, {"´", ".#\n#."}}});
+    const Ref<Font> font = New<Font>();
+    font->Pixels = face;
+    const auto baseline = [&](const char* text, float height) {
+        return TextLayout::Of(text, *font, {.Size = {20, height}}).Glyphs.at(0).Pen.y;
+    };
+    EXPECT_EQ(baseline("E", 9), 2);
+    EXPECT_EQ(baseline("É", 9), 1); // letter, gap and accent are eight high
+    EXPECT_EQ(baseline("É", 6), 0); // and no text leaves its frame below for that
+    EXPECT_EQ(baseline("É", 20), baseline("E", 20));
 }
 
 TEST(Label, NeedsNoSceneCanvasOrFontToAnswer)

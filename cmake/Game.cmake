@@ -98,14 +98,14 @@ target_precompile_headers(recycling_tests PRIVATE Engine/Pch.h)
 target_link_libraries(recycling_tests PRIVATE vqr_flags fmt::fmt GTest::gtest_main)
 gtest_discover_tests(recycling_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
 
-# The figures' tests look at the fighter himself.
-file(GLOB FIGURE_SOURCES CONFIGURE_DEPENDS Tools/SpriteForge/Figure/*.cpp)
-add_executable(figure_tests Tests/Tools/FigureTest.cpp ${FIGURE_SOURCES})
-target_include_directories(figure_tests PRIVATE Tools/SpriteForge)
-target_precompile_headers(figure_tests PRIVATE Tools/Pch.h)
-target_compile_definitions(figure_tests PRIVATE ASSETS="${CMAKE_SOURCE_DIR}/Assets")
-target_link_libraries(figure_tests PRIVATE forge yaml-cpp GTest::gtest_main)
-gtest_discover_tests(figure_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
+# The forge's tests look at the fighter himself.
+file(GLOB_RECURSE FORGE_PARTS CONFIGURE_DEPENDS Tools/SpriteForge/*/*.cpp)
+add_executable(forge_tests Tests/Tools/FigureTest.cpp Tests/Tools/StreetTest.cpp ${FORGE_PARTS})
+target_include_directories(forge_tests PRIVATE Tools/SpriteForge)
+target_precompile_headers(forge_tests PRIVATE Tools/Pch.h)
+target_compile_definitions(forge_tests PRIVATE ASSETS="${CMAKE_SOURCE_DIR}/Assets")
+target_link_libraries(forge_tests PRIVATE forge yaml-cpp GTest::gtest_main)
+gtest_discover_tests(forge_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
 
 # A second serializer of the saved game, written as source. Tests hold the two against each other.
 set(GENERATED ${CMAKE_BINARY_DIR}/generated)

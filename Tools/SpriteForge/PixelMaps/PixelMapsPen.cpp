@@ -132,14 +132,10 @@ void PixelMapsPen::RepeatUpTo(Words& words, int Canvas::*origin)
     const Words step = words; // the dice may choose another each time
     words.Skip();
     const int x = canvas.OriginX, y = canvas.OriginY;
-    for (int place = first; place < end;) {
+    for (int place = first; place < end; place += std::max(1, Words(step).Whole())) {
         MoveOrigin(x, y);
         canvas.*origin = start + place;
         Obey(words);
-        const int further = Words(step).Whole();
-        if (further < 1)
-            throw std::runtime_error("a step leads nowhere");
-        place += further;
     }
 }
 

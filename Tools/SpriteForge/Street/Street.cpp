@@ -270,14 +270,14 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
 {
     const YAML::Node street = LoadStreet(source);
     const Palette palette = Palette::Load(FindPalette(source));
-    const YAML::Node kit = YAML::LoadFile((source.parent_path() / "Things.kit.yaml").string());
+    const YAML::Node kit = YAML::LoadFile((source.parent_path() / "Things.kit.yaml").string()),
+                     pieces = YAML::LoadFile((source.parent_path() / "Pieces.kit.yaml").string());
     YAML::Node things = kit["pictures"];
     AddPictures(things, street);
     const StreetColours colours(palette, street["colours"].as<PixelMapsPen::Renames>(PixelMapsPen::Renames()));
     const PixelMapsSheet pictures(kit, palette, colours.Swaps());
-    const StreetTheme theme{colours, pictures, kit["pictures"], LoadPieces(source.parent_path() / "Pieces.kit.yaml"),
-        street["snow"].as<bool>(false), street["trains"].as<bool>(false), street["gloss"].as<float>(0),
-        street["wet"].as<bool>(false)};
+    const StreetTheme theme{colours, pictures, kit["pictures"], LoadPieces(pieces), street["snow"].as<bool>(false),
+        street["trains"].as<bool>(false), street["gloss"].as<float>(0), street["wet"].as<bool>(false)};
     StreetBook book(street["street"].as<std::string>());
 
     using Painter = Picture (*)(const StreetTheme&, int width, const YAML::Node&);

@@ -45,7 +45,7 @@ StreetWords WordsOf(const YAML::Node& house, const StreetWords& otherwise = {});
 
 // What streets are made of, by name: lines to "draw", and words for houses that say nothing.
 using StreetPieces = std::map<std::string, StreetWords>;
-StreetPieces LoadPieces(const std::filesystem::path& file);
+StreetPieces LoadPieces(const YAML::Node& kit);
 
 // What all chunks of a street have in common.
 struct StreetTheme {

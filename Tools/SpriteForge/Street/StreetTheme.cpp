@@ -34,10 +34,10 @@ StreetWords WordsOf(const YAML::Node& house, const StreetWords& otherwise)
     return words;
 }
 
-StreetPieces LoadPieces(const std::filesystem::path& file)
+StreetPieces LoadPieces(const YAML::Node& kit)
 {
     StreetPieces pieces;
-    for (const auto& piece : YAML::LoadFile(file.string()))
+    for (const auto& piece : kit)
         pieces[piece.first.as<std::string>()]
             = piece.second.IsScalar() ? StreetWords{{"draw", piece.second.as<std::string>()}} : WordsOf(piece.second);
     return pieces;

@@ -6,8 +6,9 @@
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Render/SpriteRenderer.h"
+#include "Util/ListPool.h"
 
-constexpr float HeadRoom = 13, FarthestAside = 14;
+constexpr float HeadRoom = 13, FarthestAside = 16;
 constexpr float PixelTime = 0.04f; // nobody jumps, whoever comes and goes
 constexpr float FighterWeight = 100;
 
@@ -34,21 +35,19 @@ static bool TakesPart(const EnemyInst& enemy)
         && order <= GameParams::EnemySortRange.Value2;
 }
 
-static List<Place> PlacesFromLeft()
+static void FindPlacesFromLeft(List<Place>& places)
 {
     const GameInst& game = *GameCode::Game;
-    List<Place> places{{nullptr, game.Player->Position().x, FighterWeight}};
+    places.push_back({nullptr, game.Player->Position().x, FighterWeight});
     for (const Ref<EnemyInst>& enemy : game.Battle->Enemies)
         if (TakesPart(*enemy))
             places.push_back({enemy.Get(), enemy->Position().x, 1});
-    std::ranges::stable_sort(places, {}, &Place::Seen); // as they are seen, or two who pass each other would hop
-    return places;
+    std::ranges::sort(places, {}, &Place::Seen); // as they are seen, or two who pass each other would hop
 }
 
 // With the least moves in all, neighbours get room for a head each.
-static List<Cluster> GiveRoom(const List<Place>& places)
+static void GiveRoom(const List<Place>& places, List<Cluster>& clusters)
 {
-    List<Cluster> clusters;
     for (int i = 0; i < places.Count(); ++i) {
         Cluster last{places[size_t(i)].X - float(i) * HeadRoom, places[size_t(i)].Weight, 1};
         for (; !clusters.empty() && clusters.back().Start > last.Start; clusters.pop_back()) {
@@ -58,7 +57,6 @@ static List<Cluster> GiveRoom(const List<Place>& places)
         }
         clusters.push_back(last);
     }
-    return clusters;
 }
 
 static void StepTowards(const EnemyInst& enemy, float aside)
@@ -79,9 +77,12 @@ void FanOutCrowd()
     const GameInst& game = *GameCode::Game;
     if (std::floor(game.FrameTime / PixelTime) == std::floor((game.FrameTime - game.FrameDt) / PixelTime))
         return;
-    const List<Place> places = PlacesFromLeft();
+    auto places = ListPool::Get<Place>();
+    auto clusters = ListPool::Get<Cluster>();
+    FindPlacesFromLeft(places);
+    GiveRoom(places, clusters);
     int next = 0;
-    for (const Cluster& cluster : GiveRoom(places))
+    for (const Cluster& cluster : clusters)
         for (const int end = next + cluster.Count; next < end; ++next)
             if (const Place& place = places[size_t(next)]; place.Enemy)
                 StepTowards(*place.Enemy, cluster.Start + float(next) * HeadRoom - place.X);

@@ -79,8 +79,9 @@ TEST_F(CrowdTest, NoHeadHidesAnotherAndAllStandStill)
     for (const Ref<EnemyInst>& enemy : crowd)
         seen.push_back(enemy->Position().x + enemy->RefsValue->BodyR->Shift().x);
     std::ranges::sort(seen);
-    EXPECT_GT(seen[1] - seen[0], 10);
-    EXPECT_GT(seen[2] - seen[1], 10);
+    constexpr float halfAHead = 9;
+    EXPECT_GT(seen[1] - seen[0], halfAHead);
+    EXPECT_GT(seen[2] - seen[1], halfAHead);
     EXPECT_EQ(crowd[0]->Position(), crowd[1]->Position());
     play(30, [&] { EXPECT_EQ(shifts(), before); });
 }

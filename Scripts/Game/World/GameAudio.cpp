@@ -106,8 +106,27 @@ void GameAudio::UnloadIdleClip()
 
 // Effects
 
+// Asked for several times at once, a sound is heard once, as loudly as the loudest: copies in step would add up.
+static void MergeCopies(List<AudioPlayRequest>& requests)
+{
+    for (size_t i = 0; i < requests.size();) {
+        const AudioPlayRequest& earlier = requests[i];
+        const auto later = std::find_if(requests.begin() + int(i) + 1, requests.end(), [&](const AudioPlayRequest& other) {
+            return other.AudioType == earlier.AudioType && other.Pitch == earlier.Pitch
+                && other.TransformId == earlier.TransformId;
+        });
+        if (later == requests.end()) {
+            ++i;
+            continue;
+        }
+        later->VolumeScale = std::max(later->VolumeScale, earlier.VolumeScale);
+        requests.RemoveAt(i);
+    }
+}
+
 void GameAudio::PlayRequests()
 {
+    MergeCopies(Requests);
     size_t waiting = 0;
     for (size_t i = 0; i < Requests.size(); ++i) {
         const AudioPlayRequest request = Requests[i];

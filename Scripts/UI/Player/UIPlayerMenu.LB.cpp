@@ -163,7 +163,7 @@ bool UIPlayerMenu::LBIsValidSymbol(char32_t character)
 
 char32_t UIPlayerMenu::LBValidateInput(const std::string& text, int index, char32_t character)
 {
-    Game->Audio->Play(eAudio::UIClick_3, 1, 1, Clock::FrameSeconds); // once for a name that is pasted
+    Game->Audio->Play(eAudio::UIClick_3);
     if (!LBIsValidSymbol(character))
         return IsFiller(character) ? 0 : character;
     const std::u32string written = Characters(text);

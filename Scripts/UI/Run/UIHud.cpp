@@ -33,10 +33,9 @@
 
 constexpr float CurrencyFade = 0.2f;
 constexpr float BossGuideWait = 10;
-constexpr float NotifInterval = 1;      // seconds between two looks at everything that has a badge
-constexpr float ReadySoundPause = 0.1f; // abilities that are ready at the same moment sound once
-constexpr float FlickerStart = 3;       // seconds before a power ends
-constexpr int FaceSecretWaves = 6;      // the face listens at every sixth wave
+constexpr float NotifInterval = 1; // seconds between two looks at everything that has a badge
+constexpr float FlickerStart = 3;  // seconds before a power ends
+constexpr int FaceSecretWaves = 6; // the face listens at every sixth wave
 
 // Life
 
@@ -333,7 +332,7 @@ void UIHud::UpdateAbility(UIHudAbilityRefs& view, SavedAbilitySlot& slot)
         view.CooldownTimer->SetText(std::to_string(std::max(Round(slot.Timer->Value), 1)));
     } else if (!isCutscene && std::exchange(slot.SpawnReadyFX, false)) {
         GameCode::UI->SpawnUIAnimation1(view.Icon, eAnimTag::Nothing, Colors::White, 1, "AbilityReady");
-        GameCode::Game->Audio->Play(eAudio::UIAbilityClick, 1, 1, ReadySoundPause);
+        GameCode::Game->Audio->Play(eAudio::UIAbilityClick);
     }
 }
 

@@ -29,6 +29,27 @@ struct GameAudioTest : TestSession {
         }
     }
     float MusicVolume() const { return Audio->MusicSource->Volume; }
+    // In the mix, when blows of these volumes fall in one frame.
+    float PeakOfBlows(std::initializer_list<float> volumes)
+    {
+        AudioDevice::OpenForRecording();
+        const Ref<AudioClip> clip = new AudioClip;
+        clip->Sound = std::make_shared<AudioClip::Data>();
+        clip->Sound->State = ClipState::Loaded;
+        clip->Sound->Channels = 2;
+        clip->Sound->Rate = AudioDevice::RecordingRate;
+        clip->Sound->Seconds = 0.1;
+        clip->Sound->Samples.assign(AudioDevice::RecordingRate / 5, 10000);
+        Audio->LoadedClips[eAudio::PlayerPunch_1] = clip;
+        for (const float volume : volumes)
+            Audio->Play(eAudio::PlayerPunch_1, volume);
+        Hear(Clock::FrameSeconds);
+        std::vector<int16_t> heard(AudioDevice::RecordingRate);
+        AudioDevice::Record(heard);
+        Audio->SFXSources[0]->Stop();
+        AudioDevice::Close();
+        return float(std::ranges::max(heard));
+    }
 
     const Ref<GameAudio> Audio = New<GameAudio>();
 };
@@ -75,27 +96,19 @@ TEST_F(GameAudioTest, MutedMusicStaysSilentThroughEveryChange)
 
 TEST_F(GameAudioTest, TheMasterVolumeCountsOnceForAnEffect)
 {
-    AudioDevice::OpenForRecording();
-    const auto peakAt = [&](float masterVolume) {
-        const Ref<AudioClip> clip = new AudioClip;
-        clip->Sound = std::make_shared<AudioClip::Data>();
-        clip->Sound->State = ClipState::Loaded;
-        clip->Sound->Channels = 2;
-        clip->Sound->Rate = AudioDevice::RecordingRate;
-        clip->Sound->Seconds = 0.1;
-        clip->Sound->Samples.assign(AudioDevice::RecordingRate / 5, 10000);
-        Audio->LoadedClips[eAudio::PlayerPunch_1] = clip;
+    const auto peakAt = [this](float masterVolume) {
         Audio->SetSFXMasterVolume(masterVolume);
-        Audio->Play(eAudio::PlayerPunch_1, 0.8f);
-        Hear(Clock::FrameSeconds);
-        std::vector<int16_t> heard(AudioDevice::RecordingRate);
-        AudioDevice::Record(heard);
-        return float(std::ranges::max(heard));
+        return PeakOfBlows({0.8f});
     };
     const float full = peakAt(1);
     EXPECT_NEAR(full, 8000, 800);
     EXPECT_NEAR(peakAt(0.5f) / full, 0.5f, 0.02f);
-    AudioDevice::Close();
+}
+
+TEST_F(GameAudioTest, WhatIsAskedForSeveralTimesInAFrameIsHeardOnce)
+{
+    const float once = PeakOfBlows({0.8f});
+    EXPECT_NEAR(PeakOfBlows({0.3f, 0.8f, 0.5f}) / once, 1, 0.02f);
 }
 
 TEST_F(GameAudioTest, RepeatsWithinTheIntervalAreDropped)

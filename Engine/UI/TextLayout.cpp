@@ -20,6 +20,7 @@ static constexpr float StrikeHeight = 0.32f, PixelStrikeHeight = 0.42f;
 static constexpr float UnderlineHeight = -0.16f;
 static constexpr Color HighlightColor{1, 0.92f, 0.02f, 0.35f};
 
+static constexpr float ShortestLine = 0.4f; // share of the width that a phrase's end must have reached to end the line
 static constexpr int PixelLineGap = 3;
 static constexpr float DigitHeight = 0.76f, SignMiddle = 0.34f; // shares of the font size: at most; of East Asian signs
 static constexpr float LeastSizeWithDigits = 9.25f;             // smaller signs have no pixel digits of their height
@@ -45,7 +46,8 @@ struct Cell {
     bool IsSpace = false;
     bool MayBreakAfter = false;
     bool EndsLine = false;
-    bool IsDigit = false; // of the pixel face, in a smooth text
+    bool IsDigit = false;    // of the pixel face, in a smooth text
+    bool IsInPhrase = false; // a line had better not end after it
 };
 
 struct Run {
@@ -86,6 +88,7 @@ private:
     void SizeDigits(float fontSize);
     void MarkBreaks(const std::string& text);
     bool Wrap(float fontSize);
+    bool WrapLines(float fontSize);
     void Fit();
     void Cut();
     void Shorten(Line& line);
@@ -102,6 +105,7 @@ private:
     TextLayout& result;
     bool hasSigns = false;    // Chinese, Japanese or Korean ones, in a title's letters
     bool keepsDigits = false; // between them, in the pixel face
+    bool keepsPhrases = false;
     RecycledVector<Face> faces;
     RecycledVector<Cell> cells;
     RecycledVector<Line> lines;
@@ -389,8 +393,24 @@ static bool MayBreak(char32_t before, char32_t after)
     return before == ' ' || before == 0x200B || (before == '-' && after > '9') || IsEastAsian(before) || IsEastAsian(after);
 }
 
+static bool IsHiragana(char32_t c)
+{
+    return c > 0x3040 && c < 0x30A0;
+}
+
+// Japanese reads best when a line ends behind a stop, an object, or where something new follows the ending of a word.
+static bool IsInPhrase(char32_t before, char32_t after)
+{
+    if (std::u32string_view(U"。、！？」』）…・： を").find(before) != std::u32string_view::npos)
+        return false;
+    return !IsHiragana(before) || IsHiragana(after) || before == U'お' || before == U'ご';
+}
+
 void TypeSetter::MarkBreaks(const std::string& text)
 {
+    bool isJapanese = false;
+    for (size_t at = 0; at < text.size() && !isJapanese;)
+        isJapanese = IsHiragana(Text::Next(text, at));
     for (size_t i = 0; i + 1 < cells.size(); ++i) {
         size_t next = cells[i + 1].Byte;
         if (next == cells[i].Byte || cells[i].EndsLine || cells[i + 1].EndsLine)
@@ -400,7 +420,9 @@ void TypeSetter::MarkBreaks(const std::string& text)
             --last;
         while (last > 0 && (text[last] & 0xC0) == 0x80);
         const char32_t before = Text::Next(text, last);
-        cells[i].MayBreakAfter = MayBreak(before, Text::Next(text, next));
+        const char32_t after = Text::Next(text, next);
+        cells[i].MayBreakAfter = MayBreak(before, after);
+        cells[i].IsInPhrase = isJapanese && IsInPhrase(before, after);
     }
 }
 
@@ -408,6 +430,14 @@ void TypeSetter::MarkBreaks(const std::string& text)
 bool TypeSetter::Wrap(float fontSize)
 {
     SizeDigits(fontSize);
+    keepsPhrases = std::ranges::any_of(cells, &Cell::IsInPhrase);
+    if (WrapLines(fontSize))
+        return true;
+    return std::exchange(keepsPhrases, false) && WrapLines(fontSize); // rather than smaller letters
+}
+
+bool TypeSetter::WrapLines(float fontSize)
+{
     const bool isLimited = frame.Size.x > 0 && frame.Size.y > 0;
     const float limit = frame.Size.x / fontSize + 1e-3f;
     bool fits = true;
@@ -416,6 +446,7 @@ bool TypeSetter::Wrap(float fontSize)
     float pen = 0;
     size_t breakAt = 0; // the last place where the line could end
     float widthThere = 0;
+    bool endsPhrase = false;
     const auto endLine = [&](size_t end, float width, size_t next) {
         line.End = end;
         line.Width = width;
@@ -444,7 +475,9 @@ bool TypeSetter::Wrap(float fontSize)
             i = next - 1;
             continue;
         }
-        if (cell.MayBreakAfter) {
+        const bool hasBetter = keepsPhrases && cell.IsInPhrase && endsPhrase && widthThere > limit * ShortestLine;
+        if (cell.MayBreakAfter && !hasBetter) {
+            endsPhrase = !cell.IsInPhrase;
             breakAt = i + 1;
             widthThere = width;
         }

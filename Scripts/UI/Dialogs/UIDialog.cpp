@@ -14,6 +14,9 @@
 #include "Presentation/Views/UIDialogRefs.h"
 #include "Util/ZintRandom.h"
 
+// What is still to be typed stands there unseen, or words would jump to the next line as they grow.
+constexpr const char* Unseen = "<color=#00000000>";
+
 void UIDialog::OnLoaded()
 {
     UIElement::OnLoaded();
@@ -97,7 +100,8 @@ void UIDialog::TypeLetter()
     while (IsInsideLetter(message, LetterIndex));
     EscapeNewLine();
     EscapeBold();
-    Refs()->BodyText->SetText(message.substr(0, size_t(LetterIndex)));
+    const auto typed = message.begin() + LetterIndex;
+    Refs()->BodyText->SetText(std::string(message.begin(), typed) + Unseen + std::string(typed, message.end()));
     if (LetterIndex >= int(message.size()))
         FinishWriting();
 }

@@ -88,6 +88,18 @@ TEST(TextLayout, BreaksEastAsianTextAnywhereButBeforeItsStops)
         std::count_if(layout.Glyphs.begin(), layout.Glyphs.end(), [&](const auto& glyph) { return glyph.Pen.y == lastLine; }), 2);
 }
 
+TEST(TextLayout, JapaneseLinesEndWithAPhraseWhereThatCostsNoRoom)
+{
+    const Gallery gallery;
+    const float width = Set(gallery, "ペットとペッ", {.Size = {200, 40}}).Size.x + 1;
+    const auto lengthOfFirstLine = [&](float height) {
+        const TextLayout layout = Set(gallery, "ペットとペットとペット", {.Size = {width, height}});
+        return std::ranges::count(layout.Glyphs, layout.Glyphs.at(0).Pen.y, [](const auto& glyph) { return glyph.Pen.y; });
+    };
+    EXPECT_EQ(lengthOfFirstLine(40), 4);
+    EXPECT_EQ(lengthOfFirstLine(20), 6); // the phrases take three lines, and there is room for two
+}
+
 TEST(TextLayout, AccentsOfPixelLettersStayWithinTheFrame)
 {
     const Ref<PixelFace> face = New<PixelFace>();

@@ -141,10 +141,12 @@ TEST_F(RunScreensTest, SpeechIsTypedByLettersAndCutShortAfterItsDelay)
         Loop::Step();
         EXPECT_EQ(dialog.LetterIndex, typed);
     }
+    const Vec2 size = dialog.Refs()->BodyText->GetLabel().TextSize(); // words don't jump to another line as they grow
     PressBack();
     EXPECT_TRUE(dialog.IsWriting);
     Play(1);
     PressBack();
+    EXPECT_EQ(dialog.Refs()->BodyText->GetLabel().TextSize(), size);
     PressBack();
     EXPECT_EQ(dialog.MessageIndex, 1);
     EXPECT_FALSE(dialog.IsWriting);

@@ -186,7 +186,7 @@ Ref<Object> Bundle::Content::LoadSprite(Bundle& bundle, std::string_view name)
     return nullptr;
 }
 
-Ref<Object> Bundle::Content::Make(Bundle& bundle, const std::string& name, const json& entry)
+Ref<Object> Bundle::Content::Make(Bundle&, const std::string& name, const json& entry)
 {
     const std::string kind = entry.at("kind");
     if (kind == "sound") {

@@ -10,7 +10,7 @@ struct Purchase {
 static std::optional<Purchase> open;
 static std::optional<bool> fixedAnswer;
 
-bool Buy(const std::string& productId, Question question, std::function<void(bool)> answered)
+bool Buy(const std::string&, Question question, std::function<void(bool)> answered)
 {
     if (open)
         return false;

@@ -115,12 +115,12 @@ std::string UserAgent()
     return DataFolder().filename().string() + " (" + OperatingSystem() + ")";
 }
 
-bool HasPermission(std::string_view name)
+bool HasPermission(std::string_view)
 {
     return true;
 }
 
-void RequestPermission(std::string_view name) { }
+void RequestPermission(std::string_view) { }
 
 bool OpenLink(const std::string& address)
 {

@@ -153,7 +153,7 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
     const Texture* palette = nullptr;
     const int manner = MannerOf(material);
     const Ref<Texture>* named = ValueOf(&QuadValues::Palette, material, properties);
-    if (material && material->Shader == "Pallete"sv || manner && named) {
+    if ((material && material->Shader == "Pallete"sv) || (manner && named)) {
         palette = named ? named->Get() : nullptr;
         if (!palette)
             return; // indices alone are no picture

@@ -32,7 +32,7 @@ protected:
     virtual void OnDestroy() { } // once, while the object still stands
     virtual void Tick();         // once a frame while live
     virtual void LateTick();     // the same, after all others have ticked
-    virtual void OnPause(bool isPaused) { }
+    virtual void OnPause(bool) { }
     virtual void OnQuit() { }
     virtual void OnDrawGizmos() { } // over the finished picture, while DebugDraw is on
 

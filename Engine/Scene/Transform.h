@@ -62,7 +62,7 @@ protected:
 
     // A rectangle's position follows from its anchors; it is worked out when somebody asks.
     virtual void ResolveRect() const { }
-    virtual void OnMoved(Vec3 localPosition) { } // set from outside: a rectangle takes it over into its anchored position
+    virtual void OnMoved(Vec3) { } // set from outside: a rectangle takes it over into its anchored position
     void MarkMoved() const;
     void MarkRectChanged() const; // also marks the rectangles below, which may hang on this one
 

@@ -41,9 +41,9 @@ protected:
     virtual bool IsSelected() const { return false; }
     virtual bool TakesDrags() const { return false; } // otherwise a scroll view around it may
 
-    virtual void OnPress(Vec2 screen) { }
-    virtual void OnDrag(Vec2 screen) { }
-    virtual void OnRelease(Vec2 screen, bool isOver) { }
+    virtual void OnPress(Vec2) { }
+    virtual void OnDrag(Vec2) { }
+    virtual void OnRelease(Vec2, bool) { }
 
     NOT_COPIED bool isPressed = false;
     NOT_COPIED bool isHovered = false;

@@ -17,7 +17,7 @@ public:
 
 protected:
     friend class CanvasRenderer;
-    virtual void Paint(Painter& painter) const { }
+    virtual void Paint(Painter&) const { }
 
     Color color = Color::White();
     Ref<Material> material;

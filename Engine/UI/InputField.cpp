@@ -40,7 +40,7 @@ void InputField::OnDisable()
         open = nullptr;
 }
 
-void InputField::OnRelease(Vec2 screen, bool isOver)
+void InputField::OnRelease(Vec2, bool isOver)
 {
     if (isOver)
         Select();

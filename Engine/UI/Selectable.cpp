@@ -37,7 +37,7 @@ void Selectable::ShowState(bool groupsAllow)
     image->SetStateSprite(look);
 }
 
-void Button::OnRelease(Vec2 screen, bool isOver)
+void Button::OnRelease(Vec2, bool isOver)
 {
     if (isOver)
         OnClick.Fire();
@@ -53,7 +53,7 @@ void Toggle::SetOn(bool on)
     OnChange.Fire(on);
 }
 
-void Toggle::OnRelease(Vec2 screen, bool isOver)
+void Toggle::OnRelease(Vec2, bool isOver)
 {
     if (isOver)
         SetOn(!isOn);

@@ -104,13 +104,8 @@ inline constexpr std::array<int, 3> StartingQuests{1, 2, 3};
 inline constexpr Vec2 EnemyKOTime{0.1f, 0.8f};
 inline constexpr Vec2 EnemyIdleTime{0.2666f, 0.7666f};
 inline constexpr Vec2 KOForceInitial{95, 90};
-inline Vec2 KOForceDefault = KOForceInitial; // raised during a mastery fight
 inline constexpr float MasteryDuration = 15;
 inline constexpr int2d EnemySortRange{-16, -8};
-
-// The tutorial's boss fight is easier: these two change while the game runs.
-inline float PlayerATKMul = 1;
-inline float EnemyATKMul = 1;
 
 // Our own pages, opened in the browser. Nobody can have a site of this name: until we have one, and it stands here, OpenLink
 // shows the section of the help that bears the page's name.

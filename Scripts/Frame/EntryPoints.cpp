@@ -166,7 +166,7 @@ void PFN_OnDrawGizmos()
         Game->OnDrawGizmos();
 }
 
-void PFN_OnZNetVarChanged(const ZNetObject& target, const ZNetVar& var)
+void PFN_OnZNetVarChanged(const ZNetObject&, const ZNetVar&)
 {
     UIHud::SetDirty();
 }

@@ -20,7 +20,7 @@ inline void PFN_OnDestroy() { }
 inline void PFN_Dummy() { }
 
 // For the developers' tools.
-inline void PFN_GetStatsOutput(std::string& builder) { } // the game adds nothing to the console's figures
+inline void PFN_GetStatsOutput(std::string&) { } // the game adds nothing to the console's figures
 void PFN_OnDrawGizmos();
 void PFN_OnZNetVarChanged(const ZNetObject& target, const ZNetVar& var);
 void PFN_OnReload(Ref<IPlatform> platformServices, eReloadState state); // Dev/Reload/Reload.cpp

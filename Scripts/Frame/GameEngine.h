@@ -52,14 +52,14 @@ public:
     void OnZNetVarChanged(const ZNetObject& target, const ZNetVar& var);
 
     // Hooks that an editor may fill. The game draws its marks with ZintUtils::Gizmos.
-    static void EditorNotification(std::string_view text) { }
-    static void DebugLine(Vec3 a, Vec3 b, Color color, int thickness) { }
-    static void DebugWireRect1(Vec3 center, Vec3 size, Color color) { }
-    static void DebugWireRect2(Vec3 min, Vec3 max, Color color) { }
-    static void DebugSolidRect1(Vec3 center, Vec3 size, Color color) { }
-    static void DebugSolidRect2(Vec3 min, Vec3 max, Color color) { }
-    static void DebugWireSphere(Vec3 center, float radius, Color color) { }
-    static void DebugSolidSphere(Vec3 center, float radius, Color color) { }
+    static void EditorNotification(std::string_view) { }
+    static void DebugLine(Vec3, Vec3, Color, int) { }
+    static void DebugWireRect1(Vec3, Vec3, Color) { }
+    static void DebugWireRect2(Vec3, Vec3, Color) { }
+    static void DebugSolidRect1(Vec3, Vec3, Color) { }
+    static void DebugSolidRect2(Vec3, Vec3, Color) { }
+    static void DebugWireSphere(Vec3, float, Color) { }
+    static void DebugSolidSphere(Vec3, float, Color) { }
 
 protected:
     void OnEnable() override;

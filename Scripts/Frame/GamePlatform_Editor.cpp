@@ -35,7 +35,7 @@ void GamePlatform_Editor::Cloud_Load(std::function<void(std::optional<Bytes>)> c
     callback(std::move(data));
 }
 
-void GamePlatform_Editor::Notif_Schedule(int id, float delay, const std::string& title, const std::string& message)
+void GamePlatform_Editor::Notif_Schedule(int id, float delay, const std::string&, const std::string&)
 {
     GameEngine::RunDelayed(delay, [id] { Log::Error("[Editor Push Notification]: " + EnumName(ePushNotif(id - 1))); });
 }

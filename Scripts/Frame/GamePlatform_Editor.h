@@ -18,7 +18,7 @@ public:
 
     bool Notif_IsSupported() override { return true; }
     void Notif_Clear() override { }
-    void Notif_Cancel(int id) override { }
+    void Notif_Cancel(int) override { }
     void Notif_Schedule(int id, float delay, const std::string& title, const std::string& message) override;
     void Notif_ClearReceived() override { }
     void Notif_CancelAll() override { }
@@ -26,7 +26,7 @@ public:
     DateTime GetTimeNoCheat() override { return DateTime::Now(); }
     DateTime GetTimeNoCheatUTC() override;
 
-    void OnPauseChanged(bool isPaused) override { }
+    void OnPauseChanged(bool) override { }
     void OnQuit() override { }
     void OnResumeSuccess() override { }
 
@@ -37,8 +37,8 @@ public:
     static void Social_SignIn(); // after two seconds
     static void Social_SignOut() { SetLoggedIn(false); }
     static std::string Social_GetUserName() { return ""; }
-    static void Social_ShowLeaderboard(const std::string& leaderboardId) { }
+    static void Social_ShowLeaderboard(const std::string&) { }
     static void Social_ShowAch() { }
-    static void Social_SubmitScore(int score, const std::string& leaderboardId) { }
-    static void Social_UnlockAch(const std::string& achId) { }
+    static void Social_SubmitScore(int, const std::string&) { }
+    static void Social_UnlockAch(const std::string&) { }
 };

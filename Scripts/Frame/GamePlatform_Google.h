@@ -44,7 +44,7 @@ public:
     DateTime GetTimeNoCheatUTC() override;
 
     // The trusted clock runs on by itself.
-    void OnPauseChanged(bool isPaused) override { }
+    void OnPauseChanged(bool) override { }
     void OnQuit() override { }
     void OnResumeSuccess() override { }
 

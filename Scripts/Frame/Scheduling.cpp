@@ -98,19 +98,19 @@ void SlowMotion(float value, float delay, float duration, Action onFinished)
 }
 
 // The share of a duration that this frame adds. No duration is over at once, also while time stands still.
-static float Step(float duration, bool ignoreTS)
+static float Step(float duration, eTime time)
 {
-    return duration > 0 ? Game->GetDt(ignoreTS) / duration : 1;
+    return duration > 0 ? Game->GetDt(time) / duration : 1;
 }
 
 template <class T>
 static Routine LerpValue(
-    std::function<void(T)> setValue, T from, T to, float duration, bool ignoreTS, AnimationCurve curve, Action onFinished)
+    std::function<void(T)> setValue, T from, T to, float duration, eTime time, AnimationCurve curve, Action onFinished)
 {
     float t = 0;
     do {
         setValue(from + (to - from) * std::clamp(curve.Evaluate(t), 0.f, 1.f));
-        t += Step(duration, ignoreTS);
+        t += Step(duration, time);
         co_await NextFrame();
     } while (t < 1);
     setValue(to);
@@ -118,23 +118,23 @@ static Routine LerpValue(
         onFinished();
 }
 
-Routine LerpIt(std::function<void(float)> setValue, float from, float to, float duration, bool ignoreTS, AnimationCurve curve,
+Routine LerpIt(std::function<void(float)> setValue, float from, float to, float duration, eTime time, AnimationCurve curve,
     Action onFinished)
 {
-    return LerpValue(std::move(setValue), from, to, duration, ignoreTS, std::move(curve), std::move(onFinished));
+    return LerpValue(std::move(setValue), from, to, duration, time, std::move(curve), std::move(onFinished));
 }
 
-Routine LerpIt(std::function<void(Color)> setValue, Color from, Color to, float duration, bool ignoreTimescale,
-    AnimationCurve curve, Action onFinished)
+Routine LerpIt(std::function<void(Color)> setValue, Color from, Color to, float duration, eTime time, AnimationCurve curve,
+    Action onFinished)
 {
-    return LerpValue(std::move(setValue), from, to, duration, ignoreTimescale, std::move(curve), std::move(onFinished));
+    return LerpValue(std::move(setValue), from, to, duration, time, std::move(curve), std::move(onFinished));
 }
 
 Routine MoveItWorldBezier(
-    Ref<Transform> it, Vec3 start, std::function<Vec3()> getEnd, Vec3 control, float duration, bool ignoreTS, Action onFinished)
+    Ref<Transform> it, Vec3 start, std::function<Vec3()> getEnd, Vec3 control, float duration, eTime time, Action onFinished)
 {
     for (float t = 0; it && t < 1;) {
-        t += Step(duration, ignoreTS);
+        t += Step(duration, time);
         const float u = std::clamp(t, 0.f, 1.f);
         const Vec3 end = getEnd();
         it->SetPosition(Lerp(Lerp(start, control, u), Lerp(control, end, u), u));

@@ -3,6 +3,7 @@
 #include "Core/Color.h"
 #include "Core/Routine.h"
 #include "Core/Vec.h"
+#include "Frame/eTime.h"
 
 class Transform;
 
@@ -36,14 +37,14 @@ void SlowMotion(float value, float delay, float duration, Action onFinished = {}
 
 // From the first call, at once, to exactly the end value. Not started: Run them, or wait for them in a routine.
 // A curve without keys is none.
-Routine LerpIt(std::function<void(float)> setValue, float from, float to, float duration, bool ignoreTS = false,
+Routine LerpIt(std::function<void(float)> setValue, float from, float to, float duration, eTime time = eTime::Game,
     AnimationCurve curve = {}, Action onFinished = {});
-Routine LerpIt(std::function<void(Color)> setValue, Color from, Color to, float duration, bool ignoreTimescale = false,
+Routine LerpIt(std::function<void(Color)> setValue, Color from, Color to, float duration, eTime time = eTime::Game,
     AnimationCurve curve = {}, Action onFinished = {});
 
 // The end is asked for each frame, so it may move. Ends, and calls onFinished, also when the transform is gone.
 Routine MoveItWorldBezier(Ref<Transform> it, Vec3 start, std::function<Vec3()> getEnd, Vec3 control, float duration,
-    bool ignoreTS = false, Action onFinished = {});
+    eTime time = eTime::Game, Action onFinished = {});
 
 // True once per interval of unscaled time. The second form waits a full interval when it starts at -1.
 bool CheckTime(float& lastTime, float interval);

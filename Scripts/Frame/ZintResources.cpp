@@ -95,7 +95,7 @@ void ZintResources::UnloadAllBundles()
         UnloadBundle(AB(i));
 }
 
-void ZintResources::Tick(float dt)
+void ZintResources::Tick(float)
 {
     for (size_t i = 0; i < LoadingAssets.size();) {
         const Ref<GameCode::ZintAsset> asset = LoadingAssets[i];

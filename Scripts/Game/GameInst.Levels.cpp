@@ -280,7 +280,6 @@ void GameInst::LeaveTutorial()
 void GameInst::OnTutorialFinished()
 {
     Battle->SetWavesCleared(0);
-    GameParams::PlayerATKMul = 1;
-    GameParams::EnemyATKMul = 1;
+    PlayerATKMul = 1;
     SessionStats->TimeSpentInWave = 0;
 }

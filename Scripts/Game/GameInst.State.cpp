@@ -128,9 +128,9 @@ void GameInst::InitTimeScales()
     battleHolds = 0;
 }
 
-bool GameInst::CheckLastTime(float minWait, float& lastTime, bool ignoreTimescale) const
+bool GameInst::CheckLastTime(float minWait, float& lastTime, eTime time) const
 {
-    const float now = ignoreTimescale ? FrameTimeUnscaled : FrameTime;
+    const float now = time == eTime::Real ? FrameTimeUnscaled : FrameTime;
     if (!(now - lastTime > minWait))
         return false;
     lastTime = now;
@@ -229,5 +229,5 @@ static void SetCameraFollow(float value)
 
 void GameInst::SmoothCameraFollow(float duration)
 {
-    GameCode::Run(GameCode::LerpIt(SetCameraFollow, SlowFollow, GameCamera::OriginalFollowPercent, duration, true));
+    GameCode::Run(GameCode::LerpIt(SetCameraFollow, SlowFollow, GameCamera::OriginalFollowPercent, duration, eTime::Real));
 }

@@ -48,11 +48,8 @@
 constexpr int DamageTextsAtStart = 8;
 
 GameInst::GameInst()
+    : KOForceDefault(GameParams::KOForceInitial)
 {
-    // A restart out of the middle of a fight must not keep what that fight had changed.
-    GameParams::PlayerATKMul = 1;
-    GameParams::EnemyATKMul = 1;
-    GameParams::KOForceDefault = GameParams::KOForceInitial;
     GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP = false;
     TimeAway::Begin();
 }
@@ -295,21 +292,6 @@ void GameInst::TickOffers()
     TickBundle(FrameDtUnscaled);
     if (Server->IsConnected)
         TickFeaturedSidekick(FrameDtUnscaled);
-}
-
-// The player counts as signed in from the start; only the answer tells whether it is true.
-void GameInst::TickLogin()
-{
-    const bool isLoggingIn = !ZintSOCIAL::HasAnswered || ZintSOCIAL::IsLoggingIn();
-    if (!std::exchange(WasLoggingIn, isLoggingIn) || isLoggingIn)
-        return;
-    if (const Ref<UIOptions> options = UI ? Cast<UIOptions>(UI->GetActiveElement()) : nullptr)
-        options->SetLoginState(ZintSOCIAL::LoginState);
-    if (!ZintSOCIAL::IsLoggedIn())
-        return;
-    SaveData->AutoLogIn = true;
-    if (std::exchange(IsPendingCloudCheck, false))
-        PerformCloudCheck();
 }
 
 void GameInst::TickPlaytime(float dt)

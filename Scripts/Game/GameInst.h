@@ -6,6 +6,7 @@
 #include "Core/Vec.h"
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
+#include "Frame/eTime.h"
 
 class ActorInst;
 class ActorRefs;
@@ -204,14 +205,13 @@ public:
     float BattleTimeScale = 1;    // of the battle and the enemies, on top of that; see HoldBattle
     bool GlobalScaleLock = false; // while up, the global time scale stays as it is
 
-    float GetDt(bool ignoreTS) const { return ignoreTS ? FrameDtUnscaled : FrameDt; }
+    float GetDt(eTime time) const { return time == eTime::Real ? FrameDtUnscaled : FrameDt; }
     float GetGlobalTimeScale() const;
     void SetGlobalTimeScale(float value);
     void InitTimeScales();
     bool IsTimePaused() const { return GetGlobalTimeScale() == 0; }
     bool CanCheckCollisions() const { return GetGlobalTimeScale() > 0; }
-    bool CheckLastTime(
-        float minWait, float& lastTime, bool ignoreTimescale) const; // more than that since then: now is the new time
+    bool CheckLastTime(float minWait, float& lastTime, eTime time) const; // more than that since then: now is the new time
 
     // The battle stands still while anybody holds it: a super ability, the game over. Each lets go of its own hold.
     void HoldBattle();
@@ -312,10 +312,10 @@ public:
     void ScreenFlashWhite(std::function<void()> onFlashed = {}, std::function<void()> onFinished = {});
     void SetGlobalColor(Color tint);
     void SmoothSetColor(Color value, float duration);
-    void SmoothTintColor(Color mul, float duration, bool ignoreTS);
-    void RestoreTint(float duration, bool ignoreTS); // after SmoothTintColor: back to the resting one
-    void Afterglow(Color color, float duration);     // of a flash, unless the street has a tint already
-    void SmoothTintEnemies(Color mul, float duration, bool ignoreTS);
+    void SmoothTintColor(Color mul, float duration, eTime time);
+    void RestoreTint(float duration, eTime time); // after SmoothTintColor: back to the resting one
+    void Afterglow(Color color, float duration);  // of a flash, unless the street has a tint already
+    void SmoothTintEnemies(Color mul, float duration, eTime time);
     void NegativeFX(float holdDuration, int id, Color c, std::function<void()> onFinished = {}); // time stands still behind it
     void SpawnStageText(eLevel level);
     void SpawnWaveText(int currentWave);
@@ -342,6 +342,7 @@ public:
     void GiveReward(const StoreReward& reward, uint64_t finalValue, eRewardSource source);
     void AwardChest(const ChestInst& chest, eRewardSource source);
     Ref<ChestInst> BuildRewardsChest(const List<Ref<StoreReward>>& rewards); // only what the reveal shows
+    Ref<ChestInst> BuildRewardsChest(const StoreItemDef& item);
     void GiveAndShowGemReward(int rewardAmount, eRewardSource source, const std::string& token, bool immediate);
     void FlyRewardIcon(const Ref<UIZintImage>& image, Ref<Sprite> smallIcon, eReward rewardType, int quantity);
     static bool GetIsCurrencyReward(eReward reward);
@@ -376,7 +377,6 @@ public:
     static std::string LoadSaveDataFromDiskAsString(); // for support; empty without a file
 
     // A copy from elsewhere: the player is asked before it takes the place of the progress here.
-    void TickLogin(); // once the sign-in has answered: the check that waits for it
     void PerformCloudCheck();
     bool LoadDataFromCloud(std::optional<Bytes> cloudBytes); // false: nothing usable
     void LoadCloudPrompt(const Ref<SavedData>& cloudData);
@@ -397,8 +397,9 @@ public:
     void ValidateQuestList(List<Ref<SavedQuest>>& quests);
     static bool IsInvalidSavedActionSlot(eActionItem item);
 
-    // ---- Enemies (Combat/Enemies/GameInst.Enemies.cpp)
+    // ---- Enemies (Combat/Enemies/GameInst.Enemies.cpp; their pieces in EnemyInst.Death.cpp)
 
+    void InitAttribMuls();
     void TickEnemies(float dt, bool tickState);
     void KillEnemy(const Ref<EnemyInst>& enemy); // it is gone, with its view
     float GetEnemyAttribValue(eAttrib attrib, float valueBase, float valueGrowth, int atLevel) const;
@@ -414,10 +415,11 @@ public:
     List<Ref<StatusEffectInst>> StatusEffects;
     EnumArray<eAttrib, float> PlayerAttribMuls;
     EnumArray<eAttrib, float> EnemyAttribMuls;
+    float PlayerATKMul = 1; // the tutorial's boss is easier to beat
+    Vec2 KOForceDefault;    // a mastery fight throws further
     float LastKillSlowmoTime = -1;
     float LastKillHitFXTime = 0;
     float LastVampireHealTime = 0;
-    void InitAttribMuls();
     void TickStatusEffects(float dt);
     Ref<StatusEffectInst> AddStatusEffect(
         const Ref<ActorInst>& target, eAttrib attrib, float value, float duration, eStatusOperator op, float tickRate);
@@ -435,7 +437,7 @@ public:
     void BlowGrenade(const Ref<GrenadeRefs>& grenade, float blowRadius, const DamageParams& dp, int blowCount);
 
     void ShowDamageText(const Ref<EnemyInst>& enemy, const DamageParams& dp);
-    void ShowDamageText(const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos, int poolId);
+    void ShowDamageText(const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos);
     void ShowHealText(float healAmount);
 
     // ---- Projectiles and short effects (Combat/Projectiles/GameInst.Projectiles.cpp, GameInst.Spawnables.cpp)
@@ -630,7 +632,6 @@ public:
     void GetItemRewardValue(
         const StoreItemDef& item, const StoreReward& reward, uint64_t& rawValue, uint64_t& saleValue, float& salePercent);
     void RewardItem(const Ref<StoreItemDef>& item, eRewardSource source); // grants and reveals it
-    Ref<ChestInst> BuildRewardsChest(const StoreItemDef& item);
     // One with a price in money. Without the function, or when the screen that asked is gone, RewardItem grants it.
     void BuyStoreItem(const Ref<StoreItemDef>& item, RewardFunction reward);
     // Not enough currency. The function is not called when the screen that asked is gone by then.
@@ -689,6 +690,7 @@ public:
 
     // ---- The games service (Online/Services/GameInst.Social.cpp)
 
+    void TickLogin();                                     // once the sign-in has answered: the check that waits for it
     void Login(bool in) { }                               // the service signs in by itself
     static std::string GetLBId(eLeaderboard leaderboard); // empty: the service has no such board
     void SubmitLBValue(eLeaderboard leaderboard, int value);

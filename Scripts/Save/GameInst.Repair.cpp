@@ -21,7 +21,7 @@ constexpr int WornGears = int(eGearType::Count);
 constexpr int LargestCount = 1'000'000'000; // no play gets there, and it leaves room to count on
 constexpr int FarthestDate = 31;            // days. No offer waits that long
 
-static void MigrateOldVersions(SavedData& data, GameInst& game)
+static void MigrateOldVersions(SavedData& data, GameInst&)
 {
     const bool isOld = data.Version == 1 || data.Version == 2;
     data.Version = SavedData::CURRENT_VERSION;
@@ -69,7 +69,7 @@ static void KeepCountable(int& count)
 }
 
 // Before all else: what follows looks at the side on which the player is.
-static void LeaveUnenteredEvent(SavedData& data, GameInst& game)
+static void LeaveUnenteredEvent(SavedData& data, GameInst&)
 {
     const SavedSpecialEvent& event = *data.SpecialEvent;
     if (event.Type != eSpecialEvent::None && event.EnterCount <= 0)
@@ -88,7 +88,7 @@ static void RepairLevel(SavedLevel& level)
         KeepCountable(*count);
 }
 
-static void RepairNumbers(SavedData& data, GameInst& game)
+static void RepairNumbers(SavedData& data, GameInst&)
 {
     RepairLevel(*data.Level);
     RepairLevel(*data.SpecialEvent->Level);
@@ -192,7 +192,7 @@ static void RepairGears(SavedData& data, GameInst& game)
 }
 
 // Daily rewards: at most one runs, at most one waits, and there is always one of either.
-static void RepairDailyRewards(SavedData& data, GameInst& game)
+static void RepairDailyRewards(SavedData& data, GameInst&)
 {
     const List<Ref<SavedDR>>& rewards = data.DailyRewards;
     bool isTicking = false, isPending = false;
@@ -224,12 +224,12 @@ bool GameInst::IsInvalidSavedActionSlot(eActionItem item)
     return !data || !data->IsSaved();
 }
 
-static void RepairActionItems(SavedData& data, GameInst& game)
+static void RepairActionItems(SavedData& data, GameInst&)
 {
     std::erase_if(data.ActionItems, GameInst::IsInvalidSavedActionSlot);
 }
 
-static void RepairProgress(SavedData& data, GameInst& game)
+static void RepairProgress(SavedData& data, GameInst&)
 {
     SavedProgressXP& progress = data.GetProgressXP();
     const GameXPData& belts = *GameCode::Datas->BeltLevels;
@@ -252,7 +252,7 @@ static void RepairProgress(SavedData& data, GameInst& game)
     }
 }
 
-static void RepairPets(SavedData& data, GameInst& game)
+static void RepairPets(SavedData& data, GameInst&)
 {
     if (data.EquippedPet != ePet::None && !data.IsPetUnlocked(data.EquippedPet))
         data.UnlockPet(data.EquippedPet);
@@ -334,7 +334,7 @@ static void ChooseCurrent(const List<Ref<SavedAch>>& chain)
         (*next)->State = eAchState::Ticking;
 }
 
-static void RepairAchievements(SavedData& data, GameInst& game)
+static void RepairAchievements(SavedData& data, GameInst&)
 {
     GameAchData& table = *GameCode::Datas->Ach;
     std::erase_if(data.AchList, [&](const Ref<SavedAch>& ach) { return !table.IsValid(ach->Id); });
@@ -356,7 +356,7 @@ static void RepairMap(SavedData& data, GameInst& game)
 }
 
 // The share of the level that the player has seen holds over the total.
-static void SetXPFromShare(SavedData& data, GameInst& game)
+static void SetXPFromShare(SavedData& data, GameInst&)
 {
     SavedProgressXP& progress = data.GetProgressXP();
     const GameXPData& levels = *GameCode::Datas->PlayerLevels;

@@ -39,11 +39,6 @@ static std::string ErrorText()
     }
 }
 
-bool GameInst::IsInsideEvent() const
-{
-    return SaveData->IsInsideEvent;
-}
-
 // The form of the file
 
 void GameInst::WriteHeader(BinaryWriter& writer, int version)

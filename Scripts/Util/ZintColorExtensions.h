@@ -59,7 +59,7 @@ inline bool IsVisible(Arg<const SpriteRenderer> renderer)
 {
     return renderer->IsSeen();
 }
-inline bool WithinCamBounds(Arg<const SpriteRenderer> renderer)
+inline bool WithinCamBounds(Arg<const SpriteRenderer>)
 {
     return true;
 }

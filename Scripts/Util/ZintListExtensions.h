@@ -552,7 +552,7 @@ template <class T, class F> void For(const List<T>& list, F&& action) // the len
     for (int i = 0; i < list.Count(); ++i)
         action(i);
 }
-template <class T, class Condition, class F> void For(const List<T>& list, int start, Condition&& goesOn, int step, F&& action)
+template <class T, class Condition, class F> void For(const List<T>&, int start, Condition&& goesOn, int step, F&& action)
 {
     for (int i = start; goesOn(i); i += step)
         action(i);

@@ -247,7 +247,7 @@ std::string GetCallStack()
     return JoinedStack(" -> ");
 }
 
-std::string GetCallStackVerbose(bool verbose)
+std::string GetCallStackVerbose(bool)
 {
     return JoinedStack(" -> \r\n");
 }

@@ -17,7 +17,7 @@ static void EffectsOfAFrame(benchmark::State& state)
         GameCode::JuiceMoveItWorld(place, GameCode::ToOffsetX(100), 1e9f);
         GameCode::JuiceHoverIt(place, 5, 1);
         GameCode::JuiceFadeItPingPong(thing, 0, 1, 1);
-        GameCode::JuiceColorIt(thing, {}, Color::White(), 1e9f, true);
+        GameCode::JuiceColorIt(thing, {}, Color::White(), 1e9f, {.PingPong = true});
     }
     for (auto _ : state)
         GameCode::JuiceTick(1.f / 60, 1.f / 60);

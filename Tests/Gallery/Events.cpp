@@ -26,7 +26,7 @@ static const ZintServerSettings& Settings()
 }
 
 // As the settings have it, whatever the day.
-static const SpecialEventDef& Begin(eSpecialEvent type)
+static void Begin(eSpecialEvent type)
 {
     const Ref<TimedEvent> timed
         = *std::ranges::find(Settings().SpecialEvents, type, [](const Ref<TimedEvent>& event) { return event->Type; });
@@ -40,18 +40,18 @@ static const SpecialEventDef& Begin(eSpecialEvent type)
     event.WelcomeTokens = timed->WelcomeTokens;
     Game->SaveData->Currencies[size_t(eCurrency::Tokens)] = 12'500;
     Game->RefreshEventBundle(event);
-    return *SpecialEventDef::Get(type);
 }
 
-template <class T = UIElement> static T& Show(eUIElement screen, const std::string& templateName)
+static void ShowOf(eSpecialEvent type, eUIElement screen)
 {
-    UI->AllElements[size_t(screen)]->Data->PrefabName = templateName;
-    return *Cast<T>(UI->ShowElement(screen));
+    Begin(type);
+    UI->ShowElement(screen);
 }
 
 static UIEventWindow& ShowWindow(eSpecialEvent type)
 {
-    return Show<UIEventWindow>(eUIElement::EventWindow, Begin(type).EventPopupName);
+    Begin(type);
+    return *Cast<UIEventWindow>(UI->ShowElement(eUIElement::EventWindow));
 }
 
 static void ShowRewardShop()
@@ -80,7 +80,7 @@ static void ShowBundleWithGems()
 {
     for (const ePet pet : {ePet(7), ePet(8)})
         Game->SaveData->UnlockPet(pet);
-    Show(eUIElement::EventBundle, Begin(Christmas).EventPopupBundleName);
+    ShowOf(Christmas, eUIElement::EventBundle);
 }
 
 static void ShowTieredBundle()
@@ -104,7 +104,7 @@ static void ShowPromo()
     const Ref<UIGamePromoContent> content = New<UIGamePromoContent>();
     content->promo = New<GamePromoDef>();
     content->saveData = Game->SaveData;
-    UI->ShowElement(eUIElement::GamePromo, false, content);
+    UI->ShowElement(eUIElement::GamePromo, content);
 }
 
 static const Gallery::Samples samples({
@@ -113,9 +113,9 @@ static const Gallery::Samples samples({
     {"EventQuests", ShowQuests},
     {"EventWelcome", [] { ShowWelcome(Halloween, 1); }},
     {"EventWelcomeEnd", [] { ShowWelcome(Christmas, 3); }},
-    {"EventBundle", [] { Show(eUIElement::EventBundle, Begin(Halloween).EventPopupBundleName); }},
+    {"EventBundle", [] { ShowOf(Halloween, eUIElement::EventBundle); }},
     {"EventBundleGems", ShowBundleWithGems},
-    {"EventSummary", [] { Show(eUIElement::EventSummary, Begin(Christmas).EventPopupSummaryName); }},
+    {"EventSummary", [] { ShowOf(Christmas, eUIElement::EventSummary); }},
     {"Bundle", ShowTieredBundle},
     {"FeaturedSidekick", [] { ShowFeatured(0); }},
     {"SidekickPromo", [] { UI->ShowElement(eUIElement::SidekickPromo); }},

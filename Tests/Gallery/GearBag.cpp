@@ -41,7 +41,7 @@ static void ShowMasteryRewards()
     chest->Add(eReward::Chests, 0);
     chest->Add(eReward::Gears, 1023);
     chest->Add(eReward::MP, 4'321);
-    GameCode::UI->ShowRewards(chest, "", true, true);
+    GameCode::UI->ShowRewards(chest, "", {.IsMastery = true});
 }
 
 static const Gallery::Samples samples({

@@ -16,5 +16,5 @@ static Ref<ChestInst> MakeChest()
 
 static const Gallery::Samples samples({
     {"AdOffer", [] { GameCode::UI->ShowAdOffer(MakeChest(), eAdLocations::AfterFrenzy, true); }},
-    {"Rewards", [] { GameCode::UI->ShowRewards(MakeChest(), {}, false, true); }},
+    {"Rewards", [] { GameCode::UI->ShowRewards(MakeChest()); }},
 });

@@ -105,7 +105,7 @@ static void ShowMap()
     const Ref<UIMapContent> content = New<UIMapContent>();
     content->CurrentLevel = eLevel::Midtown;
     content->NextLevel = eLevel::Mall;
-    GameCode::UI->ShowElement(eUIElement::Map, false, content);
+    GameCode::UI->ShowElement(eUIElement::Map, content);
 }
 
 static void ShowWelcomeBack()
@@ -115,21 +115,21 @@ static void ShowWelcomeBack()
     result->KillCount = 1920;
     result->WaveAdvance = 3;
     result->GoldEarned = 149'000;
-    GameCode::UI->ShowElement(eUIElement::WelcomeBack, false, result);
+    GameCode::UI->ShowElement(eUIElement::WelcomeBack, result);
 }
 
 static void ShowAbilityUnlock()
 {
     const Ref<UIAbilityUnlockContent> content = New<UIAbilityUnlockContent>();
     content->AbilityData = GameCode::Datas->Abilities->GetAllOfTier(eAbilityTier::Fist).front();
-    GameCode::UI->ShowElement(eUIElement::AbilityUnlock, false, content);
+    GameCode::UI->ShowElement(eUIElement::AbilityUnlock, content);
 }
 
 static void ShowSpecialUnlock()
 {
     const Ref<UISpecialUnlockContent> content = New<UISpecialUnlockContent>();
     content->SpecialAttackData = GameCode::Datas->Attacks->SpecialAttacks.front();
-    GameCode::UI->ShowElement(eUIElement::SpecialUnlock, false, content);
+    GameCode::UI->ShowElement(eUIElement::SpecialUnlock, content);
 }
 
 // One after the other, two seconds each: the large words, beside the counter in each of its heats.

@@ -78,7 +78,7 @@ static void ShowCards()
     }
     content->Cards[0]->Gems = 100;
     content->Cards[2]->IsNew = true;
-    GameCode::UI->ShowElement(eUIElement::CardRewards, false, content);
+    GameCode::UI->ShowElement(eUIElement::CardRewards, content);
 }
 
 static void ShowTurnedCards()
@@ -95,7 +95,7 @@ static void ShowSpecialOffer()
     SavedBundle& offer = *GameCode::Game->SaveData->Bundle;
     offer.Id = SavedBundle::StarterId;
     offer.Activate(true);
-    GameCode::UI->ShowElement(eUIElement::SpecialOffer, false, content);
+    GameCode::UI->ShowElement(eUIElement::SpecialOffer, content);
 }
 
 static const Gallery::Samples samples({

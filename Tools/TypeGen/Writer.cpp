@@ -141,8 +141,9 @@ private:
             call = fmt::format("*static_cast<{}*>(result) = {}", function.Result, call);
         const std::string result = function.Result.empty() ? "nullptr" : fmt::format("&TypeOf<{}>()", function.Result);
         const std::string parameterArray = Array("ParameterDesc", parameters);
-        return fmt::format("{{\"{}\", {}, [](void* object, void* const* arguments, void* result) {{ {}({}); }}, {}, {}, {}}}",
-            function.Name, result, call, fmt::join(arguments, ", "), Marks(function), parameterArray, Attributes(function));
+        return fmt::format("{{\"{}\", {}, [](void*{}, void* const*{}, void*{}) {{ {}({}); }}, {}, {}, {}}}", function.Name,
+            result, isStatic ? "" : " object", arguments.empty() ? "" : " arguments", function.Result.empty() ? "" : " result",
+            call, fmt::join(arguments, ", "), Marks(function), parameterArray, Attributes(function));
     }
 
     void Set(const std::string& member, const std::string& value)

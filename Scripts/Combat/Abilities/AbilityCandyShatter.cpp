@@ -87,11 +87,9 @@ AbilityCandyShatter::Candy AbilityCandyShatter::SpawnCandy(Vec2 spawnPos, float 
 
     const Ref<BounceJuice> bounce = New<BounceJuice>();
     bounce->Target = proj->T;
-    bounce->EnergyLoss = 1;
-    bounce->Gravity = GameParams::Gravity;
-    bounce->GroundY = game.Level->GroundY - float(ZintRandom::Inclusive(4, 11));
-    bounce->Velocity = GameCode::GetVarriedForce(ThrowForce * Vec2{std::exchange(direction, -direction), 1}, ThrowVariance);
-    bounce->CurrentEnergy = std::abs(bounce->Velocity.y);
+    bounce->Flight = {.GroundY = game.Level->GroundY - float(ZintRandom::Inclusive(4, 11)),
+        .EnergyLoss = 1,
+        .Velocity = GameCode::GetVarriedForce(ThrowForce * Vec2{std::exchange(direction, -direction), 1}, ThrowVariance)};
     bounce->OnBounceCallback = [proj] {
         if (proj)
             proj->EndLife();

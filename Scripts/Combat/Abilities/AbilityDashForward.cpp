@@ -75,7 +75,7 @@ void AbilityDashForward::StartMove()
     const float distance = hasTarget ? std::max(GameCode::GetClosestDistanceX(*P, *Enemy), 1.f) : DASH_TRAVEL_DIST;
     TravelOffset = Facing_f * distance;
     Juice = GameCode::JuiceMoveItLocal(P->RefsValue->T, GameCode::ToOffsetX(TravelOffset), DashTime / P->GetModifiedSpeed(1),
-        false, GameCode::Game->Curves->dashPunchCurve);
+        eTime::Game, GameCode::Game->Curves->dashPunchCurve);
 }
 
 bool AbilityDashForward::HasArrived() const

@@ -72,8 +72,9 @@ void AbilityFireball::SpawnFireball(
     if (!isSpider)
         Ornaments::CarryLight(ball->T, projType == eProjectile::Iceball ? Ornaments::IceLight : Ornaments::FireLight);
 
-    GameCode::JuiceScaleIt(ball->T, 0.5f, isBlaze ? 0.8f : 1, 0.5f, false, isBlaze ? AnimationCurve() : game.Curves->fastToSlow);
-    game.Camera->Shake(isBlaze ? 5 : 2, 0.15f, false);
+    GameCode::JuiceScaleIt(
+        ball->T, 0.5f, isBlaze ? 0.8f : 1, 0.5f, eTime::Game, isBlaze ? AnimationCurve() : game.Curves->fastToSlow);
+    game.Camera->Shake(isBlaze ? 5 : 2, 0.15f, eTime::Game);
     if (isSpider)
         game.SpawnItem(eSpawnable::Smoke_2, spawnPos + Vec2{0, 8},
             {.ScaleTo = 0.666f,

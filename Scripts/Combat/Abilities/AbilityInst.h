@@ -12,8 +12,8 @@ class AbilityInst : public ZintObject {
 public:
     virtual void Initialize(eAbility type); // derived ones call it first
     virtual void Finished();
-    virtual void Tick(float dt) { }
-    virtual void OnEnemyHit(const Ref<EnemyInst>& enemy) { } // by the fighter's attack box
+    virtual void Tick(float) { }
+    virtual void OnEnemyHit(const Ref<EnemyInst>&) { } // by the fighter's attack box
 
     bool IsFinished() const { return State == 0; }
     Ref<AbilityDef> Data();

@@ -27,6 +27,6 @@ Ref<ProjectileInst> AbilityPlantedBomb::PutDown(eProjectile type, std::string_vi
     bomb->Lifetime = BombLifetime;
     bomb->Damage = dp;
     bomb->ExplodeOnImpact = true;
-    GameCode::JuiceScaleIt(bomb->T, FirstScale, scale, GrowTime, false, GameCode::Game->Curves->bulgeIn);
+    GameCode::JuiceScaleIt(bomb->T, FirstScale, scale, GrowTime, eTime::Game, GameCode::Game->Curves->bulgeIn);
     return bomb;
 }

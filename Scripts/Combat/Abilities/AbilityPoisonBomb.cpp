@@ -40,7 +40,7 @@ void AbilityPoisonBomb::ThrowGrenade(Vec2 throwPos) const
     const Vec2 end = game.Battle->GetAverageEnemiesPos(P->Position(), Facing_f, MinThrowRadius, MaxThrowRadius);
     const Vec2 top = AddY(MidPoint(throwPos, end), float(ZintRandom::RandomValue(ArcHeight)));
     GameCode::Run(GameCode::MoveItWorldBezier(
-        grenade->T, Vec3(throwPos), [end] { return Vec3(end); }, Vec3(top), ThrowDuration, false,
+        grenade->T, Vec3(throwPos), [end] { return Vec3(end); }, Vec3(top), ThrowDuration, eTime::Game,
         [grenade, dp = Damage] { ExplodeGrenade(grenade, dp); }));
     if (const Ref<DashJuice> trail = GameCode::JuiceDashIt(grenade->BodyR, eDashType::PoisonBomb, ThrowDuration * TrailShare))
         trail->UseRibbon();

@@ -26,7 +26,7 @@ AbilityPowerSlide::AbilityPowerSlide(const DamageParams& fullDamage)
     SparkDamage.Flags = eDamageFlags::IgnoreHitStreak;
 }
 
-void AbilityPowerSlide::Tick(float dt)
+void AbilityPowerSlide::Tick(float)
 {
     if (State == Starting) {
         State = SteppingBack;
@@ -43,14 +43,14 @@ void AbilityPowerSlide::TickBackStep()
     const Ref<Transform> root = P->RefsValue->T;
     if (!Juice)
         Juice = GameCode::JuiceMoveItLocal(
-            root, GameCode::ToOffsetX(-BackThrustX * Facing_f), BackThrustTime, false, curves.bulgeIn);
+            root, GameCode::ToOffsetX(-BackThrustX * Facing_f), BackThrustTime, eTime::Game, curves.bulgeIn);
     if (!Juice || GameCode::JuiceExists(Juice))
         return;
     State = Sliding;
     if (P->BodyAnim.IsPlayingTag(eAnimTag::SlideKick))
         P->BodyAnim.SetFrame(1);
     Juice = GameCode::JuiceMoveItLocal(root, GameCode::ToOffsetX(ForwardThrustX * Facing_f),
-        ForwardThrustTime / P->GetModifiedSpeed(1), false, curves.dashSlideCurve);
+        ForwardThrustTime / P->GetModifiedSpeed(1), eTime::Game, curves.dashSlideCurve);
 }
 
 void AbilityPowerSlide::TickSlide()

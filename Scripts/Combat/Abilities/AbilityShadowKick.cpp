@@ -37,7 +37,7 @@ void AbilityShadowKick::TickFlight()
     GameInst& game = *GameCode::Game;
     if (!Juice)
         Juice = GameCode::JuiceMoveItLocal(P->RefsValue->T, GameCode::ToOffset(game.Camera->Size.x * Facing_f, FlightRise),
-            FlightTime / P->GetModifiedSpeed(1), false, game.Curves->shadowKickCurve);
+            FlightTime / P->GetModifiedSpeed(1), eTime::Game, game.Curves->shadowKickCurve);
     if (!Juice)
         return;
     // A camera that somebody else moves on may keep its edge out of his reach.

@@ -2,7 +2,7 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Frame/Scheduling.h"
 
-void AbilityStrikes::Tick(float dt)
+void AbilityStrikes::Tick(float)
 {
     if (IsDone)
         End();

@@ -319,11 +319,11 @@ void AbilitySuper::SpawnSuperHit(Vec2 spawnPos, int sortOrder, bool flip, Vec2 t
     const Ref<Transform> view = &burst->Refs->GetTransform();
     const Ref<SpriteRenderer> picture = spirit = burst->Refs->R;
     const CurvesAsset& curves = *game.Curves;
-    GameCode::JuiceScaleIt(view, 0.01f, size, HitGrowTime, false, curves.bulgeIn);
-    GameCode::JuiceMoveItLocal(view, GameCode::ToOffset(travel), travelDuration, false, curves.fastToSlow);
+    GameCode::JuiceScaleIt(view, 0.01f, size, HitGrowTime, eTime::Game, curves.bulgeIn);
+    GameCode::JuiceMoveItLocal(view, GameCode::ToOffset(travel), travelDuration, eTime::Game, curves.fastToSlow);
     picture->SetColor(picture->GetColor().WithAlpha(0.9f));
     GameCode::RunDelayed(fadeDelay, [picture] {
-        GameCode::JuiceFadeItOut(picture, HitFadeTime, false, GameCode::Game->Curves->transOut, eCallback::DestroyTarget);
+        GameCode::JuiceFadeItOut(picture, HitFadeTime, eTime::Game, GameCode::Game->Curves->transOut, eCallback::DestroyTarget);
     });
 }
 

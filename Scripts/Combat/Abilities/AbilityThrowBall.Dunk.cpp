@@ -101,11 +101,9 @@ static Routine FallOffCR(Ref<EnemyInst> giant)
 {
     const Ref<BounceJuice> fall = New<BounceJuice>();
     fall->Target = giant->RefsValue->T;
-    fall->EnergyLoss = 0.5f;
-    fall->Gravity = GameParams::Gravity;
-    fall->GroundY = GameCode::Game->Level->GroundY + 4;
-    fall->Velocity = {-float(ZintRandom::Inclusive(40, 50)), float(ZintRandom::Inclusive(50, 60))};
-    fall->CurrentEnergy = fall->Velocity.y;
+    fall->Flight = {.GroundY = GameCode::Game->Level->GroundY + 4,
+        .EnergyLoss = 0.5f,
+        .Velocity = {-float(ZintRandom::Inclusive(40, 50)), float(ZintRandom::Inclusive(50, 60))}};
     GameCode::JuiceAddAndBegin(fall);
     co_await GameCode::WaitReal(0.2f);
     Pose(*giant, eAnimTag::Hit_1, 1);

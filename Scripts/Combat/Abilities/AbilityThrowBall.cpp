@@ -54,11 +54,9 @@ static void Drop(const Ref<PickupRefs>& ball, float groundY)
         return;
     const Ref<BounceJuice> fall = New<BounceJuice>();
     fall->Target = ball->BodyT;
-    fall->EnergyLoss = 0.025f;
-    fall->Gravity = GameParams::Gravity;
-    fall->GroundY = groundY;
-    fall->Velocity = {-float(ZintRandom::Inclusive(2, 4)), float(ZintRandom::Inclusive(10, 20))};
-    fall->CurrentEnergy = fall->Velocity.y;
+    fall->Flight = {.GroundY = groundY,
+        .EnergyLoss = 0.025f,
+        .Velocity = {-float(ZintRandom::Inclusive(2, 4)), float(ZintRandom::Inclusive(10, 20))}};
     GameCode::JuiceAddAndBegin(fall);
     GameCode::DestroyIt(&ball->Owner(), 4);
 }
@@ -71,7 +69,7 @@ void AbilityThrowBall::Finished()
     P->DoneAbility();
 }
 
-void AbilityThrowBall::Tick(float dt)
+void AbilityThrowBall::Tick(float)
 {
     const bool isOver = !P->BodyAnim.IsPlaying || !P->BodyAnim.IsPlayingName(ThrowClip); // or a scene has given him another
     if (State == InHands && (isOver || P->BodyAnim.FrameIndex >= ThrowFrame)) {
@@ -113,7 +111,7 @@ Routine AbilityThrowBall::ThrowBallCR(Ref<PickupRefs> ball, Ref<Transform> targe
 
     GameCode::JuiceCoinDrop(abobo ? DunkCoins : ZintRandom::Inclusive(8, 10), hoop.XY());
     game.Audio->Play(eAudio::EnemyAboboSwat);
-    game.Camera->Shake(abobo ? eCameraShake::SuperPowerful : eCameraShake::Standard, true);
+    game.Camera->Shake(abobo ? eCameraShake::SuperPowerful : eCameraShake::Standard, eTime::Real);
     co_await GameCode::Wait(GameCode::JuiceShakeIt(ball->BodyT, {1.5f, 0.5f}, ZintRandom::Inclusive(0.25f, 0.5f)));
     if (ball)
         DropOutOfNet(ball, hoop.y);

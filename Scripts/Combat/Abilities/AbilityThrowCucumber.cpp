@@ -171,12 +171,12 @@ Routine AbilityThrowCucumber::FlyCR(Vec2 top)
     const float edge = game.Camera->Center.x + game.Camera->Extents.x * Facing_f;
     const Ref<BaseJuice> flight = GameCode::JuiceMoveItWorld(place, GameCode::ToPositionX(edge), FlightTime);
     co_await Wait(flight, 0.15f);
-    game.SmoothTintColor(Dark, 1.1f, true);
+    game.SmoothTintColor(Dark, 1.1f, eTime::Real);
     game.SetGlobalTimeScale(0.5f);
     co_await Wait(flight);
 
     game.SetGlobalTimeScale(0.3f);
-    GameCode::JuiceByForce([] { return GameCode::Game->Camera->Shake(8, 0.35f, true); });
+    GameCode::JuiceByForce([] { return GameCode::Game->Camera->Shake(8, 0.35f, eTime::Real); });
     game.Audio->Play(eAudio::SidekickPupAttack_3);
     game.Audio->Play(eAudio::SpecialAttackStart);
     if (!Cucumber)
@@ -194,7 +194,7 @@ static Routine OfferStarterBundleCR()
     bundle.Activate(true);
     const Ref<UISpecialOfferContent> content = New<UISpecialOfferContent>();
     content->BundleType = eStoreItemSubtype(bundle.Id);
-    co_await Wait(GameCode::UI->ShowElement(eUIElement::SpecialOffer, false, content));
+    co_await Wait(GameCode::UI->ShowElement(eUIElement::SpecialOffer, content));
 }
 
 static bool OwnsStarterBundle(const SavedData& data)
@@ -225,7 +225,7 @@ Routine AbilityThrowCucumber::CatchCR(Vec2 top)
     const Ref<Transform> place = Pup->RefsValue->T;
     Pup->SetPosition({game.Camera->Center.x - (game.Camera->Extents.x + 8) * Facing_f, game.Level->GroundY});
     Pup->PlayAnimation(eAnimTag::Walk);
-    const Ref<BaseJuice> runUp = GameCode::JuiceMoveItLocal(place, ToOffsetX(100 * Facing_f), 1, true);
+    const Ref<BaseJuice> runUp = GameCode::JuiceMoveItLocal(place, ToOffsetX(100 * Facing_f), 1, eTime::Real);
     co_await Wait(runUp, 0.5f);
     P->PlayAnimation(eAnimTag::Idle);
     co_await Wait(runUp);
@@ -235,7 +235,7 @@ Routine AbilityThrowCucumber::CatchCR(Vec2 top)
     Pup->PlayClip("Secret_Jump");
     const Vec2 catchPoint = top - MouthPlace * Vec2{Facing_f, 1};
     co_await Wait(GameCode::JuiceBezierIt(
-        place, ToPosition(catchPoint), Vec3(AddY(MidPoint(Pup->Position(), catchPoint), 24)), 1, Space::Self, true));
+        place, ToPosition(catchPoint), Vec3(AddY(MidPoint(Pup->Position(), catchPoint), 24)), 1, Space::Self, eTime::Real));
 
     game.Audio->Play(eAudio::SidekickPupAttack_4);
     game.SetGlobalTimeScale(1);
@@ -257,11 +257,12 @@ Routine AbilityThrowCucumber::DiveCR()
     Pup->DashFX(eDashType::SpecialAttack, 0.4f);
     const Vec2 ground{game.Battle->GetAverageEnemiesPos(Pup->Position(), Facing_f, 48, 72).x, game.Level->GroundY};
     Pup->LookAt(ground.x);
-    co_await Wait(GameCode::JuiceMoveItWorld(place, GameCode::ToPositionX(ground.x), 0.25f, true, game.Curves->fastToSlow));
+    co_await Wait(
+        GameCode::JuiceMoveItWorld(place, GameCode::ToPositionX(ground.x), 0.25f, eTime::Real, game.Curves->fastToSlow));
 
     Pup->PlayClip("Secret_Fall");
     GameCode::JuiceClearRecord(place, true);
-    co_await Wait(GameCode::JuiceMoveItWorld(place, ToPosition(ground), FallTime, true));
+    co_await Wait(GameCode::JuiceMoveItWorld(place, ToPosition(ground), FallTime, eTime::Real));
     Land(ground);
     co_await WaitReal(1.5f);
 }
@@ -269,7 +270,7 @@ Routine AbilityThrowCucumber::DiveCR()
 void AbilityThrowCucumber::Land(Vec2 place) const
 {
     GameInst& game = *GameCode::Game;
-    game.SmoothTintEnemies(Dark, 1, true);
+    game.SmoothTintEnemies(Dark, 1, eTime::Real);
     game.Audio->Play(eAudio::SidekickPupAttack_5);
     game.Audio->Play(eAudio::EnemySlowmoDeath);
     game.ExplosiveDamageV2(place, LandingRadius, PupDamage);
@@ -279,7 +280,7 @@ void AbilityThrowCucumber::Land(Vec2 place) const
     game.SpawnItem(eSpawnable::TapRingWorld, AddY(BottomCenter(Pup->BodyBounds()).XY(), 4),
         {.Parent = game.Level->T, .SortOrder = order - 3});
     game.SpawnItem(eSpawnable::SenseiSmoke, place, {.Parent = game.Level->T, .SortOrder = order - 4});
-    GameCode::JuiceByForce([] { return GameCode::Game->Camera->Shake(eCameraShake::SuperPowerful, true); });
+    GameCode::JuiceByForce([] { return GameCode::Game->Camera->Shake(eCameraShake::SuperPowerful, eTime::Real); });
     Pup->PlayClip("Secret_Chew");
     game.Audio->Play(eAudio::PickupFood);
 }
@@ -296,7 +297,7 @@ Routine AbilityThrowCucumber::FarewellCR()
     Pup->SetFacing(eFacing(Facing_f));
     Pup->PlayAnimation(eAnimTag::Walk | eAnimTag::Variant_2);
     const Vec2 away{game.Camera->Center.x + (game.Camera->Extents.x + 32) * Facing_f, game.Level->GroundY};
-    co_await Wait(GameCode::JuiceMoveItWorld(Pup->RefsValue->T, ToPosition(away), 1.5f, true));
+    co_await Wait(GameCode::JuiceMoveItWorld(Pup->RefsValue->T, ToPosition(away), 1.5f, eTime::Real));
 }
 
 Routine AbilityThrowCucumber::SpawnHeartsCR(Ref<PetInst_Real> pup, int count, float delay)
@@ -323,8 +324,8 @@ void AbilityThrowCucumber::CloseScene()
         Finished();
     game.SetGlobalTimeScale(1);
     game.UI->ShowHud();
-    game.RestoreTint(LightTime, true);
-    game.SmoothTintEnemies(Colors::White, LightTime, true);
+    game.RestoreTint(LightTime, eTime::Real);
+    game.SmoothTintEnemies(Colors::White, LightTime, eTime::Real);
     P->SetRenderer(eActorRenderer::HealthBar, true, true);
     if (Cucumber)
         GameCode::DestroyIt(Cucumber->T);

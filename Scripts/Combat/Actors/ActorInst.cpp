@@ -54,7 +54,7 @@ void ActorInst::SetRenderer(const Ref<SpriteRenderer>& renderer, bool value, boo
         Activate(renderer);
         GameCode::JuiceFadeIt(renderer, 0, fadeInValue, RendererFadeTime);
     } else
-        GameCode::JuiceFadeItOut(renderer, RendererFadeTime, false, {}, eCallback::HideTarget);
+        GameCode::JuiceFadeItOut(renderer, RendererFadeTime, eTime::Game, {}, eCallback::HideTarget);
 }
 
 void ActorInst::SetRenderer(eActorRenderer rendererType, bool value, bool fade)

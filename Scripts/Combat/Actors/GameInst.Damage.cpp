@@ -25,7 +25,6 @@
 constexpr float TickSoundPause = 0.5f;
 constexpr float VampireShowPause = 1;
 constexpr float TextTime = 0.25f;
-constexpr int TextPool = 1;
 constexpr float TrainBombRadius = 300;
 constexpr int TrainBombBlows = 8;
 constexpr float GrenadeScatter = 32; // of several explosions
@@ -111,7 +110,7 @@ void GameInst::TickStatusEffect(StatusEffectInst& effect, ActorInst& target)
 {
     if (effect.Attrib == eAttrib::CurrentHP) {
         if (&target == Player.Get())
-            Player->HealUpPercent(effect.Value, false, false, true);
+            Player->HealUpPercent(effect.Value, {.FX = true});
         else
             target.ModHealth(effect.Value * target.GetMaxHealth());
         return;
@@ -148,7 +147,7 @@ void GameInst::ShowStatusTick(const StatusEffectInst& effect, const ActorInst& t
 {
     if (effect.Type == eStatusEffect::Vampire) {
         const bool isShown = GameCode::CheckTime(LastVampireHealTime, VampireShowPause);
-        Player->HealUpAmount(effect.Value * GameParams::VampireHealPercent, isShown, isShown, isShown);
+        Player->HealUpAmount(effect.Value * GameParams::VampireHealPercent, {.Text = isShown, .SFX = isShown, .FX = isShown});
     }
     StatusTickLook look{effect.Type, eAudio::None, Colors::White};
     for (const StatusTickLook& known : StatusTickLooks)
@@ -156,7 +155,7 @@ void GameInst::ShowStatusTick(const StatusEffectInst& effect, const ActorInst& t
             look = known;
     Audio->Play(look.Sound, 0.5f, 1, TickSoundPause);
     DamageText::SpawnBlow(
-        effect.Value, BesideHead(target, -float(target.Facing())), 7, Colors::Yellow, look.TextColor, 0.6f, TextPool);
+        effect.Value, BesideHead(target, -float(target.Facing())), {.Size = 7, .C1 = Colors::Yellow, .C2 = look.TextColor});
 }
 
 // Blasts
@@ -225,11 +224,9 @@ void GameInst::ThrowTrainBomb()
     const Ref<TriggerRefs> exit = Level->GetTrigger(eTriggerType::PlayerExit);
     const Ref<BounceJuice> flight = New<BounceJuice>();
     flight->Target = &view->GetTransform();
-    flight->Velocity = {10, float(ZintRandom::Inclusive(250, 275))};
-    flight->CurrentEnergy = flight->Velocity.y;
-    flight->GroundY = exit ? exit->GetTransform().Position().y : Level->GroundY;
-    flight->EnergyLoss = 0.8f;
-    flight->Gravity = GameParams::Gravity;
+    flight->Flight = {.GroundY = exit ? exit->GetTransform().Position().y : Level->GroundY,
+        .EnergyLoss = 0.8f,
+        .Velocity = {10, float(ZintRandom::Inclusive(250, 275))}};
     flight->WaitTimeRange = {0.1f, 0.1f};
     flight->OnBounceCallback = [spin] { GameCode::Stop(spin); };
     flight->OnFinishedCallback
@@ -267,10 +264,10 @@ void GameInst::ShowDamageText(const Ref<EnemyInst>& enemy, const DamageParams& d
     const Bounds body = enemy->BodyBounds();
     const Vec3 place = TopCenter(body)
         + Vec3(float(enemy->Facing()) * body.Extents.x + ZintRandom::PlusMinus(2), float(ZintRandom::Inclusive(15, 25)));
-    DamageText::SpawnBlow(dp.DamageAmount, place, 9, Colors::White, Colors::White, 0.6f, TextPool);
+    DamageText::SpawnBlow(dp.DamageAmount, place, {.Size = 9});
 }
 
-void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos, int poolId)
+void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos)
 {
     const bool isCritical = dp.HasFlag(eDamageFlags::Critical);
     Color color = isCritical ? Colors::Magenta : Colors::White;
@@ -281,11 +278,12 @@ void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& 
     if (source)
         hitTextPos.x += float(source->Facing()) * source->BodyBounds().Extents.x;
     const Vec3 place(hitTextPos.x + ZintRandom::PlusMinus(2), hitTextPos.y + ZintRandom::PlusMinus(2));
-    DamageText::SpawnBlow(dp.DamageAmount, place, isCritical ? 13 : 8, Colors::Yellow, color, isCritical ? 0.4f : 0.2f, poolId);
+    DamageText::SpawnBlow(dp.DamageAmount, place,
+        {.Size = isCritical ? 13 : 8, .C1 = Colors::Yellow, .C2 = color, .Pop = isCritical ? 0.4f : 0.2f});
 }
 
 void GameInst::ShowHealText(float healAmount)
 {
-    GameCode::UI->SpawnText(nullptr, "+" + GameCode::TEXT_K(healAmount), Player->T().Position(), 7, Colors::White, Colors::Green,
-        0.6f, TextTime, true, true, TextPool);
+    GameCode::UI->SpawnText(nullptr, "+" + GameCode::TEXT_K(healAmount), Player->T().Position(),
+        {.Size = 7, .C2 = Colors::Green, .Duration = TextTime});
 }

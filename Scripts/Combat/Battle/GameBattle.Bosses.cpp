@@ -146,7 +146,7 @@ void GameBattle::GibsWithinRange(float x, float range, float mulX, float mulY)
     });
 }
 
-void GameBattle::KOWithinRange(float x, float range, float mulX, float mulY)
+void GameBattle::KOWithinRange(float x, float range, float, float)
 {
     ForOrdinaryEnemiesNear(Enemies, x, range, [](const Ref<EnemyInst>& enemy) {
         DamageParams dp(1);
@@ -180,12 +180,12 @@ Routine GameBattle::SpawnBossContainerCR(Ref<EnemyInst> enemy, bool isBig, Vec2 
     const int order = game.Player->BodySortOrder();
     crate->BodyR->SetSorting(crate->BodyR->SortingLayer(), order);
     crate->BodyA->GetAnimator().PlayByName("Fall");
-    co_await GameCode::Wait(
-        GameCode::JuiceMoveItWorld(crate->T, GameCode::ToPosition(spawnPos - Vec2{0, 4}), 0.2f, false, game.Curves->bulgeIn));
+    co_await GameCode::Wait(GameCode::JuiceMoveItWorld(
+        crate->T, GameCode::ToPosition(spawnPos - Vec2{0, 4}), 0.2f, eTime::Game, game.Curves->bulgeIn));
 
     crate->BodyA->GetAnimator().PlayByName("Land");
-    game.Camera->Shake(Vec2{8, 3}, 0.275f, false);
-    GameCode::JuiceShakeIt(crate->T, {2, 2}, 0.3f, false);
+    game.Camera->Shake(Vec2{8, 3}, 0.275f, eTime::Game);
+    GameCode::JuiceShakeIt(crate->T, {2, 2}, 0.3f, eTime::Game);
     for (const Vec2 offset : {Vec2{0, 0}, Vec2{18, 6}, Vec2{-18, 6}})
         game.SpawnItem(eSpawnable::Smoke_1, spawnPos + offset, {.SortOrder = order + 1});
     game.Audio->Play(eAudio::BossCrateLand, 0.85f);
@@ -194,7 +194,7 @@ Routine GameBattle::SpawnBossContainerCR(Ref<EnemyInst> enemy, bool isBig, Vec2 
     co_await GameCode::Wait(1.25f);
 
     game.Audio->Play(eAudio::BossCrateDoor, 2);
-    game.Camera->Shake(Vec2{8, 3}, 0.275f, false);
+    game.Camera->Shake(Vec2{8, 3}, 0.275f, eTime::Game);
     if (!crate)
         co_return;
     crate->BodyA->GetAnimator().PlayByName("Break");
@@ -255,7 +255,7 @@ Routine GameBattle::BeginBossIntroCR(Ref<EnemyInst> boss, eBossEntrance entrance
     game.Audio->StopMusic();
     game.Audio->Play(eAudio::Music_BossFight);
     if (entrance == eBossEntrance::Container) {
-        game.NegativeFX(0.5f, 6, Color::White(), [] { GameCode::Game->Camera->Shake(1, 1, false); });
+        game.NegativeFX(0.5f, 6, Color::White(), [] { GameCode::Game->Camera->Shake(1, 1, eTime::Game); });
         game.Audio->Play(eAudio::BossHeartBeat, 1.5f);
         game.Audio->Play(eAudio::BossDropWhistle);
         co_await GameCode::Wait(0.2f);
@@ -297,14 +297,14 @@ Routine GameBattle::JumpDownCR(Ref<EnemyInst> boss, Vec2 ground)
         boss->GeneralFrameCallback = {};
     }});
     co_await GameCode::Wait(
-        GameCode::JuiceMoveItWorld(&boss->T(), GameCode::ToPosition(ground), 0.2f, false, game.Curves->bulgeIn));
+        GameCode::JuiceMoveItWorld(&boss->T(), GameCode::ToPosition(ground), 0.2f, eTime::Game, game.Curves->bulgeIn));
 
     const Vec2 feet = ground - Vec2{2, 0};
     game.SpawnItem(eSpawnable::Smoke_2, feet, {.SortOrder = boss->BodySortOrder() - 1});
     game.SpawnItem(eSpawnable::Smoke_2, feet,
         {.Lifetime = 1, .ScaleTo = 0.5f, .ScaleDuration = 1, .Color = SmokeTint, .SortOrder = boss->BodySortOrder() + 1});
-    game.Camera->Shake(Vec2{8, 1}, 0.3f, false);
-    GameCode::JuiceShakeIt(&boss->T(), {2, 2}, 0.1f, false);
+    game.Camera->Shake(Vec2{8, 1}, 0.3f, eTime::Game);
+    GameCode::JuiceShakeIt(&boss->T(), {2, 2}, 0.1f, eTime::Game);
     game.Audio->Play(eAudio::BossCrateDoor, 1.5f);
     OnBossLanded();
     KOWithinRange(ground.x, LandingRadius, float(ZintRandom::Inclusive(1, 3)), ZintRandom::Inclusive(0.9f, 1.1f));
@@ -430,11 +430,9 @@ static Ref<BounceJuice> ThrowChest(const Ref<MinibossChestRefs>& chest, float fa
 {
     const Ref<BounceJuice> flight = New<BounceJuice>();
     flight->Target = chest->T;
-    flight->EnergyLoss = 0.65f;
-    flight->Gravity = GameParams::Gravity;
-    flight->GroundY = GameCode::Game->Level->GroundY;
-    flight->Velocity = {float(ZintRandom::Inclusive(75, 100)) * facing, float(ZintRandom::Inclusive(225, 250))};
-    flight->CurrentEnergy = flight->Velocity.y;
+    flight->Flight = {.GroundY = GameCode::Game->Level->GroundY,
+        .EnergyLoss = 0.65f,
+        .Velocity = {float(ZintRandom::Inclusive(75, 100)) * facing, float(ZintRandom::Inclusive(225, 250))}};
     GameCode::JuiceAddAndBegin(flight);
     return flight;
 }
@@ -488,7 +486,7 @@ Routine GameBattle::KickChestCR(Ref<MinibossChestRefs> chest, int order)
     GameCode::RunWhen(
         [] { return !GameCode::Game->Player->IsAnimating(); }, [] { GameCode::Game->Player->PlayAnimation(eAnimTag::Idle); });
 
-    game.Camera->Shake(Vec2{4, 1}, 0.25f, false);
+    game.Camera->Shake(Vec2{4, 1}, 0.25f, eTime::Game);
     game.Audio->Play(eAudio::PlayerCriticalHit);
     game.SpawnItem(eSpawnable::Smoke_2, target + Vec2{facing * 32, 10},
         {.AnimSpeed = 2, .Color = SmokeTint.WithAlpha(0.85f), .SortOrder = order + 20});
@@ -499,7 +497,7 @@ Routine GameBattle::KickChestCR(Ref<MinibossChestRefs> chest, int order)
 
 Routine GameBattle::ShowMinibossChestCR(Ref<ChestInst> chest)
 {
-    const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest, {}, false, true);
+    const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest);
     if (const int gear = chest->RewardTypes.IndexOf(eReward::Gears); gear >= 0)
         GameCode::Game->Metrics->SubmitMinibossReward(int(chest->RewardValues[size_t(gear)]));
     co_await GameCode::Wait(screen);

@@ -127,7 +127,7 @@ Routine GameBattle::FlyDroneCR()
     seen = camera.WorldBounds;
     const Vec3 left = CenterLeft(seen) - Vec3(64, 0);
     const Ref<BaseJuice> leaving = GameCode::JuiceBezierIt(drone, GameCode::ToPosition(left.XY()), BottomCenter(seen), FlightTime,
-        Space::World, false, {}, eCallback::DestroyTarget);
+        Space::World, eTime::Game, {}, eCallback::DestroyTarget);
     game.Audio->Play(eAudio::DrZCopter, 0.75f);
     game.Audio->Play(eAudio::DrZVoice_3);
     SetFrenzyOverlay(true, 2.8f);
@@ -142,18 +142,18 @@ Routine GameBattle::FrenzyLogoInCR(Ref<RectTransform> frenzyRT, float stayDurati
     GetHudRefs()->FrenzyText->SetText(GameCode::TOKEN("g_frenzy"));
     frenzyRT->SetLocalPosition(GameCode::UI->Hud->FrenzyOriginalLocal);
     frenzyRT->SetLocalScale({1, 1, 1});
-    GameCode::Game->Camera->Shake(Vec2{4, 1}, 0.25f, false);
+    GameCode::Game->Camera->Shake(Vec2{4, 1}, 0.25f, eTime::Game);
     co_await GameCode::Wait(GameCode::JuicePopIt(frenzyRT));
-    GameCode::JuiceShakeIt(frenzyRT, {1, 1}, stayDuration, false);
-    GameCode::JuiceShakeIt(&GetHudRefs()->FrenzyText->transform(), {2, 2}, stayDuration, false);
+    GameCode::JuiceShakeIt(frenzyRT, {1, 1}, stayDuration, eTime::Game);
+    GameCode::JuiceShakeIt(&GetHudRefs()->FrenzyText->transform(), {2, 2}, stayDuration, eTime::Game);
 }
 
 Routine GameBattle::FrenzyLogoOutCR(Ref<RectTransform> frenzyRT)
 {
     const CurvesAsset& curves = *GameCode::Game->Curves;
-    GameCode::JuiceScaleIt(frenzyRT, 1, 0.2f, 0.25f, false, curves.bulgeIn);
-    co_await GameCode::Wait(
-        GameCode::JuiceMoveItLocal(frenzyRT, GameCode::ToOffsetY(64), 0.15f, false, curves.transOut, eCallback::HideTarget));
+    GameCode::JuiceScaleIt(frenzyRT, 1, 0.2f, 0.25f, eTime::Game, curves.bulgeIn);
+    co_await GameCode::Wait(GameCode::JuiceMoveItLocal(
+        frenzyRT, GameCode::ToOffsetY(64), 0.15f, eTime::Game, curves.transOut, eCallback::HideTarget));
 }
 
 // The end
@@ -177,14 +177,14 @@ Ref<UIElement> GameBattle::GiveFrenzyReward()
     const Ref<UIHudRefs> hud = GetHudRefs();
     FightLayout::DressTitle("TitleFrenzy");
     GameCode::UI->SpawnText(hud ? hud->TextLevel : nullptr, GameCode::TOKEN("frenzy_clear"),
-        game.Camera->ViewportToWorldPoint({0.5f, 0.57f}), ClearTextSize, {}, {}, 0.6f, 1.75f, true, false, 1);
+        game.Camera->ViewportToWorldPoint({0.5f, 0.57f}), {.Size = ClearTextSize, .Duration = 1.75f, .ChangeColors = false});
 
     const uint64_t gold = std::min(game.GetAverageGearCost(6.25f), game.GetCurrencyMax(eCurrency::Gold));
     const Ref<ChestInst> chest = New<ChestInst>();
     chest->Add(eReward::Gold, gold);
     chest->Add(eReward::MP, game.GetAverageMasteryCost(0.75f));
     game.AwardChest(*chest, eRewardSource::FrenzyReward);
-    const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest, GameCode::TOKEN("frenzy_reward_title"), false, true);
+    const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest, GameCode::TOKEN("frenzy_reward_title"));
     game.Audio->Play(eAudio::UISpendGold_1, 1, 1, 0.01f);
     game.Ach->Tick(eAchType::CollectGold, gold);
     return screen;

@@ -150,7 +150,7 @@ void GameBattle::OnEnemyDied(const Ref<EnemyInst>& enemy, const DamageParams& dp
     GameInst& game = *GameCode::Game;
     ++CurrentLevel->SpawnKills;
     if (State == eBattleState::MasteryFight) {
-        if (enemy->IsBOMB() && game.CheckLastTime(MasteryBlowPause, LastMasteryBlowTime, false))
+        if (enemy->IsBOMB() && game.CheckLastTime(MasteryBlowPause, LastMasteryBlowTime, eTime::Game))
             enemy->Blowup();
         return;
     }

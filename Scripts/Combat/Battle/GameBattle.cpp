@@ -99,7 +99,7 @@ void GameBattle::SpawnPassersBy()
 void GameBattle::BeginFrenzy()
 {
     GameInst& game = *GameCode::Game;
-    game.Player->HealUpPercent(1, true, false, true);
+    game.Player->HealUpPercent(1, {.Text = true, .FX = true});
     ResetAbilityCooldowns(false);
     FrenzyState = eFrenzyState::StartedRoutine;
     game.RunCutscene(
@@ -157,7 +157,7 @@ void GameBattle::CheckMinibossDeath()
     GameInst& game = *GameCode::Game;
     game.RunCutscene(OnMinibossDeathCR(std::exchange(ActiveMiniboss, nullptr)));
     OnBOMBDeath();
-    game.Player->HealUpPercent(1, true, false, true);
+    game.Player->HealUpPercent(1, {.Text = true, .FX = true});
     OnWaveCleared(false, true);
 }
 
@@ -289,8 +289,6 @@ void GameBattle::SetMasterySpawnList()
     if (enemies.empty())
         enemies = {{int(eEnemy::UncleBarry), 1}, {int(eEnemy::Rat), 2}, {int(eEnemy::Zombie), 2}, {int(eEnemy::DemonEye), 2},
             {int(eEnemy::Abobo), 2}};
-    const Ref<LevelDef> level = LevelDef::Get(CurrentLevel->Current);
-    level->EnemyTypes = enemies;
     SetSpawnList(enemies, -1);
 }
 
@@ -359,11 +357,11 @@ void GameBattle::TriggerBOMB()
     GameInst& game = *GameCode::Game;
     CurrentLevel->SpawnKills = SpawnTotal();
     SubState = eBattleSubstate::Summon;
-    game.Player->HealUpPercent(1, true, false, true);
+    game.Player->HealUpPercent(1, {.Text = true, .FX = true});
     ResetAbilityCooldowns(false);
     game.KillActivePickups();
     if (game.IsTutorial())
-        GameParams::PlayerATKMul = TutorialBossATKMul;
+        game.PlayerATKMul = TutorialBossATKMul;
 
     if (State == eBattleState::BossFight) {
         ActiveBoss = SpawnBoss();

@@ -124,7 +124,7 @@ float EnemyInst::GetMitigatedAmount(const DamageParams& dp)
     }
     if (const float defence = GetDefence(); defence > 0)
         damage = damage * damage / (damage + defence);
-    return damage * GameParams::PlayerATKMul;
+    return damage * GameCode::Game->PlayerATKMul;
 }
 
 // Still alive
@@ -237,7 +237,7 @@ void EnemyInst::Die(DamageParams& dp)
             AlignKOForce(dp);
             SetKOForce(dp.KOForce, isSlow, dp.Bounce, dp.HasFlag(eDamageFlags::FactorEnemyDirection), dp.AttackerFacing);
         }
-        game.Camera->Shake(1, 0.15f, true);
+        game.Camera->Shake(1, 0.15f, eTime::Real);
     }
     if (IsSpiderBite())
         BurstSpiders();

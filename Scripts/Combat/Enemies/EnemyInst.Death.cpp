@@ -34,7 +34,7 @@ constexpr int BlowupDepth = 4; // the fire is a backdrop: behind the enemy, the 
 void EnemyInst::IceShatter()
 {
     GameInst& game = *GameCode::Game;
-    game.Camera->Shake(Vec2{4, 1}, 0.25f, false);
+    game.Camera->Shake(Vec2{4, 1}, 0.25f, eTime::Game);
     game.Audio->Play(eAudio::AbilityIceballShatter, 0.9f, 1, 0.25f);
     DeathFX = eSpawnable::HitSpark_2;
 
@@ -65,11 +65,9 @@ void EnemyInst::ThrowIceChunk(Vec2 place, float side, float strength)
         refs->R->SetSprite(ZintRandom::RandomValue(refs->Images));
         refs->R->SetSorting(refs->R->SortingLayer(), -depth);
     }
-    chunk->GroundY = game.Level->GroundY + float(depth);
-    chunk->EnergyLoss = 0.65f;
-    chunk->Gravity = GameParams::Gravity;
-    chunk->CurrentEnergy = strength * float(ZintRandom::Inclusive(150, 200));
-    chunk->Velocity = {side * strength * float(ZintRandom::Inclusive(10, 75)), chunk->CurrentEnergy};
+    chunk->Flight = {.GroundY = game.Level->GroundY + float(depth),
+        .EnergyLoss = 0.65f,
+        .Velocity = Vec2{side * float(ZintRandom::Inclusive(10, 75)), float(ZintRandom::Inclusive(150, 200))} * strength};
     chunk->OnFinishedCallback = IceMelt;
     GameCode::JuiceAddAndBegin(chunk);
 }
@@ -103,7 +101,7 @@ void EnemyInst::GibsShatter(bool doSlomo, float forceXMul, float forceYMul)
     if (!Data->HasGibs())
         return;
     GameInst& game = *GameCode::Game;
-    game.Camera->Shake(Vec2{4, 1}, 0.25f, true);
+    game.Camera->Shake(Vec2{4, 1}, 0.25f, eTime::Real);
     DeathFX = eSpawnable::HitSpark_3;
     const Ref<SceneObject> gibs
         = GameCode::SpawnPrefab(AB::effects, fmt::format("ZombieGibs_{}", int(Type)), T().Position(), game.Level->T);
@@ -144,16 +142,13 @@ void GameInst::GibsBlow(const List<Ref<SpriteRenderer>>& renderers, float forceM
         const Ref<BounceJuice> flight = New<BounceJuice>();
         flight->Target = &transform;
         flight->Renderer = renderer;
-        flight->GroundY = Level->GroundY + float(depth);
-        flight->EnergyLoss = 0.7f;
-        flight->Gravity = GameParams::Gravity;
-        flight->Velocity = {forceX * forceMulX, forceY * forceMulY};
-        flight->CurrentEnergy = std::abs(forceY * forceMulY);
+        flight->Flight = {
+            .GroundY = Level->GroundY + float(depth), .EnergyLoss = 0.7f, .Velocity = {forceX * forceMulX, forceY * forceMulY}};
         flight->OnFinishedCallback = GibsMelt;
         GameCode::JuiceAddAndBegin(flight);
         GameCode::Run(SpinUntilBounce(&transform, float(ZintRandom::Inclusive(400, 666)), flight));
         if (lerpRed)
-            GameCode::JuiceColorIt(renderer, {}, Colors::Red, 0.1f, true, true);
+            GameCode::JuiceColorIt(renderer, {}, Colors::Red, 0.1f, {.PingPong = true, .IgnoreAlpha = true});
     }
 }
 
@@ -187,11 +182,11 @@ Routine EnemyInst::BlowupCR(Ref<EnemyInst> enemy)
             = std::min({enemy->BodySortOrder(), game.Player->BodySortOrder(), GameParams::EnemySortRange.Value1}) - BlowupDepth;
         game.SpawnItem(eSpawnable::Explosion, place,
             {.IgnoreTS = true, .ScaleTo = size, .ScaleDuration = 0.1f, .SortOrder = order, .IsFlipped = i % 2 == 1});
-        game.Camera->Shake(2, 0.175f, true);
+        game.Camera->Shake(2, 0.175f, eTime::Real);
         game.Audio->Play(i == BlowupCount - 1 ? eAudio::BattleExplosionFinal : eAudio::BattleExplosion, 0.75f, 1, 0.15f);
         co_await GameCode::WaitReal(0.08f - 0.03f * std::min(1.f, float(i) / (0.5f * BlowupCount)));
         while (game.IsTimePaused())
             co_await NextFrame();
     }
-    game.Camera->Shake(Vec2{4, 1}, 0.25f, true);
+    game.Camera->Shake(Vec2{4, 1}, 0.25f, eTime::Real);
 }

@@ -292,7 +292,7 @@ void EnemyInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)
                 .GetPosition = [view] { return view->BodyR->GetBounds().Center.XY(); }});
     }
     if (effect->Type == eStatusEffect::Electric)
-        GameCode::JuiceShakeIt(RefsValue->BodyT, {3, 2}, effect->Duration, false);
+        GameCode::JuiceShakeIt(RefsValue->BodyT, {3, 2}, effect->Duration, eTime::Game);
     CheckPalleteRow();
 }
 
@@ -592,48 +592,40 @@ void ShowFall(ZintAnimator& body, float height, bool isDead)
 
 bool EnemyInst::IsAirborne() const
 {
-    return Position().y > GameCode::Game->Level->GroundY - 8 && KOCurrentEnergy > 0;
+    return Position().y > GameCode::Game->Level->GroundY - 8 && KO.CurrentEnergy > 0;
 }
 
 void EnemyInst::TickKO(float dt)
 {
-    if (KOCurrentEnergy > 0)
+    if (KO.CurrentEnergy > 0)
         FlyOn(dt);
     if (!IsFrozen() && (IsKnocked() || IsDead()))
-        ShowFall(BodyAnim, KOCurrentEnergy > 0 ? Position().y - GameCode::Game->Level->GroundY : 0, IsDead());
-    if (KOCurrentEnergy == 0 && StateTimer == -1 && IsKnocked())
+        ShowFall(BodyAnim, KO.CurrentEnergy > 0 ? Position().y - GameCode::Game->Level->GroundY : 0, IsDead());
+    if (KO.CurrentEnergy == 0 && StateTimer == -1 && IsKnocked())
         StateTimer = ZintRandom::RandomValue(GameParams::EnemyKOTime); // it lies
 }
 
 void EnemyInst::FlyOn(float dt)
 {
-    KOVelocity.y += KOSpeed * KOGravity * dt;
-    Vec2 position = Position() + KOVelocity * (KOSpeed * dt);
-    if (position.y <= KOGroundY) {
-        position.y = KOGroundY;
-        KOVelocity.x -= KOVelocity.x * KOEnergyLoss;
-        KOVelocity.y *= -(1 - KOEnergyLoss);
-        KOCurrentEnergy -= KOSpeed * KOEnergyLoss * KOCurrentEnergy;
-    }
+    Vec2 position = Position() + KO.Move(dt);
+    KO.Bounce(position.y);
 
     const GameCamera& camera = *GameCode::Game->Camera;
     const float halfWidth = BodyBounds().Extents.x;
     if (position.y > camera.Max.y - halfWidth) {
         position.y = camera.Max.y - halfWidth;
-        KOVelocity.y = 0;
+        KO.Velocity.y = 0;
     }
     const float left = camera.Min.x + halfWidth;
     const float right = camera.Max.x - halfWidth;
     if (HasAnyFlag(KOBounce, eBounceFlags::BounceX) && (position.x > right || position.x < left)) {
         position.x = position.x > right ? right : left;
-        KOVelocity.x *= -0.25f * KOEnergyLoss;
+        KO.Velocity.x *= -0.25f * KO.EnergyLoss;
         if (!IsFrozen() && HasAnyFlag(KOBounce, eBounceFlags::DeathOnBounce))
-            PlayKOAnimation(KOSpeed);
+            PlayKOAnimation(KO.Speed);
         KOBounce &= ~eBounceFlags::BounceX; // one wall for each flight
     }
     SetPosition(position);
-    if (KOCurrentEnergy <= 0.05f)
-        KOCurrentEnergy = 0;
 }
 
 void EnemyInst::Knockdown(Vec2 force, bool slowmo, eBounceFlags bounce)
@@ -644,25 +636,21 @@ void EnemyInst::Knockdown(Vec2 force, bool slowmo, eBounceFlags bounce)
 
 void EnemyInst::SetKOForce(Vec2 force, bool slowmo, eBounceFlags bounce, bool factorEnemyDirection, float attackerFacing)
 {
-    KOSpeed = slowmo ? std::min(1.f, 0.375f + 0.15f * float(KOCount)) : 1;
+    float speed = slowmo ? std::min(1.f, 0.375f + 0.15f * float(KOCount)) : 1;
     KOBounce = bounce != eBounceFlags::None ? bounce : eBounceFlags::DeathOnKO;
     ++KOCount;
-    KOSpeed += ZintRandom::PlusMinus(0.1f);
+    speed += ZintRandom::PlusMinus(0.1f);
     force.x += ZintRandom::PlusMinus(4);
     force.y += ZintRandom::PlusMinus(4);
     if (factorEnemyDirection)
         force.x *= GameCode::Game->Player->Position().x > Position().x ? -attackerFacing : attackerFacing;
-    KOVelocity = force;
-    KOEnergyLoss = 0.45f;
-    KOGravity = GameParams::Gravity;
-    KOCurrentEnergy = std::abs(force.y);
-    KOGroundY = GameCode::Game->Level->GroundY;
+    KO = {.GroundY = GameCode::Game->Level->GroundY, .EnergyLoss = 0.45f, .Velocity = force, .Speed = speed};
     SetRenderer(eActorRenderer::Shadow, false, false);
     if (IsFrozen())
         return; // it flies stiff
-    KOGroundY -= BodyBounds().Extents.y / 4;
+    KO.GroundY -= BodyBounds().Extents.y / 4;
     if (HasAnyFlag(KOBounce, eBounceFlags::DeathOnKO))
-        PlayKOAnimation(KOSpeed);
+        PlayKOAnimation(KO.Speed);
 }
 
 void EnemyInst::PlayKOAnimation(float speed)
@@ -689,9 +677,9 @@ void EnemyInst::StandUp()
     if (::HasFlag(Data->Flags, eEnemyFlags::FlipColliderOnKO))
         RefsValue->HitBox->Size = InitialColliderSize;
     KOCount = 0;
-    KOGroundY = GameCode::Game->Level->GroundY;
-    if (KOCurrentEnergy == 0)
-        SetY(KOGroundY);
+    KO.GroundY = GameCode::Game->Level->GroundY;
+    if (KO.CurrentEnergy == 0)
+        SetY(KO.GroundY);
     SetRenderer(eActorRenderer::Shadow, true, true);
 }
 

@@ -2,6 +2,7 @@
 #include "Combat/Actors/ActorInst.h"
 #include "Combat/Actors/StateContext.h"
 #include "Game/Views/EnemyRefs.h"
+#include "Game/World/Flight.h"
 
 class BaseJuice;
 class UICmpBarRefs;
@@ -105,14 +106,9 @@ public:
     bool IsAttackOverlapping = false;      // this swing has touched the fighter
     int AttackState = 0;                   // 1: winds up, 2: strikes and recovers
     RecycledVector<int64_t> ExpiredDPList; // each once: versions of the hits that it has taken
-    float KOGroundY = 0;
-    float KOEnergyLoss = 0; // share of the speed that each bounce takes
-    float KOGravity = 0;
-    float KOCurrentEnergy = 0; // 0: it has landed
-    float KOSpeed = 0;         // slows the whole flight down
+    Flight KO;
     eBounceFlags KOBounce = eBounceFlags::None;
-    int KOCount = 0; // since it last stood
-    Vec2 KOVelocity;
+    int KOCount = 0;           // since it last stood
     bool IsInvincible = false; // takes forced hits only
 
 private:

@@ -6,15 +6,15 @@ class PetInst_Fake : public PetInst_Base {
 public:
     static Ref<PetInst_Fake> Instance();
 
-    bool SetState(ePetState newState) override { return false; }
-    void TickMain(float dt) override { }
-    void TickCutscene(float dt) override { }
+    bool SetState(ePetState) override { return false; }
+    void TickMain(float) override { }
+    void TickCutscene(float) override { }
     void PlayIdle() override { }
-    void Poof(bool in) override { }
-    void OnLevelTinted(Color tint) override { }
+    void Poof(bool) override { }
+    void OnLevelTinted(Color) override { }
 
     int BodySortOrder() const override { return 0; }
     bool BodyIsVisible() const override { return false; }
-    void SetBodyIsVisible(bool value) override { }
-    void SetRenderer(eActorRenderer rendererType, bool value, bool fade) override { }
+    void SetBodyIsVisible(bool) override { }
+    void SetRenderer(eActorRenderer, bool, bool) override { }
 };

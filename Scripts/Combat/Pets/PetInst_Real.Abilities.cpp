@@ -205,7 +205,7 @@ void PetInst_Real::HoldEnemies(bool knockedOnes, Vec2 place)
                 DogLockList.push_back(enemy);
     std::erase_if(DogLockList, [&](const Ref<EnemyInst>& enemy) { return !game.IsActorValid(enemy); });
     for (const Ref<EnemyInst>& enemy : DogLockList) {
-        enemy->KOVelocity = {};
+        enemy->KO.Velocity = {};
         enemy->LookAt(Position().x);
         enemy->SetPosition({place.x, std::max(place.y, game.Level->GroundY)});
     }

@@ -77,7 +77,7 @@ float PetInst_Real::PupJump()
     const Vec2 landing = Ahead({ZintRandom::Inclusive(0.85f, 1.f) * std::min(std::abs(Position().x - edge), DogJumpDistance), 0});
     LookAt(landing.x);
     const float length = PlayAnimation(eAnimTag::Ability, {.Speed = DogJumpSpeed});
-    AbilityJuice = GameCode::JuiceMoveIt(RefsValue->T, GameCode::ToPosition(landing), length, Space::World, false,
+    AbilityJuice = GameCode::JuiceMoveIt(RefsValue->T, GameCode::ToPosition(landing), length, Space::World, eTime::Game,
         game.Curves->doggyJumpCurveX, game.Curves->doggyJumpCurveY, DogJumpHeight * ZintRandom::Inclusive(0.75f, 1.f));
     DashFX(eDashType::PupJump, 0.95f * length);
     return length;
@@ -120,7 +120,7 @@ void PetInst_Real::DoggyLand(Vec2 landPos)
         enemy->TakeDamage(dp);
     }
     if (!dp.HasFlag(eDamageFlags::IgnoreDamageText))
-        game.ShowDamageText(this, dp, landPos, 1);
+        game.ShowDamageText(this, dp, landPos);
 }
 
 // Samurai: stands still, shoots through the crowd, and cuts
@@ -170,7 +170,7 @@ bool PetInst_Real::TickSamuraiDash()
         const Ref<EnemyInst> last = game.Battle->GetFurthestEnemyOnScreenInDirection(Facing(), Position().x);
         const float distance = last ? std::max(GameCode::GetClosestDistanceX(*this, *last), 1.f) : SamuraiDashDist;
         AbilityJuice = GameCode::JuiceMoveItLocal(
-            RefsValue->T, GameCode::ToOffsetX(distance * Forward()), SamuraiDashTime, false, game.Curves->dashPunchCurve);
+            RefsValue->T, GameCode::ToOffsetX(distance * Forward()), SamuraiDashTime, eTime::Game, game.Curves->dashPunchCurve);
         ShowCut(distance);
     }
     return !AbilityJuice || AbilityJuice->StateTimer >= SamuraiArrivedAt || GameCode::HasCollidedInDirection(*this);

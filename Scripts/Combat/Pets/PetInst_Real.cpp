@@ -26,7 +26,6 @@ constexpr float SprintShare = 1.35f;               // of its speed
 constexpr float KillZoneShare = 0.25f;             // of the view's width
 constexpr float RunningVolume = 0.35f, RunningSoundPause = 6;
 constexpr float AttackVolume = 0.45f;
-constexpr int TextPool = 2;
 
 void PetInst_Real::Initialize(
     ePet petType, const Ref<ActorRefs>& refs, const Ref<ZintAnimStorage>& petAnims, Vec2 pos, int sortOrder)
@@ -311,7 +310,7 @@ void PetInst_Real::AttackDirect(int attackVariant)
     DamageContext.Flags = Data->StandardAttackFlags;
     DamageContext.AttackerFacing = Forward();
     DamageContext.KOChance = 0.25f;
-    DamageContext.KOForce = GameParams::KOForceDefault * Vec2{Forward(), 1};
+    DamageContext.KOForce = GameCode::Game->KOForceDefault * Vec2{Forward(), 1};
     DamageContext.KOVariance = {0.85f, 0.85f};
     DamageContext.HitSFX = eAudio::BattleHit_1;
     DamageContext.PushBackAmount = GameParams::AttackPushback;
@@ -343,5 +342,5 @@ void PetInst_Real::TickCollision()
     }
     HitThisFrame = textPos.has_value();
     if (textPos && !dp.HasFlag(eDamageFlags::IgnoreDamageText))
-        game.ShowDamageText(this, dp, *textPos, TextPool);
+        game.ShowDamageText(this, dp, *textPos);
 }

@@ -23,7 +23,7 @@ public:
     void TickAnimations(float dt) { BodyAnim.Tick(dt); }
     void PlayIdle() override;
     void Poof(bool in) override;
-    void OnLevelTinted(Color tint) override { }
+    void OnLevelTinted(Color) override { }
 
     void OnReload() override;
     float PlayAnimation(eAnimTag tag, const AnimPlay& play = {}) override;
@@ -52,7 +52,7 @@ public:
 
     bool DoAbility(); // false: it cannot now
     void SetDamageContext(const DamageParams& dp);
-    static void PetLog(std::string_view line) { } // for a developer to fill while he follows an ability
+    static void PetLog(std::string_view) { } // for a developer to fill while he follows an ability
 
     float AbilityCooldown = 0;
     int AbilityState = 0; // its step, from 1; 0: none

@@ -51,7 +51,7 @@ void GameInst::PickupActivate(const SavedPickup& pickup, bool playAudio, bool sp
     Player->SetPickupBar();
 }
 
-void GameInst::PickupUsed(ePickup pickup)
+void GameInst::PickupUsed(ePickup)
 {
     if (!SaveData->PickupUses.empty())
         SaveData->PickupUses.pop_back();
@@ -133,7 +133,7 @@ static void RemoveWithSpark(const Ref<PickupRefs>& pickup)
     GameInst& game = *GameCode::Game;
     std::erase(game.ActivePickups, pickup);
     game.SpawnItem(eSpawnable::HitSpark_1, pickup->T->Position2(), {.ScaleTo = 1.5f, .Color = Colors::Yellow});
-    GameCode::JuiceScaleIt(pickup->T, 1, 0.25f, 0.25f, false, game.Curves->bulgeIn, eCallback::DestroyTarget);
+    GameCode::JuiceScaleIt(pickup->T, 1, 0.25f, 0.25f, eTime::Game, game.Curves->bulgeIn, eCallback::DestroyTarget);
 }
 
 // The boom box slides aside, so that the dancer is seen.
@@ -142,7 +142,7 @@ static void ClearTheFloor(const PickupRefs& box)
     constexpr float DanceFloor = 42, SlideTime = 0.3f;
     GameInst& game = *GameCode::Game;
     const float way = game.Player->Position().x + DanceFloor - box.BodyT->Position().x;
-    GameCode::JuiceMoveItLocal(box.BodyT, GameCode::ToOffset(Vec2{way, 0}), SlideTime, false, game.Curves->fastToSlow);
+    GameCode::JuiceMoveItLocal(box.BodyT, GameCode::ToOffset(Vec2{way, 0}), SlideTime, eTime::Game, game.Curves->fastToSlow);
 }
 
 // The fighter holds the weapon up, and strikes with it at once.
@@ -151,7 +151,7 @@ static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
     constexpr float Dark = 0.2f, TintTime = 0.25f, RiseHeight = 50;
     GameInst& game = *GameCode::Game;
     PlayerInst& player = *game.Player;
-    game.SmoothTintColor({Dark, Dark, Dark, 1}, TintTime, false);
+    game.SmoothTintColor({Dark, Dark, Dark, 1}, TintTime, eTime::Game);
     player.PlayAnimation(eAnimTag::Pickup | eAnimTag::Effect);
     if (data->Type == ePickup::BaseballBat)
         player.PlaySyncedAnimation(eAnimTag::Pickup_1 | eAnimTag::Idle);
@@ -160,12 +160,13 @@ static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
     game.UI->Hud->DisableInteraction();
     if (pickup) {
         SetX(pickup->T, player.Position().x);
-        GameCode::JuiceMoveItLocal(pickup->T, GameCode::ToOffset(Vec2{0, RiseHeight}), TintTime, false, game.Curves->fastToSlow);
+        GameCode::JuiceMoveItLocal(
+            pickup->T, GameCode::ToOffset(Vec2{0, RiseHeight}), TintTime, eTime::Game, game.Curves->fastToSlow);
     }
     co_await GameCode::Wait(1);
 
     game.UI->Hud->EnableInteraction();
-    game.RestoreTint(TintTime, false);
+    game.RestoreTint(TintTime, eTime::Game);
     player.SetOutline(false);
     player.SetRenderer(eActorRenderer::HealthBar, true, false);
     if (pickup) {
@@ -202,7 +203,7 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
         }
         break;
     case ePickup::Pizza:
-        player.HealUpPercent(GameParams::PizzaHealPercent, true, false, true);
+        player.HealUpPercent(GameParams::PizzaHealPercent, {.Text = true, .FX = true});
         pickup->IsPicked = isUsed = true;
         if (!isBusy && !player.IsAttackingOrDoingAbility())
             Eat();
@@ -217,7 +218,7 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
         break;
     case ePickup::Cucumber:
         if (!std::exchange(pickup->HasHealed, true))
-            player.HealUpPercent(1, true, false, true);
+            player.HealUpPercent(1, {.Text = true, .FX = true});
         if (!isBusy && !player.IsDoingAbility()) {
             pickup->IsPicked = true;
             player.ThrowCucumber(pickup);

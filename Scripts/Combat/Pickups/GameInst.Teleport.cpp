@@ -65,9 +65,9 @@ static Routine BeamUpCR()
     player.BodyAnim.Pause();
     co_await Wait(0.15f);
 
-    game.Camera->Shake(eCameraShake::Powerful, true);
+    game.Camera->Shake(eCameraShake::Powerful, eTime::Real);
     game.SpawnItem(eSpawnable::Smoke_1, player.Position());
-    GameCode::JuiceScaleIt(player.RefsValue->T, WholeScale, BeamScale, UpTime, false, game.Curves->fastToSlow);
+    GameCode::JuiceScaleIt(player.RefsValue->T, WholeScale, BeamScale, UpTime, eTime::Game, game.Curves->fastToSlow);
     player.SetBodyColor(Colors::Purple);
     co_await Wait(0.1666f);
     game.UI->CollapseElements();
@@ -79,7 +79,8 @@ static Routine BeamDownCR()
     GameInst& game = *GameCode::Game;
     PlayerInst& player = *game.Player;
     game.Audio->Play(eAudio::ScrollsTeleportDown);
-    co_await Wait(GameCode::JuiceScaleIt(player.RefsValue->T, BeamScale, WholeScale, DownTime, false, game.Curves->fastToSlow));
+    co_await Wait(
+        GameCode::JuiceScaleIt(player.RefsValue->T, BeamScale, WholeScale, DownTime, eTime::Game, game.Curves->fastToSlow));
     player.PlayAnimation(eAnimTag::Idle, {.ResetPosition = true});
     player.SetBodyColor(Colors::White);
     co_await NextFrame();

@@ -36,8 +36,8 @@ public:
     static void OnGizmos(); // where the zones meet
     // For a developer to fill while he hunts a fault of the input.
     static void DebugInput() { }
-    static void DrawEdgeLineX(float length, float offset, Color color, float thickness) { }
-    static void DrawEdgeLineY(float length, float offset, Color color, float thickness) { }
+    static void DrawEdgeLineX(float, float, Color, float) { }
+    static void DrawEdgeLineY(float, float, Color, float) { }
 
     std::array<QueuedAttack, 3> AttackQueue; // the last one is played first
     int AttackQueueCount = 0;

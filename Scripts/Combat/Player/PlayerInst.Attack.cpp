@@ -35,7 +35,6 @@ constexpr float ChargedTime = 4;
 constexpr Vec2 StreakPlace{0.74f, 0.78f}; // of the view: at the side, above the shop signs and clear of the wave's own counters
 constexpr int StreakSpread = 4;
 constexpr int StreakFontSize = 22;
-constexpr int TextPool = 1;
 
 // Choice
 
@@ -183,21 +182,6 @@ const DamageParams& PlayerInst::SetDamageContext(DamageParams dp)
     return DamageContext = dp;
 }
 
-const DamageParams& PlayerInst::SetDamageContext(float amount, eDamageFlags flags, float koChance, Vec2 koForce, eAudio hitSFX,
-    eSpawnable hitFX, eCameraShake shake, float gibsChance, eBounceFlags bounce)
-{
-    DamageParams dp(amount);
-    dp.Flags = flags;
-    dp.KOChance = koChance;
-    dp.KOForce = koForce;
-    dp.HitSFX = hitSFX;
-    dp.HitFX = hitFX;
-    dp.Shake = shake;
-    dp.GibsChance = gibsChance;
-    dp.Bounce = bounce;
-    return SetDamageContext(dp);
-}
-
 // Its frames
 
 void PlayerInst::OnPlayerFrame(ZintAnimClip& clip, const ZintAnimFrame& frame, int index)
@@ -250,7 +234,7 @@ void PlayerInst::TickCollision()
     if (!textPos)
         return;
     if (!dp.HasFlag(eDamageFlags::IgnoreDamageText))
-        game.ShowDamageText(this, dp, *textPos, TextPool);
+        game.ShowDamageText(this, dp, *textPos);
     if (!game.IsSubway && !dp.HasFlag(eDamageFlags::IgnoreHitStreak))
         CountHit();
 }

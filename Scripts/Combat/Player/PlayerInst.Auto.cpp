@@ -159,6 +159,7 @@ void PlayerInst::ShowAlert()
     refs.AlertR->Owner().SetActive(true);
     refs.AlertR->SetColor(refs.AlertR->GetColor().WithAlpha(1));
     GameCode::JuicePopIt(refs.AlertT, 0.25f, 0.1f);
-    GameCode::RunDelayed(0.5f, [sign = refs.AlertR] { GameCode::JuiceFadeItOut(sign, 0.15f, false, {}, eCallback::HideTarget); });
+    GameCode::RunDelayed(
+        0.5f, [sign = refs.AlertR] { GameCode::JuiceFadeItOut(sign, 0.15f, eTime::Game, {}, eCallback::HideTarget); });
     GameCode::Game->Audio->Play(eAudio::PlayerAlert_1);
 }

@@ -41,7 +41,6 @@ constexpr int DodgeTextRise = 4;
 constexpr float HealFlashTime = 0.5f;
 constexpr int HealFXOrder = 10;
 
-constexpr float KORest = 0.05f; // energy at which a flight is over
 constexpr float DownAfter = 0.8f;
 
 // Defence
@@ -82,7 +81,7 @@ bool PlayerInst::CanTakeDamage(const DamageParams& dp)
     return dp.HasFlag(eDamageFlags::Forced) || (!IsInvincible() && !IsDead() && !GameCode::Game->IsMastery);
 }
 
-bool PlayerInst::TryDodge(const DamageParams& dp) const
+bool PlayerInst::TryDodge(const DamageParams&) const
 {
     return ZintRandom::RollChance(GetAttribValue(eAttrib::DodgeChance));
 }
@@ -118,7 +117,7 @@ bool PlayerInst::TakeDamage(DamageParams dp)
     if (IsIdle()) {
         const bool isFromRight = dp.GetAttackerPosition().x >= Position().x;
         PlayAnimation(isFromRight == (Facing() == eFacing::Right) ? eAnimTag::Hit_1 : eAnimTag::Hit_2);
-        game.Camera->Shake(HitShake, HitShakeTime, false);
+        game.Camera->Shake(HitShake, HitShakeTime, eTime::Game);
     }
     return true;
 }
@@ -134,7 +133,7 @@ void PlayerInst::SpawnDodgeText()
 {
     const Vec3 place = TopCenter(BodyBounds()) + Vec3(0, float(ZintRandom::Inclusive(0, DodgeTextRise)));
     GameCode::UI->SpawnText(nullptr, GameCode::TOKEN(fmt::format("hit_dodge_{}", ZintRandom::Inclusive(1, DodgeTexts))), place,
-        DodgeTextSize, {}, {}, 0.4f, 0.25f, true, true, 1);
+        {.Size = DodgeTextSize, .Pop = 0.4f});
 }
 
 // Invincible, and seen to be
@@ -191,26 +190,26 @@ void PlayerInst::SetHealth(float value)
     UIHud::SetDirty(eHudPortion::PlayerHP);
 }
 
-void PlayerInst::HealUpAmount(float healthIncrease, bool healText, bool healSFX, bool healFX)
+void PlayerInst::HealUpAmount(float healthIncrease, const HealSigns& signs)
 {
-    HealUpInternal(std::min(healthIncrease, GetMaxHealth() - Health), healText, healSFX, healFX);
+    HealUpInternal(std::min(healthIncrease, GetMaxHealth() - Health), signs);
 }
 
-void PlayerInst::HealUpPercent(float healthPercent, bool healText, bool healSFX, bool healFX)
+void PlayerInst::HealUpPercent(float healthPercent, const HealSigns& signs)
 {
-    HealUpAmount(GetMaxHealth() * healthPercent, healText, healSFX, healFX);
+    HealUpAmount(GetMaxHealth() * healthPercent, signs);
 }
 
-void PlayerInst::HealUpInternal(float amount, bool healText, bool healSFX, bool healFX)
+void PlayerInst::HealUpInternal(float amount, const HealSigns& signs)
 {
     if (amount <= 0)
         return;
     ModHealth(amount);
-    if (healFX)
+    if (signs.FX)
         SpawnHealFX();
-    if (healText)
+    if (signs.Text)
         GameCode::Game->ShowHealText(amount);
-    if (healSFX)
+    if (signs.SFX)
         GameCode::Game->Audio->Play(eAudio::PlayerHeal);
 }
 
@@ -220,7 +219,7 @@ void PlayerInst::SpawnHealFX()
     GameCode::Game->SpawnItem(
         eSpawnable::HealFX, BottomCenter(BodyBounds()).XY(), {.Parent = refs.T, .SortOrder = BodySortOrder() + HealFXOrder});
     for (const Ref<SpriteRenderer>& layer : {refs.BodyR, refs.MidR, refs.LowR, refs.TopR})
-        GameCode::JuiceColorIt(layer, {}, Colors::Green, HealFlashTime, true, true);
+        GameCode::JuiceColorIt(layer, {}, Colors::Green, HealFlashTime, {.PingPong = true, .IgnoreAlpha = true});
 }
 
 bool PlayerInst::IsHealthBarVisible() const
@@ -338,35 +337,22 @@ void PlayerInst::OnStatusEffectRemoved(const Ref<StatusEffectInst>& effect)
 
 void PlayerInst::Knockdown(Vec2 force, bool slowmo, float energyLoss)
 {
-    KOSpeed = (slowmo ? 0.5f : 1) + ZintRandom::PlusMinus(0.1f);
-    KOGravity = GameParams::Gravity;
-    KOEnergyLoss = energyLoss;
-    KOGroundY = GameCode::Game->Level->GroundY;
-    SetKOForce({force.x + ZintRandom::PlusMinus(2), force.y + ZintRandom::PlusMinus(2)});
-    PlayAnimation(eAnimTag::Death_1, {.Speed = KOSpeed});
+    const float speed = (slowmo ? 0.5f : 1) + ZintRandom::PlusMinus(0.1f);
+    KO = {.GroundY = GameCode::Game->Level->GroundY,
+        .EnergyLoss = energyLoss,
+        .Velocity = {force.x + ZintRandom::PlusMinus(2), force.y + ZintRandom::PlusMinus(2)},
+        .Speed = speed};
+    PlayAnimation(eAnimTag::Death_1, {.Speed = KO.Speed});
     GameCode::RunDelayed(DownAfter, [self = Ref<PlayerInst>(this)] { self->PlayAnimation(eAnimTag::Death_2); });
-}
-
-void PlayerInst::SetKOForce(Vec2 force)
-{
-    KOVelocity = force;
-    KOCurrentEnergy = std::abs(force.y);
 }
 
 void PlayerInst::TickKO(float dt)
 {
-    if (KOCurrentEnergy <= 0)
+    if (KO.CurrentEnergy <= 0)
         return;
-    KOVelocity.y += KOSpeed * KOGravity * dt;
-    ModXY(KOSpeed * KOVelocity.x * dt, KOSpeed * KOVelocity.y * dt);
-    if (Position().y > KOGroundY)
-        return;
-    SetY(KOGroundY);
-    KOVelocity *= 1 - KOEnergyLoss;
-    KOVelocity.y = -KOVelocity.y;
-    KOCurrentEnergy -= KOSpeed * KOEnergyLoss * KOCurrentEnergy;
-    if (KOCurrentEnergy <= KORest)
-        KOCurrentEnergy = 0;
+    Vec2 position = Position() + KO.Move(dt);
+    KO.Bounce(position.y);
+    SetPosition(position);
 }
 
 Routine PlayerInst::GetUpFromBossKOCR(Vec2 force, std::function<void()> onFinished)

@@ -155,8 +155,12 @@ static const DamageParams& SetBodyBlow(PlayerInst& player, float damage, Vec2 fo
 {
     eDamageFlags flags = eDamageFlags::None;
     player.TryCritDamage(damage, flags, BodyBlowCritMul);
-    return player.SetDamageContext(
-        damage, flags, 1, force, PlayerInst::RandomSFX(eAudioFlags::Punch), hitFX, shake, 0, eBounceFlags::DeathOnKO);
+    DamageParams dp = KnockOut(damage, force);
+    dp.Flags = flags;
+    dp.HitSFX = PlayerInst::RandomSFX(eAudioFlags::Punch);
+    dp.HitFX = hitFX;
+    dp.Shake = shake;
+    return player.SetDamageContext(dp);
 }
 
 static Ref<AbilityInst> MakePowerSlide(PlayerInst& player, float damage, float facing)
@@ -173,7 +177,7 @@ static Ref<AbilityInst> MakeShadowKick(PlayerInst& player, float damage, float f
 
 static Ref<AbilityInst> MakeTornadoKick(PlayerInst& player, float damage)
 {
-    DamageParams dp = KnockOut(damage, GameParams::KOForceDefault);
+    DamageParams dp = KnockOut(damage, GameCode::Game->KOForceDefault);
     dp.Flags = eDamageFlags::AlignKOForce;
     dp.Shake = eCameraShake::Powerful;
     return New<AbilityTornadoKick>(player.SetDamageContext(dp));
@@ -181,8 +185,12 @@ static Ref<AbilityInst> MakeTornadoKick(PlayerInst& player, float damage)
 
 static Ref<AbilityInst> MakeBoomBox(PlayerInst& player)
 {
-    player.SetDamageContext(BoomBoxDamage, eDamageFlags::None, 1, {}, PlayerInst::RandomSFX(eAudioFlags::SonicHit),
-        eSpawnable::HitSpark_6, eCameraShake::Standard, 0, eBounceFlags::BounceXY | eBounceFlags::DeathOnKO);
+    DamageParams dp = KnockOut(BoomBoxDamage, {});
+    dp.HitSFX = PlayerInst::RandomSFX(eAudioFlags::SonicHit);
+    dp.HitFX = eSpawnable::HitSpark_6;
+    dp.Shake = eCameraShake::Standard;
+    dp.Bounce = eBounceFlags::BounceXY | eBounceFlags::DeathOnKO;
+    player.SetDamageContext(dp);
     return New<AbilityBoomBox>();
 }
 

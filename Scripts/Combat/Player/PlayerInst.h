@@ -5,6 +5,7 @@
 #include "Combat/Actors/StateContext.h"
 #include "Combat/Actors/eDirection.h"
 #include "Game/Views/PlayerRefs.h"
+#include "Game/World/Flight.h"
 
 class AbilityBoomBox;
 class AbilityInst;
@@ -27,6 +28,13 @@ struct AbilityContext {
     eAbility Type = eAbility::None;
     int TargetId = 0;    // whom or what it is aimed at; 0: nobody
     float Direction = 0; // of a dash: -1 or 1
+};
+
+// What tells the player that his fighter was healed.
+struct HealSigns {
+    bool Text = false;
+    bool SFX = false;
+    bool FX = false;
 };
 
 // The player's fighter. One source file for each theme: PlayerInst.Attack.cpp and so on.
@@ -87,8 +95,6 @@ public:
         List<List<eAttackType>>& sequences) const; // shuffles them; the first without a locked attack
     bool TryCritDamage(float& damage, eDamageFlags& flags, float chanceMul) const;
     const DamageParams& SetDamageContext(DamageParams dp);
-    const DamageParams& SetDamageContext(float amount, eDamageFlags flags, float koChance, Vec2 koForce, eAudio hitSFX,
-        eSpawnable hitFX, eCameraShake shake, float gibsChance, eBounceFlags bounce);
 
     // ---- Clips. The speed boost scales most of what the fighter does.
 
@@ -117,8 +123,8 @@ public:
 
     float GetMitigatedDamage(float damage); // what an attacker passes on
     bool TryDodge(const DamageParams& dp) const;
-    void HealUpAmount(float healthIncrease, bool healText, bool healSFX, bool healFX);
-    void HealUpPercent(float healthPercent, bool healText, bool healSFX, bool healFX); // 0..1
+    void HealUpAmount(float healthIncrease, const HealSigns& signs);
+    void HealUpPercent(float healthPercent, const HealSigns& signs); // 0..1
     void ResetHealth() { SetHealth(GetMaxHealth()); }
     void SetInvincible(float period) { InvincibleTimer = period; }
     void SetFlicker(float duration); // 0: ends it
@@ -132,15 +138,10 @@ public:
 
     // ---- Knock-outs: a flight of its own, in cutscenes, too
 
-    float KOGroundY = 0;
-    float KOEnergyLoss = 0; // share that each bounce takes
-    float KOGravity = 0;
-    float KOCurrentEnergy = 0; // 0: it has landed
-    float KOSpeed = 0;         // slows the whole flight down
-    Vec2 KOVelocity;
+    Flight KO;
 
     void Knockdown(Vec2 force, bool slowmo, float energyLoss);
-    void SetKOForce(Vec2 force); // while it lies there already
+    void SetKOForce(Vec2 force) { KO.Throw(force); } // while it lies there already
     Routine GetUpFromBossKOCR(Vec2 force, std::function<void()> onFinished = {});
 
     // ---- The autopilot
@@ -240,7 +241,7 @@ private:
     void HoldWithinStreet();
 
     float ReduceTutorialDamage(float damage) const;
-    void HealUpInternal(float amount, bool healText, bool healSFX, bool healFX);
+    void HealUpInternal(float amount, const HealSigns& signs);
     float GetGearPerkBonus(const List<Ref<SavedGear>>& gears, eAttrib attrib, float baseValue) const;
     bool UseAbility_Internal(const AbilityContext& context);
     Ref<AbilityInst> MakeAbility(const AbilityContext& context);

@@ -64,7 +64,7 @@ static void FlyShuriken(ProjectileInst& proj, float dt)
         proj.Velocity.y *= -1;
     }
     if (place != before)
-        camera.Shake(eCameraShake::Standard, true);
+        camera.Shake(eCameraShake::Standard, eTime::Real);
     proj.T->SetPosition(Vec3(place));
 }
 
@@ -84,7 +84,7 @@ static void FlyCandyCane(ProjectileInst& proj, float dt)
     proj.PrimaryVelocity.x *= -1;
     proj.SecondaryVelocity.x *= -1;
     proj.Returnable = true;
-    game.Camera->Shake(eCameraShake::Standard, true);
+    game.Camera->Shake(eCameraShake::Standard, eTime::Real);
 }
 
 static void FollowWave(ProjectileInst& proj)
@@ -122,7 +122,7 @@ static void Impact(ProjectileInst& proj)
     proj.Lifetime = 0;
     GameCode::Game->Audio->Play(proj.ExplodeImpactSFX, 1, 1, 0.15f);
     if (proj.ExplodeTime != -1 && proj.ExplodeColor != Color::White() && !proj.R.empty())
-        GameCode::JuiceColorIt(proj.R[0], {}, proj.ExplodeColor, 0.99f * proj.ExplodeTime, false);
+        GameCode::JuiceColorIt(proj.R[0], {}, proj.ExplodeColor, 0.99f * proj.ExplodeTime);
 }
 
 static void Touch(ProjectileInst& proj, const Ref<EnemyInst>& enemy, const Bounds& enemyBox)
@@ -308,7 +308,7 @@ void GameInst::ProjShowDamage(const Ref<EnemyInst>& enemy, const DamageParams& d
     const Bounds body = enemy->BodyBounds();
     const Vec3 place
         = TopCenter(body) + Vec3(float(enemy->Facing()) * body.Extents.x + ZintRandom::PlusMinus(2), ZintRandom::PlusMinus(2));
-    DamageText::SpawnBlow(dp.DamageAmount, place, 9, Colors::Yellow, Colors::White, 0.6f, 1);
+    DamageText::SpawnBlow(dp.DamageAmount, place, {.Size = 9, .C1 = Colors::Yellow});
 }
 
 void GameInst::RemoveProjStatusEffects(ProjectileInst& proj, DamageParams& dp)

@@ -18,9 +18,7 @@ struct ProgressDef {
 // A fixed order of street chunks.
 struct ChunkPatternDef {
     List<int> ChunkIndices;
-    int Weight = 0; // grows with every pattern that is chosen instead
 
-    int GetWeight() const { return Weight; }
     std::string ToString() const;
 };
 
@@ -41,7 +39,7 @@ struct LevelDef : BaseDef {
     List<ProgressDef> ProgressData;
     eEnemy BossType = eEnemy::None;
     eEnemy MinibossType = eEnemy::None;
-    List<WeightedValue> EnemyTypes; // values are eEnemy; a mastery fight fills its level's anew
+    List<WeightedValue> EnemyTypes; // values are eEnemy
     int EnemyTypeCount = 0;
     bool RandomWaves = true;
     Vec2 ContentPosition;

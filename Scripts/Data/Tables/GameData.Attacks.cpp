@@ -192,6 +192,6 @@ void GameData::InitAttackData()
         if (attack.dp.Bounce == eBounceFlags::None)
             attack.dp.Bounce = eBounceFlags::DeathOnKO;
         if (attack.dp.KOForce.SqrLength() < 1e-10f)
-            attack.dp.KOForce = GameParams::KOForceDefault;
+            attack.dp.KOForce = GameParams::KOForceInitial;
     }
 }

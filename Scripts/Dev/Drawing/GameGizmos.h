@@ -37,8 +37,8 @@ void SolidRect1(Vec3 center, Vec3 size, Color color);
 void SolidRect2(Vec3 min, Vec3 max, Color color);
 void WireSphere(Vec3 center, float radius, Color color);
 void SolidSphere(Vec3 center, float radius, Color color);
-inline void WireBounds(const Bounds& bounds, Color color) { } // boxes are not kept: see ZintUtils::Gizmos
-inline void SolidBounds(const Bounds& bounds, Color color) { }
+inline void WireBounds(const Bounds&, Color) { } // boxes are not kept: see ZintUtils::Gizmos
+inline void SolidBounds(const Bounds&, Color) { }
 
 void Draw();
 void Clear();

@@ -146,7 +146,7 @@ void GLTexCoord(float u, float v)
     DebugDraw::TexCoord({u, v});
 }
 
-void GLLine(Vec3 from, Vec3 to, Ref<Material> material)
+void GLLine(Vec3 from, Vec3 to, Ref<Material>)
 {
     DebugDraw::Begin(DebugDraw::Primitive::Lines);
     GLVertex(from);

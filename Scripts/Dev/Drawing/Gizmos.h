@@ -57,11 +57,11 @@ void DrawGUITexture(Rect screen, Ref<Texture> texture, Ref<Material> material, C
 void DrawGUITexture(Rect screen, Ref<Texture> texture, Color color);
 
 // These are an editor's to draw. The game shows nothing of them.
-inline void DrawPolygon(const List<Vec2>& points, Color color) { }
-inline void DrawPolygon(const List<Vec3>& points, Color color) { }
-inline void DrawHandleBezier(Vec3 start, Vec3 end, Vec3 startTangent, Vec3 endTangent, Color color) { }
-inline void DrawHandleLine(Vec3 from, Vec3 to, Color color) { }
-inline bool DrawHandleButton(Vec3 position, float size, Color color)
+inline void DrawPolygon(const List<Vec2>&, Color) { }
+inline void DrawPolygon(const List<Vec3>&, Color) { }
+inline void DrawHandleBezier(Vec3, Vec3, Vec3, Vec3, Color) { }
+inline void DrawHandleLine(Vec3, Vec3, Color) { }
+inline bool DrawHandleButton(Vec3, float, Color)
 {
     return false;
 }

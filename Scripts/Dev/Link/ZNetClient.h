@@ -43,7 +43,7 @@ public:
     std::shared_ptr<ZNetConnection> RemoteConnection;
     std::shared_ptr<ZNetConnection> LocalConnection; // none when the console's address is this machine's
 
-    virtual void OnVariableChanged(const ZNetObject& target, const ZNetVar& var) { }
+    virtual void OnVariableChanged(const ZNetObject&, const ZNetVar&) { }
     virtual int GetClientId();
     virtual void Assert(bool expression, std::string_view message);
     virtual void echo(std::string_view message); // these are errors of the log, and reach every console from there

@@ -31,7 +31,7 @@ public:
     CALLABLE static void ZNetCmd_Unpause() { }
     CALLABLE static void ZNetCmd_Play() { }
     CALLABLE static void ZNetCmd_Reset();
-    CALLABLE static void ZNetCmd_Fetch(const ZNetCmdContext& context) { }
+    CALLABLE static void ZNetCmd_Fetch(const ZNetCmdContext&) { }
     DESCRIBED static void ZNetCmd_Echo(const ZNetCmdContext& context);
     DESCRIBED static void ZNetCmd_Dump(const ZNetCmdContext& context); // [SEARCH [MEMBER-GREP]], "*" for all
     CALLABLE static void ZNetCmd_Whois();

@@ -13,7 +13,7 @@ const TypeDesc* GetByName(std::string_view qualifiedName);
 
 // Whoever asks first decides which modules they are of.
 const List<const TypeDesc*>& GetRuntimeTypes(const List<std::string_view>& assemblies = {"Engine", "Game"});
-inline bool IsDynamic(std::string_view assembly)
+inline bool IsDynamic(std::string_view)
 {
     return false; // every module is compiled
 }

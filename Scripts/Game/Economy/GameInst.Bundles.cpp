@@ -54,7 +54,7 @@ static void KeepOnHud(eActionItem item, const SavedBundle& bundle)
     if (GameCode::UI->PeekActionItem(item, SlotItemDef::Get(item)->SlotIndex))
         GameCode::Game->TickBundleTimerUI(bundle.ShowSecondsLeft());
     else
-        GameCode::UI->RequestActionItem(item, 1, false);
+        GameCode::UI->RequestActionItem(item);
 }
 
 static void EndShowing(eActionItem item, SavedBundle& bundle)
@@ -98,7 +98,7 @@ void GameInst::TickBundle(float dt)
         TickTieredBundle(dt);
 }
 
-void GameInst::TickStarterBundle(float dt)
+void GameInst::TickStarterBundle(float)
 {
     SavedBundle& bundle = *SaveData->Bundle;
     if (bundle.State == eBundleState::Active) {
@@ -123,7 +123,7 @@ void GameInst::TickStarterBundle(float dt)
 static void BeginTieredShowing(SavedBundle& bundle, bool setRefreshStamp)
 {
     bundle.Activate(setRefreshStamp);
-    if (GameCode::UI->RequestActionItem(eActionItem::TieredBundle, 1, false))
+    if (GameCode::UI->RequestActionItem(eActionItem::TieredBundle))
         PopBundleScreen();
     bundle.IsDirty = true;
 }
@@ -141,7 +141,7 @@ static void TickTieredWait(GameInst& game, SavedBundle& bundle)
     } else if (bundle.ShowSecondsLeft() > 0) {
         if (!game.TryIncrementingBundlesIfDeadOrMaxed(false))
             return; // it would end again in the next frame, and flicker on the HUD
-        game.UI->RequestActionItem(eActionItem::TieredBundle, 1, false);
+        game.UI->RequestActionItem(eActionItem::TieredBundle);
         bundle.State = eBundleState::Active;
     } else if (bundle.WaitSecondsLeft() <= 0) {
         if (!game.TryIncrementingBundlesIfDeadOrMaxed(true))
@@ -151,7 +151,7 @@ static void TickTieredWait(GameInst& game, SavedBundle& bundle)
     }
 }
 
-void GameInst::TickTieredBundle(float dt)
+void GameInst::TickTieredBundle(float)
 {
     SavedBundle& bundle = *SaveData->Bundle;
     switch (bundle.State) {

@@ -185,7 +185,7 @@ void GameInst::ClickedCardBuy()
     const Ref<UIShop> shop = UIShop::IfOpen();
     if (shop && !SaveData->CanBuyPetCards())
         shop->FlashCardPackAway();
-    UI->ShowElement(eUIElement::CardRewards, false, content);
+    UI->ShowElement(eUIElement::CardRewards, content);
     Metrics->Submit(eMetricType::CardPackPurchased);
     const ePet featured = GetFeaturedPet() == ePet::None ? ePet::Pup : GetFeaturedPet();
     if (!shop) {

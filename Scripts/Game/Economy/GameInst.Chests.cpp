@@ -96,10 +96,11 @@ void GameInst::SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::s
     Audio->Play(eAudio::CrateAppear, 1.5f);
     UI->SpawnUIAnimation1(image, eAnimTag::HitSpark_3, Colors::White, 1);
     const auto land = [chestAction] {
-        GameCode::UI->RequestActionItem(chestAction, 1, false);
+        GameCode::UI->RequestActionItem(chestAction);
         GameCode::Game->Audio->Play(eAudio::UICollect);
     };
-    GameCode::Run(UI->FlyToTargetCR(image, UI->GetSprite(iconName), end, 1, 0, 1, 2, 0.6f, control, land));
+    GameCode::Run(UI->FlyToTargetCR(image, UI->GetSprite(iconName), end,
+        {.Duration = 1, .AngleVariance = 2, .Scale = 0.6f, .ControlP = control, .OnFinished = land}));
 }
 
 // Filling a chest by its recipe

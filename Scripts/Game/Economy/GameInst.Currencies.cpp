@@ -302,7 +302,7 @@ Ref<ChestInst> GameInst::BuildRewardsChest(const StoreItemDef& item)
 void GameInst::GiveAndShowGemReward(int rewardAmount, eRewardSource source, const std::string& token, bool immediate)
 {
     const Ref<StoreReward> reward = New<StoreReward>(eReward::Gems, rewardAmount);
-    UI->ShowRewards(BuildRewardsChest({reward}), GameCode::TOKEN(token), false, immediate);
+    UI->ShowRewards(BuildRewardsChest({reward}), GameCode::TOKEN(token), {.ShowImmediate = immediate});
     GiveReward(*reward, uint64_t(rewardAmount), source);
     Objects::Retire(*reward);
 }
@@ -356,6 +356,6 @@ void GameInst::FlyRewardIcon(const Ref<UIZintImage>& image, Ref<Sprite> smallIco
         if (const Ref<UIEventWindow> window = Cast<UIEventWindow>(GameCode::UI->GetActiveElement(eUIElement::EventWindow)))
             window->UpdateCurrency();
     };
-    GameCode::Run(UI->FlyToTargetCR(
-        image, smallIcon, target->Position(), std::min(quantity, mostIcons), isCurrency ? 0 : 0.05f, 0.25f, 1, 1, {}, arrive));
+    GameCode::Run(UI->FlyToTargetCR(image, smallIcon, target->Position(),
+        {.Count = std::min(quantity, mostIcons), .Interval = isCurrency ? 0 : 0.05f, .OnFinished = arrive}));
 }

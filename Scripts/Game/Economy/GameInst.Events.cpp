@@ -34,11 +34,9 @@ static const UIHudRefs& HudViews()
     return *Cast<UIHudRefs>(GameCode::UI->Hud->RefsValue);
 }
 
-// Each event has templates of its own.
-static void RequestEventScreen(eUIElement screen, const std::string& templateName, Ref<Object> content = nullptr)
+bool GameInst::IsInsideEvent() const
 {
-    GameCode::UI->AllElements[size_t(screen)]->Data->PrefabName = templateName;
-    GameCode::UI->RequestElement(screen, content);
+    return SaveData->IsInsideEvent;
 }
 
 eSpecialEvent GameInst::ActiveEvent() const
@@ -91,7 +89,7 @@ static void EndEvent(GameInst& game, SavedSpecialEvent& event)
         return;
     const Ref<UIEventSummaryContent> content = New<UIEventSummaryContent>();
     content->Event = &event;
-    RequestEventScreen(eUIElement::EventSummary, SpecialEventDef::Get(event.Type)->EventPopupSummaryName, content);
+    game.UI->RequestElement(eUIElement::EventSummary, content);
     Home::PreferLastRequest(); // the others are for home
 }
 
@@ -194,13 +192,13 @@ static void TickLiveBundle(GameInst& game, SavedSpecialEvent& event, float dt)
         event.BundleTimer1 = game.Server->CurrentEvent->BundlePopRate_s;
         if (event.TimeLeft > 0 && !game.IsEventBundleDead() && !game.UI->IsLastElementActive(eUIElement::EventBundle)) {
             game.UI->RemoveAllRequests(eUIElement::EventBundle); // once is enough
-            RequestEventScreen(eUIElement::EventBundle, SpecialEventDef::Get(event.Type)->EventPopupBundleName);
+            game.UI->RequestElement(eUIElement::EventBundle);
         }
     }
     if (game.UI->PeekActionItem(eActionItem::EventBundle, SlotItemDef::Get(eActionItem::EventBundle)->SlotIndex))
         game.TickBundleTimerUI(event.BundleTimeCache, event.BundleTimer2);
     else if (isConnected && !game.IsEventBundleDead())
-        game.UI->RequestActionItem(eActionItem::EventBundle, 1, false);
+        game.UI->RequestActionItem(eActionItem::EventBundle);
     if (event.CountDownBundle(dt) < 0 && isConnected)
         game.SetEventBundleWait(event);
 }

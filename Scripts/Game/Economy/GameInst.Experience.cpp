@@ -61,7 +61,7 @@ bool GameInst::ModBeltXP(int increment)
     return true;
 }
 
-void GameInst::OnBeltLevelUp(int newLevel, int previousLevel)
+void GameInst::OnBeltLevelUp(int newLevel, int)
 {
     if (const Ref<AbilityDef> ability = Datas->Abilities->GetAtBeltLevel(newLevel))
         OnAbilityUnlocked(ability);
@@ -101,7 +101,7 @@ void GameInst::OnPlayerLevelUp(int newLevel, int previousLevel)
 Ref<SpawnableInst> GameInst::LevelUpFX(ActorInst& actor)
 {
     const Ref<GameCamera> camera = Camera;
-    GameCode::JuiceByForce([camera] { return camera->Shake(eCameraShake::SuperPowerful, true); });
+    GameCode::JuiceByForce([camera] { return camera->Shake(eCameraShake::SuperPowerful, eTime::Real); });
     return SpawnItem(eSpawnable::LevelUpFX, actor.Position(),
         {.Parent = actor.RefsValue->T, .SortOrder = actor.BodySortOrder() + LevelUpFXOrder});
 }

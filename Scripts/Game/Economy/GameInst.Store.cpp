@@ -97,7 +97,7 @@ void GameInst::RewardItem(const Ref<StoreItemDef>& item, eRewardSource source)
     using enum eStoreItemType;
     if (item->Type == GemBundle || item->Type == GoldConvert || item->Type == MasteryConvert)
         chest->OverrideIcon = item->IconBig;
-    UI->ShowRewards(chest, GameCode::TOKEN("g_rewards"), false, true);
+    UI->ShowRewards(chest, GameCode::TOKEN("g_rewards"));
     SaveGame(true);
 }
 
@@ -173,7 +173,7 @@ void GameInst::ShowNECOffer(eCurrency currency, uint64_t price, std::function<vo
         if (onGivenRewards && isAskerThere())
             onGivenRewards();
     };
-    UI->ShowElement(eUIElement::GemOffer, false, content);
+    UI->ShowElement(eUIElement::GemOffer, content);
 }
 
 void GameInst::ShowGemOffer(uint64_t price, std::function<void()> onGivenRewards)

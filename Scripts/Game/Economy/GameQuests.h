@@ -24,7 +24,7 @@ public:
     static bool IsAnyInvalid(const List<Ref<SavedQuest>>& quests) { return std::ranges::any_of(quests, IsInvalidQuest); }
     static Ref<SavedQuest> GetCompletedQuest(const List<Ref<SavedQuest>>& quests);
     static bool HasCompletedQuest(const List<Ref<SavedQuest>>& quests) { return bool(GetCompletedQuest(quests)); }
-    void OnQuestComplete(SavedQuest& quest) { } // the HUD finds it by itself
+    void OnQuestComplete(SavedQuest&) { } // the HUD finds it by itself
 
     static bool IsQuestValid(const QuestDef& quest); // the player can do it by now
     Ref<SavedQuest> GenerateQuest(const Ref<QuestDef>& data);

@@ -16,7 +16,7 @@ constexpr std::string_view SecretFaces = "SecretFace_";
 static void ShowSecretFace(UIHud& hud)
 {
     if (hud.PlayerIconPrefix != SecretFaces) {
-        GameCode::JuiceColorIt(hud.Refs->PlayerMenuIcon, {}, Colors::Red, 0.5f, true);
+        GameCode::JuiceColorIt(hud.Refs->PlayerMenuIcon, {}, Colors::Red, 0.5f, {.PingPong = true});
         GameCode::UI->SpawnUIAnimation1(hud.Refs->PlayerMenuIcon, eAnimTag::HitSpark_1, Colors::Yellow, 1.5f);
         hud.PreviousFaceIndex = -1;
         hud.PlayerIconPrefix = SecretFaces;

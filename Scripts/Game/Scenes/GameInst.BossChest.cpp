@@ -157,7 +157,7 @@ Routine GameInst::RevealChestCR(Ref<BossChestRefs> chest, Ref<ChestInst> rewards
     }
     co_await GameCode::Wait(0.75f);
     GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP = true;
-    co_await GameCode::Wait(UI->ShowRewards(rewards, std::nullopt, false, true));
+    co_await GameCode::Wait(UI->ShowRewards(rewards));
     if (!IsTutorial()) {
         OfferAd(eAdLocations::AfterBossChest);
         co_await GameCode::Wait(UI->GetActiveElement(eUIElement::AdOffer));

@@ -75,8 +75,8 @@ static void WalkOff(const Ref<ActorRefs>& actor, std::optional<float> goal, floa
 {
     GameCode::RunDelayed(delay, [=] {
         if (actor)
-            GameCode::JuiceMoveItWorld(actor->T, GameCode::ToPositionX(goal.value_or(BeyondLeftEdge(actor))), duration, false, {},
-                eCallback::DestroyTarget);
+            GameCode::JuiceMoveItWorld(actor->T, GameCode::ToPositionX(goal.value_or(BeyondLeftEdge(actor))), duration,
+                eTime::Game, {}, eCallback::DestroyTarget);
     });
 }
 
@@ -159,12 +159,10 @@ Routine GameInst::CoinDropperCR(Ref<ActorRefs> civilian)
         place->SetLocalPosition(center);
         if (SpriteRenderer* picture = coin->TargetR())
             picture->SetSorting(picture->SortingLayer(), -ZintRandom::Inclusive(-8, 8));
-        coin->EnergyLoss = 0.6f;
-        coin->Gravity = GameParams::Gravity;
-        coin->GroundY = center.y - 16 + float(ZintRandom::Inclusive(-2, 2));
         const float side = civilian->BodyR->FlipX() ? 1 : -1;
-        coin->Velocity = {side * float(ZintRandom::Inclusive(10, 30)), float(ZintRandom::Inclusive(180, 225))};
-        coin->CurrentEnergy = coin->Velocity.y;
+        coin->Flight = {.GroundY = center.y - 16 + float(ZintRandom::Inclusive(-2, 2)),
+            .EnergyLoss = 0.6f,
+            .Velocity = {side * float(ZintRandom::Inclusive(10, 30)), float(ZintRandom::Inclusive(180, 225))}};
         coin->OnFinished = eCallback::PoolBounce;
         GameCode::JuiceAddAndBegin(coin);
         co_await GameCode::Wait(ZintRandom::Inclusive(0.25f, 0.5f));

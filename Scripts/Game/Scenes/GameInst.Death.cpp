@@ -37,7 +37,7 @@ constexpr float WipeOut = 0.75f;
 constexpr float StillFlying = 20; // energy of the fall
 constexpr float BlastRadius = 40;
 
-void GameInst::OnPlayerDeath(const Ref<EnemyInst>& killer)
+void GameInst::OnPlayerDeath(const Ref<EnemyInst>&)
 {
     if (IsSubway) { // the train waits for nobody who lies on the ground
         DepartTimer = 0;
@@ -100,7 +100,7 @@ Routine GameInst::GameOverCR()
     FallDown();
     co_await GameCode::Wait(1);
 
-    const Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, false, GetReviveOffer(death)));
+    const Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, GetReviveOffer(death)));
     co_await GameCode::WaitReal(0.85f);
     SmoothSetColor(Colors::White, 1);
     while (screen && !screen->IsClosed() && !screen->HasClickedPlayAgain && !screen->HasClickedRevive)
@@ -313,7 +313,7 @@ Routine GameInst::GetUpFromDeathCR(bool isBoss, bool clickedRevive, bool doExplo
 {
     Player->SetKOForce({110 * float(Player->Facing()), clickedRevive ? 170.f : 125.f});
     Player->PlayAnimation(eAnimTag::Death_1, {.Speed = 0.75f, .Reverse = true});
-    while (Player->KOCurrentEnergy >= StillFlying)
+    while (Player->KO.CurrentEnergy >= StillFlying)
         co_await NextFrame();
     co_await GameCode::Wait(Player->PlayAnimation(eAnimTag::Idle_2, {.Speed = 2.5f}));
 

@@ -67,7 +67,7 @@ Routine GameInst::ShowStoryCR()
     const auto isFadingOut = std::make_shared<bool>(false);
     const Ref<UIIntroContent> content = New<UIIntroContent>();
     content->OnFadingOut = [isFadingOut] { *isFadingOut = true; };
-    const Ref<UIElement> story = UI->ShowElement(eUIElement::IntroScreen, false, content);
+    const Ref<UIElement> story = UI->ShowElement(eUIElement::IntroScreen, content);
     while (story && !story->IsClosed() && !*isFadingOut)
         co_await NextFrame();
     co_await GameCode::Wait(0.2f);
@@ -114,7 +114,7 @@ Ref<ActorRefs> GameInst::SpawnSensei(Vec2 position, int sortOrder, eFacing facin
         SetLayerRecursive(view, layer);
     if (poof) {
         SpawnSenseiSmoke(position);
-        GameCode::JuiceScaleIt(sensei->T, 0.25f, 1, PoofTime, false, Curves->bulgeIn);
+        GameCode::JuiceScaleIt(sensei->T, 0.25f, 1, PoofTime, eTime::Game, Curves->bulgeIn);
     }
     return sensei;
 }
@@ -130,5 +130,5 @@ void GameInst::SenseiPoofOut(const Ref<ActorRefs>& sensei)
     if (!sensei)
         return;
     SpawnSenseiSmoke(sensei->T->Position2());
-    GameCode::JuiceScaleIt(sensei->T, 1, 0.15f, PoofTime, false, Curves->bulgeIn, eCallback::DestroyTarget);
+    GameCode::JuiceScaleIt(sensei->T, 1, 0.15f, PoofTime, eTime::Game, Curves->bulgeIn, eCallback::DestroyTarget);
 }

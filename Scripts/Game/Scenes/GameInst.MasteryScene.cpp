@@ -270,7 +270,7 @@ Routine MasteryScene::SparCR()
 Routine MasteryScene::FightCR()
 {
     game.GameTimeScale = FightTimeScale;
-    GameParams::KOForceDefault = FightKOForce;
+    game.KOForceDefault = FightKOForce;
     game.Player->UseAbilityByType(eAbility::Mastery);
     game.IsMastery = true;
     game.SetLevel(eLevel::Mastery, game.CurrentLevel(), 0);
@@ -289,18 +289,18 @@ Routine MasteryScene::FightCR()
 void MasteryScene::EndFight()
 {
     const Ref<GameCamera> camera = game.Camera;
-    GameCode::JuiceByForce([camera] { return camera->Shake(Vec2{10, 10}, 0.2f, true); });
+    GameCode::JuiceByForce([camera] { return camera->Shake(Vec2{10, 10}, 0.2f, eTime::Real); });
     game.Battle->KillAllEnemies(true);
     game.IsMastery = false;
     game.PushCutscene();
     const auto setAlpha = [camera](float alpha) { camera->SetTransitionAlpha(alpha); };
-    GameCode::Run(GameCode::LerpIt(setAlpha, camera->TransitionAlpha, 2, 0.25f, false, game.Curves->transIn));
+    GameCode::Run(GameCode::LerpIt(setAlpha, camera->TransitionAlpha, 2, 0.25f, eTime::Game, game.Curves->transIn));
 }
 
 Routine MasteryScene::RevealCR()
 {
     if (!rewards->RewardTypes.empty())
-        co_await Wait(game.UI->ShowRewards(rewards, GameCode::TOKEN("mastery_rewards"), true, true));
+        co_await Wait(game.UI->ShowRewards(rewards, GameCode::TOKEN("mastery_rewards"), {.IsMastery = true}));
     game.OfferAd(eAdLocations::AfterMastery, false);
     co_await Wait(game.UI->GetActiveElement(eUIElement::AdOffer));
 }
@@ -309,7 +309,7 @@ void MasteryScene::RestoreRules()
 {
     game.SmoothSetColor(Color::White(), 0);
     game.GameTimeScale = 1;
-    GameParams::KOForceDefault = GameParams::KOForceInitial;
+    game.KOForceDefault = GameParams::KOForceInitial;
     game.Camera->EndTransition(0);
     game.Player->SetRenderer(eActorRenderer::HealthBar, true, false);
 }
@@ -355,5 +355,5 @@ Routine GameInst::DoMasteryCR(int wavesCleared)
     SaveGame(false);
     IsSaveHeld = true;
     const auto scene = std::make_shared<MasteryScene>(wavesCleared);
-    co_await CutsceneCR(scene->PlayCR(), [scene](bool isWhole) { scene->Close(); });
+    co_await CutsceneCR(scene->PlayCR(), [scene](bool) { scene->Close(); });
 }

@@ -82,7 +82,7 @@ Routine GameInst::LevelTransitionCR(eLevel spawnLevel, eLevel mapLevelCurrent, e
         const Ref<UIMapContent> map = New<UIMapContent>();
         map->CurrentLevel = mapLevelCurrent;
         map->NextLevel = mapLevelNext;
-        co_await GameCode::Wait(UI->ShowElement(eUIElement::Map, false, map));
+        co_await GameCode::Wait(UI->ShowElement(eUIElement::Map, map));
     }
     co_await HandleInterruptCR();
     co_await EnterStageCR(spawnLevel);
@@ -169,7 +169,7 @@ Routine GameInst::HandleInterruptCR()
 static void RevealStat(const Ref<UILevelComplete>& screen, size_t strike, const std::string& value)
 {
     GameInst& game = *GameCode::Game;
-    game.Camera->Shake(CheerShakes[strike], 0.2f, false);
+    game.Camera->Shake(CheerShakes[strike], 0.2f, eTime::Game);
     if (!screen)
         return;
     const Ref<UIZintText>& name = screen->Refs->StatNames[strike];
@@ -178,7 +178,7 @@ static void RevealStat(const Ref<UILevelComplete>& screen, size_t strike, const 
     name->SetText(GameCode::GetStatName(CheerStats[strike]) + ":");
     Show(name);
     GameCode::JuicePopIt(name, 0.25f, 0.1f);
-    GameCode::JuiceShakeIt(screen->T, {CheerShakes[strike], CheerShakes[strike]}, 0.2f, true);
+    GameCode::JuiceShakeIt(screen->T, {CheerShakes[strike], CheerShakes[strike]}, 0.2f, eTime::Real);
     game.Audio->Play(eAudio::Shoop_1);
 }
 

@@ -87,7 +87,7 @@ Ref<TrainRefs> GameInst::SpawnTrain(float x)
 static Ref<MoveJuice> MoveTrain(const Ref<TrainRefs>& train, float x, float duration, const AnimationCurve& curve, bool isGone)
 {
     return GameCode::JuiceMoveItWorld(
-        train->T, GameCode::ToPositionX(x), duration, false, curve, isGone ? eCallback::DestroyTarget : eCallback::None);
+        train->T, GameCode::ToPositionX(x), duration, eTime::Game, curve, isGone ? eCallback::DestroyTarget : eCallback::None);
 }
 
 // Doors come in pairs: the left one of each slides left.
@@ -97,8 +97,8 @@ static Ref<MoveJuice> MoveDoors(const TrainRefs& train, bool isOpening, int coun
     Ref<MoveJuice> last;
     for (int i = 0; i < std::min(count, train.DoorsT.Count()); ++i) {
         const float side = (i % 2 == 0) == isOpening ? -1 : 1;
-        last = GameCode::JuiceMoveItLocal(
-            train.DoorsT[size_t(i)], GameCode::ToOffsetX(side * width), DoorTime, false, GameCode::Game->Curves->fastToSlow);
+        last = GameCode::JuiceMoveItLocal(train.DoorsT[size_t(i)], GameCode::ToOffsetX(side * width), DoorTime, eTime::Game,
+            GameCode::Game->Curves->fastToSlow);
     }
     GameCode::Game->Audio->Play(eAudio::SubwayDoorOpenClose);
     return last;
@@ -159,7 +159,7 @@ Routine GameInst::TrainZipByCR(bool dropEnemies)
         const float away = Camera->Max.x + WidthOf(train->CarsR.front()) * float(train->CarsR.Count() + 1);
         const float duration = (away - train->T->Position().x) / TrainSpeed;
         const Ref<MoveJuice> pass = MoveTrain(train, away, duration, {}, true);
-        Camera->Shake({2, 2}, duration, false);
+        Camera->Shake({2, 2}, duration, eTime::Game);
         co_await GameCode::Wait(pass);
     }
 }
@@ -326,7 +326,7 @@ Routine GameInst::BoardTrainCR(Ref<TrainRefs> train, Vec2 door)
 Routine GameInst::RideToNextLevelCR(Ref<TrainRefs> train, Vec2 door, int kills)
 {
     co_await BoardTrainCR(train, door);
-    GameCode::JuiceFadeItOut(UI->Hud->Refs->DepartKO, 0.1f, false, {}, eCallback::HideTarget);
+    GameCode::JuiceFadeItOut(UI->Hud->Refs->DepartKO, 0.1f, eTime::Game, {}, eCallback::HideTarget);
     if (kills > 0) {
         UI->ShowSpecialEvent(GameCode::TOKEN("subway_fight_end", "#FFFF00FF", "#FFFFFFFF", kills), false, 0.21f);
         co_await GameCode::WaitReal(1);

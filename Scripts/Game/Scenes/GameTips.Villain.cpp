@@ -30,7 +30,7 @@ static Ref<Transform> SpawnDrone()
 static Routine FlyInCR(Ref<Transform> drone, float seconds)
 {
     GameCode::Game->Audio->Play(eAudio::DrZCopter);
-    co_await GameCode::Wait(GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Down), seconds, true), 0.8f);
+    co_await GameCode::Wait(GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Down), seconds, eTime::Real), 0.8f);
 }
 
 // He looks in on the fight, and sends his worst.
@@ -46,7 +46,8 @@ Routine GameTips::VisitBeforeBossCR()
     GameCode::Stop(hover);
     audio->Play(eAudio::DrZCopter, 0.75f);
     audio->Play(eAudio::DrZVoice_3);
-    co_await GameCode::Wait(GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Up), 1.2f, true, {}, eCallback::DestroyTarget));
+    co_await GameCode::Wait(
+        GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Up), 1.2f, eTime::Real, {}, eCallback::DestroyTarget));
 }
 
 Routine GameTips::MeetVillainCR()
@@ -83,7 +84,7 @@ Routine GameTips::MeetVillainCR()
     const Vec2 away{game.Camera->Min.x - Above, game.Camera->Center.y};
     game.Audio->Play(eAudio::DrZCopter);
     co_await GameCode::Wait(GameCode::JuiceBezierIt(drone, GameCode::ToPosition(away), Vec3(game.Camera->Center), 3.2f,
-                                Space::World, true, {}, eCallback::DestroyTarget),
+                                Space::World, eTime::Real, {}, eCallback::DestroyTarget),
         0.5f);
     game.Audio->Play(eAudio::DrZVoice_3);
     co_await GameCode::WaitReal(1.7f);

@@ -262,7 +262,7 @@ Routine GameTips::ComboTutCR()
     content->WantedTapRegions = {2, 2, 1};
     content->TapMetActions = {kick(eAudio::PlayerVoiceAttack_3), kick(eAudio::PlayerVoiceAttack_2),
         Blow(eAnimTag::Uppercut_2, eCameraShake::Powerful, eAudio::PlayerVoiceAttack_1, eAudio::UICollect2)};
-    co_await GameCode::Wait(GameCode::UI->ShowElement(eUIElement::IntroScreen, false, content));
+    co_await GameCode::Wait(GameCode::UI->ShowElement(eUIElement::IntroScreen, content));
     co_await GameCode::WaitReal(0.3f);
     GameCode::Game->Player->PlayAnimation(eAnimTag::Idle_1);
 }

@@ -12,7 +12,7 @@ void PickupRefs::Initialize(int typeId, Ref<Sprite> icon, bool canTick)
         CurrentAngle = ShineT->LocalEulerZ();
 }
 
-void PickupBoomBoxRefs::Initialize(int typeId, Ref<Sprite> icon, bool canTick)
+void PickupBoomBoxRefs::Initialize(int typeId, Ref<Sprite>, bool canTick)
 {
     TypeId = typeId;
     CanTick = canTick;

@@ -91,25 +91,25 @@ void GameCamera::Clamp(Vec2 targetMin)
 
 // Shakes
 
-Ref<ShakeJuice> GameCamera::Shake(eCameraShake type, bool ignoreTS)
+Ref<ShakeJuice> GameCamera::Shake(eCameraShake type, eTime time)
 {
     switch (type) {
     case eCameraShake::Slight:
-        return Shake({1, 1}, 0.15f, ignoreTS);
+        return Shake({1, 1}, 0.15f, time);
     case eCameraShake::Standard:
-        return Shake({2, 2}, 0.175f, ignoreTS);
+        return Shake({2, 2}, 0.175f, time);
     case eCameraShake::Powerful:
-        return Shake({4, 1}, 0.25f, ignoreTS);
+        return Shake({4, 1}, 0.25f, time);
     case eCameraShake::SuperPowerful:
-        return Shake({8, 3}, 0.275f, ignoreTS);
+        return Shake({8, 3}, 0.275f, time);
     default:
         return nullptr;
     }
 }
 
-Ref<ShakeJuice> GameCamera::Shake(Vec2 amount, float duration, bool ignoreTS)
+Ref<ShakeJuice> GameCamera::Shake(Vec2 amount, float duration, eTime time)
 {
-    return GameCode::JuiceShakeIt(Refs->MainCameraT, amount, duration, ignoreTS);
+    return GameCode::JuiceShakeIt(Refs->MainCameraT, amount, duration, time);
 }
 
 // Transitions

@@ -3,6 +3,7 @@
 #include "Core/Color.h"
 #include "Core/Vec.h"
 #include "Frame/ZintObject.h"
+#include "Frame/eTime.h"
 #include "Presentation/eFadeState.h"
 
 class CameraRefs;
@@ -33,9 +34,9 @@ public:
     void Clamp(Vec2 targetMin);
 
     // Refused, with no juice, while another shake runs.
-    Ref<ShakeJuice> Shake(eCameraShake type, bool ignoreTS = false);
-    Ref<ShakeJuice> Shake(float amount, float duration, bool ignoreTS) { return Shake(Vec2{amount, amount}, duration, ignoreTS); }
-    Ref<ShakeJuice> Shake(Vec2 amount, float duration, bool ignoreTS);
+    Ref<ShakeJuice> Shake(eCameraShake type, eTime time = eTime::Game);
+    Ref<ShakeJuice> Shake(float amount, float duration, eTime time) { return Shake(Vec2{amount, amount}, duration, time); }
+    Ref<ShakeJuice> Shake(Vec2 amount, float duration, eTime time);
 
     // Covers the street through the shape Transition_ID, and keeps it covered until the end is asked for.
     // A target of 0 leaves the cutoff or the alpha alone.

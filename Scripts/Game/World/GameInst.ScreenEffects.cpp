@@ -82,14 +82,14 @@ static Routine ScreenFlashCR(
         overlay->transform().SetSiblingIndex(std::numeric_limits<int>::max());
         overlay->SetColor(toColor.WithAlpha(0));
     }
-    co_await GameCode::LerpIt(setAlpha, 0, alpha, tp.TIn, true);
+    co_await GameCode::LerpIt(setAlpha, 0, alpha, tp.TIn, eTime::Real);
     if (onFlashed)
         onFlashed();
     if (tp.THold > 0)
         co_await GameCode::WaitReal(tp.THold);
     else
         co_await NextFrame();
-    co_await GameCode::LerpIt(setAlpha, alpha, 0, tp.TOut, true);
+    co_await GameCode::LerpIt(setAlpha, alpha, 0, tp.TOut, eTime::Real);
     if (onFinished)
         onFinished();
 }
@@ -137,7 +137,7 @@ public:
 };
 
 // Each step goes a share of what is left, and not of the whole way.
-static Routine TintStreetCR(std::function<Color()> getTarget, float duration, bool ignoreTS)
+static Routine TintStreetCR(std::function<Color()> getTarget, float duration, eTime time)
 {
     while (TintMark::isTaken)
         co_await NextFrame();
@@ -145,7 +145,7 @@ static Routine TintStreetCR(std::function<Color()> getTarget, float duration, bo
     const Color target = getTarget();
     for (float t = 0; t < 1;) {
         GameInst& game = *GameCode::Game;
-        t = duration > 0 ? t + game.GetDt(ignoreTS) / duration : 1;
+        t = duration > 0 ? t + game.GetDt(time) / duration : 1;
         const float share = Share(game.Curves->transOut.Evaluate(t));
         ShowTint(game, duration > 0 ? Lerp(game.GlobalTint, target, share) : target);
         co_await NextFrame();
@@ -156,21 +156,21 @@ void GameInst::SmoothSetColor(Color value, float duration)
 {
     RestingTint = value;
     GameCode::Stop(smoothingColorCR);
-    smoothingColorCR = GameCode::Run(TintStreetCR([value] { return value; }, duration, false));
+    smoothingColorCR = GameCode::Run(TintStreetCR([value] { return value; }, duration, eTime::Game));
 }
 
-void GameInst::SmoothTintColor(Color mul, float duration, bool ignoreTS)
+void GameInst::SmoothTintColor(Color mul, float duration, eTime time)
 {
     const auto getTarget = [mul] {
         const Color tint = GameCode::Game->GlobalTint * mul;
         return Color{Share(tint.r), Share(tint.g), Share(tint.b), Share(tint.a)};
     };
-    GameCode::Run(TintStreetCR(getTarget, duration, ignoreTS));
+    GameCode::Run(TintStreetCR(getTarget, duration, time));
 }
 
-void GameInst::RestoreTint(float duration, bool ignoreTS)
+void GameInst::RestoreTint(float duration, eTime time)
 {
-    GameCode::Run(TintStreetCR([] { return GameCode::Game->RestingTint; }, duration, ignoreTS));
+    GameCode::Run(TintStreetCR([] { return GameCode::Game->RestingTint; }, duration, time));
 }
 
 void GameInst::Afterglow(Color color, float duration)
@@ -181,11 +181,11 @@ void GameInst::Afterglow(Color color, float duration)
     SmoothSetColor(Color::White(), duration);
 }
 
-static Routine SmoothTintEnemiesCR(Color mul, float duration, bool ignoreTS)
+static Routine SmoothTintEnemiesCR(Color mul, float duration, eTime time)
 {
     for (float t = 0; t < 1;) {
         GameInst& game = *GameCode::Game;
-        t = duration > 0 ? t + game.GetDt(ignoreTS) / duration : 1;
+        t = duration > 0 ? t + game.GetDt(time) / duration : 1;
         const Color color = Lerp(Color::White(), mul, Share(game.Curves->transOut.Evaluate(t)));
         for (const Ref<EnemyInst>& enemy : game.Battle->Enemies)
             if (enemy->RefsValue)
@@ -194,10 +194,10 @@ static Routine SmoothTintEnemiesCR(Color mul, float duration, bool ignoreTS)
     }
 }
 
-void GameInst::SmoothTintEnemies(Color mul, float duration, bool ignoreTS)
+void GameInst::SmoothTintEnemies(Color mul, float duration, eTime time)
 {
     GameCode::Stop(tintingEnemiesCR);
-    tintingEnemiesCR = GameCode::Run(SmoothTintEnemiesCR(mul, duration, ignoreTS));
+    tintingEnemiesCR = GameCode::Run(SmoothTintEnemiesCR(mul, duration, time));
 }
 
 // Time stands still
@@ -234,7 +234,7 @@ template <class T> static Ref<T> OfHud(Ref<T> UIHudRefs::*part)
 static void SpawnBigText(Ref<UIZintText> UIHudRefs::*part, const std::string& text, Vec3 point, int size, float duration)
 {
     if (const Ref<UIZintText> label = OfHud(part))
-        GameCode::UI->SpawnText(label, text, point, size, {}, {}, 0.6f, duration, true, false, 1);
+        GameCode::UI->SpawnText(label, text, point, {.Size = size, .Duration = duration, .ChangeColors = false});
 }
 
 void GameInst::SpawnStageText(eLevel level)
@@ -288,7 +288,7 @@ void GameInst::SpawnFightText()
         FightJuice->IsKept = true;
     }
     const Vec3 point = Camera->ViewportToWorldPoint({0.5f, 0.6f});
-    FightJuice->Begin(label, GameCode::TOKEN("resume_fight"), point, {}, Colors::White, Colors::White, 0.2f, 0.4f, true, true);
+    FightJuice->Begin(label, GameCode::TOKEN("resume_fight"), point, {.Pop = 0.2f, .Duration = 0.4f});
     if (!GameCode::JuiceExists(FightJuice))
         JuiceList.push_back(FightJuice);
 }
@@ -305,7 +305,7 @@ static Routine SpawnArrowCR(Ref<UIZintImage> arrow, float home)
     ShowIfHidden(arrow);
     SetScale(arrow, 1);
     setX(home);
-    GameCode::Run(GameCode::LerpIt(setAlpha, 0, 1, fade, false, GameCode::Game->Curves->transIn));
+    GameCode::Run(GameCode::LerpIt(setAlpha, 0, 1, fade, eTime::Game, GameCode::Game->Curves->transIn));
     for (int bounce = 0; bounce < 3; ++bounce) {
         co_await GameCode::LerpIt(setX, home, away, way);
         co_await GameCode::LerpIt(setX, away, home, way);

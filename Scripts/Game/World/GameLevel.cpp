@@ -238,11 +238,11 @@ Ref<LevelChunkRefs> GameLevel::GetPatternChunk(const LevelLayerRefs& source)
 
 int GameLevel::GetNextPatternIndex()
 {
-    const int chosen = ZintRandom::GetWeightedChoice(Data->ChunkPatterns);
-    for (int i = 0; i < Data->ChunkPatterns.Count(); ++i) {
-        int& weight = Data->ChunkPatterns[size_t(i)].Weight;
-        weight = i == chosen ? 0 : weight + 1;
-    }
+    List<int>& weights = PatternWeights[Data->Type];
+    weights.resize(Data->ChunkPatterns.size());
+    const int chosen = ZintRandom::GetWeightedChoice(weights);
+    for (int i = 0; i < weights.Count(); ++i)
+        weights[size_t(i)] = i == chosen ? 0 : weights[size_t(i)] + 1;
     return chosen;
 }
 

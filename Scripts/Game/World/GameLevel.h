@@ -64,7 +64,8 @@ public:
     Ref<LevelChunkPool> ChunkPool;
     float GroundY = 0; // where actors stand
     Ref<LevelDef> Data;
-    Ref<LevelRefs> Source; // the street's template: read, never copied
+    EnumArray<eLevel, List<int>> PatternWeights; // grow with every pattern that is chosen instead
+    Ref<LevelRefs> Source;                       // the street's template: read, never copied
     std::optional<Vec2> ExitPoint;
     bool ExitFlag = false; // of the subway's departure
 

@@ -6,7 +6,7 @@ class ZintLevelActor : public ZintScript {
 public:
     virtual void Initialize() { }
     virtual void Shutdown() { }
-    virtual void Tick(float dt) { }
+    virtual void Tick(float) { }
 
 protected:
     using ZintScript::Tick;

@@ -7,6 +7,6 @@ public:
     float LastShowTime = 0; // unscaled, of the last advertisement after a welcome back
     EnumArray<eInterstitial, int> AdTrackers;
 
-    bool TickInterstitial(eInterstitial place) { return false; }
+    bool TickInterstitial(eInterstitial) { return false; }
     void ResetShowTime();
 };

@@ -267,12 +267,12 @@ void GameMetrics::SubmitConvertMP(std::string_view tier)
     Submit(eMetricType::ConvertMP, "Tier", tier);
 }
 
-void GameMetrics::SubmitGemOfferClick(const StoreItemDef& item)
+void GameMetrics::SubmitGemOfferClick(const StoreItemDef&)
 {
     Submit(eMetricType::GemOfferClick);
 }
 
-void GameMetrics::SubmitGemOfferRewarded(const StoreItemDef& item)
+void GameMetrics::SubmitGemOfferRewarded(const StoreItemDef&)
 {
     Submit(eMetricType::GemOfferRewarded);
 }

@@ -211,8 +211,6 @@ void OfferEventBundle(GameInst& game, SavedSpecialEvent& event, const TimedEvent
         event.FlowState = SavedSpecialEvent::BundleLive;
     }
     event.BundleTimer1 = current.BundlePopRate_s;
-    game.UI->AllElements[size_t(eUIElement::EventBundle)]->Data->PrefabName
-        = SpecialEventDef::Get(event.Type)->EventPopupBundleName;
     game.UI->RequestElement(eUIElement::EventBundle);
 }
 

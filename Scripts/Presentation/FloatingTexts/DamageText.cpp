@@ -13,7 +13,6 @@
 constexpr float RisesFrom = 0.5f;  // share of its time that is left
 constexpr float RiseGrowth = 8;    // units a frame, each second
 constexpr float ColorSpeed = 0.1f; // the last colour at half of its time
-constexpr float BlowTime = 0.25f;
 constexpr Vec2 ThrowSpeed{30, 60}; // units a second
 constexpr float Gravity = 280;
 
@@ -31,17 +30,16 @@ DamageText* DamageText::Running(const Ref<BaseJuice>& juice)
     return it && it->IsRunning() && it->Type() == eJuiceType::None ? dynamic_cast<DamageText*>(it) : nullptr; // most are coins
 }
 
-void DamageText::SpawnBlow(float amount, Vec3 worldP, int fontSize, Color c1, Color c2, float textPop, int poolId)
+void DamageText::SpawnBlow(float amount, Vec3 worldP, const TextLook& look)
 {
     const List<Ref<BaseJuice>>& juices = GameCode::Game->JuiceList;
     const size_t before = juices.size();
-    GameCode::UI->SpawnText(nullptr, GameCode::TEXT_K(amount), worldP, fontSize, c1, c2, textPop, BlowTime, true, true, poolId);
+    GameCode::UI->SpawnText(nullptr, GameCode::TEXT_K(amount), worldP, look);
     if (juices.size() > before)
         Cast<DamageText>(juices.back())->Weight = amount;
 }
 
-void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,
-    Color c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId)
+void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, const TextLook& look)
 {
     BaseJuice::Begin();
     Speed = RiseGrowth;
@@ -58,18 +56,18 @@ void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Ve
     SetScale(1);
     shown.SetAlpha(1);
     shown.Show(text);
-    if (fontSize)
-        shown.SetSize(*fontSize);
+    if (look.Size)
+        shown.SetSize(*look.Size);
     shown.SetPosition(GameCode::GetUIPoint(worldP + Vec3(0, float(ZintRandom::Inclusive(6, 14)))));
     shown.GetLabel().SetEnabled(false); // until the FightLayout has a place for it
 
-    Text.HitColor1 = c1;
-    Text.HitColor2 = c2;
-    Text.ChangeColors = changeColors;
+    Text.HitColor1 = look.C1;
+    Text.HitColor2 = look.C2;
+    Text.ChangeColors = look.ChangeColors;
     Text.ColorSpeed = ColorSpeed;
-    Text.DoShake = doShake;
-    Text.PopInScale = 1 + textPop;
-    Text.VisibleDuration = visibleDuration;
+    Text.DoShake = look.DoShake;
+    Text.PopInScale = 1 + look.Pop;
+    Text.VisibleDuration = look.Duration;
     Text.Begin();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "Presentation/Juice/BaseJuice.h"
 #include "Presentation/FloatingTexts/FadingText.h"
+#include "Presentation/FloatingTexts/TextLook.h"
 
 // A number or a word that pops up over the fight, rises and fades.
 class DamageText : public BaseJuice {
@@ -13,11 +14,10 @@ public:
 
     static DamageText* Running(const Ref<BaseJuice>& juice); // nothing for another effect, or one that has ended
 
-    static void SpawnBlow(float amount, Vec3 worldP, int fontSize, Color c1, Color c2, float textPop, int poolId);
+    static void SpawnBlow(float amount, Vec3 worldP, const TextLook& look);
 
     // Without a label it takes one from the first pool, whatever the number says. The point is one of the street.
-    void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> fontSize, Color c1,
-        Color c2, float textPop, float visibleDuration, bool doShake, bool changeColors, int poolId = 1);
+    void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, const TextLook& look);
     Ref<UIZintText> HitText() const { return Text.TextLabel; }
 
     eJuiceType Type() const override { return eJuiceType::None; }

@@ -129,6 +129,5 @@ void HitStreakText::SpawnStreakText(const std::string& words, int streak)
     point.y -= float(ZintRandom::Inclusive(0, 2));
     const Ref<UIZintText>& label = GameCode::UI->Hud->Refs->StreakText;
     FightLayout::Dress(label, HeatOf(streak).PraiseLook);
-    GameCode::UI->SpawnText(
-        label, words, point, HeatOf(streak).PraiseSize, Colors::White, Colors::White, 0.8f, 0.25f, true, true, 1);
+    GameCode::UI->SpawnText(label, words, point, {.Size = HeatOf(streak).PraiseSize, .Pop = 0.8f});
 }

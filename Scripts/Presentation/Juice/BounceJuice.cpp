@@ -8,7 +8,6 @@
 
 enum { Bouncing = 1, Resting, Flying }; // states
 
-constexpr float LeastEnergy = 0.05f;
 constexpr float ShrinksFrom = 0.9f; // share of the flight
 
 void BounceJuice::Begin()
@@ -35,18 +34,15 @@ void BounceJuice::Tick(float dt)
 void BounceJuice::Bounce(float dt)
 {
     const Ref<Transform> transform = TargetT();
-    Velocity.y += Gravity * dt;
-    transform->SetLocalPosition(transform->LocalPosition() + Vec3(Velocity * dt));
-    if (const Vec2 place = transform->Position2(); place.y <= GroundY) {
-        transform->SetPosition(Vec2{place.x, GroundY});
-        CurrentEnergy *= 1 - EnergyLoss;
-        Velocity = Velocity * (1 - EnergyLoss) * Vec2{1, -1};
+    transform->SetLocalPosition(transform->LocalPosition() + Vec3(Flight.Move(dt)));
+    if (Vec2 place = transform->Position2(); Flight.Bounce(place.y)) {
+        transform->SetPosition(place);
         HasBounced = true;
         if (const auto bounced = OnBounceCallback)
             bounced();
     }
     const bool hasWaited = FlyAfterTimer > 0 && (FlyAfterTimer -= dt) < 0;
-    if (State == Bouncing && (CurrentEnergy <= LeastEnergy || hasWaited)) {
+    if (State == Bouncing && (Flight.CurrentEnergy == 0 || hasWaited)) {
         State = Resting;
         StateTimer = ZintRandom::RandomValue(WaitTimeRange);
     }

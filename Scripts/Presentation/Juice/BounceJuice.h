@@ -1,12 +1,11 @@
 #pragma once
+#include "Game/World/Flight.h"
 #include "Presentation/Juice/BaseJuice.h"
 
 // Thrown, it bounces on its own ground, rests, and flies to the screen's target if it has one.
 class BounceJuice : public BaseJuice {
 public:
-    float GroundY = 0;
-    float EnergyLoss = 0; // share that each bounce takes
-    float Gravity = 0;
+    ::Flight Flight;
     Ref<Transform> FlyUITarget;
     Vec2 FlyDurationRange;
     float StartScale = 1;
@@ -17,8 +16,6 @@ public:
     bool IsBouncingInUI = false;
     Vec2 CurveV1{-0.666f, 0.666f}; // how far its way bends, in shares of it, and how much it is turned
     Vec2 CurveV2{10.666f, 66.6f};
-    float CurrentEnergy = 0;
-    Vec2 Velocity;
     Vec3 CurveControlPos;
     Vec3 FlyFromPos;
     float FlyFinalDuration = 0;

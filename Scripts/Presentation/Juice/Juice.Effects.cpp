@@ -26,17 +26,17 @@ constexpr float SpringHeight = 20;
 
 namespace GameCode {
 
-void JuiceFadeAndHover(const Ref<Object>& fadeTarget, const Ref<Transform>& hoverTarget, float duration, bool ignoreTS,
+void JuiceFadeAndHover(const Ref<Object>& fadeTarget, const Ref<Transform>& hoverTarget, float duration, eTime time,
     float hoverAmount, float fadeFrom, float fadeTo)
 {
-    JuiceHoverItRetro(hoverTarget, hoverAmount, duration, ignoreTS);
-    JuiceFadeItRetro(fadeTarget, fadeFrom, fadeTo, duration, ignoreTS);
+    JuiceHoverItRetro(hoverTarget, hoverAmount, duration, time);
+    JuiceFadeItRetro(fadeTarget, fadeFrom, fadeTo, duration, time);
 }
 
 void JuicePopGreenIt(const Ref<Object>& target, float popAmount, float popDuration)
 {
-    JuicePopIt(target, popAmount, popDuration, true);
-    JuiceColorIt(target, {}, Colors::Green, popDuration, true, false, true);
+    JuicePopIt(target, popAmount, popDuration, eTime::Real);
+    JuiceColorIt(target, {}, Colors::Green, popDuration, {.PingPong = true, .Time = eTime::Real});
 }
 
 // Full size after 0.15 seconds, clear after half a second, gone after 0.65.
@@ -44,9 +44,9 @@ static void SpringUp(const Ref<UIZintImage>& icon, eCallback onFinished)
 {
     const CurvesAsset& curves = *Game->Curves;
     const Ref<Transform> place = &icon->GetTransform();
-    JuiceScaleIt(place, 0.5f, 1, 0.15f, true, curves.bulgeIn);
-    RunDelayed(0.3f, [icon] { JuiceFadeItOut(icon, 0.2f, true); });
-    JuiceMoveItLocal(place, ToOffsetY(SpringHeight), 0.65f, true, curves.fastToSlow, onFinished);
+    JuiceScaleIt(place, 0.5f, 1, 0.15f, eTime::Real, curves.bulgeIn);
+    RunDelayed(0.3f, [icon] { JuiceFadeItOut(icon, 0.2f, eTime::Real); });
+    JuiceMoveItLocal(place, ToOffsetY(SpringHeight), 0.65f, eTime::Real, curves.fastToSlow, onFinished);
 }
 
 void JuiceSpawnUp(const Ref<UIZintImage>& icon, Vec2 anchoredPos)
@@ -79,10 +79,10 @@ Routine JuiceFlashItCR(Ref<UIZintImage> flashIcon, float timeIn, float timeOut, 
     JuiceClearRecord(flashIcon, false);
     if (flashIcon)
         SetActiveIfNot(flashIcon, true);
-    co_await Wait(JuiceFadeIt(flashIcon, 0, 0.9f, timeIn, true));
+    co_await Wait(JuiceFadeIt(flashIcon, 0, 0.9f, timeIn, eTime::Real));
     if (onFlashed)
         onFlashed();
-    JuiceFadeItOut(flashIcon, timeOut, true, {}, eCallback::HideTarget);
+    JuiceFadeItOut(flashIcon, timeOut, eTime::Real, {}, eCallback::HideTarget);
 }
 
 void JuiceCoinDrop(int coinCount, Vec2 pos)
@@ -107,13 +107,10 @@ void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 f
             renderer->SetSorting(renderer->SortingLayer(), CoinOrder - depth);
             renderer->SetShift(CoinFan[size_t(i) % std::size(CoinFan)]);
         }
-        coin->Gravity = GameParams::Gravity;
-        coin->GroundY = groundY + float(depth);
-        coin->EnergyLoss = energyLoss;
+        coin->Flight = {
+            .GroundY = groundY + float(depth), .EnergyLoss = energyLoss, .Velocity = {force.x * ZintRandom::Neg1To1(), force.y}};
         coin->FlyDurationRange = {0.666f, 0.7666f};
         coin->FlyUITarget = target;
-        coin->Velocity = {force.x * ZintRandom::Neg1To1(), force.y};
-        coin->CurrentEnergy = force.y;
         coin->OnFinished = eCallback::GoldHitHud;
         JuiceAddAndBegin(coin);
         if (ZintAnimScript* spin = transform->Owner().Find<ZintAnimScript>()) {

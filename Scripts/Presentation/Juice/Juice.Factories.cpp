@@ -21,10 +21,10 @@ void JuiceAdd(const Ref<BaseJuice>& juice)
 }
 
 template <class T>
-static Ref<T> Start(const Ref<T>& juice, float duration, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
+static Ref<T> Start(const Ref<T>& juice, float duration, eTime time, const AnimationCurve& curve, eCallback onFinished)
 {
     juice->Duration = duration;
-    juice->IgnoreTS = ignoreTS;
+    juice->IgnoreTS = time == eTime::Real;
     juice->Curve = curve;
     juice->OnFinished = onFinished;
     juice->Begin();
@@ -32,17 +32,17 @@ static Ref<T> Start(const Ref<T>& juice, float duration, bool ignoreTS, const An
 }
 
 Ref<PopJuice> JuicePopIt(
-    const Ref<Object>& it, float amount, float duration, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
+    const Ref<Object>& it, float amount, float duration, eTime time, const AnimationCurve& curve, eCallback onFinished)
 {
     const Ref<PopJuice> juice = JuiceTryAdd<PopJuice>(it, eJuiceType::Pop);
     if (!juice)
         return nullptr;
     juice->PopAmount = amount;
-    return Start(juice, duration, ignoreTS, curve, onFinished);
+    return Start(juice, duration, time, curve, onFinished);
 }
 
-Ref<ColorJuice> JuiceColorIt(const Ref<Object>& renderer, std::optional<Color> sourceColor, Color targetColor, float duration,
-    bool pingPong, bool ignoreAlpha, bool ignoreTS, eCallback onFinished)
+Ref<ColorJuice> JuiceColorIt(
+    const Ref<Object>& renderer, std::optional<Color> sourceColor, Color targetColor, float duration, const ColorRun& run)
 {
     const Ref<ColorJuice> juice = JuiceTryAdd<ColorJuice>(renderer, eJuiceType::Color);
     if (!juice)
@@ -50,29 +50,29 @@ Ref<ColorJuice> JuiceColorIt(const Ref<Object>& renderer, std::optional<Color> s
     juice->StartColor = sourceColor;
     juice->TargetColor = targetColor;
     juice->Duration2 = duration;
-    juice->PingPong = pingPong;
-    juice->IgnoreAlpha = ignoreAlpha;
-    return Start(juice, duration, ignoreTS, {}, onFinished);
+    juice->PingPong = run.PingPong;
+    juice->IgnoreAlpha = run.IgnoreAlpha;
+    return Start(juice, duration, run.Time, {}, run.OnFinished);
 }
 
-Ref<ScaleJuice> JuiceScaleIt(const Ref<Transform>& it, Vec3 from, Vec3 to, float duration, bool ignoreTS,
-    const AnimationCurve& curve, eCallback onFinished)
+Ref<ScaleJuice> JuiceScaleIt(
+    const Ref<Transform>& it, Vec3 from, Vec3 to, float duration, eTime time, const AnimationCurve& curve, eCallback onFinished)
 {
     const Ref<ScaleJuice> juice = JuiceTryAdd<ScaleJuice>(it, eJuiceType::Scale);
     if (!juice)
         return nullptr;
     juice->StartScale = from;
     juice->TargetScale = to;
-    return Start(juice, duration, ignoreTS, curve, onFinished);
+    return Start(juice, duration, time, curve, onFinished);
 }
 
-Ref<ScaleJuice> JuiceScaleIt(const Ref<Transform>& it, float from, float to, float duration, bool ignoreTS,
-    const AnimationCurve& curve, eCallback onFinished)
+Ref<ScaleJuice> JuiceScaleIt(
+    const Ref<Transform>& it, float from, float to, float duration, eTime time, const AnimationCurve& curve, eCallback onFinished)
 {
-    return JuiceScaleIt(it, Vec3{from, from, from}, Vec3{to, to, to}, duration, ignoreTS, curve, onFinished);
+    return JuiceScaleIt(it, Vec3{from, from, from}, Vec3{to, to, to}, duration, time, curve, onFinished);
 }
 
-Ref<MoveJuice> JuiceMoveIt(const Ref<Transform>& it, const Displacement& target, float duration, Space relativeTo, bool ignoreTS,
+Ref<MoveJuice> JuiceMoveIt(const Ref<Transform>& it, const Displacement& target, float duration, Space relativeTo, eTime time,
     const AnimationCurve& curveX, std::optional<AnimationCurve> curveY, float offsetY, eCallback onFinished)
 {
     const Ref<MoveJuice> juice = JuiceTryAdd<MoveJuice>(it, eJuiceType::Move);
@@ -82,23 +82,23 @@ Ref<MoveJuice> JuiceMoveIt(const Ref<Transform>& it, const Displacement& target,
     juice->RelativeTo = relativeTo;
     juice->CurveY = std::move(curveY);
     juice->OffsetY = offsetY;
-    return Start(juice, duration, ignoreTS, curveX, onFinished);
+    return Start(juice, duration, time, curveX, onFinished);
 }
 
-Ref<MoveJuice> JuiceMoveItLocal(const Ref<Transform>& it, const Displacement& offset, float duration, bool ignoreTS,
+Ref<MoveJuice> JuiceMoveItLocal(const Ref<Transform>& it, const Displacement& offset, float duration, eTime time,
     const AnimationCurve& curve, eCallback onFinished)
 {
-    return JuiceMoveIt(it, offset, duration, Space::Self, ignoreTS, curve, {}, 0, onFinished);
+    return JuiceMoveIt(it, offset, duration, Space::Self, time, curve, {}, 0, onFinished);
 }
 
-Ref<MoveJuice> JuiceMoveItWorld(const Ref<Transform>& it, const Displacement& offset, float duration, bool ignoreTS,
+Ref<MoveJuice> JuiceMoveItWorld(const Ref<Transform>& it, const Displacement& offset, float duration, eTime time,
     const AnimationCurve& curve, eCallback onFinished)
 {
-    return JuiceMoveIt(it, offset, duration, Space::World, ignoreTS, curve, {}, 0, onFinished);
+    return JuiceMoveIt(it, offset, duration, Space::World, time, curve, {}, 0, onFinished);
 }
 
 Ref<BezierJuice> JuiceBezierIt(const Ref<Transform>& it, const Displacement& offset, Vec3 controlPos, float duration,
-    Space relativeTo, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
+    Space relativeTo, eTime time, const AnimationCurve& curve, eCallback onFinished)
 {
     const Ref<BezierJuice> juice = JuiceTryAdd<BezierJuice>(it, eJuiceType::Move);
     if (!juice)
@@ -106,19 +106,19 @@ Ref<BezierJuice> JuiceBezierIt(const Ref<Transform>& it, const Displacement& off
     juice->Offset = offset;
     juice->RelativeTo = relativeTo;
     juice->ControlPos = controlPos;
-    return Start(juice, duration, ignoreTS, curve, onFinished);
+    return Start(juice, duration, time, curve, onFinished);
 }
 
-Ref<ShakeJuice> JuiceShakeIt(const Ref<Transform>& it, Vec2 amount, float duration, bool ignoreTS, eCallback onFinished)
+Ref<ShakeJuice> JuiceShakeIt(const Ref<Transform>& it, Vec2 amount, float duration, eTime time, eCallback onFinished)
 {
     const Ref<ShakeJuice> juice = JuiceTryAdd<ShakeJuice>(it, eJuiceType::Shake);
     if (!juice)
         return nullptr;
     juice->Amount = amount;
-    return Start(juice, duration, ignoreTS, {}, onFinished);
+    return Start(juice, duration, time, {}, onFinished);
 }
 
-Ref<FadeJuice> JuiceFadeIt(const Ref<Object>& renderer, float from, float to, float duration, bool ignoreTS,
+Ref<FadeJuice> JuiceFadeIt(const Ref<Object>& renderer, float from, float to, float duration, eTime time,
     const AnimationCurve& curve, eCallback onFinished)
 {
     const Ref<FadeJuice> juice = JuiceTryAdd<FadeJuice>(renderer, eJuiceType::Fade);
@@ -126,22 +126,22 @@ Ref<FadeJuice> JuiceFadeIt(const Ref<Object>& renderer, float from, float to, fl
         return nullptr;
     juice->StartAlpha = from;
     juice->TargetAlpha = to;
-    return Start(juice, duration, ignoreTS, curve, onFinished);
+    return Start(juice, duration, time, curve, onFinished);
 }
 
 Ref<FadeJuice> JuiceFadeItOut(
-    const Ref<Object>& renderer, float duration, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
+    const Ref<Object>& renderer, float duration, eTime time, const AnimationCurve& curve, eCallback onFinished)
 {
-    return JuiceFadeIt(renderer, -1, 0, duration, ignoreTS, curve, onFinished);
+    return JuiceFadeIt(renderer, -1, 0, duration, time, curve, onFinished);
 }
 
 Ref<FadeJuice> JuiceFadeItIn(
-    const Ref<Object>& renderer, float duration, bool ignoreTS, const AnimationCurve& curve, eCallback onFinished)
+    const Ref<Object>& renderer, float duration, eTime time, const AnimationCurve& curve, eCallback onFinished)
 {
-    return JuiceFadeIt(renderer, 0, 1, duration, ignoreTS, curve, onFinished);
+    return JuiceFadeIt(renderer, 0, 1, duration, time, curve, onFinished);
 }
 
-Ref<FadePingPongJuice> JuiceFadeItPingPong(const Ref<Object>& renderer, float from, float to, float duration, bool ignoreTS,
+Ref<FadePingPongJuice> JuiceFadeItPingPong(const Ref<Object>& renderer, float from, float to, float duration, eTime time,
     const AnimationCurve& curve, eCallback onFinished)
 {
     const Ref<FadePingPongJuice> juice = JuiceTryAdd<FadePingPongJuice>(renderer, eJuiceType::FadePingPong);
@@ -149,29 +149,28 @@ Ref<FadePingPongJuice> JuiceFadeItPingPong(const Ref<Object>& renderer, float fr
         return nullptr;
     juice->Alpha1 = from;
     juice->Alpha2 = to;
-    return Start(juice, duration, ignoreTS, curve, onFinished);
+    return Start(juice, duration, time, curve, onFinished);
 }
 
-Ref<FadePingPongJuice> JuiceFadeItRetro(
-    const Ref<Object>& fadeTarget, float fadeFrom, float fadeTo, float duration, bool ignoreTS)
+Ref<FadePingPongJuice> JuiceFadeItRetro(const Ref<Object>& fadeTarget, float fadeFrom, float fadeTo, float duration, eTime time)
 {
-    return JuiceFadeItPingPong(fadeTarget, fadeFrom, fadeTo, duration, ignoreTS, Game->Curves->alphaFlickerCurve);
+    return JuiceFadeItPingPong(fadeTarget, fadeFrom, fadeTo, duration, time, Game->Curves->alphaFlickerCurve);
 }
 
-Ref<HoverJuice> JuiceHoverIt(const Ref<Transform>& target, float offset, float duration, bool ignoreTS,
-    const AnimationCurve& curve, Predicate exitPredicate)
+Ref<HoverJuice> JuiceHoverIt(
+    const Ref<Transform>& target, float offset, float duration, eTime time, const AnimationCurve& curve, Predicate exitPredicate)
 {
     const Ref<HoverJuice> juice = JuiceTryAdd<HoverJuice>(target, eJuiceType::Hover);
     if (!juice)
         return nullptr;
     juice->Offset = offset;
     juice->ExitPredicate = std::move(exitPredicate);
-    return Start(juice, duration, ignoreTS, curve, eCallback::None);
+    return Start(juice, duration, time, curve, eCallback::None);
 }
 
-void JuiceHoverItRetro(const Ref<Transform>& hoverTarget, float hoverAmount, float duration, bool ignoreTS)
+void JuiceHoverItRetro(const Ref<Transform>& hoverTarget, float hoverAmount, float duration, eTime time)
 {
-    JuiceHoverIt(hoverTarget, hoverAmount, duration, ignoreTS, Game->Curves->alphaFlickerCurve);
+    JuiceHoverIt(hoverTarget, hoverAmount, duration, time, Game->Curves->alphaFlickerCurve);
 }
 
 Ref<DashJuice> JuiceDashIt(const Ref<Object>& it, eDashType dashType, float duration, int targetId, bool isPooled)
@@ -182,7 +181,7 @@ Ref<DashJuice> JuiceDashIt(const Ref<Object>& it, eDashType dashType, float dura
     juice->DashType = dashType;
     juice->TargetId = targetId;
     juice->IsPooled = isPooled;
-    return Start(juice, duration, false, {}, eCallback::None);
+    return Start(juice, duration, eTime::Game, {}, eCallback::None);
 }
 
 }

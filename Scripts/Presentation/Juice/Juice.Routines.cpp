@@ -52,7 +52,7 @@ static Routine WaitAFrameAtLeast(Ref<BaseJuice> juice)
 }
 
 Routine AlphaTweenItWhileActive(
-    Ref<IZintGraphic> target, float from, float to, float duration, bool ignoreTS, Predicate otherCondition)
+    Ref<IZintGraphic> target, float from, float to, float duration, eTime time, Predicate otherCondition)
 {
     if (!target)
         co_return;
@@ -60,26 +60,26 @@ Routine AlphaTweenItWhileActive(
     const Ref<Transform> place = &target->transform();
     const float alpha = target->alpha();
     while (GoesOn(place, otherCondition)) {
-        co_await WaitAFrameAtLeast(JuiceFadeIt(graphic, from, to, duration / 2, ignoreTS));
+        co_await WaitAFrameAtLeast(JuiceFadeIt(graphic, from, to, duration / 2, time));
         if (!place)
             co_return;
-        co_await Wait(JuiceFadeIt(graphic, to, from, duration / 2, ignoreTS));
+        co_await Wait(JuiceFadeIt(graphic, to, from, duration / 2, time));
     }
     if (target)
         target->SetAlpha(alpha);
 }
 
-Routine ScaleTweenItWhileActive(Ref<Transform> target, float from, float to, float duration, bool ignoreTimescale,
-    Predicate otherCondition, Action onFinished)
+Routine ScaleTweenItWhileActive(
+    Ref<Transform> target, float from, float to, float duration, eTime time, Predicate otherCondition, Action onFinished)
 {
     if (!target)
         co_return;
     const Vec3 scale = target->LocalScale();
     while (GoesOn(target, otherCondition)) {
-        co_await WaitAFrameAtLeast(JuiceScaleIt(target, from, to, duration / 2, ignoreTimescale));
+        co_await WaitAFrameAtLeast(JuiceScaleIt(target, from, to, duration / 2, time));
         if (!target)
             co_return;
-        co_await Wait(JuiceScaleIt(target, to, from, duration / 2, ignoreTimescale));
+        co_await Wait(JuiceScaleIt(target, to, from, duration / 2, time));
     }
     if (!target)
         co_return;
@@ -88,13 +88,13 @@ Routine ScaleTweenItWhileActive(Ref<Transform> target, float from, float to, flo
         onFinished();
 }
 
-Routine RotateItWhileActive(Ref<Transform> target, float speed, bool ignoreTS)
+Routine RotateItWhileActive(Ref<Transform> target, float speed, eTime time)
 {
     if (!target)
         co_return;
     const float start = target->LocalEulerZ();
     for (float angle = start; GoesOn(target); co_await NextFrame()) {
-        angle += speed * Game->GetDt(ignoreTS);
+        angle += speed * Game->GetDt(time);
         target->SetLocalEulerZ(angle);
     }
     if (target)

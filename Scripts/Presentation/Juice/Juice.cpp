@@ -161,7 +161,7 @@ static void HitGoldIcon(const Ref<BounceJuice>& coin)
 {
     if (const Ref<UIZintText> label = UI->RootRefs->Currency->GoldValue) {
         JuicePopIt(Ref<Transform>(&label->GetTransform()));
-        JuiceColorIt(label, {}, Colors::Yellow, 0.1f, true);
+        JuiceColorIt(label, {}, Colors::Yellow, 0.1f, {.PingPong = true});
     }
     UIHud::SetDirty(eHudPortion::Gold);
     ReturnCoin(coin);

@@ -18,6 +18,13 @@ class UIElement;
 class UIZintImage;
 enum class eDashType : int;
 
+struct ColorRun {
+    bool PingPong = false;    // there and back
+    bool IgnoreAlpha = false; // the target keeps its own
+    eTime Time = eTime::Game;
+    eCallback OnFinished = eCallback::None;
+};
+
 // Starts the small effects in time. Each is refused, with nothing, while its target is gone or already has one of the kind.
 namespace GameCode {
 
@@ -54,46 +61,46 @@ void Execute(eCallback callback, const Ref<Object>& param);
 Vec3 GetUIPoint(Vec3 worldPoint); // on the screen
 Vec2 GetWorldPoint(Vec3 uiPoint);
 
-// ---- One effect. None has a delay: what follows the duration of a move or a fade is ignoreTS, and a number there means true.
+// ---- One effect. None has a delay.
 
-Ref<PopJuice> JuicePopIt(const Ref<Object>& it, float amount = 0.1f, float duration = 0.1f, bool ignoreTS = false,
+Ref<PopJuice> JuicePopIt(const Ref<Object>& it, float amount = 0.1f, float duration = 0.1f, eTime time = eTime::Game,
     const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
-Ref<ColorJuice> JuiceColorIt(const Ref<Object>& renderer, std::optional<Color> sourceColor, Color targetColor, float duration,
-    bool pingPong, bool ignoreAlpha = false, bool ignoreTS = false, eCallback onFinished = eCallback::None);
-Ref<ScaleJuice> JuiceScaleIt(const Ref<Transform>& it, Vec3 from, Vec3 to, float duration = 0.1f, bool ignoreTS = false,
+Ref<ColorJuice> JuiceColorIt(
+    const Ref<Object>& renderer, std::optional<Color> sourceColor, Color targetColor, float duration, const ColorRun& run = {});
+Ref<ScaleJuice> JuiceScaleIt(const Ref<Transform>& it, Vec3 from, Vec3 to, float duration = 0.1f, eTime time = eTime::Game,
     const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
-Ref<ScaleJuice> JuiceScaleIt(const Ref<Transform>& it, float from, float to, float duration = 0.1f, bool ignoreTS = false,
+Ref<ScaleJuice> JuiceScaleIt(const Ref<Transform>& it, float from, float to, float duration = 0.1f, eTime time = eTime::Game,
     const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
 Ref<MoveJuice> JuiceMoveIt(const Ref<Transform>& it, const Displacement& target, float duration, Space relativeTo = Space::Self,
-    bool ignoreTS = false, const AnimationCurve& curveX = {}, std::optional<AnimationCurve> curveY = {}, float offsetY = 0,
+    eTime time = eTime::Game, const AnimationCurve& curveX = {}, std::optional<AnimationCurve> curveY = {}, float offsetY = 0,
     eCallback onFinished = eCallback::None);
-Ref<MoveJuice> JuiceMoveItLocal(const Ref<Transform>& it, const Displacement& offset, float duration, bool ignoreTS = false,
+Ref<MoveJuice> JuiceMoveItLocal(const Ref<Transform>& it, const Displacement& offset, float duration, eTime time = eTime::Game,
     const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
-Ref<MoveJuice> JuiceMoveItWorld(const Ref<Transform>& it, const Displacement& offset, float duration, bool ignoreTS = false,
+Ref<MoveJuice> JuiceMoveItWorld(const Ref<Transform>& it, const Displacement& offset, float duration, eTime time = eTime::Game,
     const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
 Ref<BezierJuice> JuiceBezierIt(const Ref<Transform>& it, const Displacement& offset, Vec3 controlPos, float duration,
-    Space relativeTo = Space::Self, bool ignoreTS = false, const AnimationCurve& curve = {},
+    Space relativeTo = Space::Self, eTime time = eTime::Game, const AnimationCurve& curve = {},
     eCallback onFinished = eCallback::None);
 Ref<ShakeJuice> JuiceShakeIt(
-    const Ref<Transform>& it, Vec2 amount, float duration, bool ignoreTS = false, eCallback onFinished = eCallback::None);
-Ref<FadeJuice> JuiceFadeIt(const Ref<Object>& renderer, float from, float to, float duration = 0.1f, bool ignoreTS = false,
+    const Ref<Transform>& it, Vec2 amount, float duration, eTime time = eTime::Game, eCallback onFinished = eCallback::None);
+Ref<FadeJuice> JuiceFadeIt(const Ref<Object>& renderer, float from, float to, float duration = 0.1f, eTime time = eTime::Game,
     const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None); // from -1: as it is
-Ref<FadeJuice> JuiceFadeItOut(const Ref<Object>& renderer, float duration = 0.1f, bool ignoreTS = false,
+Ref<FadeJuice> JuiceFadeItOut(const Ref<Object>& renderer, float duration = 0.1f, eTime time = eTime::Game,
     const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
-Ref<FadeJuice> JuiceFadeItIn(const Ref<Object>& renderer, float duration = 0.1f, bool ignoreTS = false,
+Ref<FadeJuice> JuiceFadeItIn(const Ref<Object>& renderer, float duration = 0.1f, eTime time = eTime::Game,
     const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
 Ref<FadePingPongJuice> JuiceFadeItPingPong(const Ref<Object>& renderer, float from, float to, float duration = 0.1f,
-    bool ignoreTS = false, const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
+    eTime time = eTime::Game, const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
 Ref<FadePingPongJuice> JuiceFadeItRetro(
-    const Ref<Object>& fadeTarget, float fadeFrom, float fadeTo, float duration, bool ignoreTS = false);
-Ref<HoverJuice> JuiceHoverIt(const Ref<Transform>& target, float offset, float duration, bool ignoreTS = false,
+    const Ref<Object>& fadeTarget, float fadeFrom, float fadeTo, float duration, eTime time = eTime::Game);
+Ref<HoverJuice> JuiceHoverIt(const Ref<Transform>& target, float offset, float duration, eTime time = eTime::Game,
     const AnimationCurve& curve = {}, Predicate exitPredicate = {});
-void JuiceHoverItRetro(const Ref<Transform>& hoverTarget, float hoverAmount, float duration, bool ignoreTS = false);
+void JuiceHoverItRetro(const Ref<Transform>& hoverTarget, float hoverAmount, float duration, eTime time = eTime::Game);
 Ref<DashJuice> JuiceDashIt(const Ref<Object>& it, eDashType dashType, float duration, int targetId = -1, bool isPooled = false);
 
 // ---- Several together
 
-void JuiceFadeAndHover(const Ref<Object>& fadeTarget, const Ref<Transform>& hoverTarget, float duration, bool ignoreTS = false,
+void JuiceFadeAndHover(const Ref<Object>& fadeTarget, const Ref<Transform>& hoverTarget, float duration, eTime time = eTime::Game,
     float hoverAmount = 0.75f, float fadeFrom = 0, float fadeTo = 0.5f);
 void JuicePopGreenIt(const Ref<Object>& target, float popAmount = 0.08666f, float popDuration = 0.075f); // good news; real time
 void JuiceSpawnUp(const Ref<UIZintImage>& icon, Vec2 anchoredPos); // springs up there, floats away and hides; real time
@@ -113,10 +120,10 @@ Routine Wait(Ref<BaseJuice> juice);
 Routine Wait(Ref<BaseJuice> juice, float progress);
 Routine Wait(Ref<UIElement> element); // until it has opened and closed again
 Routine AlphaTweenItWhileActive(
-    Ref<IZintGraphic> target, float from, float to, float duration, bool ignoreTS = false, Predicate otherCondition = {});
-Routine ScaleTweenItWhileActive(Ref<Transform> target, float from, float to, float duration, bool ignoreTimescale = false,
+    Ref<IZintGraphic> target, float from, float to, float duration, eTime time = eTime::Game, Predicate otherCondition = {});
+Routine ScaleTweenItWhileActive(Ref<Transform> target, float from, float to, float duration, eTime time = eTime::Game,
     Predicate otherCondition = {}, Action onFinished = {});
-Routine RotateItWhileActive(Ref<Transform> target, float speed, bool ignoreTS = false); // degrees per second
+Routine RotateItWhileActive(Ref<Transform> target, float speed, eTime time = eTime::Game); // degrees per second
 Routine HoverItWhileActive(Ref<Transform> target, float from, float to, float speed);
 Routine PopAndShakeItWhileActive(Ref<Transform> target, Predicate otherCondition = {});
 

@@ -53,7 +53,7 @@ static void SetSlotQuantity(const UIActionSlotRefs& slot)
     label->Owner().SetActive(slot.Items.size() > 1);
     label->SetText(fmt::format("x{}", slot.Items.size()));
     GameCode::JuicePopIt(&label->transform());
-    GameCode::JuiceColorIt(label, {}, Colors::Yellow, 0.1f, true);
+    GameCode::JuiceColorIt(label, {}, Colors::Yellow, 0.1f, {.PingPong = true});
 }
 
 // The offers take theirs from what is on offer. Nothing: the slot keeps the one that it has.
@@ -213,7 +213,11 @@ static void OpenAdChest(const UIActionSlotRefs& slot, bool isSuper)
         return;
     const Ref<Transform> purse = &UI->RootRefs->Currency->GoldIcon->transform();
     GameCode::Run(UI->FlyToTargetCR(slot.Icon, UI->GetRewardIcon(eReward::Gold, false, 0), purse->Position(),
-        int(std::min(gold, MostCoins)), 0.01f, 0.35f, 0.5f, 1, {}, [purse] { GameCode::JuicePopIt(purse); }));
+        {.Count = int(std::min(gold, MostCoins)),
+            .Interval = 0.01f,
+            .Duration = 0.35f,
+            .AngleVariance = 0.5f,
+            .OnFinished = [purse] { GameCode::JuicePopIt(purse); }}));
     Game->IncreaseCurrency(eCurrency::Gold, gold, eRewardSource::AdsUpfront, true, false);
     Game->Audio->Play(eAudio::UISpendGold_2);
 }
@@ -223,7 +227,6 @@ static void OpenEventBundle()
     const Ref<SpecialEventDef> event = SpecialEventDef::Get(Game->SaveData->SpecialEvent->Type);
     if (!event || event->EventPopupBundleName.empty())
         return;
-    UI->AllElements[size_t(eUIElement::EventBundle)]->Data->PrefabName = event->EventPopupBundleName;
     UI->ShowElement(eUIElement::EventBundle);
 }
 

@@ -65,12 +65,12 @@ Ref<UIZintImage> GameUI::SpawnUIAnimation1(
 {
     const Ref<UIZintImage> copy = CopyForEffect(atTarget, scale);
     const auto destroy = [object = Ref<SceneObject>(&copy->Owner())] { GameCode::DestroyIt(object); };
-    GameCode::Run(PlayAnimationCR(copy, GetEffectClip(anim, animName), ClipRate, tint, true, true, false, {}, destroy));
+    GameCode::Run(PlayAnimationCR(copy, GetEffectClip(anim, animName), {.Fps = ClipRate, .Tint = tint, .OnFinished = destroy}));
     return copy;
 }
 
 Ref<UIZintImage> GameUI::SpawnUIAnimation2(
-    const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName)
+    const Ref<UIZintImage>& atTarget, eAnimTag anim, Color, float scale, const std::string& animName)
 {
     const Ref<UIZintImage> copy = CopyForEffect(atTarget, scale);
     copy->GetTransform().SetSiblingIndex(atTarget->GetTransform().SiblingIndex());
@@ -78,7 +78,7 @@ Ref<UIZintImage> GameUI::SpawnUIAnimation2(
     return copy;
 }
 
-void GameUI::SpawnUIAnimation3(const Ref<UIZintImage>& target, std::optional<Vec2> position, eAnimTag anim, Color tint,
+void GameUI::SpawnUIAnimation3(const Ref<UIZintImage>& target, std::optional<Vec2> position, eAnimTag anim, Color,
     eFinishedAction onFinished, float scale, float speed, const std::string& animName)
 {
     SetScale(target, scale);
@@ -91,28 +91,27 @@ void GameUI::SpawnUIAnimation3(const Ref<UIZintImage>& target, std::optional<Vec
     script.SetEnabled(true);
 }
 
-Routine GameUI::PlayAnimationCR(Ref<UIZintImage> icon, Ref<ZintAnimClip> clip, float fps, Color tint, bool ignoreTimescale,
-    bool useNativeSize, bool loop, Predicate breakCondition, Action onFinished)
+Routine GameUI::PlayAnimationCR(Ref<UIZintImage> icon, Ref<ZintAnimClip> clip, ClipRun run)
 {
-    const float frameTime = 1 / fps;
+    const float frameTime = 1 / run.Fps;
     const int count = clip ? clip->FrameCount() : 0;
-    for (int i = 0; i < count; i = loop ? (i + 1) % count : i + 1) {
+    for (int i = 0; i < count; i = run.Loop ? (i + 1) % count : i + 1) {
         icon->SetSprite(clip->Frames[size_t(i)].Texture);
-        icon->SetColor(tint);
-        if (useNativeSize)
+        icon->SetColor(run.Tint);
+        if (run.UseNativeSize)
             icon->SetNativeSize();
-        if (ignoreTimescale)
+        if (run.Time == eTime::Real)
             co_await GameCode::WaitReal(frameTime);
         else
             co_await GameCode::Wait(frameTime);
-        if (!IsActiveInHierarchy(icon) || (breakCondition && breakCondition())) {
+        if (!IsActiveInHierarchy(icon) || (run.BreakCondition && run.BreakCondition())) {
             if (icon)
                 icon->SetSprite(clip->Frames[0].Texture);
             break;
         }
     }
-    if (onFinished)
-        onFinished();
+    if (run.OnFinished)
+        run.OnFinished();
 }
 
 // Icons that fly to where they are counted
@@ -146,22 +145,21 @@ static Ref<UIZintImage> Launch(const Ref<UIZintImage>& source, const Ref<Sprite>
 }
 
 // When the source goes, the copies that have not left yet count as landed.
-Routine GameUI::FlyToTargetCR(Ref<UIZintImage> source, Ref<Sprite> icon, Vec3 endP, int count, float interval, float duration,
-    float angleVariance, float scale, std::optional<Vec3> controlP, Action onFinished)
+Routine GameUI::FlyToTargetCR(Ref<UIZintImage> source, Ref<Sprite> icon, Vec3 endP, IconFlight flight)
 {
     const Vec3 start = source ? source->position() : endP;
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < flight.Count; ++i) {
         if (!source) {
-            Land(nullptr, onFinished);
+            Land(nullptr, flight.OnFinished);
             continue;
         }
-        const Ref<UIZintImage> copy = Launch(source, icon, start, scale);
-        const float bend = ZintRandom::RandomValue(FlightBend), turn = ZintRandom::RandomValue(FlightTurn) * angleVariance;
-        const Vec3 control = controlP.value_or(MidPointRandOffset(start.XY(), endP.XY(), bend, turn));
-        const auto land = [copy, onFinished] { Land(copy, onFinished); };
+        const Ref<UIZintImage> copy = Launch(source, icon, start, flight.Scale);
+        const float bend = ZintRandom::RandomValue(FlightBend), turn = ZintRandom::RandomValue(FlightTurn) * flight.AngleVariance;
+        const Vec3 control = flight.ControlP.value_or(MidPointRandOffset(start.XY(), endP.XY(), bend, turn));
+        const auto land = [copy, onFinished = flight.OnFinished] { Land(copy, onFinished); };
         GameCode::Run(GameCode::MoveItWorldBezier(
-            &copy->GetTransform(), start, [endP] { return endP; }, control, duration, true, land));
-        co_await GameCode::WaitReal(interval);
+            &copy->GetTransform(), start, [endP] { return endP; }, control, flight.Duration, eTime::Real, land));
+        co_await GameCode::WaitReal(flight.Interval);
     }
 }
 
@@ -196,20 +194,17 @@ Routine GameUI::PopMaxGoldCR()
     const Ref<UIZintText> balance = RootRefs->Currency->GoldValue;
     balance->SetText(GameCode::TOKEN("g_full"));
     co_await GameCode::WaitReal(MaxGoldTime);
-    GameCode::JuiceColorIt(balance, {}, Colors::Yellow, 0.1f, true);
+    GameCode::JuiceColorIt(balance, {}, Colors::Yellow, 0.1f, {.PingPong = true});
     balance->SetText(GameCode::TEXT_K(Game->GetCurrency(eCurrency::Gold)));
 }
 
 // Texts over the fight
 
-void GameUI::SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize,
-    std::optional<Color> c1, std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors,
-    int poolId)
+void GameUI::SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, const TextLook& look)
 {
     if (!RootRefs)
         return;
     const Ref<DamageText> shown = New<DamageText>();
-    shown->Begin(label, text, worldP, textSize, c1.value_or(Colors::White), c2.value_or(Colors::White), textPop, visibleDuration,
-        doShake, changeColors, poolId);
+    shown->Begin(label, text, worldP, look);
     Game->JuiceList.push_back(shown);
 }

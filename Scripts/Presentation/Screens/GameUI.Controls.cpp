@@ -70,7 +70,7 @@ void GameUI::SetHealthBar(UIZintImage& barFill, float currentValue, float maxVal
     barFill.FillAmount = Share(currentValue, maxValue);
 }
 
-void GameUI::SetHealthBar(float widthMul, SpriteRenderer& barFill, SpriteRenderer* barBG, float currentValue, float maxValue)
+void GameUI::SetHealthBar(float widthMul, SpriteRenderer& barFill, SpriteRenderer*, float currentValue, float maxValue)
 {
     constexpr float Low = 0.25f, Middle = 0.7f;
     const float share = Share(currentValue, maxValue);
@@ -136,7 +136,7 @@ void GameCode::SetCurrencyLabel(const Ref<UIZintText>& label, uint64_t value, eC
         label->SetColor(Game->HasCurrency(currency, value) ? Colors::White : Colors::Red);
 }
 
-void GameCode::NotEnoughCurrency(eCurrency currency, const Ref<UIZintText>& label)
+void GameCode::NotEnoughCurrency(eCurrency, const Ref<UIZintText>& label)
 {
     if (!label)
         return;
@@ -146,8 +146,8 @@ void GameCode::NotEnoughCurrency(eCurrency currency, const Ref<UIZintText>& labe
 
 void GameCode::JuicePopNEC(const Ref<UIZintText>& label)
 {
-    JuicePopIt(&label->transform(), 0.1f, 0.1f, true);
-    JuiceColorIt(label, {}, Colors::Red, 0.15f, true, false, true);
+    JuicePopIt(&label->transform(), 0.1f, 0.1f, eTime::Real);
+    JuiceColorIt(label, {}, Colors::Red, 0.15f, {.PingPong = true, .Time = eTime::Real});
 }
 
 // Right above the highest screen in which one buys: what opens over that covers them.

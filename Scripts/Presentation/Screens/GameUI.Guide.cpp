@@ -88,7 +88,7 @@ Routine GameUI::AnimatePointerCR()
     if (!clip)
         co_return;
     IsPointerAnimating = true;
-    co_await PlayAnimationCR(RootRefs->PointerHand, clip, HandFPS, Color::White(), true, false, true);
+    co_await PlayAnimationCR(RootRefs->PointerHand, clip, {.Fps = HandFPS, .UseNativeSize = false, .Loop = true});
     IsPointerAnimating = false;
 }
 

@@ -159,7 +159,7 @@ Ref<UIElement> GameUI::LoadElement(eUIElement elementType)
     if (!element->IsClosed())
         return element;
     element->RequestId = -1;
-    const std::string& prefab = element->Data->PrefabName;
+    const std::string& prefab = element->TemplateName();
     if (element->IsLoaded() && element->LoadedName() != prefab)
         element->Forget(); // each event has a window of its own
     if (element->IsLoaded())

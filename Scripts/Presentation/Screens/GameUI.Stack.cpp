@@ -242,7 +242,7 @@ void GameUI::TickRequests()
     if (!AllElements[size_t(request->ElementType)]->IsClosed())
         return; // it is still going, below the HUD
     request->State = eUIRequestState::Processing;
-    const Ref<UIElement> element = ShowElement(request->ElementType, false, request->Content);
+    const Ref<UIElement> element = ShowElement(request->ElementType, request->Content);
     if (!element)
         request->State = eUIRequestState::Processed; // it has no template
     else
@@ -283,7 +283,7 @@ void GameUI::ShowQuestion(const std::string& title, const std::string& message, 
 void GameUI::ShowMessage(eUIElement boxType, const Ref<Object>& content)
 {
     if (!Cast<UIMessageBox>(AllElements[size_t(boxType)])->KeepForLater(content))
-        ShowElement(boxType, false, content);
+        ShowElement(boxType, content);
 }
 
 Ref<UIElement> GameUI::ShowDialog(const List<std::string>& messages, float tapDelay, eCharacter guy)
@@ -292,24 +292,24 @@ Ref<UIElement> GameUI::ShowDialog(const List<std::string>& messages, float tapDe
     content->Messages = messages;
     content->Speaker = guy;
     content->TapDelay = tapDelay;
-    return ShowElement(eUIElement::Dialog, false, content);
+    return ShowElement(eUIElement::Dialog, content);
 }
 
-Ref<UIElement> GameUI::ShowRewards(Ref<ChestInst> chest, std::optional<std::string> title, bool isMastery, bool showImmediate)
+Ref<UIElement> GameUI::ShowRewards(Ref<ChestInst> chest, std::optional<std::string> title, const RewardsShow& show)
 {
     const Ref<UIRewardsContent> content = New<UIRewardsContent>();
     content->Title = title ? *title : GameCode::GetChestName(chest->Type);
     content->Chest = chest;
-    content->IsMastery = isMastery;
-    if (showImmediate && !GetActiveElement(eUIElement::Rewards)) // else it follows the one that is being revealed
-        return ShowElement(eUIElement::Rewards, false, content);
+    content->IsMastery = show.IsMastery;
+    if (show.ShowImmediate && !GetActiveElement(eUIElement::Rewards)) // else it follows the one that is being revealed
+        return ShowElement(eUIElement::Rewards, content);
     RequestElement(eUIElement::Rewards, content);
     return nullptr;
 }
 
 Ref<UIElement> GameUI::ShowAdOffer(Ref<ChestInst> chest, eAdLocations sourceLocation, bool showImmediate)
 {
-    const Ref<UIElement> element = ShowElement(eUIElement::AdOffer, false, chest);
+    const Ref<UIElement> element = ShowElement(eUIElement::AdOffer, chest);
     if (const Ref<UIAdOffer> offer = Cast<UIAdOffer>(element)) {
         offer->ShowImmediate = showImmediate;
         offer->sourceLocation = sourceLocation;

@@ -194,7 +194,7 @@ Routine GameUI::ShowSpecialEventCR(std::string text, bool globalScale, float dur
     co_await GameCode::Wait(GameCode::JuiceFadeIt(background, 0, BannerAlpha, BannerFade), 0.5f);
 
     const Ref<MoveJuice> move = GameCode::JuiceMoveItLocal(
-        &label->transform(), GameCode::ToPositionX(width), duration, false, GameCode::Game->Curves->fastToSlow);
+        &label->transform(), GameCode::ToPositionX(width), duration, eTime::Game, GameCode::Game->Curves->fastToSlow);
     if (!move)
         co_return; // another banner has begun in the meantime
     const auto setSpeed = [&](float globalSpeed, float factor) {
@@ -208,7 +208,7 @@ Routine GameUI::ShowSpecialEventCR(std::string text, bool globalScale, float dur
     co_await GameCode::Wait(move, 0.4f);
     setSpeed(1, 1 / BannerSlowdown);
     co_await GameCode::Wait(move);
-    GameCode::JuiceFadeItOut(background, BannerFade, false, {}, eCallback::HideTarget);
+    GameCode::JuiceFadeItOut(background, BannerFade, eTime::Game, {}, eCallback::HideTarget);
 }
 
 void GameUI::CheckEventUI()

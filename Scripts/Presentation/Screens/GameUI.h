@@ -4,6 +4,8 @@
 #include "Core/Vec.h"
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
+#include "Frame/eTime.h"
+#include "Presentation/FloatingTexts/TextLook.h"
 
 class Camera;
 class Component;
@@ -33,6 +35,33 @@ struct GameXPData;
 struct RectInfo;
 struct SavedPet;
 struct UIShowRequest;
+
+// How a clip runs in a picture of a screen.
+struct ClipRun {
+    float Fps = 12;
+    Color Tint = Color::White();
+    eTime Time = eTime::Real;
+    bool UseNativeSize = true; // of each frame
+    bool Loop = false;
+    std::function<bool()> BreakCondition;
+    std::function<void()> OnFinished;
+};
+
+// How copies of an icon fly to where they are counted.
+struct IconFlight {
+    int Count = 1;
+    float Interval = 0; // seconds, like the next
+    float Duration = 0.25f;
+    float AngleVariance = 1;
+    float Scale = 1;
+    std::optional<Vec3> ControlP; // the point that bends the way; nothing: one by chance
+    std::function<void()> OnFinished;
+};
+
+struct RewardsShow {
+    bool IsMastery = false;
+    bool ShowImmediate = true; // over the screens that are open
+};
 
 // All screens of the game: which are open and in what order, and what they share.
 // Screens stand in a stack over the HUD. One more may lie over all of them, the overlay.
@@ -65,6 +94,7 @@ public:
     // Opens a screen over the others, or over those that it collapses. One that is open already stays as it is.
     // Nothing comes back when it cannot be opened.
     Ref<UIElement> ShowElement(eUIElement elementType, bool collapse = false, Ref<Object> content = nullptr);
+    Ref<UIElement> ShowElement(eUIElement elementType, Ref<Object> content) { return ShowElement(elementType, false, content); }
     void ShowOverlay(eUIElement elementType, Ref<Object> content = nullptr);
     void CollapseElements();
     void CloseLastElement();
@@ -90,10 +120,10 @@ public:
     void ShowQuestion(const std::string& title, const std::string& message, Action yes, Action no = {});
     Ref<UIElement> ShowDialog(const List<std::string>& messages, float tapDelay, eCharacter guy);
     // Without a title: the chest's name. Nothing comes back for those that wait for their turn.
-    Ref<UIElement> ShowRewards(Ref<ChestInst> chest, std::optional<std::string> title, bool isMastery, bool showImmediate);
+    Ref<UIElement> ShowRewards(Ref<ChestInst> chest, std::optional<std::string> title = {}, const RewardsShow& show = {});
     void RequestRewards(Ref<ChestInst> chest, std::optional<std::string> title = {})
     {
-        ShowRewards(chest, std::move(title), false, false);
+        ShowRewards(chest, std::move(title), {.ShowImmediate = false});
     }
     Ref<UIElement> ShowAdOffer(Ref<ChestInst> chest, eAdLocations sourceLocation, bool showImmediate);
 
@@ -202,24 +232,20 @@ public:
         const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName = {});
     void SpawnUIAnimation3(const Ref<UIZintImage>& target, std::optional<Vec2> position, eAnimTag anim, Color tint,
         eFinishedAction onFinished, float scale, float speed, const std::string& animName = {});
-    Routine PlayAnimationCR(Ref<UIZintImage> icon, Ref<ZintAnimClip> clip, float fps, Color tint, bool ignoreTimescale,
-        bool useNativeSize, bool loop, Predicate breakCondition = {}, Action onFinished = {});
-    Routine FlyToTargetCR(Ref<UIZintImage> source, Ref<Sprite> icon, Vec3 endP, int count, float interval, float duration,
-        float angleVariance, float scale, std::optional<Vec3> controlP = {}, Action onFinished = {});
+    Routine PlayAnimationCR(Ref<UIZintImage> icon, Ref<ZintAnimClip> clip, ClipRun run);
+    Routine FlyToTargetCR(Ref<UIZintImage> source, Ref<Sprite> icon, Vec3 endP, IconFlight flight);
     void PopMaxGold();
 
     // ---- Texts over the fight
 
     Ref<HitStreakText> HitText;
-    void SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, std::optional<int> textSize,
-        std::optional<Color> c1, std::optional<Color> c2, float textPop, float visibleDuration, bool doShake, bool changeColors,
-        int poolId);
+    void SpawnText(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, const TextLook& look);
 
     // ---- The HUD's slots for offers and chests
 
     List<eActionItem> PendingActionItems;
     List<Ref<UIActionSlotRefs>> ActionSlots;
-    bool RequestActionItem(eActionItem itemType, int count, bool ignoreSave);
+    bool RequestActionItem(eActionItem itemType, int count = 1, bool ignoreSave = false);
     void RemoveActionItem(eActionItem itemType);                         // shown or waiting
     void RemoveActionItem(UIActionSlotRefs& slot, eActionItem itemType); // one copy
     bool PeekActionItem(eActionItem itemType, int slotIndex) const;      // it is the one that the slot shows

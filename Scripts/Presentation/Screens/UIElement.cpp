@@ -104,7 +104,7 @@ void UIElement::Hide()
 
 void UIElement::Load(const Ref<SceneObject>& object)
 {
-    loadedName = Data->PrefabName;
+    loadedName = TemplateName();
     T = &object->GetTransform();
     RT = Cast<RectTransform>(T);
     RefsValue = object->Find<BaseRefs>();
@@ -214,16 +214,16 @@ float UIElement::BeginOpen()
     const float fade = std::max(Data->TFadeDuration.x, 0.f);
     SetAlpha(fade > 0 ? 0 : 1);
     if (fade > 0)
-        GameCode::JuiceFadeItIn(Group, fade, true);
+        GameCode::JuiceFadeItIn(Group, fade, eTime::Real);
     const float slide = std::max(Data->TSlideDuration.x, 0.f);
     if (slide > 0) {
         const Vec3 rest = GameCode::UI->RootT->InverseTransformPoint(GetUIPosition(*RT, screenRect, Data->TPosIn, false));
-        GameCode::JuiceMoveItLocal(T, GameCode::ToPosition(rest.XY()), slide, true, curves.transIn);
+        GameCode::JuiceMoveItLocal(T, GameCode::ToPosition(rest.XY()), slide, eTime::Real, curves.transIn);
     }
     SetScale(1);
     const float pop = std::max(Data->TScaleDuration.x, 0.f);
     if (pop > 0)
-        GameCode::JuicePopIt(T, PopAmount, 2 * pop, true, curves.bulgeIn);
+        GameCode::JuicePopIt(T, PopAmount, 2 * pop, eTime::Real, curves.bulgeIn);
     return std::max({fade, slide, pop});
 }
 
@@ -248,13 +248,13 @@ float UIElement::BeginClose()
     const CurvesAsset& curves = *GameCode::Game->Curves;
     const float fade = std::max(Data->TFadeDuration.y, 0.f);
     if (fade > 0)
-        GameCode::JuiceFadeItOut(Group, fade, true);
+        GameCode::JuiceFadeItOut(Group, fade, eTime::Real);
     const float slide = std::max(Data->TSlideDuration.y, 0.f);
     if (slide > 0)
-        GameCode::JuiceMoveItLocal(T, GameCode::ToPosition(OriginalLocalPos.XY()), slide, true, curves.transOut);
+        GameCode::JuiceMoveItLocal(T, GameCode::ToPosition(OriginalLocalPos.XY()), slide, eTime::Real, curves.transOut);
     const float shrink = std::max(Data->TScaleDuration.y, 0.f);
     if (shrink > 0)
-        GameCode::JuiceScaleIt(T, 1, ShrunkScale, shrink, true, curves.transOut);
+        GameCode::JuiceScaleIt(T, 1, ShrunkScale, shrink, eTime::Real, curves.transOut);
     return std::max({fade, slide, shrink});
 }
 

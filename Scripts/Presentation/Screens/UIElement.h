@@ -56,6 +56,7 @@ public:
     void SetAlpha(float value);
 
     virtual std::string ToString() { return Data->ToString(); }
+    virtual const std::string& TemplateName() const { return Data->PrefabName; }
     virtual void Show();
     virtual void Hide();
     virtual void Close(); // only what is fully open closes

@@ -10,6 +10,6 @@ class UIConfirm : public Screen<UIConfirmRefs, UIConfirmContent, UIMessageBox> {
 public:
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
-    void OnEscape(eEscapeMethod method) override { ClickedOkay(); }
+    void OnEscape(eEscapeMethod) override { ClickedOkay(); }
     void ClickedOkay();
 };

@@ -138,7 +138,7 @@ void UIDialog::SetArrow(bool isShown)
         return;
     arrow->SetAlpha(1);
     GameCode::JuicePopIt(arrow, 0.1f, 0.1f);
-    RunLocal(GameCode::AlphaTweenItWhileActive(arrow, 1, 0.666f, 1, true));
+    RunLocal(GameCode::AlphaTweenItWhileActive(arrow, 1, 0.666f, 1, eTime::Real));
     RunLocal(GameCode::HoverItWhileActive(&arrow->transform(), -2, 2, 2));
 }
 

@@ -22,7 +22,7 @@ public:
     void OnLoaded() override;
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
-    void OnEscape(eEscapeMethod method) override { Continue(); }
+    void OnEscape(eEscapeMethod) override { Continue(); }
     void Tick(float dt) override;
     void ClickedWindow() { Continue(); }
     void ClickedOkay() { Continue(); }

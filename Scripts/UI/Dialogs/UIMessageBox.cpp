@@ -24,5 +24,5 @@ void UIMessageBox::SetState(eUIElementState newState)
         return;
     const Ref<Object> content = waiting.front();
     waiting.RemoveAt(0);
-    GameCode::UI->ShowElement(Type(), false, content);
+    GameCode::UI->ShowElement(Type(), content);
 }

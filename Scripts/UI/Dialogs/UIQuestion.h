@@ -10,7 +10,7 @@ class UIQuestion : public Screen<UIQuestionRefs, UIQuestionContent, UIMessageBox
 public:
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
-    void OnEscape(eEscapeMethod method) override { ClickedNo(); }
+    void OnEscape(eEscapeMethod) override { ClickedNo(); }
     void ClickedYes();
     void ClickedNo();
 

@@ -8,7 +8,7 @@ class UIRateUs : public Screen<UIRateUsRefs> {
 public:
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
-    void OnEscape(eEscapeMethod method) override { ClickedNo(); }
+    void OnEscape(eEscapeMethod) override { ClickedNo(); }
     void ClickedYes();
     void ClickedNo();
 };

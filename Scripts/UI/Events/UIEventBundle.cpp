@@ -1,4 +1,5 @@
 #include "UI/Events/UIEventBundle.h"
+#include "UI/Events/EventTemplate.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/PetDef.h"
 #include "Data/Defs/StoreItemDef.h"
@@ -47,8 +48,13 @@ static void FillColumn(const UIEventBundlePanelRefs& panel, const StoreItemDef& 
 static void Shimmer(const Ref<UIZintImage>& shine, float start)
 {
     GameCode::JuiceClearRecord(shine, false);
-    if (const Ref<FadePingPongJuice> juice = GameCode::JuiceFadeItRetro(shine, 0.35f, 0.6f, 0.666f, true))
+    if (const Ref<FadePingPongJuice> juice = GameCode::JuiceFadeItRetro(shine, 0.35f, 0.6f, 0.666f, eTime::Real))
         juice->StateTimer = start;
+}
+
+const std::string& UIEventBundle::TemplateName() const
+{
+    return EventTemplate(*this, &SpecialEventDef::EventPopupBundleName);
 }
 
 // Once it is bought it goes on showing the level and the gems that it was bought with.

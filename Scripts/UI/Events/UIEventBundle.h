@@ -17,6 +17,7 @@ public:
     float UpdateTimer = 0;
 
     void SetState(eUIElementState newState) override;
+    const std::string& TemplateName() const override;
     void SetCallbacks() override;
     void SetContent(Ref<Object> rawContent) override;
     void OnLoaded() override;

@@ -1,4 +1,5 @@
 #include "UI/Events/UIEventSummary.h"
+#include "UI/Events/EventTemplate.h"
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
@@ -20,6 +21,11 @@ using GameCode::TOKEN;
 static std::string AmountOverName(uint64_t amount, eCurrency currency)
 {
     return GameCode::TEXT_K(amount) + "\n" + GameCode::GetCurrencyName(currency);
+}
+
+const std::string& UIEventSummary::TemplateName() const
+{
+    return EventTemplate(*this, &SpecialEventDef::EventPopupSummaryName);
 }
 
 void UIEventSummary::SetContent(Ref<Object> rawContent)

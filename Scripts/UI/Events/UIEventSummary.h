@@ -13,7 +13,8 @@ public:
     int RewardListOffset = 0;
     Ref<SavedSpecialEvent> Event;
 
-    void OnEscape(eEscapeMethod method) override { ClickedLeave(); }
+    void OnEscape(eEscapeMethod) override { ClickedLeave(); }
+    const std::string& TemplateName() const override;
     void SetCallbacks() override;
     void SetContent(Ref<Object> rawContent) override;
     void ClickedArrowLeft() { UpdateRewardDisplay(-1); }

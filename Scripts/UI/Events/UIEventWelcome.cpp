@@ -57,7 +57,7 @@ void UIEventWelcome::Tick(float dt)
         Close();
 }
 
-void UIEventWelcome::OnEscape(eEscapeMethod method)
+void UIEventWelcome::OnEscape(eEscapeMethod)
 {
     (IsShown(Refs()->NextButton) ? Refs()->NextButton : Refs()->ToEventButton)->Click();
 }
@@ -75,7 +75,7 @@ void UIEventWelcome::ClickedNext()
     SetShown(views.ToEventButton, true);
     views.ToEventCollectText->SetText(TOKEN("g_collect"));
     views.EnterEventText->Show(TOKEN("event_enter_text"));
-    GameCode::JuiceFadeItRetro(views.EnterEventText, 0.5f, 1, 0.5f, true);
+    GameCode::JuiceFadeItRetro(views.EnterEventText, 0.5f, 1, 0.5f, eTime::Real);
 }
 
 void UIEventWelcome::ClickedToEvent()

@@ -1,4 +1,5 @@
 #include "UI/Events/UIEventWindow.h"
+#include "UI/Events/EventTemplate.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Defs/StoreItemDef.h"
@@ -38,6 +39,11 @@ constexpr float TokensToRewards = 8; // the gap between them
 constexpr float DescHeight = 37;     // of a reward, of which a pet's facts take theirs
 constexpr int UpgradesToAnUnlock = 6, PriceStep = 1000;
 constexpr Color NotForSale{0.6f, 0.6f, 0.6f, 1};
+
+const std::string& UIEventWindow::TemplateName() const
+{
+    return EventTemplate(*this, &SpecialEventDef::EventPopupName);
+}
 
 void UIEventWindow::OnLoaded()
 {
@@ -338,7 +344,7 @@ void UIEventWindow::ClickedBuyReward(int index)
     BuildRewardInfo(*listedRewards[size_t(info.Index)], info);
 
     SetShown(row.FrameGlow, true);
-    GameCode::JuicePopIt(&row.Frame->transform(), 0.2f, 0.1f, true);
+    GameCode::JuicePopIt(&row.Frame->transform(), 0.2f, 0.1f, eTime::Real);
     GameCode::JuiceFlashIt(row.Flash, 0.05f, 0.1f, [this, index] {
         if (IsLoaded() && index < RewardsList.Count())
             UpdateReward(index);

@@ -40,6 +40,7 @@ public:
     bool ShouldTeleport = false;
 
     void SetState(eUIElementState newState) override;
+    const std::string& TemplateName() const override;
     void SetCallbacks() override;
     void SetContent(Ref<Object> rawContent) override;
     void OnLoaded() override;

@@ -90,7 +90,7 @@ void UIAdOffer::OnWatchedAd(bool success)
     const Ref<ChestInst> chest = std::exchange(Chest, nullptr);
     GameInst& game = *GameCode::Game;
     game.AwardChest(*chest, chest->Type == eChestType::AdNormal ? eRewardSource::AdBoxNormal : eRewardSource::AdBoxSuper);
-    GameCode::UI->ShowRewards(chest, GameCode::TOKEN("ad_reward_title"), false, ShowImmediate);
+    GameCode::UI->ShowRewards(chest, GameCode::TOKEN("ad_reward_title"), {.ShowImmediate = ShowImmediate});
     game.Metrics->AdBox(*chest, eMetricType::AdBoxCollect, eMetricType::AdWelcomeBackBonus);
     AdSettings().resetTicker();
     if (sourceLocation != eAdLocations::AfterWelcomeBack)

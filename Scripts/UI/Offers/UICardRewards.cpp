@@ -137,7 +137,7 @@ Routine UICardRewards::EnterCR()
     Game->Audio->Play(eAudio::UIRewardAppear);
     SetShown(hint, true);
     hint->SetAlpha(0.5f);
-    GameCode::JuiceFadeItRetro(hint, 0.5f, 1, 0.5f, true);
+    GameCode::JuiceFadeItRetro(hint, 0.5f, 1, 0.5f, eTime::Real);
 }
 
 // Out of the pack, where they lie one on the other.
@@ -155,11 +155,11 @@ Routine UICardRewards::DealCR()
 
     Game->Audio->Play(eAudio::UICardReveal);
     const Ref<BaseJuice> drop = GameCode::JuiceMoveItLocal(&views->CardSplash->GetTransform(), GameCode::ToOffsetY(-PackDrop),
-        0.3f, true, Game->Curves->transOut, eCallback::HideTarget);
+        0.3f, eTime::Real, Game->Curves->transOut, eCallback::HideTarget);
     co_await Wait(drop, 0.75f);
     for (int i = 0; i < CardCount(); ++i)
         GameCode::JuiceMoveItLocal(
-            views->CardList[i]->T, GameCode::ToPosition(places[i]), DealTime, true, Game->Curves->fastToSlow);
+            views->CardList[i]->T, GameCode::ToPosition(places[i]), DealTime, eTime::Real, Game->Curves->fastToSlow);
     co_await WaitReal(DealTime);
 }
 
@@ -194,7 +194,7 @@ static void TurnFaceUp(const UICardRefs& view, PetDef& pet)
     const bool shines = pet.Rarity != eRarity::Common;
     GameCode::JuiceClearRecord(view.T, false);
     view.T->SetLocalScale({1, 1, 1});
-    GameCode::JuicePopIt(view.T, 0.2f, 0.15f, true);
+    GameCode::JuicePopIt(view.T, 0.2f, 0.15f, eTime::Real);
     SetShown(view.CardBack, false);
     ShowPicture(view, UI->GetSprite(fmt::format("Card_Pet_{}", int(pet.Type))), pet.GetAliasName(), "cardscreen_petcard");
 
@@ -210,7 +210,7 @@ static void TurnFaceUp(const UICardRefs& view, PetDef& pet)
         UI->SetFontMaterial(view.CardContext, rarity.MaterialName);
     SetShown(view.CardShine, shines);
     view.CardShine->SetColor(pet.Rarity == eRarity::Rare ? RareShine : EpicShine);
-    GameCode::JuiceFadeItRetro(view.CardShine, 0.5f, 1, 0.5f, true);
+    GameCode::JuiceFadeItRetro(view.CardShine, 0.5f, 1, 0.5f, eTime::Real);
 }
 
 static Routine RefundCR(Ref<UICardRefs> view, int gems)
@@ -238,7 +238,8 @@ static Routine LevelUpCR(Ref<UICardRefs> view)
 Routine UICardRewards::FlipCardCR(Ref<UICardRefs> view, Ref<UICardReward> card)
 {
     const Ref<PetDef> pet = PetDef::Get(card->Pet);
-    const Ref<BaseJuice> squeeze = GameCode::JuiceScaleIt(view->T, {1, 1, 1}, {0.1f, 1, 1}, 0.25f, true, Game->Curves->bulgeIn);
+    const Ref<BaseJuice> squeeze
+        = GameCode::JuiceScaleIt(view->T, {1, 1, 1}, {0.1f, 1, 1}, 0.25f, eTime::Real, Game->Curves->bulgeIn);
     Game->Audio->Play(RarityDef::Get(pet->Rarity)->CardFlipSound);
     co_await Wait(squeeze, 0.7f);
     co_await GameCode::JuiceFlashItCR(view->CardFlash, 0.05f, 0.1f);

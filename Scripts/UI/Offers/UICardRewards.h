@@ -13,7 +13,7 @@ public:
     bool CanTapFlip = false;
     bool HasTappedSplash = false;
 
-    void OnEscape(eEscapeMethod method) override { ClickedContinue(); }
+    void OnEscape(eEscapeMethod) override { ClickedContinue(); }
     void SetState(eUIElementState newState) override;
     void SetCallbacks() override;
     void SetContent(Ref<Object> rawContent) override;

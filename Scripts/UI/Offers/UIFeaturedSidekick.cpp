@@ -186,7 +186,7 @@ void UIFeaturedSidekick::RewardFeaturedSidekick(ePet petType)
     const Ref<UICardRewardContent> content = New<UICardRewardContent>();
     content->Cards = {card};
     content->HasTappedSplash = true;
-    GameCode::UI->ShowElement(eUIElement::CardRewards, false, content);
+    GameCode::UI->ShowElement(eUIElement::CardRewards, content);
 
     Game->Player->RebuildAttribsCache();
     Game->SaveGame(true);

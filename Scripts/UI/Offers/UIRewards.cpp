@@ -96,8 +96,8 @@ void UIRewards::SetContent(Ref<Object> rawContent)
     RewardIndex = 0;
     TapToCollect = RewardsRemaining > 1;
     ResetTapTimer();
-    GameCode::JuiceFadeItRetro(views.RewardShine, 1, 0.888f, 0.666f, true);
-    GameCode::JuiceFadeItRetro(views.TapText, 1, 0.5f, 0.5f, true);
+    GameCode::JuiceFadeItRetro(views.RewardShine, 1, 0.888f, 0.666f, eTime::Real);
+    GameCode::JuiceFadeItRetro(views.TapText, 1, 0.5f, 0.5f, eTime::Real);
     GameCode::Game->Audio->Play(eAudio::UIRewardAppear);
     if (Rewards.empty())
         Finish();
@@ -175,7 +175,7 @@ static void ShowText(const Ref<UIZintText>& label, const std::string& text)
     if (text.empty())
         return;
     label->SetText(text);
-    GameCode::JuicePopIt(label, 0.2f, 0.1f, true);
+    GameCode::JuicePopIt(label, 0.2f, 0.1f, eTime::Real);
 }
 
 // The chest's clips stand it on its foot.
@@ -199,7 +199,7 @@ void UIRewards::SetReward(std::optional<int> index, FX effect)
     if (!index) {
         for (const Ref<UIZintText>& label : {views.RewardValue, views.RewardName, views.RewardRarity})
             SetShown(label, false);
-        GameCode::JuiceFadeItOut(views.RewardIcon, 0.25f, true);
+        GameCode::JuiceFadeItOut(views.RewardIcon, 0.25f, eTime::Real);
         return;
     }
     const UIRewardItem& item = *Rewards[size_t(*index)];
@@ -217,7 +217,7 @@ void UIRewards::SetReward(std::optional<int> index, FX effect)
     views.RewardIcon->SetPivot(); // a chest that has opened leaves its own
     if (item.Type != eReward::Chests && !IsMastery())
         Enlarge(*views.RewardIcon);
-    GameCode::JuicePopIt(views.RewardIcon, 0.25f, 0.15f, true);
+    GameCode::JuicePopIt(views.RewardIcon, 0.25f, 0.15f, eTime::Real);
     if (effect == FX::Spark)
         GameCode::UI->SpawnUIAnimation2(views.RewardIcon, eAnimTag::HitSpark_4, Colors::Yellow, 1);
     else if (effect == FX::Ring)
@@ -243,7 +243,7 @@ void UIRewards::Tick(float dt)
     AutoTapTimer -= dt;
     const bool isChest = RewardIndex < Rewards.Count() && Rewards[size_t(RewardIndex)]->Type == eReward::Chests;
     if (isChest && AutoTapTimer < ShakeBefore && !ChestShake)
-        ChestShake = GameCode::JuiceShakeIt(&Refs()->RewardIcon->transform(), {1, 2}, ShakeBefore, true);
+        ChestShake = GameCode::JuiceShakeIt(&Refs()->RewardIcon->transform(), {1, 2}, ShakeBefore, eTime::Real);
     if (AutoTapTimer <= 0)
         ClickedContinue();
 }
@@ -266,7 +266,7 @@ void UIRewards::ClickedContinue()
         SetReward(RewardIndex, FX::Spark);
     else
         Finish();
-    GameCode::JuicePopIt(Refs()->RewardShine, 0.5f, 0.15f, true);
+    GameCode::JuicePopIt(Refs()->RewardShine, 0.5f, 0.15f, eTime::Real);
     GameCode::Game->Audio->Play(isChest ? eAudio::UIChestOpen : eAudio::UICollect2);
 }
 
@@ -346,16 +346,17 @@ Routine UIRewards::OpenChestCR()
     SetInteractable(false);
     const Ref<UIRewardItem> item = Rewards[size_t(RewardIndex)];
     const Ref<Transform> copy = &CopyIcon(item->Icon)->transform();
-    GameCode::JuiceScaleIt(copy, 0.1f, 1, 0.35f, true);
-    co_await GameCode::Wait(GameCode::JuiceMoveItLocal(copy, GameCode::ToOffsetY(ChestRise), 0.25f, true, curves->bulgeIn));
-    GameCode::JuiceMoveItLocal(copy, GameCode::ToOffsetY(-ChestRise), 0.35f, true, curves->fastToSlow);
+    GameCode::JuiceScaleIt(copy, 0.1f, 1, 0.35f, eTime::Real);
+    co_await GameCode::Wait(
+        GameCode::JuiceMoveItLocal(copy, GameCode::ToOffsetY(ChestRise), 0.25f, eTime::Real, curves->bulgeIn));
+    GameCode::JuiceMoveItLocal(copy, GameCode::ToOffsetY(-ChestRise), 0.35f, eTime::Real, curves->fastToSlow);
     co_await GameCode::WaitReal(0.15f);
 
     SetShown(views->RewardBorder, bool(item->Border));
     views->RewardBorder->SetSprite(item->Border);
     SetShown(views->RewardBG, true);
-    GameCode::JuicePopIt(views->RewardBG, 0.1f, 0.1f, true);
-    GameCode::JuiceFadeItOut(views->RewardIcon, 0.1f, true);
+    GameCode::JuicePopIt(views->RewardBG, 0.1f, 0.1f, eTime::Real);
+    GameCode::JuiceFadeItOut(views->RewardIcon, 0.1f, eTime::Real);
     co_await GameCode::WaitReal(0.2f);
 
     SetReward(RewardIndex, FX::Ring);
@@ -380,21 +381,21 @@ Routine UIRewards::RewardPunchFX(eAnimTag anim, bool flyToPlayer)
             if (!player->IsAnimating())
                 player->PlayAnimation(eAnimTag::Idle_1);
         });
-    game->Camera->Shake(eCameraShake::Standard, true);
-    GameCode::JuiceShakeIt(&views->TitleText->transform(), {2, 2}, 0.2f, true);
+    game->Camera->Shake(eCameraShake::Standard, eTime::Real);
+    GameCode::JuiceShakeIt(&views->TitleText->transform(), {2, 2}, 0.2f, eTime::Real);
     if (!flyToPlayer)
         co_return;
 
     const Ref<UIZintImage> copy = CopyIcon(sprite);
     const Ref<Transform> place = &copy->transform();
     GameCode::UI->SpawnUIAnimation2(copy, eAnimTag::HitSpark_4, Colors::Yellow, 1);
-    GameCode::JuiceScaleIt(place, 1, 0.1f, 0.3f, true, game->Curves->bulgeIn);
-    GameCode::JuiceFadeItOut(copy, 0.6f, true);
+    GameCode::JuiceScaleIt(place, 1, 0.1f, 0.3f, eTime::Real, game->Curves->bulgeIn);
+    GameCode::JuiceFadeItOut(copy, 0.6f, eTime::Real);
     const float side = float(std::exchange(MasteryRewardDirection, -MasteryRewardDirection));
     const Vec2 bend{-side * ZintRandom::Inclusive(100.f, 140.f), -ZintRandom::Inclusive(0.f, 32.f)};
     const Vec3 end = GameCode::GetUIPoint(player->BodyBounds().Center - Vec3{0, 10, 0});
     co_await GameCode::Wait(GameCode::JuiceBezierIt(place, GameCode::ToPosition(end.XY()),
-        place->Position() + Vec3(bend * GameCode::UI->CanvasScale()), 0.25f, Space::World, true));
+        place->Position() + Vec3(bend * GameCode::UI->CanvasScale()), 0.25f, Space::World, eTime::Real));
     if (!copy)
         co_return;
     GameCode::UI->SpawnUIAnimation2(copy, eAnimTag::HitSpark_1, Colors::White, 1.5f);

@@ -27,7 +27,7 @@ public:
     void OnLoaded() override;
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
-    void OnEscape(eEscapeMethod method) override { ClickedContinue(); }
+    void OnEscape(eEscapeMethod) override { ClickedContinue(); }
     bool ShouldPauseGame() override;
     void Tick(float dt) override;
     void ClickedContinue();

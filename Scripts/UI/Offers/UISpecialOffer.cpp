@@ -80,7 +80,7 @@ void UISpecialOffer::SetBundleContent()
     views.ItemIcon->SetSprite(GameCode::UI->GetSprite(StoreData->IconBig));
     views.ItemIcon->SetNativeSize();
     views.OfferText->SetText(TOKEN("starter_bundle_name"));
-    GameCode::JuiceFadeItRetro(views.OfferText, 0.5f, 1, 0.5f, true);
+    GameCode::JuiceFadeItRetro(views.OfferText, 0.5f, 1, 0.5f, eTime::Real);
     Game->SetItemPrice(*StoreData, views.PriceIcon, views.PriceText);
     views.DealText->SetText(TOKEN("g_savings", StoreData->DealValue));
     ShowTime(true);

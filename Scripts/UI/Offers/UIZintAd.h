@@ -8,7 +8,7 @@ class UIZintAd : public Screen<UIZintAdRefs> {
 public:
     bool ShouldGiveReward = false;
 
-    void OnEscape(eEscapeMethod method) override { } // each showing is counted by one of its buttons
+    void OnEscape(eEscapeMethod) override { } // each showing is counted by one of its buttons
     void SetState(eUIElementState newState) override;
     void SetCallbacks() override;
     void SetContent(Ref<Object> rawContent) override;

@@ -20,7 +20,7 @@ void BundlePanel::ShowOffer(const UIBundleColumnRefs& panel, const StoreItemDef&
 
 void BundlePanel::PulseSavings(const UIBundleColumnRefs& panel)
 {
-    GameCode::JuiceFadeItRetro(panel.SavingValue, 1, 0.6f, 0.666f, true);
+    GameCode::JuiceFadeItRetro(panel.SavingValue, 1, 0.6f, 0.666f, eTime::Real);
 }
 
 void BundlePanel::SetBuyable(const UIBundleColumnRefs& panel, bool isBuyable)
@@ -96,6 +96,6 @@ void BundlePanel::GiveAndReveal(const List<Ref<StoreReward>>& rewards, uint64_t 
     const Ref<ChestInst> chest = game.BuildRewardsChest(rewards);
     if (const int entry = chest->RewardTypes.IndexOf(eReward::Gold); entry >= 0)
         chest->RewardValues[size_t(entry)] = gold;
-    game.UI->ShowRewards(chest, GameCode::TOKEN("g_rewards"), false, true);
+    game.UI->ShowRewards(chest, GameCode::TOKEN("g_rewards"));
     game.SaveGame(true);
 }

@@ -15,7 +15,7 @@ constexpr float ReadyVolume = 0.75f, ReadySoundPause = 1;
 void Celebrate::Claimed(
     const Ref<Transform>& screen, const Ref<Transform>& row, const Ref<UIZintImage>& flash, const Ref<UIZintImage>& ringAt)
 {
-    GameCode::JuicePopIt(row, 0.1f, 0.1f, true);
+    GameCode::JuicePopIt(row, 0.1f, 0.1f, eTime::Real);
     GameCode::JuiceFlashIt(flash, 0.05f, 0.1f);
     Ring(screen, ringAt);
     GameCode::Game->Audio->Play(eAudio::UIGemCollect);
@@ -23,7 +23,7 @@ void Celebrate::Claimed(
 
 void Celebrate::BecameReady(const Ref<Transform>& screen, const Ref<Transform>& row)
 {
-    GameCode::JuicePopIt(row, 0.1f, 0.1f, true);
+    GameCode::JuicePopIt(row, 0.1f, 0.1f, eTime::Real);
     GameCode::Game->SpawnTapRing(row->Position() + Vec3{0, ReadyRingRise, 0}, screen, 1);
     GameCode::Game->Audio->Play(eAudio::UIRewardAppear, ReadyVolume, 1, ReadySoundPause);
 }

@@ -12,13 +12,13 @@ void InfoPopups::SetOpen(const Ref<CanvasGroup>& popup, bool isOpen)
     SetOpenAtOnce(popup, true);
     const Ref<Transform> place = &popup->GetTransform();
     if (isOpen) {
-        GameCode::JuicePopIt(place, 0.05f, 0.15f, true);
-        GameCode::JuiceFadeItIn(popup, 0.075f, true);
+        GameCode::JuicePopIt(place, 0.05f, 0.15f, eTime::Real);
+        GameCode::JuiceFadeItIn(popup, 0.075f, eTime::Real);
         return;
     }
     popup->BlocksPointer = false;
-    GameCode::JuiceScaleIt(place, 1, 0.1f, 0.1f, true);
-    GameCode::JuiceFadeItOut(popup, 0.15f, true, {}, eCallback::HideTarget);
+    GameCode::JuiceScaleIt(place, 1, 0.1f, 0.1f, eTime::Real);
+    GameCode::JuiceFadeItOut(popup, 0.15f, eTime::Real, {}, eCallback::HideTarget);
 }
 
 void InfoPopups::SetOpenAtOnce(const Ref<CanvasGroup>& popup, bool isOpen)

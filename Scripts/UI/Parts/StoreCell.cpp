@@ -74,7 +74,7 @@ void StoreCell::ShowRibbon(const Ref<UIZintText>& text, const Ref<UIZintImage>& 
         break;
     case eStoreItemFlag::Sale:
         show(ui.Banner_SaleColor, SaleTextSize, GameCode::TOKEN("x_bonus", GameCode::TEXT100(saleBonus)));
-        GameCode::JuiceFadeItRetro(text, 1, 0.777f, 0.666f, true);
+        GameCode::JuiceFadeItRetro(text, 1, 0.777f, 0.666f, eTime::Real);
         break;
     }
 }

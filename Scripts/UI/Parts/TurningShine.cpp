@@ -7,8 +7,8 @@ void Turning::Tick()
     transform().SetLocalEulerZ(std::fmod(transform().LocalEulerZ() + DegreesPerSecond * Clock::UnscaledDt(), 360.f));
 }
 
-void StartTurningShine(UIElement& screen, const Ref<UIZintImage>& shine)
+void StartTurningShine(UIElement&, const Ref<UIZintImage>& shine)
 {
-    GameCode::JuiceFadeItRetro(shine, 0.5f, 1, 0.5f, true);
+    GameCode::JuiceFadeItRetro(shine, 0.5f, 1, 0.5f, eTime::Real);
     shine->Owner().FindOrAdd<Turning>();
 }

@@ -270,7 +270,7 @@ void UIPlayerBag1::ClickedCostumeEquip(int rowIndex)
         game.Player->ApplyGearVisuals(*piece->Data());
         game.Audio->Play(eAudio::UIEquipGear);
         const Ref<Transform> slot = GetSelectedCostumeSlot(row)->T;
-        GameCode::JuicePopIt(slot, 0.1f, 0.1f, true);
+        GameCode::JuicePopIt(slot, 0.1f, 0.1f, eTime::Real);
         game.SpawnTapRing(slot->Position(), T, 1);
         game.Metrics->SubmitCostumeEquip(game.Datas->GetCostumeType(piece->Id));
     }

@@ -84,7 +84,7 @@ void UIPlayerBag1::ClickedGearUpgrade(const Ref<UIGearRefs>& view)
 void UIPlayerBag1::CelebrateUpgrade(UIGearRefs& view)
 {
     GameInst& game = *GameCode::Game;
-    GameCode::JuicePopIt(&view.UpgradeButton->transform(), 0.05f, 0.1f, true);
+    GameCode::JuicePopIt(&view.UpgradeButton->transform(), 0.05f, 0.1f, eTime::Real);
     Celebrate::Upgraded(view.GearLevel, view.UpgradeIcon);
     GameCode::JuicePopGreenIt(view.AttribValue);
     Celebrate::Spark(view.UpgradeIcon);
@@ -128,7 +128,7 @@ void UIPlayerBag1::ClickedGearEquip(const Ref<UIGearRefs>& view)
 void UIPlayerBag1::CelebrateEquip(UIGearRefs& view)
 {
     GameCode::Game->SpawnTapRing(view.GearIcon->position(), T, 1);
-    GameCode::JuicePopIt(view.RT, RowPop, RowPopTime, true, GameCode::Game->Curves->bulgeIn);
+    GameCode::JuicePopIt(view.RT, RowPop, RowPopTime, eTime::Real, GameCode::Game->Curves->bulgeIn);
     GameCode::JuiceFlashIt(view.GearFlash);
 }
 
@@ -147,7 +147,7 @@ void UIPlayerBag1::ClickedGearSell(const Ref<UIGearRefs>& view)
     SetShown(view->SellButton, false);
     for (const Ref<UIZintButton>& button : {view->YesButton, view->NoButton}) {
         SetShown(button, true);
-        GameCode::JuicePopIt(&button->transform(), 0.1f, 0.1f, true);
+        GameCode::JuicePopIt(&button->transform(), 0.1f, 0.1f, eTime::Real);
     }
     GameCode::Game->Audio->Play(eAudio::UIClick_2, 1.5f);
 }
@@ -182,9 +182,9 @@ void UIPlayerBag1::SellGear(UIGearRefs& view, const Ref<SavedGear>& gear)
         SetShown(button, false);
     JuiceCoinDropUI(Refs()->AnimatedCoin, CoinsOfASale, view.SellIcon->position());
     game.SpawnTapRing(view.SellButton->position(), T, 1);
-    GameCode::JuicePopIt(view.RT, RowPop, RowPopTime, true, game.Curves->bulgeIn);
+    GameCode::JuicePopIt(view.RT, RowPop, RowPopTime, eTime::Real, game.Curves->bulgeIn);
     SetShown(view.GearFlash, true);
-    GameCode::JuiceFadeItIn(view.GearFlash, 0.05f, true);
+    GameCode::JuiceFadeItIn(view.GearFlash, 0.05f, eTime::Real);
     GameCode::RunDelayed(RowPopTime, [this] { RemoveSoldRows(); });
     RefreshAttribs();
     game.Metrics->SubmitGearSold(gear->Data()->Rarity);
@@ -220,13 +220,10 @@ void UIPlayerBag1::JuiceCoinDropUI(const Ref<UIZintImage>& coin, int count, Vec3
         flight->CurveV1 = {-1, 1};
         flight->CurveV2 = {50, 100};
         flight->WaitTimeRange = {};
-        flight->GroundY = groundY + float(depth);
-        flight->Gravity = GameParams::Gravity;
-        flight->EnergyLoss = 1;
+        flight->Flight
+            = {.GroundY = groundY + float(depth), .EnergyLoss = 1, .Velocity = {force.x * ZintRandom::Neg1To1(), force.y}};
         flight->FlyDurationRange = {0.25f, 1};
         flight->FlyUITarget = &ui.RootRefs->Currency->GoldIcon->GetTransform();
-        flight->Velocity = {force.x * ZintRandom::Neg1To1(), force.y};
-        flight->CurrentEnergy = force.y;
         flight->OnFinished = eCallback::GoldHitHud;
         flight->OnFinishedCallback = [copy](const Ref<BaseJuice>&) { Scene::Destroy(&copy->Owner()); };
         GameCode::JuiceAddAndBegin(flight);

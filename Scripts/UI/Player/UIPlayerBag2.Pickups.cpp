@@ -174,7 +174,7 @@ void UIPlayerBag2::ClickedPickupBuy(const Ref<UIPickupRefs>& view)
     RefreshPickupPrices();
     UpdatePickupsAvail();
     SetPickupBG(*view, *pickup);
-    GameCode::JuicePopIt(Refs()->PickupsAvail, 0.05f, 0.1f, true);
+    GameCode::JuicePopIt(Refs()->PickupsAvail, 0.05f, 0.1f, eTime::Real);
     HighlightPickup(*view);
     game.Metrics->Submit(eMetricType::PickupBuy, "Type", int(pickup->Type));
 }

@@ -136,7 +136,7 @@ void UIPlayerBag2::ClickedScrollUse(const Ref<UIScrollRefs>& view)
     GameCode::Game->RunScene(ScrollOpenCR(view, scroll), [this](bool) { --openingScrolls; });
     GameCode::Game->UseScroll(scroll);
     SetShown(view->ScrollNotif_EX, false);
-    GameCode::JuicePopIt(view->ScrollCount, 0.1f, 0.1f, true);
+    GameCode::JuicePopIt(view->ScrollCount, 0.1f, 0.1f, eTime::Real);
     SetScrollButtons(*view, scroll);
 }
 
@@ -158,18 +158,18 @@ Routine UIPlayerBag2::ScrollOpenCR(Ref<UIScrollRefs> view, Ref<SavedScroll> scro
     ++openingScrolls;
     game.Audio->Play(eAudio::UIScrollActivate);
     const Ref<UIZintImage> smoke = CopyToMiddle(*view->ScrollIcon, 2);
-    GameCode::Run(game.UI->PlayAnimationCR(smoke, game.EffectStorage->GetClipByTag(eAnimTag::Smoke_1), SmokeFps,
-        scroll->Data()->OpenFXColor, true, true, false, {}, [smoke] { GameCode::DestroyIt(&smoke->Owner()); }));
-    game.Camera->Shake(eCameraShake::Standard, true);
+    GameCode::Run(game.UI->PlayAnimationCR(smoke, game.EffectStorage->GetClipByTag(eAnimTag::Smoke_1),
+        {.Fps = SmokeFps, .Tint = scroll->Data()->OpenFXColor, .OnFinished = [smoke] { GameCode::DestroyIt(&smoke->Owner()); }}));
+    game.Camera->Shake(eCameraShake::Standard, eTime::Real);
 
     const Ref<UIZintImage> paper = CopyToMiddle(*view->ScrollIcon, ReadingScale);
     const float height = paper->Height();
     const auto unroll = [paper](float value) { paper->SetHeight(value); };
     paper->Mode = ImageMode::Sliced;
-    GameCode::JuicePopIt(paper, 0.1f, 0.1f, true);
-    co_await GameCode::LerpIt(unroll, RolledHeight, height, UnrollTime, true, game.Curves->dashPunchCurve);
+    GameCode::JuicePopIt(paper, 0.1f, 0.1f, eTime::Real);
+    co_await GameCode::LerpIt(unroll, RolledHeight, height, UnrollTime, eTime::Real, game.Curves->dashPunchCurve);
     co_await GameCode::WaitReal(ReadingTime);
     game.UI->SpawnUIAnimation1(paper, eAnimTag::HitSpark_1, Colors::White, 1);
-    co_await GameCode::LerpIt(unroll, height, 0, RollUpTime, true);
+    co_await GameCode::LerpIt(unroll, height, 0, RollUpTime, eTime::Real);
     GameCode::DestroyIt(&paper->Owner());
 }

@@ -28,10 +28,10 @@ void UIAbilityUnlock::OnContinue()
     const Ref<UIHudAbilityRefs> slot = Content()->AbilitySlotUI;
     const Ref<Transform> target = slot ? slot->T : Ref<Transform>(&hud.PlayerMenuButton->transform());
     const Ref<UIZintImage> icon = GetParts().Icon;
-    RunLocal(GameCode::UI->FlyToTargetCR(icon, icon->GetSprite(), target->Position(), 1, 0, 0.25f, 1, 1, {}, [target] {
+    RunLocal(GameCode::UI->FlyToTargetCR(icon, icon->GetSprite(), target->Position(), {.OnFinished = [target] {
         target->Owner().SetActive(true);
         UIHud::SetDirty(eHudPortion::Abilities);
-    }));
+    }}));
 }
 
 void UIAbilityUnlock::SetState(eUIElementState newState)

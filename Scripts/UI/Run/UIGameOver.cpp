@@ -68,7 +68,7 @@ void UIGameOver::SetCallbacks()
     views.AdButton->SetCallback([this] { ClickedAd(); });
 }
 
-void UIGameOver::OnEscape(eEscapeMethod method)
+void UIGameOver::OnEscape(eEscapeMethod)
 {
     if (IsShown(Refs()->CloseButton))
         ClickedPlayAgain();
@@ -181,19 +181,19 @@ void UIGameOver::OnWatchedAd(bool success)
 void UIGameOver::PopAway(const Ref<UIZintButton>& button)
 {
     button->Interactable = false;
-    GameCode::JuicePopIt(&button->transform(), 0.1f, 0.1f, true, {}, eCallback::HideTarget);
+    GameCode::JuicePopIt(&button->transform(), 0.1f, 0.1f, eTime::Real, {}, eCallback::HideTarget);
 }
 
 // K and O
 
-void UIGameOver::StampLetter(const Ref<UIZintImage>& letter, bool ignoreTimeScale)
+void UIGameOver::StampLetter(const Ref<UIZintImage>& letter, eTime time)
 {
     const Ref<Transform> place = &letter->transform();
-    GameCode::JuiceScaleIt(place, 0.1f, 1.25f, 0.1f, true);
-    GameCode::JuiceByForce([place] { return GameCode::JuiceScaleIt(place, 1.25f, 1, 0.05f, true); });
-    GameCode::JuiceShakeIt(place, {2, 2}, 0.3f, true);
-    GameCode::JuiceFadeItIn(letter, 0.1f, true);
-    GameCode::Game->Camera->Shake(eCameraShake::SuperPowerful, ignoreTimeScale);
+    GameCode::JuiceScaleIt(place, 0.1f, 1.25f, 0.1f, eTime::Real);
+    GameCode::JuiceByForce([place] { return GameCode::JuiceScaleIt(place, 1.25f, 1, 0.05f, eTime::Real); });
+    GameCode::JuiceShakeIt(place, {2, 2}, 0.3f, eTime::Real);
+    GameCode::JuiceFadeItIn(letter, 0.1f, eTime::Real);
+    GameCode::Game->Camera->Shake(eCameraShake::SuperPowerful, time);
     GameCode::Game->Audio->Play(eAudio::Shoop_1);
 }
 
@@ -208,11 +208,11 @@ Routine UIGameOver::KOLettersCR()
         letter->SetAlpha(0);
 
     GameCode::Game->Audio->Play(eAudio::UIKO);
-    StampLetter(views->LetterK, true);
+    StampLetter(views->LetterK, eTime::Real);
     co_await GameCode::Wait(0.5f);
     if (!IsLoaded()) // in slow motion the back key is quicker
         co_return;
-    StampLetter(views->LetterO, false);
+    StampLetter(views->LetterO, eTime::Game);
     GameCode::JuiceFadeItIn(views->TapText, 0.3f);
     GameCode::JuiceFadeItIn(views->TipText, 0.3f);
     if (!GameCode::Game->IsInsideEvent()) {
@@ -229,7 +229,7 @@ Routine UIGameOver::KOLettersCR()
 void UIGameOver::PopUp(const Ref<Transform>& part)
 {
     part->Owner().SetActive(true);
-    GameCode::JuicePopIt(part, 0.1f, 0.1f, true, GameCode::Game->Curves->bulgeIn);
+    GameCode::JuicePopIt(part, 0.1f, 0.1f, eTime::Real, GameCode::Game->Curves->bulgeIn);
 }
 
 void UIGameOver::ShowRevive()

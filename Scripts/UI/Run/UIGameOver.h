@@ -32,7 +32,7 @@ private:
     bool PayRevive();
     void ShowReviveCost();
     void ShowRevive();
-    static void StampLetter(const Ref<UIZintImage>& letter, bool ignoreTimeScale);
+    static void StampLetter(const Ref<UIZintImage>& letter, eTime time);
     static void PopUp(const Ref<Transform>& part);
     static void PopAway(const Ref<UIZintButton>& button);
     Routine KOLettersCR();

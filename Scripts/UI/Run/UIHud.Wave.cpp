@@ -132,8 +132,8 @@ void UIHud::UpdateDeparture(WaveArea& area, bool hasNewKill)
         Refs->DepartTime->SetText(GameCode::TOKEN("depart_time", ClockText(game.DepartTimer)));
         if (hasNewKill) {
             Refs->DepartKO->SetText(fmt::format("{} KO", Cache.LastSpawnKills));
-            GameCode::JuicePopIt(&Refs->DepartKO->transform(), 0.25f, 0.15f, false, game.Curves->bulgeIn);
-            GameCode::JuiceColorIt(Refs->DepartKO, {}, Colors::Red, 0.05f, true, true);
+            GameCode::JuicePopIt(&Refs->DepartKO->transform(), 0.25f, 0.15f, eTime::Game, game.Curves->bulgeIn);
+            GameCode::JuiceColorIt(Refs->DepartKO, {}, Colors::Red, 0.05f, {.PingPong = true, .IgnoreAlpha = true});
         }
         break;
     case eDepartState::None:
@@ -173,7 +173,7 @@ void UIHud::UpdateBossButton(WaveArea& area, eEnemy enemy)
         SetShown(Refs->BossButton, true);
         SetShown(Refs->BossButtonHighlight, true);
         GameCode::JuiceFadeItRetro(Refs->BossButtonHighlight, 0.666f, 0.3f, 0.35f);
-        GameCode::JuicePopIt(&Refs->BossButton->transform(), 0.1f, 0.1f, false, game.Curves->bulgeIn);
+        GameCode::JuicePopIt(&Refs->BossButton->transform(), 0.1f, 0.1f, eTime::Game, game.Curves->bulgeIn);
         if (game.IsTutorial())
             RunLocal(TutorialBossSpawnCheckCR());
     }
@@ -264,8 +264,8 @@ void UIHud::PlaceMinibossIcons(float step)
         if (i >= kills || !clip)
             continue;
         if (justKilled && kills != killsBefore && i == kills - 1) {
-            RunLocal(GameCode::UI->PlayAnimationCR(cross, clip, 8, Colors::White, false, true, false));
-            GameCode::JuiceShakeIt(&icon->transform(), {1.5f, 1.5f}, 0.5f, false);
+            RunLocal(GameCode::UI->PlayAnimationCR(cross, clip, {.Fps = 8, .Time = eTime::Game}));
+            GameCode::JuiceShakeIt(&icon->transform(), {1.5f, 1.5f}, 0.5f, eTime::Game);
         } else if (const ZintAnimFrame* last = clip->GetLastFrame()) {
             cross->SetSprite(last->Texture);
         }

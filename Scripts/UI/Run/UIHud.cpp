@@ -101,9 +101,9 @@ void UIHud::SetState(eUIElementState newState)
     if (IsInTransition())
         GameCode::JuiceClearRecord(currency, false); // one that still runs would refuse the next
     if (newState == eUIElementState::Opening)
-        GameCode::JuiceFadeItIn(currency, CurrencyFade, true);
+        GameCode::JuiceFadeItIn(currency, CurrencyFade, eTime::Real);
     else if (newState == eUIElementState::Closing)
-        GameCode::JuiceFadeItOut(currency, CurrencyFade, true);
+        GameCode::JuiceFadeItOut(currency, CurrencyFade, eTime::Real);
     else if (newState == eUIElementState::Closed)
         Cache.Reset();
 }
@@ -171,7 +171,7 @@ void UIHud::ClickedBoss()
 void UIHud::ClickedWaveInfo()
 {
     if ((GameCode::Game->Battle->WavesCleared() + 1) % FaceSecretWaves == 0 && GameCode::Game->Secrets->Tick(eSecret::HeroFace))
-        GameCode::JuiceColorIt(Refs->WaveNumberValue, {}, Colors::Red, 0.05f, true);
+        GameCode::JuiceColorIt(Refs->WaveNumberValue, {}, Colors::Red, 0.05f, {.PingPong = true});
 }
 
 void UIHud::ClickedEvent()
@@ -180,7 +180,6 @@ void UIHud::ClickedEvent()
     const Ref<SpecialEventDef> data = SpecialEventDef::Get(event.Type);
     if (event.TimeLeft <= 0 || !data)
         return;
-    GameCode::UI->AllElements[size_t(eUIElement::EventWindow)]->Data->PrefabName = data->EventPopupName;
     GameCode::UI->ShowElement(eUIElement::EventWindow);
 }
 
@@ -266,7 +265,7 @@ void UIHud::UpdateHealth()
     const PlayerInst& player = *GameCode::Game->Player;
     const float before = std::exchange(PreviousHealth, player.Health);
     if (player.Health < before)
-        DamageFXJuice = GameCode::JuiceColorIt(Refs->PlayerMenuIcon, Colors::White, Colors::Red, 0.05f, true);
+        DamageFXJuice = GameCode::JuiceColorIt(Refs->PlayerMenuIcon, Colors::White, Colors::Red, 0.05f, {.PingPong = true});
     const float maximum = player.GetMaxHealth();
     const float share = maximum > 0 ? player.Health / maximum : 0;
     const int face = share < 0.25f ? 4 : share < 0.5f ? 3 : share < 0.75f ? 2 : 1;

@@ -87,7 +87,7 @@ void UIIntro::ShowPanel(int index)
 {
     const Ref<UIZintImage> panel = Refs()->PanelImages[size_t(index)];
     panel->Owner().SetActive(true);
-    GameCode::JuicePopIt(panel, 0.05f, DurationMul * 0.1f, false, GameCode::Game->Curves->bulgeIn);
+    GameCode::JuicePopIt(panel, 0.05f, DurationMul * 0.1f, eTime::Game, GameCode::Game->Curves->bulgeIn);
     GameCode::JuiceFadeItIn(panel, DurationMul * 0.1f);
 
     const Ref<GameAudio> audio = GameCode::Game->Audio;
@@ -118,7 +118,8 @@ void UIIntro::SlideOut(int index, float duration)
 {
     const Ref<UIZintImage> panel = Refs()->PanelImages[size_t(index)];
     const Vec2 way = panel->transform().Size() * Exits[size_t(index)] * GameCode::UI->CanvasScale();
-    GameCode::JuiceMoveItWorld(&panel->transform(), GameCode::ToOffset(way), duration, true, GameCode::Game->Curves->transOut);
+    GameCode::JuiceMoveItWorld(
+        &panel->transform(), GameCode::ToOffset(way), duration, eTime::Real, GameCode::Game->Curves->transOut);
 }
 
 float UIIntro::BeginClose()
@@ -137,7 +138,7 @@ float UIIntro::BeginClose()
         if (const UIAction fading = self->Content()->OnFadingOut)
             fading();
         if (self->IsLoaded())
-            GameCode::JuiceFadeItOut(self->Refs()->Background, FadeTime, true);
+            GameCode::JuiceFadeItOut(self->Refs()->Background, FadeTime, eTime::Real);
     });
     return away + FadeTime;
 }

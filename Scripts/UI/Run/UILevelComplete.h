@@ -13,7 +13,7 @@ public:
     void OnLoaded() override;
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
-    void OnEscape(eEscapeMethod method) override { ClickedNextStage(); }
+    void OnEscape(eEscapeMethod) override { ClickedNextStage(); }
     void Tick(float dt) override;
     void ClickedNextStage() { HasClickedNextStage = true; }
 };

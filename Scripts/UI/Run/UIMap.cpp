@@ -112,11 +112,11 @@ void UIMap::SetNodeState(UINodeRefs& node, NodeLook look, bool pop)
     if (!pop)
         return;
     if (isShut)
-        GameCode::JuicePopIt(node.Lock, 0.2f, 0.15f, true);
+        GameCode::JuicePopIt(node.Lock, 0.2f, 0.15f, eTime::Real);
     if (look == NodeLook::Locked)
-        GameCode::JuicePopIt(node.Waves, 0.2f, 0.15f, true);
+        GameCode::JuicePopIt(node.Waves, 0.2f, 0.15f, eTime::Real);
     if (look == NodeLook::Cleared)
-        GameCode::JuicePopIt(node.Thumbs, 0.2f, 0.15f, true);
+        GameCode::JuicePopIt(node.Thumbs, 0.2f, 0.15f, eTime::Real);
 }
 
 void UIMap::DimAllNodes()
@@ -131,7 +131,7 @@ void UIMap::HighlightNode(UINodeRefs& node, bool isActive)
     const float light = isActive ? 1 : Dim;
     node.Icon->SetColor(Color{light, light, light, node.Icon->alpha()});
     if (isActive)
-        GameCode::JuiceFadeItRetro(node.Highlight, 0.5f, 1, 0.5f, true);
+        GameCode::JuiceFadeItRetro(node.Highlight, 0.5f, 1, 0.5f, eTime::Real);
 }
 
 void UIMap::PrepareNodes()
@@ -170,9 +170,9 @@ void UIMap::ShowNews(const std::string& text, float pop)
     const Ref<UIZintText> news = Refs()->NewsText;
     news->Show(text);
     if (pop > 0)
-        GameCode::JuicePopIt(news, pop, 0.1f, true);
+        GameCode::JuicePopIt(news, pop, 0.1f, eTime::Real);
     else
-        GameCode::JuiceFadeItRetro(news, 0.5f, 1, 0.5f, true);
+        GameCode::JuiceFadeItRetro(news, 0.5f, 1, 0.5f, eTime::Real);
 }
 
 Routine UIMap::MapEnterCR()
@@ -198,7 +198,7 @@ Routine UIMap::MapEnterCR()
     if (!IsInSight())
         co_return;
     SetShown(Refs()->TapText, true);
-    GameCode::JuicePopIt(Refs()->TapText, 0.05f, 0.1f, true);
+    GameCode::JuicePopIt(Refs()->TapText, 0.05f, 0.1f, eTime::Real);
     GameCode::Game->Audio->Play(eAudio::SubwayCountdown, 0.5f);
     SetInteractable(true);
 }
@@ -212,7 +212,7 @@ Routine UIMap::ThumbsUpCR()
     Play(eAudio::UIRewardAppear);
     HighlightNode(*node, false);
     SetShown(node->Thumbs, true);
-    GameCode::JuicePopIt(node->Thumbs, 0.1f, 0.1f, true);
+    GameCode::JuicePopIt(node->Thumbs, 0.1f, 0.1f, eTime::Real);
     RunLocal(RaysCR(node->Rays));
     co_await GameCode::WaitReal(0.5f);
 }
@@ -221,11 +221,11 @@ Routine UIMap::RaysCR(Ref<UIZintImage> rays)
 {
     SetShown(rays, true);
     rays->SetAlpha(1);
-    GameCode::JuicePopIt(rays, 0.1f, 0.1f, true);
-    GameCode::JuiceFadeItRetro(rays, 0.5f, 1, 0.25f, true);
+    GameCode::JuicePopIt(rays, 0.1f, 0.1f, eTime::Real);
+    GameCode::JuiceFadeItRetro(rays, 0.5f, 1, 0.25f, eTime::Real);
     co_await GameCode::Wait(2);
     GameCode::JuiceClearRecord(rays, false);
-    GameCode::JuiceFadeItOut(rays, 0.5f, true);
+    GameCode::JuiceFadeItOut(rays, 0.5f, eTime::Real);
 }
 
 Routine UIMap::UnlockNodesCR()
@@ -251,19 +251,19 @@ Routine UIMap::NodeUnlockCR(Ref<SavedNode> saved)
     const Ref<UIZintImage> fallen = Scene::Copy(*node->Lock, place.Parent());
     fallen->transform().SetSiblingIndex(place.SiblingIndex() + 1);
     fallingLocks.push_back(fallen);
-    co_await GameCode::Wait(GameCode::JuiceShakeIt(&fallen->transform(), {1, 1}, 1, true));
+    co_await GameCode::Wait(GameCode::JuiceShakeIt(&fallen->transform(), {1, 1}, 1, eTime::Real));
     if (!fallen)
         co_return;
 
     GameCode::UI->SpawnUIAnimation1(fallen, eAnimTag::HitSpark_1, Colors::Yellow, 1);
     Play(eAudio::BattleHit_3);
     SetNodeState(*node, NodeLook::Held, false);
-    GameCode::JuicePopIt(node->Lock, 0.15f, 0.1f, true);
+    GameCode::JuicePopIt(node->Lock, 0.15f, 0.1f, eTime::Real);
     const Vec3 start = fallen->position();
     const float way = float(ZintRandom::Inclusive(64, 128));
     const Vec3 control{start.x + way / 2, start.y + 256, 0};
     const Ref<BezierJuice> fall = GameCode::JuiceBezierIt(&fallen->transform(),
-        GameCode::ToPosition(start.x + way, GameCode::UI->GetRootRect().Min.y), control, 2, Space::World, true);
+        GameCode::ToPosition(start.x + way, GameCode::UI->GetRootRect().Min.y), control, 2, Space::World, eTime::Real);
     GameCode::JuiceAccelerate(fall, 4);
     co_await GameCode::Wait(fall);
     if (fallen)
@@ -282,7 +282,7 @@ Routine UIMap::DrZGasCR()
     const float seconds = std::min(GameCode::UI->ScaleWorld(screen.Size.x) / GasSpeed, LongestFlight);
     const Vec3 control{screen.BottomCenter.x, screen.BottomCenter.y - 150, 0};
     const Ref<BezierJuice> flight = GameCode::JuiceBezierIt(
-        &drone->transform(), GameCode::ToPosition(screen.TopLeft), control, seconds, Space::World, true);
+        &drone->transform(), GameCode::ToPosition(screen.TopLeft), control, seconds, Space::World, eTime::Real);
     RunLocal(DropGasCR(seconds / GasPuffs));
     const RoutineHandle takingBack = RunLocal(TakeBackCR(seconds * 0.75f));
 
@@ -338,15 +338,15 @@ Routine UIMap::AttackCR()
     if (!node)
         co_return;
     for (int hit = 0; hit < 3; ++hit) {
-        GameCode::JuicePopIt(node->Icon, 0.15f, 0.1f, true);
-        GameCode::JuiceColorIt(node->Icon, {}, Colors::Red, 0.05f, true, true, true);
+        GameCode::JuicePopIt(node->Icon, 0.15f, 0.1f, eTime::Real);
+        GameCode::JuiceColorIt(node->Icon, {}, Colors::Red, 0.05f, {.PingPong = true, .IgnoreAlpha = true, .Time = eTime::Real});
         Play(eAudio::BattleHit_1);
         co_await GameCode::WaitReal(ZintRandom::Inclusive(0.25f, 0.45f));
     }
     SetNodeState(*node, NodeLook::Open, false);
     HighlightNode(*node, true);
-    GameCode::JuicePopIt(node->RT, 0.1f, 0.1f, true);
-    GameCode::JuiceShakeIt(&node->Icon->transform(), {1, 1}, 1.5f, true);
+    GameCode::JuicePopIt(node->RT, 0.1f, 0.1f, eTime::Real);
+    GameCode::JuiceShakeIt(&node->Icon->transform(), {1, 1}, 1.5f, eTime::Real);
     Play(eAudio::AbilitySuperEnd, 0.65f);
     Play(eAudio::UIWalkieTalkie);
     ShowNews(GameCode::TOKEN("map_attacking", LevelDef::GetName(Content()->NextLevel)), 0.05f);

@@ -18,7 +18,7 @@ public:
 
     void SetContent(Ref<Object> rawContent) override;
     void SetState(eUIElementState newState) override;
-    void OnEscape(eEscapeMethod method) override { } // the scene closes it
+    void OnEscape(eEscapeMethod) override { } // the scene closes it
     void Tick(float dt) override;
     void BeginWaveCounting(float totalTime, float tickRate, int targetValue);
     void SpawnWaveText(int value);

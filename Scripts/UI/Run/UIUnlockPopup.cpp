@@ -27,8 +27,8 @@ void UIUnlockPopup::SetContent(Ref<Object> rawContent)
     }
     AutoTapTicker = SecondsToRead;
     TapWaitTime = GameParams::UnlockContinueWait;
-    GameCode::JuiceFadeItRetro(parts.Shine, 1, 0.888f, 0.666f, true);
-    GameCode::JuiceFadeItRetro(parts.TapText, 1, 0.5f, 0.5f, true);
+    GameCode::JuiceFadeItRetro(parts.Shine, 1, 0.888f, 0.666f, eTime::Real);
+    GameCode::JuiceFadeItRetro(parts.TapText, 1, 0.5f, 0.5f, eTime::Real);
     GameCode::Game->Audio->Play(eAudio::UIRewardAppear);
 }
 
@@ -36,13 +36,13 @@ void UIUnlockPopup::ShowItem(BaseDef& item)
 {
     const Parts parts = GetParts();
     parts.Name->Show(item.GetName());
-    GameCode::JuicePopIt(parts.Name, 0.2f, 0.1f, true);
+    GameCode::JuicePopIt(parts.Name, 0.2f, 0.1f, eTime::Real);
     parts.Icon->Owner().SetActive(true);
     parts.Icon->SetAlpha(1);
     parts.Icon->SetSprite(item.GetIcon());
     parts.Icon->SetNativeSize();
-    GameCode::JuiceFadeItIn(parts.Icon, 0.075f, true);
-    GameCode::JuicePopIt(parts.Icon, 0.25f, 0.15f, true);
+    GameCode::JuiceFadeItIn(parts.Icon, 0.075f, eTime::Real);
+    GameCode::JuicePopIt(parts.Icon, 0.25f, 0.15f, eTime::Real);
     GameCode::UI->SpawnUIAnimation2(parts.Icon, eAnimTag::HitSpark_4, Colors::Yellow, 1);
 }
 
@@ -76,8 +76,8 @@ void UIUnlockPopup::ClickedContinue()
         OnContinue();
     parts.ContinueButton->Interactable = false;
     parts.Name->Owner().SetActive(false);
-    GameCode::JuiceFadeItOut(parts.Icon, 0.25f, true);
-    GameCode::JuicePopIt(parts.Shine, 0.5f, 0.15f, true);
+    GameCode::JuiceFadeItOut(parts.Icon, 0.25f, eTime::Real);
+    GameCode::JuicePopIt(parts.Shine, 0.5f, 0.15f, eTime::Real);
     closing = GameCode::Run(CloseSoonCR());
 }
 

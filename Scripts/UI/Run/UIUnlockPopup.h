@@ -14,7 +14,7 @@ public:
 
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
-    void OnEscape(eEscapeMethod method) override { ClickedContinue(); }
+    void OnEscape(eEscapeMethod) override { ClickedContinue(); }
     void Tick(float dt) override;
     void ClickedContinue();
 

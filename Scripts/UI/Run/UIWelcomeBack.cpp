@@ -90,7 +90,7 @@ void UIWelcomeBack::Close()
         game.PayOfflineGold(); // unless a save has done it already
         const Ref<ChestInst> chest = New<ChestInst>();
         chest->Add(eReward::Gold, result->GoldEarned);
-        GameCode::UI->ShowRewards(chest, GameCode::TOKEN("wb_title"), false, true);
+        GameCode::UI->ShowRewards(chest, GameCode::TOKEN("wb_title"));
     }
     GameCode::RunWhen(IsRevealOver, OfferAd);
 }
@@ -113,6 +113,6 @@ void UIWelcomeBack::ClickedSecret()
     }
     if (++SecretCounter < TapsToSecret)
         return;
-    GameCode::JuiceFadeItIn(Refs()->SecretIcon, 0.1f, true);
-    GameCode::JuicePopIt(Refs()->SecretIcon, 0.1f, 0.1f, true);
+    GameCode::JuiceFadeItIn(Refs()->SecretIcon, 0.1f, eTime::Real);
+    GameCode::JuicePopIt(Refs()->SecretIcon, 0.1f, 0.1f, eTime::Real);
 }

@@ -77,7 +77,7 @@ void UIShop::PopulateMasteryBelt(bool popBelt)
     views.BeltText->SetText(TOKEN(fmt::format("belt_{}", progress.BeltLevel)));
     views.BeltIcon->SetSprite(UI->GetBeltIcon(progress.BeltLevel, true));
     if (popBelt) {
-        GameCode::JuicePopIt(views.BeltIcon, 0.2f, 0.2f, true);
+        GameCode::JuicePopIt(views.BeltIcon, 0.2f, 0.2f, eTime::Real);
         ShowNewBelt();
     }
     UI->SetLevelBar(
@@ -87,7 +87,7 @@ void UIShop::PopulateMasteryBelt(bool popBelt)
 static Routine FadeAwayCR(Ref<CanvasGroup> sign)
 {
     co_await GameCode::WaitReal(NewBeltTime);
-    co_await GameCode::LerpIt([sign](float alpha) { sign->Alpha = alpha; }, 1, 0, 0.25f, true);
+    co_await GameCode::LerpIt([sign](float alpha) { sign->Alpha = alpha; }, 1, 0, 0.25f, eTime::Real);
     SetShown(sign, false);
 }
 
@@ -99,7 +99,7 @@ void UIShop::ShowNewBelt()
     views.NewBeltText->SetText(views.BeltText->text());
     views.NewBelt->Alpha = 1;
     SetShown(views.NewBelt, true);
-    GameCode::JuicePopIt(&views.NewBelt->GetTransform(), 0.2f, 0.2f, true);
+    GameCode::JuicePopIt(&views.NewBelt->GetTransform(), 0.2f, 0.2f, eTime::Real);
     Celebrate::Spark(views.NewBeltIcon);
     Game->Audio->Play(eAudio::PlayerLevelUp);
     StopLocal(newBeltLeaving);
@@ -184,7 +184,7 @@ void UIShop::ClickedMastery()
     const Ref<UIMasteryPopupContent> content = New<UIMasteryPopupContent>();
     content->targetLevel = CalculateMasteryDestinationWave(content->targetWaveIndex, content->targetWaveIndexTotal);
     content->WavesCleared = Game->GetMasteryWavesCleared();
-    UI->ShowElement(eUIElement::MasteryPopup, false, content);
+    UI->ShowElement(eUIElement::MasteryPopup, content);
 }
 
 // Upgrades for good: a row for each, in the order of the table
@@ -225,7 +225,7 @@ void UIShop::SetMasteryUpgradeUI(const Ref<UIMasteryPurchaseRefs>& row, const Ma
     SetShown(row->AttribValue, canUpgrade);
     SetShown(row->MaxedText, !canUpgrade);
     if (!canUpgrade)
-        GameCode::JuicePopIt(row->MaxedText, 0.2f, 0.2f, true);
+        GameCode::JuicePopIt(row->MaxedText, 0.2f, 0.2f, eTime::Real);
 }
 
 void UIShop::UpdateMasteryPurchasePrices()
@@ -245,7 +245,7 @@ static int CountUpgrade(SavedData& save, eAttrib attrib)
 
 static void CelebrateUpgrade(const Ref<Transform>& screen, const UIMasteryPurchaseRefs& row)
 {
-    GameCode::JuicePopIt(row.BuyButton, 0.05f, 0.1f, true);
+    GameCode::JuicePopIt(row.BuyButton, 0.05f, 0.1f, eTime::Real);
     GameCode::JuicePopGreenIt(row.CurrentValue);
     GameCode::JuicePopGreenIt(row.AttribValue);
     Celebrate::Upgraded(row.CurrentCount, row.BuyIcon);

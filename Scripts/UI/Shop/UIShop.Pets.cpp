@@ -210,8 +210,8 @@ void UIShop::OfferFeaturedPet(UIPetRefs& row, std::string_view token)
 static void CelebrateEquip(const UIPetRefs& row)
 {
     PlayGlow(row.PetGlow1, 0, 4);
-    GameCode::RunDelayed(0.25f, [glow = row.PetGlow1] { GameCode::JuiceFadeItOut(glow, 0.5f, true); });
-    GameCode::JuicePopIt(row.T, 0.025f, 0.1f, true);
+    GameCode::RunDelayed(0.25f, [glow = row.PetGlow1] { GameCode::JuiceFadeItOut(glow, 0.5f, eTime::Real); });
+    GameCode::JuicePopIt(row.T, 0.025f, 0.1f, eTime::Real);
     SetShown(row.PetGlow2, true);
 }
 

@@ -194,8 +194,8 @@ void UIShop::TickShop()
         Game->SetItemValue(cell.ValueText, *item.FirstReward(), Game->GetItemRewardValue(item, *item.FirstReward()));
         SetShown(cell.ValueStrikedText, false);
     }
-    GameCode::JuiceFadeItOut(views.SaleTimer, 0.25f, true);
-    GameCode::JuiceFadeItOut(views.SaleBanner, 0.25f, true);
+    GameCode::JuiceFadeItOut(views.SaleTimer, 0.25f, eTime::Real);
+    GameCode::JuiceFadeItOut(views.SaleBanner, 0.25f, eTime::Real);
 }
 
 // Daily rewards: three in a row, and collecting one starts the wait for the next

@@ -53,7 +53,7 @@ TEST_F(SchedulingTest, LerpGoesFromExactlyTheStartToExactlyTheEnd)
     const std::function<void(float)> record = [&](float value) { seen.push_back(value); };
     AnimationCurve steep;
     steep.Keys = {{0, 0, 3, 3}, {1, 3, 3, 3}};
-    GameCode::Run(GameCode::LerpIt(record, 10, 20, 0.1f, false, steep, count));
+    GameCode::Run(GameCode::LerpIt(record, 10, 20, 0.1f, eTime::Game, steep, count));
     EXPECT_EQ(seen, std::vector<float>{10});
     Pass(0.2f);
     EXPECT_EQ(seen.back(), 20);
@@ -74,8 +74,8 @@ TEST_F(SchedulingTest, AMoveFollowsItsGoalAndFinishesWithoutItsTransform)
     const Ref<SceneObject> flying = SceneObject::Create("coin"), lost = SceneObject::Create("lost");
     Vec3 goal{10, 0};
     const auto getGoal = [&] { return goal; };
-    GameCode::Run(GameCode::MoveItWorldBezier(&flying->GetTransform(), {0, 0}, getGoal, {5, 9}, 0.1f, false, count));
-    GameCode::Run(GameCode::MoveItWorldBezier(&lost->GetTransform(), {0, 0}, getGoal, {5, 9}, 100, false, count));
+    GameCode::Run(GameCode::MoveItWorldBezier(&flying->GetTransform(), {0, 0}, getGoal, {5, 9}, 0.1f, eTime::Game, count));
+    GameCode::Run(GameCode::MoveItWorldBezier(&lost->GetTransform(), {0, 0}, getGoal, {5, 9}, 100, eTime::Game, count));
     GameCode::Run(GameCode::MoveItWorldBezier(&lost->GetTransform(), {0, 0}, getGoal, {5, 9}, 0));
     EXPECT_EQ(lost->GetTransform().Position(), goal);
     Scene::Destroy(lost.Get());

@@ -58,10 +58,10 @@ TEST_F(SessionTest, AnIntervalMustBePassed)
 {
     float last = 10;
     Game().FrameTime = 12;
-    EXPECT_FALSE(Game().CheckLastTime(2, last, false));
+    EXPECT_FALSE(Game().CheckLastTime(2, last, eTime::Game));
     Game().FrameTime = 12.01f;
-    EXPECT_TRUE(Game().CheckLastTime(2, last, false));
-    EXPECT_FALSE(Game().CheckLastTime(2, last, false));
+    EXPECT_TRUE(Game().CheckLastTime(2, last, eTime::Game));
+    EXPECT_FALSE(Game().CheckLastTime(2, last, eTime::Game));
 }
 
 TEST_F(SessionTest, TheStreetTakesItsNewColour)
@@ -73,8 +73,8 @@ TEST_F(SessionTest, TheStreetTakesItsNewColour)
     ExpectTint({0, 0, 1, 1});
 
     Game().SetGlobalColor(Color::White());
-    Game().SmoothTintColor({0.5f, 0.5f, 0.5f, 1}, 0.2f, false);
-    Game().SmoothTintColor({0.5f, 0.5f, 0.5f, 1}, 0.2f, false); // after the first, from where that has ended
+    Game().SmoothTintColor({0.5f, 0.5f, 0.5f, 1}, 0.2f, eTime::Game);
+    Game().SmoothTintColor({0.5f, 0.5f, 0.5f, 1}, 0.2f, eTime::Game); // after the first, from where that has ended
     Pass(0.6f);
     ExpectTint({0.25f, 0.25f, 0.25f, 1});
 

@@ -89,7 +89,7 @@ protected:
     static Vec3 At(float x, float y) { return Game().Camera->ViewportToWorldPoint({x, y}); }
     static void Say(const Ref<UIZintText>& label, const std::string& text, Vec3 place, int size, float duration = 0.25f)
     {
-        UI().SpawnText(label, text, place, size, {}, {}, 0.6f, duration, false, true, 1);
+        UI().SpawnText(label, text, place, {.Size = size, .Duration = duration, .DoShake = false});
     }
 };
 
@@ -137,7 +137,7 @@ TEST_F(FightLayoutTest, OfACrowdsNumbersTheHeaviestShowOnceEach)
     Start();
     int place = 0;
     for (const float blow : {40.f, 900.f, 10.f, 70.f, 70.f, 70.f, 20.f, 60.f, 50.f, 30.f})
-        DamageText::SpawnBlow(blow, At(0.2f + 0.06f * float(place++), 0.5f), 13, Colors::White, Colors::White, 0.2f, 1);
+        DamageText::SpawnBlow(blow, At(0.2f + 0.06f * float(place++), 0.5f), {.Size = 13, .Pop = 0.2f});
     Play(0.1f);
     std::map<std::string, float> heights;
     for (const auto& [name, area] : WhatFloats())

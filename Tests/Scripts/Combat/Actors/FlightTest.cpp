@@ -17,7 +17,7 @@ TEST_F(FlightTest, TheThrownTumbleUntilTheyLandAndGetUpAgain)
 
     ASSERT_TRUE(PlayUntil([&] { return body.IsPlayingName("Flight"); }, 1));
     EXPECT_GT(enemy->Position().y, ground);
-    ASSERT_TRUE(PlayUntil([&] { return enemy->KOCurrentEnergy == 0; }, 10));
+    ASSERT_TRUE(PlayUntil([&] { return enemy->KO.CurrentEnergy == 0; }, 10));
     EXPECT_TRUE(body.IsPlayingName("Down")) << "nobody tumbles on the ground, and the living don't lie like the dead";
     ASSERT_TRUE(PlayUntil([&] { return body.IsPlayingName("Rise"); }, 10));
     EXPECT_TRUE(enemy->IsKnocked()) << "hands and knees first";

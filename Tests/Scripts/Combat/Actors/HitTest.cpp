@@ -201,8 +201,8 @@ TEST_F(HitTest, BlastsThrowToBothSides)
     blast.KOChance = 1;
     blast.KOForce = {100, 200};
     Game().ExplosiveDamageV1({0, 0}, blast, 100, false);
-    EXPECT_LT(left->KOVelocity.x, -90);
-    EXPECT_GT(right->KOVelocity.x, 90);
+    EXPECT_LT(left->KO.Velocity.x, -90);
+    EXPECT_GT(right->KO.Velocity.x, 90);
     EXPECT_EQ(far->Health, 100);
 
     const Ref<EnemyInst> zombie = Spawn(eEnemy::Abobo, -30);

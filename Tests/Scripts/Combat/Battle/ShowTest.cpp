@@ -122,7 +122,7 @@ TEST_F(ShowTest, IceFliesToTheSideOnWhichItBreaksOff)
         enemy->TakeDamage(blow);
         ASSERT_FALSE(Game().IceChunksPool->ActiveList.empty()) << EnumName(type);
         for (const Ref<BounceJuice>& chunk : Game().IceChunksPool->ActiveList)
-            EXPECT_EQ(chunk->Velocity.x > 0, chunk->TargetT()->Position().x >= middle) << EnumName(type);
+            EXPECT_EQ(chunk->Flight.Velocity.x > 0, chunk->TargetT()->Position().x >= middle) << EnumName(type);
         ASSERT_TRUE(PlayUntil([] { return Game().IceChunksPool->ActiveList.empty(); }, 15));
     }
 }

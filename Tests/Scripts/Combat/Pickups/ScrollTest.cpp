@@ -136,8 +136,8 @@ TEST_F(ScrollTest, TheTeleportSetsHimDownInSightAfterALongWalk)
 TEST_F(ScrollTest, TheTeleportGoesOnWhateverIsDoneToTheBag)
 {
     const std::function<void(UIPlayerBag2&)> meddlings[] = {
-        [](UIPlayerBag2& bag) { PressBack(); },
-        [](UIPlayerBag2& bag) {
+        [](UIPlayerBag2&) { PressBack(); },
+        [](UIPlayerBag2&) {
             PressBack();
             Play(0.3f);
             Tap(UI().Hud->Refs->PlayerBag2Button);

@@ -108,12 +108,12 @@ TEST_F(PlayerTest, AKnockOutBouncesAndEnds)
 {
     Fighter().Knockdown({-60, 300}, false, 0.5f);
     float highest = 0;
-    for (int frame = 0; frame < 600 && Fighter().KOCurrentEnergy > 0; ++frame) {
+    for (int frame = 0; frame < 600 && Fighter().KO.CurrentEnergy > 0; ++frame) {
         Fighter().TickCutscene(Clock::FrameSeconds);
         highest = std::max(highest, Fighter().Position().y);
     }
     EXPECT_NEAR(highest, 68, 8) << "force^2 / 2 gravity";
-    EXPECT_EQ(Fighter().KOCurrentEnergy, 0);
+    EXPECT_EQ(Fighter().KO.CurrentEnergy, 0);
     EXPECT_EQ(Fighter().Position().y, 0);
     EXPECT_LT(Fighter().Position().x, -40);
 }

@@ -31,7 +31,7 @@ struct MasteryTest : ShopTest {
         EXPECT_GE(Save().Gears.Count(), 6) << "three worn, three given, and what the chests held";
         EXPECT_NEAR(Save().ShirtGear()->Level, 40.5, 1.5);
         EXPECT_EQ(Game().GameTimeScale, 1);
-        EXPECT_EQ(GameParams::KOForceDefault, GameParams::KOForceInitial);
+        EXPECT_EQ(Game().KOForceDefault, GameParams::KOForceInitial);
     }
     static bool IsOver() { return !Game().IsSaveHeld; }
 };
@@ -100,7 +100,7 @@ TEST_F(MasteryTest, OneThatBreaksIsStillPaidInFull)
         PlayUntil([] { return UI().HitText->Text.HitState == eFadeState::Visible; })); // popping in, it reads a curve, too
     Game().Player->KillActiveAbility();
     Game().Curves = nullptr;
-    const int handler = Log::AddHandler([&](const LogLine& line) { Game().Curves = curves; });
+    const int handler = Log::AddHandler([&](const LogLine&) { Game().Curves = curves; });
     EXPECT_TRUE(PlayUntil(IsOver, 1));
     Log::RemoveHandler(handler);
     EXPECT_EQ(std::exchange(Errors, {}).size(), 1u);

@@ -62,7 +62,7 @@ TEST_F(ScreenEffectsTest, EachCopyLandsAndOneSparkServesThemAll)
     GameCode::Game->EffectStorage->AddClip(spark);
     const int before = UI->RootT->ChildCount();
     int landed = 0;
-    GameCode::Run(UI->FlyToTargetCR(Icon, nullptr, {90, 40}, 3, 0, 0.25f, 1, 1, {}, [&] { ++landed; }));
+    GameCode::Run(UI->FlyToTargetCR(Icon, nullptr, {90, 40}, {.Count = 3, .OnFinished = [&] { ++landed; }}));
     Play(0.1f);
     EXPECT_EQ(UI->RootT->ChildCount(), before + 3);
     EXPECT_EQ(landed, 0);
@@ -75,7 +75,8 @@ TEST_F(ScreenEffectsTest, EachCopyLandsAndOneSparkServesThemAll)
 TEST_F(ScreenEffectsTest, CopiesWhoseSourceIsGoneCountAsLanded)
 {
     int landed = 0;
-    GameCode::Run(UI->FlyToTargetCR(Icon, nullptr, {90, 40}, 5, 0.1f, 0.05f, 1, 1, {}, [&] { ++landed; }));
+    GameCode::Run(UI->FlyToTargetCR(
+        Icon, nullptr, {90, 40}, {.Count = 5, .Interval = 0.1f, .Duration = 0.05f, .OnFinished = [&] { ++landed; }}));
     Scene::DestroyNow(&Icon->Owner());
     Play(0.3f);
     EXPECT_EQ(landed, 5);
@@ -85,7 +86,7 @@ TEST_F(ScreenEffectsTest, AClipOnAPictureEndsAfterItsLastFrameOrWhenItIsBroken)
 {
     const Ref<ZintAnimClip> clip = MakeClip(3);
     std::string ends;
-    GameCode::Run(UI->PlayAnimationCR(Icon, clip, 10, Color::White(), true, true, false, {}, [&] { ends += "a"; }));
+    GameCode::Run(UI->PlayAnimationCR(Icon, clip, {.Fps = 10, .OnFinished = [&] { ends += "a"; }}));
     Play(0.15f);
     EXPECT_EQ(Icon->GetSprite(), clip->Frames[1].Texture);
     Play(0.1f);
@@ -95,7 +96,7 @@ TEST_F(ScreenEffectsTest, AClipOnAPictureEndsAfterItsLastFrameOrWhenItIsBroken)
 
     bool isBroken = false;
     GameCode::Run(UI->PlayAnimationCR(
-        Icon, clip, 10, Color::White(), true, true, true, [&] { return isBroken; }, [&] { ends += "b"; }));
+        Icon, clip, {.Fps = 10, .Loop = true, .BreakCondition = [&] { return isBroken; }, .OnFinished = [&] { ends += "b"; }}));
     Play(0.75f);
     EXPECT_EQ(ends, "a");
     EXPECT_EQ(Icon->GetSprite(), clip->Frames[1].Texture) << "it began again";
@@ -114,7 +115,7 @@ TEST_F(ScreenEffectsTest, ATextRisesFadesAndGivesItsLabelBack)
     pool->Prefab->Add<Label>();
     pool->Prefab->Add<UIZintText>();
     pool->Parent = UI->RootT;
-    const auto say = [&](const char* text) { UI->SpawnText(nullptr, text, {}, {}, {}, {}, 0.5f, 1, true, true, 1); };
+    const auto say = [&](const char* text) { UI->SpawnText(nullptr, text, {}, {.Pop = 0.5f, .Duration = 1}); };
     say("12");
     say("13");
     ASSERT_EQ(pool->ActiveList.Count(), 2);

@@ -108,7 +108,7 @@ TEST_F(JuiceTest, LeavesItsEndValueInPlaceBeforeItCallsBack)
             },
             x, 5, 8, 4},
         {"pop", [&] { return JuicePopIt(T, 1, 0.5f); }, scale, 2, 1, 4},
-        {"flash", [&] { return JuiceColorIt(R, {}, Colors::Red, 0.25f, true); }, green, 1, 1, 6},
+        {"flash", [&] { return JuiceColorIt(R, {}, Colors::Red, 0.25f, {.PingPong = true}); }, green, 1, 1, 6},
         {"shake",
             [&] {
                 return JuiceShakeIt(T, {0, 0}, 0.5f);
@@ -150,7 +150,7 @@ TEST_F(JuiceTest, EndsWithItsTarget)
 
     Parent->SetActive(true);
     Frames(1);
-    GameCode::JuiceMoveItLocal(T, GameCode::ToZero(), 10, false, {}, eCallback::DestroyTarget);
+    GameCode::JuiceMoveItLocal(T, GameCode::ToZero(), 10, eTime::Game, {}, eCallback::DestroyTarget);
     Scene::DestroyNow(Body.Get());
     Frames(2);
     EXPECT_EQ(Running(), 0);
@@ -160,7 +160,7 @@ TEST_F(JuiceTest, StandsStillWithTheGameUnlessItRunsOnRealTime)
 {
     Clock::SetTimeScale(0);
     GameCode::JuiceFadeIt(R, 1, 0, 0.5f);
-    GameCode::JuiceScaleIt(T, 1, 2, 0.5f, true);
+    GameCode::JuiceScaleIt(T, 1, 2, 0.5f, eTime::Real);
     const Ref<PopJuice> none = GameCode::JuicePopIt(T, 1, 0);
     Frames(4);
     EXPECT_EQ(R->GetColor().a, 1);
@@ -276,10 +276,7 @@ TEST_F(JuiceTest, ACoinBouncesRestsAndFliesToItsTarget)
     icon->GetTransform().SetPosition(Vec2{100, 80});
     coin->Target = T;
     coin->Renderer = R;
-    coin->Gravity = -600;
-    coin->EnergyLoss = 0.4f;
-    coin->CurrentEnergy = 100;
-    coin->Velocity = {10, 100};
+    coin->Flight = {.EnergyLoss = 0.4f, .Velocity = {10, 100}, .Gravity = -600};
     coin->IsBouncingInUI = true;
     coin->FlyUITarget = &icon->GetTransform();
     coin->FlyDurationRange = {0.5f, 0.5f};

@@ -49,8 +49,8 @@ struct ActionSlotsTest : FightTest {
 TEST_F(ActionSlotsTest, WhatMattersMostIsShownAndTheOthersAreCounted)
 {
     for (const eActionItem item : {eActionItem::SpecialOffer, eActionItem::EventBundle, eActionItem::TieredBundle})
-        EXPECT_TRUE(UI.RequestActionItem(item, 1, false));
-    EXPECT_FALSE(UI.RequestActionItem(eActionItem::EventBundle, 1, false)) << "it is waiting already";
+        EXPECT_TRUE(UI.RequestActionItem(item));
+    EXPECT_FALSE(UI.RequestActionItem(eActionItem::EventBundle)) << "it is waiting already";
     UI.TickActionSlots();
     const UIActionSlotRefs& slot = *UI.ActionSlots[0];
     EXPECT_EQ(slot.Items, List<int>{int(eActionItem::SpecialOffer)}) << "one a frame";
@@ -62,7 +62,7 @@ TEST_F(ActionSlotsTest, WhatMattersMostIsShownAndTheOthersAreCounted)
     const List<int> order{int(eActionItem::EventBundle), int(eActionItem::TieredBundle), int(eActionItem::SpecialOffer)};
     EXPECT_EQ(slot.Items, order);
     EXPECT_EQ(slot.Quantity->text(), "x3");
-    EXPECT_FALSE(UI.RequestActionItem(eActionItem::EventBundle, 1, false)) << "it is there already";
+    EXPECT_FALSE(UI.RequestActionItem(eActionItem::EventBundle)) << "it is there already";
     EXPECT_TRUE(Save.ActionItems.empty()) << "offers come back by themselves";
 }
 
@@ -70,7 +70,7 @@ TEST_F(ActionSlotsTest, AChestWaitsThroughTheTutorialPaysOnceAndGoes)
 {
     Save.ActionItems = {eActionItem::ChestAdNormal}; // from the last time
     UI.RequestActionItem(eActionItem::ChestAdNormal, 1, true);
-    UI.RequestActionItem(eActionItem::ChestAdSuper, 1, false);
+    UI.RequestActionItem(eActionItem::ChestAdSuper);
     EXPECT_EQ(Save.ActionItems.size(), 2u);
     Save.IsTutorial = true;
     UI.TickActionSlots();

@@ -40,7 +40,7 @@ protected:
     }
     template <class T> static T& Open(eUIElement type, Ref<Object> content = nullptr)
     {
-        UI().ShowElement(type, false, content);
+        UI().ShowElement(type, content);
         Play(0.5f);
         return Screen<T>(type);
     }

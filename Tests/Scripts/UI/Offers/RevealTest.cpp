@@ -21,7 +21,7 @@ struct RevealTest : SceneTest {
     }
     static void Show(const Ref<ChestInst>& chest, bool isMastery = false)
     {
-        UI().ShowRewards(chest, "", isMastery, true);
+        UI().ShowRewards(chest, "", {.IsMastery = isMastery});
         Play(0.3f);
     }
 };

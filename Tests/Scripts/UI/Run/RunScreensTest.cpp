@@ -34,7 +34,7 @@ TEST_F(RunScreensTest, TheMapSavesTheSameFlagsWhetherItIsWatchedOrLeftEarly)
             const Ref<UIMapContent> content = New<UIMapContent>();
             content->CurrentLevel = eLevel::Midtown;
             content->NextLevel = isCityFreed ? eLevel::Midtown : eLevel::Mall;
-            const Ref<UIElement> map = UI().ShowElement(eUIElement::Map, false, content);
+            const Ref<UIElement> map = UI().ShowElement(eUIElement::Map, content);
             Play(0.3f);
             EXPECT_FALSE(map->IsInteractable());
             if (leavesEarly)
@@ -173,7 +173,7 @@ TEST_F(RunScreensTest, ASlotShowsItsItemsByPriorityAndAnAdChestLeavesWithATap)
     for (const eActionItem item : {SpecialOffer, EventBundle, TieredBundle})
         UI().PushSlotItem(item);
     EXPECT_EQ(offers.Items, (List<int>{int(EventBundle), int(TieredBundle), int(SpecialOffer)}));
-    EXPECT_FALSE(UI().RequestActionItem(TieredBundle, 1, false));
+    EXPECT_FALSE(UI().RequestActionItem(TieredBundle));
     UI().ClickedActionSlot(0); // no event is on
     EXPECT_TRUE(UI().IsHudActive());
     UI().RemoveActionItem(TieredBundle);
@@ -183,7 +183,7 @@ TEST_F(RunScreensTest, ASlotShowsItsItemsByPriorityAndAnAdChestLeavesWithATap)
     UI().RemoveActionItem(SpecialOffer);
     EXPECT_FALSE(IsShown(&offers));
 
-    EXPECT_TRUE(UI().RequestActionItem(ChestAdNormal, 1, false));
+    EXPECT_TRUE(UI().RequestActionItem(ChestAdNormal));
     StartAgain(Situation::QuietDay());
     Play(0.5f);
     EXPECT_EQ(Save().ActionItems, List<eActionItem>{ChestAdNormal});

@@ -346,7 +346,7 @@ TEST_F(ShopTest, TheStarterBundleGivesItsPetAndCostumeAndEnds)
     Save().Bundle->Activate(true);
     const Ref<UISpecialOfferContent> content = New<UISpecialOfferContent>();
     content->BundleType = Item::SpecialBundle_6;
-    UI().ShowElement(eUIElement::SpecialOffer, false, content);
+    UI().ShowElement(eUIElement::SpecialOffer, content);
     WaitFor(eUIElement::SpecialOffer);
     EXPECT_TRUE(Save().SeenStarterBundle);
     Store::AnswerWith(true);

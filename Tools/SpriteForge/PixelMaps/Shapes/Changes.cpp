@@ -46,7 +46,7 @@ void Thin(Canvas& canvas, Words& words)
 }
 
 // The left half again on the right
-void Mirror(Canvas& canvas, Words& words)
+void Mirror(Canvas& canvas, Words&)
 {
     Picture& picture = canvas.Painted;
     for (int y = 0; y < picture.Height; ++y)

@@ -1,0 +1,13 @@
+#pragma once
+#include "Core/Color.h"
+
+// How a text pops up over the fight.
+struct TextLook {
+    std::optional<int> Size; // of its letters; nothing: as the label has it
+    Color C1 = Color::White();
+    Color C2 = Color::White(); // it changes to this one
+    float Pop = 0.6f;          // share by which it is too large at first
+    float Duration = 0.25f;    // seconds at its full size
+    bool DoShake = true;
+    bool ChangeColors = true;
+};

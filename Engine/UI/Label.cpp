@@ -160,8 +160,6 @@ float Label::CaretX(size_t byte) const
     return now->Laid.Carets.back().X;
 }
 
-// A label that grows or shrinks is stretched between pixels anyway: there, one picture of a glyph serves all places.
-// When the frame has no time for all glyphs, the label stays as it was, and asks again in the next one.
 static int Hardened(int number)
 {
     GlyphStyle style = GlyphAtlas::StyleOf(number);
@@ -170,6 +168,8 @@ static int Hardened(int number)
     return GlyphAtlas::NumberOf(style);
 }
 
+// A label that grows or shrinks is stretched between pixels anyway: there, one picture of a glyph serves all places.
+// When the frame has no time for all glyphs, the label stays as it was, and asks again in the next one.
 void Label::Layout::Draw(float scale, float outlineWidth, bool isMoving)
 {
     const int generation = GlyphAtlas::Generation();

@@ -72,27 +72,29 @@ void UIWelcomeBack::SetState(eUIElementState newState)
         GameCode::Game->Player->InvincibleTimer = 0;
 }
 
-static bool IsRevealOver()
+// No scene runs, and whatever lies over the HUD is on its way out.
+static bool IsStreetFree()
 {
-    const Ref<UIElement> reveal = GameCode::UI->GetActiveElement(eUIElement::Rewards);
-    return !reveal || reveal->State == eUIElementState::Closing || reveal->IsClosed();
+    const Ref<UIElement> top = GameCode::UI->GetActiveElement();
+    return !GameCode::Game->IsCutscene() && top && (top == GameCode::UI->Hud || top->State == eUIElementState::Closing);
 }
 
-// First the gold, then what may follow it.
+// First the gold, then what may follow it. A scene closes the welcome, too: then both wait for its end.
 void UIWelcomeBack::Close()
 {
     if (!IsOpened())
         return;
     UIElement::Close();
-    GameInst& game = *GameCode::Game;
     const Ref<OfflineSimResult> result = Content();
-    if (result && result->GoldEarned > 0) {
-        game.PayOfflineGold(); // unless a save has done it already
+    if (!result || result->GoldEarned == 0)
+        return GameCode::RunWhen(IsStreetFree, OfferAd);
+    GameCode::Game->PayOfflineGold(); // unless a save has done it already
+    GameCode::RunWhen(IsStreetFree, [gold = result->GoldEarned] {
         const Ref<ChestInst> chest = New<ChestInst>();
-        chest->Add(eReward::Gold, result->GoldEarned);
+        chest->Add(eReward::Gold, gold);
         GameCode::UI->ShowRewards(chest, GameCode::TOKEN("wb_title"));
-    }
-    GameCode::RunWhen(IsRevealOver, OfferAd);
+        GameCode::RunWhen(IsStreetFree, OfferAd);
+    });
 }
 
 void UIWelcomeBack::OfferAd()

@@ -1,7 +1,10 @@
 // What random taps have found.
 #include "Data/GameData.h"
+#include "Data/Texts/Texts.h"
 #include "GameTest.h"
+#include "Presentation/Screens/UIContents.h"
 #include "Presentation/Screens/eUIElement.h"
+#include "UI/Offers/UIRewards.h"
 
 using BadlyTreatedTest = GameTest;
 
@@ -21,7 +24,7 @@ TEST_F(BadlyTreatedTest, AShopThatOpensAsTheHudComesBackCanBeClosed)
     EXPECT_EQ(Game().GetGlobalTimeScale(), 1);
 }
 
-TEST_F(BadlyTreatedTest, AMasteryGoesOnAfterTheOfferThatItsStartHasOpened)
+TEST_F(BadlyTreatedTest, AMasteryIsNotHeldUpByWhatFollowsTheWelcomeThatItCloses)
 {
     Start({.WavesCleared = 100});
     Loop::SetPaused(true);
@@ -29,9 +32,20 @@ TEST_F(BadlyTreatedTest, AMasteryGoesOnAfterTheOfferThatItsStartHasOpened)
     Loop::SetPaused(false);
     ASSERT_TRUE(PlayUntil([] { return Screen(eUIElement::WelcomeBack).IsOpened(); }));
     Game().DoMastery();
-    Play(1);
-    ASSERT_TRUE(UI().IsLastElementActive(eUIElement::Rewards));
-    EXPECT_TRUE(PlayUntil([] { return Save().MasteryCount == 1 && !Game().IsMastery; }, 60));
+    const auto isInTheWay
+        = [] { return UI().GetActiveElement(eUIElement::Rewards) || UI().GetActiveElement(eUIElement::AdOffer); };
+    ASSERT_TRUE(PlayUntil([&] { return Game().IsMastery || isInTheWay(); }));
+    ASSERT_TRUE(PlayUntil([&] { return !Game().IsMastery || isInTheWay(); }, 60));
+    EXPECT_FALSE(isInTheWay());
+
+    const auto isGoldShown = [] {
+        if (UI().IsLastElementActive(eUIElement::AdOffer))
+            Input::PressBack(); // the mastery's
+        return Game().IsPlaying() && UI().GetActiveElement(eUIElement::Rewards);
+    };
+    ASSERT_TRUE(PlayUntil(isGoldShown, 60));
+    EXPECT_EQ(Save().MasteryCount, 1);
+    EXPECT_EQ(Screen<UIRewards>(eUIElement::Rewards).Content()->Title, GameCode::TOKEN("wb_title"));
 }
 
 TEST_F(BadlyTreatedTest, ARestartLeavesNothingOfItsSession)

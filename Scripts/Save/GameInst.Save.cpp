@@ -88,12 +88,37 @@ void GameInst::EatHeader(BinaryReader& reader, int version)
 
 // Writing
 
+// All in a file is of one moment: the event's times, too, while this lives.
+class EventAsLastPlayed {
+public:
+    EventAsLastPlayed()
+    {
+        const double ahead = event.Type == eSpecialEvent::None ? 0 : TimeAway::EventAhead();
+        event.TimeLeft += ahead;
+        event.BundleTimer1 += float(ahead);
+        event.BundleTimer2 += float(ahead);
+    }
+    EventAsLastPlayed(const EventAsLastPlayed&) = delete;
+    ~EventAsLastPlayed()
+    {
+        event.TimeLeft = timeLeft;
+        event.BundleTimer1 = bundleTimer1;
+        event.BundleTimer2 = bundleTimer2;
+    }
+
+private:
+    SavedSpecialEvent& event = *GameCode::Game->SaveData->SpecialEvent;
+    const double timeLeft = event.TimeLeft;
+    const float bundleTimer1 = event.BundleTimer1, bundleTimer2 = event.BundleTimer2;
+};
+
 void GameInst::SaveGame(bool toCloud)
 {
     if (IsSaveHeld)
         return;
     PayOfflineGold(); // with this save the time away is booked for good
     SaveData->SuspendTime = TimeAway::LastPlayed();
+    const EventAsLastPlayed event;
     SaveGame(SaveData, toCloud);
 }
 

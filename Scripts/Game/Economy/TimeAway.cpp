@@ -10,11 +10,13 @@ namespace TimeAway {
 static std::optional<DateTime> lastFrame; // UTC
 static TimeSpan unpaid;
 static TimeSpan unpaidAtHome; // lies behind the end of the event that he is still in
+static double eventAhead = 0; // seconds
 
 void Begin()
 {
     lastFrame = {};
     unpaid = unpaidAtHome = {};
+    eventAhead = 0;
 }
 
 static bool IsLong(double seconds)
@@ -56,12 +58,13 @@ void NoteFrame()
         return;
     game.SkipOneGameTickFrame = true;
     SavedSpecialEvent& event = *game.SaveData->SpecialEvent;
-    const bool wasEventRunning = event.TimeLeft > 0;
+    const double timeLeft = event.TimeLeft;
     Note(passed);
-    if (wasEventRunning && event.TimeLeft <= 0)
+    if (timeLeft > 0 && event.TimeLeft <= 0)
         event.KillTime(); // after a start the settings do that, but they don't come again
+    eventAhead += timeLeft - event.TimeLeft;
     if (game.IsTutorial())
-        unpaid = {}; // there was nothing to win
+        Take(); // there was nothing to win
 }
 
 void Pay()
@@ -78,6 +81,7 @@ void Pay()
 
 TimeSpan Take()
 {
+    eventAhead = 0;
     return std::exchange(unpaid, {});
 }
 
@@ -86,6 +90,11 @@ DateTime LastPlayed()
     const GameInst& game = *GameCode::Game;
     const DateTime now = game.GetTimeNoCheatUTC();
     return game.GetTimeNoCheat() - (now - lastFrame.value_or(now)) - unpaid - unpaidAtHome;
+}
+
+double EventAhead()
+{
+    return eventAhead;
 }
 
 }

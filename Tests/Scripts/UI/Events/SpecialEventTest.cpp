@@ -295,6 +295,27 @@ TEST_F(SpecialEventTest, WhatLiesBehindItsEndCountsAtHomeAndWaitsUntilHeIsThere)
     EXPECT_EQ(result.GoldEarned + Save().Gold(), Game().GetCurrencyMax(eCurrency::Gold));
 }
 
+TEST_F(SpecialEventTest, TimeAwayInASceneIsTakenOffItOnce)
+{
+    constexpr int away = 3600;
+    for (const double left : {5. * away, away / 2.}) {
+        SCOPED_TRACE(left);
+        StartOutside();
+        Enter();
+        ShowBundle();
+        Event().TimeLeft = left;
+        const float bundle = Event().BundleTimer2 = 3 * away;
+        Game().PushCutscene();
+        TrustedClock::Simulate(TrustedClock::UnixSeconds() + away);
+        Play(1);
+        StartAgain(DateTime::FromUnixSeconds(TrustedClock::UnixSeconds()));
+        EXPECT_NEAR(Event().TimeLeft, left - away, 10);
+        EXPECT_NEAR(Game().LastSuccessfulSim->DeltaTime, std::min(left, double(away)), 10);
+        if (left > bundle)
+            EXPECT_NEAR(Event().BundleTimer2, bundle - away, 10);
+    }
+}
+
 TEST_F(SpecialEventTest, ItsTimeRunsOnInTheTutorialAndItsBundleEndsWithIt)
 {
     StartNewPlayer(Situation::HalloweenDay());

@@ -288,7 +288,7 @@ Routine GameTips::FirstMasteryCR(Ref<TipText> firstWords)
     co_await SayCR({"tut_mastery_2", "tut_mastery_2_kept"});
 }
 
-Routine GameTips::MasteryUpgradeCR()
+Routine GameTips::MasteryUpgradeCR(bool isAgain)
 {
     const Ref<UIShop> shop = ScreenOf<UIShop>(eUIElement::Shop);
     co_await SayCR({"tut_mastery_3"}, eCharacter::Sensei, 1);
@@ -302,9 +302,12 @@ Routine GameTips::MasteryUpgradeCR()
     const Ref<UIMasteryPurchaseRefs> row = shop->GetMasteryUpgradeUI(eAttrib::ATK);
     if (!upgrade || !row)
         co_return;
-    if (TopUp(eCurrency::MP, upgrade->GetCost(0)))
-        shop->UpdateMasteryPurchasePrices();
-    co_await PointAtCR(row->BuyButton, [shop, row] { shop->ClickedBuyMasteryUpgrade(row, eAttrib::ATK); });
+    const int bought = GameCode::Game->SaveData->GetMasteryUpgradeCount(eAttrib::ATK);
+    if (!isAgain || bought == 0) { // else he left after that, and hears the rest now
+        if (TopUp(eCurrency::MP, upgrade->GetCost(bought)))
+            shop->UpdateMasteryPurchasePrices();
+        co_await PointAtCR(row->BuyButton, [shop, row] { shop->ClickedBuyMasteryUpgrade(row, eAttrib::ATK); });
+    }
     co_await SayCR({"tut_mastery_4", "tut_mastery_5", "tut_mastery_6", "tut_mastery_7"});
     shop->Close();
 }

@@ -103,6 +103,12 @@ void GameTips::MakeUp()
     GameCode::Run(MakeUpCR());
 }
 
+static Routine UntilScreensRestCR()
+{
+    while (GameCode::UI->IsTransitionInProgress())
+        co_await NextFrame();
+}
+
 // One at a time: its end asks for the next. Offers and the like wait for it, but the ability that it is about is shown first.
 Routine GameTips::MakeUpCR()
 {
@@ -116,11 +122,8 @@ Routine GameTips::MakeUpCR()
         ++tip;
     if (tip == int(eTip::Count) || game.IsInsideEvent())
         co_return;
-    game.PushCutscene(); // nothing else is shown from now on
-    while (ui.IsTransitionInProgress())
-        co_await NextFrame();
-    game.PopCutscene();
-    Check(eTip(tip), false, FindContext(eTip(tip)));
+    const auto begin = [this, tip = eTip(tip)](bool) { Check(tip, false, FindContext(tip)); };
+    game.RunCutscene(UntilScreensRestCR(), begin); // nothing else is shown from now on
 }
 
 void GameTips::Clear()
@@ -207,7 +210,7 @@ Routine GameTips::PlayCR(eTip tip, Ref<Object> context, bool isAgain)
         co_await FirstMasteryCR(Cast<TipText>(context));
         break;
     case eTip::Mastery_2:
-        co_await MasteryUpgradeCR();
+        co_await MasteryUpgradeCR(isAgain);
         break;
     case eTip::WaveRewards:
         co_await WaveRewardsCR();

@@ -58,7 +58,7 @@ private:
     Routine AbilitiesCR(Ref<AbilityDef> ability);
     Routine GearPerksCR(Ref<SavedGear> gear);
     Routine FirstMasteryCR(Ref<TipText> firstWords);
-    Routine MasteryUpgradeCR();
+    Routine MasteryUpgradeCR(bool isAgain);
     Routine ScrollsCR(bool isAgain);
     Routine PickupsCR();
     Routine WaveRewardsCR();

@@ -104,6 +104,21 @@ TEST_F(TipsTest, WhoLeavesDuringTheLessonAfterAMasteryKeepsIt)
     EXPECT_TRUE(TapOnUntil([] { return Tips().IsActive(eTip::Mastery_2); }, 10));
 }
 
+TEST_F(TipsTest, WhoLeavesAfterTheUpgradeOfTheMasteryLessonHearsOnlyTheRest)
+{
+    Start({.WavesCleared = 12, .GearLevel = 100});
+    const auto bought = [] { return Save().GetMasteryUpgradeCount(eAttrib::ATK); };
+    Tips().SetNotSeen(eTip::Mastery_2);
+    Tips().Check(eTip::Mastery_2);
+    ASSERT_TRUE(TapOnUntil([&] { return bought() == 1; }));
+    const uint64_t points = Save().MP();
+    StartAgain(Situation::QuietDay());
+    ASSERT_TRUE(TapOnUntil([] { return Tips().IsActive(eTip::Mastery_2); }, 10));
+    EXPECT_TRUE(TapOnUntil([] { return Tips().IsSeen(eTip::Mastery_2); }));
+    EXPECT_EQ(bought(), 1);
+    EXPECT_EQ(Save().MP(), points);
+}
+
 TEST_F(TipsTest, TheTutorialTeachesAllThatIsDueByItsPlace)
 {
     struct Case {

@@ -74,11 +74,10 @@ static Routine ScreenFlashCR(
 {
     if (tp.TDelay > 0)
         co_await GameCode::WaitReal(tp.TDelay);
-    if (!MayDazzle(alpha))
-        alpha = 0;
-    const int flash = ++newestFlash;
+    const bool isSeen = MayDazzle(alpha);
+    const int flash = isSeen ? ++newestFlash : -1; // the one before it burns on, and this one only keeps the time
     const auto setAlpha = [flash](float value) { SetOverlayAlpha(flash, value); };
-    if (const Ref<UIZintImage> overlay = FlashOverlay()) {
+    if (const Ref<UIZintImage> overlay = FlashOverlay(); overlay && isSeen) {
         overlay->transform().SetSiblingIndex(std::numeric_limits<int>::max());
         overlay->SetColor(toColor.WithAlpha(0));
     }

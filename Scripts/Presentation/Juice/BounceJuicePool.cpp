@@ -21,6 +21,8 @@ void BounceJuicePool::Deactivate(const Ref<BounceJuice>& item)
     item->FlyAfterTimer = 0;
     item->HasBounced = false;
     item->IsBouncingInUI = false;
+    if (SpriteRenderer* picture = item->TargetR())
+        picture->SetShift({});
     if (const Ref<Transform> transform = item->TargetT()) {
         Hide(transform);
         transform->SetParent(Parent.Get());

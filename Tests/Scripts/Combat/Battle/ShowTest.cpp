@@ -82,6 +82,17 @@ TEST_F(ShowTest, ARowOfBoltsLightsUpTheScreenNoMoreThanThreeTimesASecond)
     EXPECT_GE(told, 6); // whoever waits for his flash goes on
 }
 
+TEST_F(ShowTest, ABoltLeavesTheWhiteOutOverWhatChangesBehindIt)
+{
+    Start();
+    const Ref<UIZintImage> overlay = UI().RootRefs->FlashOverlay;
+    Game().ScreenFlash(Color::White(), {0.05f, 0.05f, 0.3f}, 1);
+    Play(0.1f);
+    Game().ScreenFlash(Color::White(), {0.02f, 0.02f, 0.02f}, 0.55f);
+    Play(0.1f);
+    EXPECT_EQ(float(overlay->Owner().IsActive()) * overlay->alpha(), 1);
+}
+
 TEST_F(ShowTest, TheGrenadeThatIsLeftBehindClearsTheStreet)
 {
     Start();

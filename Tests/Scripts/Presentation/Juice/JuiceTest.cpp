@@ -306,6 +306,7 @@ TEST_F(JuiceTest, APoolLendsEachCoinOnceAndWithoutOldWishes)
     int calls = 0;
     coin->OnFinished = eCallback::PoolBounce;
     coin->OnFinishedCallback = [&](const Ref<BaseJuice>&) { ++calls; };
+    coin->TargetR()->SetShift({9, 4});
     GameCode::JuiceAddAndBegin(coin);
     coin->Finished();
     EXPECT_EQ(calls, 1);
@@ -313,6 +314,7 @@ TEST_F(JuiceTest, APoolLendsEachCoinOnceAndWithoutOldWishes)
 
     const Ref<BounceJuice> again = pool->GetItem(), other = pool->GetItem();
     EXPECT_EQ(again, coin);
+    EXPECT_EQ(again->TargetR()->Shift(), Vec2{});
     EXPECT_NE(other, coin);
     again->Finished();
     EXPECT_EQ(calls, 1);

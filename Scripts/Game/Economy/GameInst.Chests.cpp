@@ -13,7 +13,6 @@
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/ChestInst.h"
-#include "Game/Economy/Home.h"
 #include "Game/World/GameAudio.h"
 #include "Game/GameInst.h"
 #include "Online/Server/GameServer.h"
@@ -51,11 +50,6 @@ void GameInst::TickDR(float dt)
     reward->Timer = 0;
     reward->State = eDRState::Pending;
     reward->IsDirty = true;
-}
-
-bool Home::IsGiftReady()
-{
-    return !GameCode::Game->IsInsideEvent() && GameCode::Game->SaveData->HasPendingDR();
 }
 
 // First a type, among those that the table has anything of; then one of that type.

@@ -9,7 +9,6 @@
 #include "Game/Economy/ChestInst.h"
 #include "Game/GameInst.h"
 #include "Game/Economy/Gold.h"
-#include "Game/Economy/Home.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Online/Services/GameMetrics.h"
 #include "Online/Server/GameSessionStats.h"
@@ -116,16 +115,6 @@ uint64_t GameInst::GetAverageGearCost(float times)
     for (size_t worn = 0; worn < size_t(eGearType::Count); ++worn)
         sum += double(gears[worn]->GetUpgradePrice());
     return Round<uint64_t>(sum / int(eGearType::Count) * times);
-}
-
-// Both the gear that counts and its prices hang on where he is.
-uint64_t Home::GearCost(float times)
-{
-    GameInst& game = *GameCode::Game;
-    const bool isInside = std::exchange(game.SaveData->IsInsideEvent, false);
-    const uint64_t cost = game.GetAverageGearCost(times);
-    game.SaveData->IsInsideEvent = isInside;
-    return cost;
 }
 
 uint64_t GameInst::GetAverageMasteryCost(float times)

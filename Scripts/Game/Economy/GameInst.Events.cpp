@@ -66,13 +66,6 @@ static bool IsSummaryDue(const GameUI& ui)
     return ui.GetActiveElement(eUIElement::EventSummary) || std::ranges::any_of(ui.ShowRequests, isWaiting);
 }
 
-void Home::PreferLastRequest()
-{
-    List<Ref<UIShowRequest>>& requests = GameCode::UI->ShowRequests;
-    const auto next = std::ranges::find_if(requests, [](const Ref<UIShowRequest>& request) { return request->IsPending(); });
-    std::rotate(next, std::prev(requests.end()), requests.end());
-}
-
 static void EndEvent(GameInst& game, SavedSpecialEvent& event)
 {
     game.UI->RemoveActionItem(eActionItem::EventBundle);

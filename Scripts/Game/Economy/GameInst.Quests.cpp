@@ -1,44 +1,21 @@
-#include "Data/Defs/QuestDef.h"
 #include "Data/GameData.h"
 #include "Data/Defs/WaveRewardDef.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Game/Economy/GameAch.h"
-#include "Game/Economy/Home.h"
+#include "Game/Economy/GameQuests.h"
 #include "Game/GameInst.h"
 #include "Game/Economy/eRewardSource.h"
-#include "Online/Services/GameMetrics.h"
 #include "Presentation/Controls/UIZintLayout.h"
 #include "Presentation/Views/UIQuestRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Parts/Celebrate.h"
-#include "UI/Run/UIHud.h"
-
-static void PayQuest(GameInst& game, SavedQuest& quest)
-{
-    const QuestDef& data = *quest.Data();
-    quest.State = eQuestState::Collected;
-    const uint64_t amount = game.GetQuestRewardAmount(data.RewardType, float(quest.RewardFinalValue));
-    game.GiveQuestReward(data.RewardType, amount, quest.RewardFinalValue, eRewardSource::Quest);
-    UIHud::SetDirty(eHudPortion::Currency);
-    game.Metrics->SubmitQuest(data);
-    if (data.RewardType == eReward::Tokens && game.IsInsideEvent())
-        game.Metrics->SubmitEventTok_Quest(int(amount));
-}
-
-void Home::CollectEventQuests()
-{
-    GameInst& game = *GameCode::Game;
-    for (const Ref<SavedQuest>& quest : game.SaveData->SpecialEvent->Quests)
-        if (quest && quest->IsComplete() && quest->Data())
-            PayQuest(game, *quest);
-}
 
 void GameInst::HandleCollectQuest(SavedQuest& quest, const Ref<UIQuestRefs>& row, const Ref<UIZintLayout>& layout)
 {
     if (!quest.IsComplete())
         return;
-    PayQuest(*this, quest);
+    Quests->Pay(quest);
     GameCode::RunDelayed(0.1f, [row, layout] {
         if (!row)
             return;

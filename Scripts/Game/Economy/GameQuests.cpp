@@ -6,8 +6,11 @@
 #include "Data/Defs/SpecialEventDef.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
+#include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
+#include "Online/Services/GameMetrics.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Run/UIHud.h"
 #include "Util/ZintListExtensions.h"
 #include "Util/ZintUtils.Text.h"
 
@@ -238,4 +241,17 @@ void GameQuests::TickDt(float dt)
         Refresh_Normal();
         save.QuestRefreshTimer = GetNextRefreshTime(true);
     }
+}
+
+void GameQuests::Pay(SavedQuest& quest)
+{
+    GameInst& game = *GameCode::Game;
+    const QuestDef& data = *quest.Data();
+    quest.State = eQuestState::Collected;
+    const uint64_t amount = game.GetQuestRewardAmount(data.RewardType, float(quest.RewardFinalValue));
+    game.GiveQuestReward(data.RewardType, amount, quest.RewardFinalValue, eRewardSource::Quest);
+    UIHud::SetDirty(eHudPortion::Currency);
+    game.Metrics->SubmitQuest(data);
+    if (data.RewardType == eReward::Tokens && game.IsInsideEvent())
+        game.Metrics->SubmitEventTok_Quest(int(amount));
 }

@@ -31,6 +31,7 @@ public:
     Ref<SavedQuest> GenerateQuest(int id); // nothing for one that is unknown or disabled
     Ref<SavedQuest> GenerateQuest(eQuestDifficulty difficulty);
     void AssignRewardValue(SavedQuest& quest, const Ref<QuestDef>& data);
+    void Pay(SavedQuest& quest); // it is collected, then
 
 private:
     PlayedSeconds exactTimer;

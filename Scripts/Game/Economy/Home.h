@@ -7,7 +7,9 @@ namespace Home {
 uint64_t GearCost(float times); // the session's GetAverageGearCost, as it is there
 bool IsGiftReady();             // a daily reward, and he is there to take it
 void CollectEventQuests();      // all that are complete, though nobody came for them
-bool AreRequestsHeld();         // the screens that wait are home's, and he is still on his way
-void PreferLastRequest();       // the screen asked for last comes before all others that wait
+void PreferLastRequest();       // the screen asked for last comes before all others that wait: those are for home
+
+// GameInst.Events.cpp
+bool AreRequestsHeld(); // he is still on his way there
 
 }

@@ -79,4 +79,6 @@ int main(int count, char** arguments)
     Loop::Run();
     if (SaveWatch::IsBroken())
         Tell(GameCode::TOKEN("save_lost_message"));
+    if (const std::string locked = SaveWatch::FindLocked(System::DataFolder()); !locked.empty()) // which ends a restart
+        Tell(GameCode::TOKEN("start_save_locked", locked));
 }

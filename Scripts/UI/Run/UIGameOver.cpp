@@ -25,10 +25,9 @@
 #include "UI/Input.h"
 #include "Util/ZintRandom.h"
 #include "UI/Parts/Shown.h"
-#include "UI/Pointer.h"
 
 constexpr int TipCount = 11;
-constexpr float SecondsToRead = 1; // until a tap beside the buttons gives up
+constexpr float SecondsToRead = 1; // until a tap counts
 constexpr Vec2 ScrollIconSize{10, 10};
 constexpr Vec2 GemsIconSize{10, 7};
 
@@ -41,8 +40,9 @@ void UIGameOver::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
     const UIGameOverRefs& views = *Refs();
-    for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton, views.CloseButton})
+    for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton})
         SetShown(button, false);
+    TakeTaps(false);
     secondsWithButtons.reset();
     RunLocal(KOLettersCR());
     views.CurrentWaveText->SetText(GameCode::TOKEN("g_currentwave") + ":");
@@ -74,19 +74,29 @@ void UIGameOver::OnEscape(eEscapeMethod)
         ClickedPlayAgain();
 }
 
-// The last taps of the fight must not give the revive up, nor a press that is held since then.
-void UIGameOver::TickSurface(float dt)
+// The last taps of the fight must neither give the revive up nor pay for it, nor a press that is held since then.
+void UIGameOver::TickButtons(float dt)
 {
     if (!secondsWithButtons || !IsLoaded() || IsShown(Refs()->CloseButton))
         return;
     *secondsWithButtons += dt;
-    SetShown(Refs()->CloseButton, *secondsWithButtons >= SecondsToRead && !Input::IsPointerDown());
+    if (*secondsWithButtons >= SecondsToRead && !Input::IsPointerDown())
+        TakeTaps(true);
+}
+
+// The whole surface beside the buttons is one, too.
+void UIGameOver::TakeTaps(bool value)
+{
+    const UIGameOverRefs& views = *Refs();
+    SetShown(views.CloseButton, value);
+    for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton})
+        button->Interactable = value;
 }
 
 void UIGameOver::Tick(float dt)
 {
     UIElement::Tick(dt);
-    TickSurface(dt);
+    TickButtons(dt);
     // It waits while gems are bought for the revive, and leaves out the time away.
     const bool isCounting = IsOpened() && !HasClickedRevive && GameCode::UI->GetActiveElement() == this
         && !GameCode::Game->SkipOneGameTickFrame && !GameEngine::Instance->IsInterruptedByExternalApp();
@@ -222,7 +232,6 @@ Routine UIGameOver::KOLettersCR()
     PopUp(&views->SkipButton->transform());
     ShowRevive();
     views->ButtonLayout->PerformLayout();
-    PointerEvents::Awaken(*Group); // as if the screen had opened only now
     secondsWithButtons = 0;
 }
 

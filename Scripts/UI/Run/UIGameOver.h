@@ -27,7 +27,8 @@ public:
     void UpdateRevivePrice();
 
 private:
-    void TickSurface(float dt);
+    void TickButtons(float dt);
+    void TakeTaps(bool value);
     bool PaysWithScroll() const;
     bool PayRevive();
     void ShowReviveCost();

@@ -11,6 +11,7 @@
 #include "Presentation/Views/UIGameOverRefs.h"
 #include "Render/SpriteRenderer.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
+#include "UI/Parts/Shown.h"
 #include "UI/Run/UIGameOver.h"
 
 #include <thread>
@@ -22,12 +23,10 @@ struct GameOverTest : SceneTest {
         ASSERT_TRUE(TapOnUntil([] { return Game().IsPlaying() && UI().IsHudActive(); }));
         Game().Player->InvincibleTimer = 0;
         Kill(*Game().Player);
-        ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened(); }));
-        Play(0.6f);
+        ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened() && IsShown(Choice().Refs()->CloseButton); })); // taps count
     }
     static void GiveUp()
     {
-        Play(1); // a tap beside the buttons counts once they have been read
         Tap(Choice().Refs()->TapText);
         EXPECT_TRUE(Choice().HasClickedPlayAgain);
         ASSERT_TRUE(TapOnUntil([] { return Choice().IsClosed(); }, 5));

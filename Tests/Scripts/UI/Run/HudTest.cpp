@@ -160,27 +160,34 @@ TEST_F(GameOver, WithoutGemsNobodyGetsUp)
     EXPECT_EQ(game.GetCurrency(eCurrency::Gems), 1000u - unsigned(screen.Content()->ReviveScrollData->BuyPrice));
 }
 
-TEST_F(GameOver, NothingButItsButtonsGivesTheReviveUpUntilTheyHaveBeenRead)
+TEST_F(GameOver, NothingIsChosenUntilTheButtonsHaveBeenRead)
 {
-    for (const bool usesBackKey : {false, true}) {
+    const std::map<std::string, std::function<void(const UIGameOverRefs&)>> choices = {
+        {"the back key", [](const UIGameOverRefs&) { PressBack(); }},
+        {"beside the buttons",
+            [](const UIGameOverRefs&) {
+                Input::PressPointer({100, 300});
+                Input::ReleasePointer();
+                Play(0.1f);
+            }},
+        {"skip", [](const UIGameOverRefs& views) { Tap(views.SkipButton); }},
+        {"revive", [](const UIGameOverRefs& views) { Tap(views.ReviveButton); }},
+    };
+    for (const auto& [name, choose] : choices) {
+        SCOPED_TRACE(name);
+        Game().SetCurrency(eCurrency::Gems, 1000);
         UIGameOver& screen = Open(ReviveType::Gems, 0);
+        const auto hasChosen = [&] { return screen.HasClickedPlayAgain || screen.HasClickedRevive; };
         ASSERT_TRUE(PlayUntil([&] { return IsShown(Views(screen).ReviveButton); }));
-        const auto giveUp = [&] {
-            if (usesBackKey)
-                return PressBack();
-            Input::PressPointer({100, 300});
-            Input::ReleasePointer();
-            Play(0.1f);
-        };
-        giveUp();
-        EXPECT_FALSE(screen.HasClickedPlayAgain);
+        choose(Views(screen));
+        EXPECT_FALSE(hasChosen());
         Input::PressPointer({100, 300});
         Play(1);
         Input::ReleasePointer();
         Play(0.1f);
-        EXPECT_FALSE(screen.HasClickedPlayAgain) << "it was pressed before";
-        giveUp();
-        EXPECT_TRUE(screen.HasClickedPlayAgain);
+        EXPECT_FALSE(hasChosen()) << "it was pressed before";
+        choose(Views(screen));
+        EXPECT_TRUE(hasChosen());
         screen.Close();
         Play(0.5f);
     }

@@ -38,7 +38,7 @@ void StoreSavedGame(const std::string& name, SavedGame game, std::function<void(
 
 void LoadAchievements(std::function<void(std::vector<std::string>)> answered); // the ids of those that are unlocked
 void ReportAchievement(const std::string& id, double percent, std::function<void(bool)> answered);
-void ReportScore(const std::string& leaderboard, int64_t score, std::function<void(bool)> answered);
+void ReportScore(const std::string& leaderboard, int64_t score, std::function<void(bool)> answered); // the best is kept on record
 
 void Update(); // once a frame: hands over what is due
 

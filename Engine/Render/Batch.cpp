@@ -109,8 +109,11 @@ void Batch::SetManners(std::string text)
     static const std::regex function(R"((?:^|\n)vec4 (\w+)\(vec4 color\))");
     for (std::sregex_iterator found(text.begin(), text.end(), function), end; found != end; ++found)
         manners.push_back((*found)[1]);
+    if (manners.size() >= 1 << (16 - ColumnBits))
+        Log::Error("There are too many manners: the last will not be seen");
     mannersText = std::move(text);
-    context = 0; // the programs are made anew
+    if (Graphics::IsReady() && context == Graphics::Generation())
+        MakePrograms();
 }
 
 // As the shader counts them; 0 for the other materials.
@@ -201,12 +204,11 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
             corner[i].Color = Color32(Color::From(given[i].Color) * *tint);
 }
 
-void Batch::Prepare()
+// In place of those with other manners.
+void Batch::MakePrograms()
 {
-    if (context == Graphics::Generation())
-        return;
-    context = Graphics::Generation();
     for (int kind = Plain; kind < NeedsCount; ++kind) {
+        glDeleteProgram(programs[kind].Handle);
         const unsigned program = Graphics::MakeProgram(vertexText, FragmentText(Needs(kind)));
         glUseProgram(program);
         glUniform1i(glGetUniformLocation(program, "pages"), 0);
@@ -214,6 +216,15 @@ void Batch::Prepare()
         glUniform1i(glGetUniformLocation(program, "indices"), 2);
         programs[kind] = {program, glGetUniformLocation(program, "projection")};
     }
+}
+
+void Batch::Prepare()
+{
+    if (context == Graphics::Generation())
+        return;
+    context = Graphics::Generation();
+    std::ranges::fill(programs, Program()); // they went with the last context
+    MakePrograms();
 
     glGenVertexArrays(1, &vertexArray);
     glBindVertexArray(vertexArray);

@@ -55,6 +55,7 @@ private:
     int MannerOf(const Material* material) const;
     std::string FragmentText(Needs kind) const;
     void MakeRoom(Needs own, const Vertex (&corners)[4]);
+    void MakePrograms();
     void Prepare(); // programs and buffers of this context
 
     std::vector<Corner> corners;

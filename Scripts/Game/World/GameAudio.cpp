@@ -159,7 +159,7 @@ void GameAudio::PlayEffect(const AudioPlayRequest& request, const AudioDef& def,
     const Ref<Transform> target
         = request.TransformId ? GameCode::Game->FindEngineObjectWithId<Transform>(request.TransformId) : nullptr;
     if (target) { // its place is in the source's volume, as the master volume always is
-        PositionalList.push_back({target, source, 1});
+        PositionalList.push_back({target, source});
         source->Volume = GetVolumeAtPosition(target->Position(), sfxMasterVolume);
     }
     source->PlayOneShot(clip, request.VolumeScale);

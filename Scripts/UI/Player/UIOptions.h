@@ -10,7 +10,7 @@ struct SavedOptions;
 class UIOptions : public Screen<UIOptionsRefs> {
 public:
     static constexpr float AppleHeight = 94;
-    static constexpr const char* contactEmail = "support@velvetquarter.example";
+    static constexpr const char* contactEmail = "support@velvetquarter.example"; // until there is one, Support opens the help
 
     // Towards the hidden questions for support
     int UserIdTapCount = 0;

@@ -176,9 +176,8 @@ void UIHud::ClickedWaveInfo()
 
 void UIHud::ClickedEvent()
 {
-    const SavedSpecialEvent& event = *GameCode::Game->SaveData->SpecialEvent;
-    const Ref<SpecialEventDef> data = SpecialEventDef::Get(event.Type);
-    if (event.TimeLeft <= 0 || !data)
+    const Ref<SpecialEventDef> data = SpecialEventDef::Get(GameCode::Game->ActiveEvent());
+    if (!data)
         return;
     GameCode::UI->ShowElement(eUIElement::EventWindow);
 }

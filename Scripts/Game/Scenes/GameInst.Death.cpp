@@ -56,7 +56,7 @@ void GameInst::EndGameOver(bool isWhole)
     ReleaseBattle();
     SetActiveScrollsFX(true);
     Pet->Poof(true);
-    if (isWhole)
+    if (isWhole && !Player->IsDead())
         return;
     if (Player->IsDead()) {
         StartOver(true);
@@ -99,6 +99,10 @@ Routine GameInst::GameOverCR()
     co_await UI->WaitUntilHudIsActive();
     FallDown();
     co_await GameCode::Wait(1);
+    if (EventTeleportFlag != eEventTeleport::None) { // he leaves this street, and gets up in the other one
+        GiveBackEverything();
+        co_return;
+    }
 
     const Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, GetReviveOffer(death)));
     co_await GameCode::WaitReal(0.85f);

@@ -62,6 +62,16 @@ TEST_F(GameOverTest, RevivesFollowTheirOrderAndFallBackFromAdToScrollToGems)
     EXPECT_EQ(Save().GetLevel().WaveIndex, 0);
 }
 
+TEST_F(GameOverTest, NoReviveIsOfferedInAStreetThatThePlayerIsLeaving)
+{
+    Start();
+    Kill(*Game().Player);
+    Game().EventTeleportFlag = eEventTeleport::TeleportOut; // the summary of an event that ended with the same blow
+    EXPECT_FALSE(PlayUntil([] { return !Choice().IsClosed(); }, 5));
+    ExpectPlaying();
+    EXPECT_EQ(Game().EventTeleportFlag, eEventTeleport::None);
+}
+
 TEST_F(GameOverTest, TheFourthFailureOfAFrenzySendsThePlayerBack)
 {
     Start();

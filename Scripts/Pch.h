@@ -3,7 +3,6 @@
 #include "../Engine/Pch.h"
 
 #include "Combat/Battle/GameBattle.h"
-#include "Combat/Player/PlayerInst.h"
 #include "Data/Colors.h"
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
@@ -20,7 +19,6 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Render/SpriteRenderer.h"
-#include "Save/Records/SavedData.h"
 #include "UI/Parts/Shown.h"
 #include "UI/Run/UIHud.h"
 #include "Util/ZintRandom.h"

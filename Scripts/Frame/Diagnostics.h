@@ -21,11 +21,11 @@ void NotImplemented(std::string_view feature);
 inline void InvalidCodePath() { }
 
 // Guards: on false the caller skips its work silently.
-inline bool SanityCheck(bool expression, std::string_view message)
+inline bool SanityCheck(bool expression, std::string_view /*message*/)
 {
     return expression;
 }
-template <class T> bool SanityNull(const T& value, std::string_view message)
+template <class T> bool SanityNull(const T& value, std::string_view /*message*/)
 {
     return ZintUtils::IsPresent(value);
 }
@@ -35,7 +35,7 @@ template <class T> bool SanityNull(const T& value, std::string_view message)
 // Stands around a region that a profiler may measure: "const Profile& sample = Profile::Begin("Name");". It changes nothing.
 class Profile {
 public:
-    static const Profile& Begin(std::string_view sampleName)
+    static const Profile& Begin(std::string_view /*sampleName*/)
     {
         static const Profile shared;
         return shared;

@@ -61,7 +61,7 @@ public:
     static bool IsBundleValid(const Ref<ZintBundle>& bundle);
 
     Ref<GameCode::ZintAsset> GetAsset(AB bundle, std::string_view assetName);
-    template <class T> Ref<T> GetAsset(AB bundle, std::string_view assetName, std::string_view extension = {})
+    template <class T> Ref<T> GetAsset(AB bundle, std::string_view assetName, std::string_view /*extension*/ = {})
     {
         const Ref<GameCode::ZintAsset> asset = GetAsset(bundle, assetName);
         return asset ? Cast<T>(asset->RawValue) : nullptr;
@@ -70,7 +70,8 @@ public:
     // The parts of an asset that are of the type, in order. An asset first loaded without its parts never gets them.
     Ref<GameCode::ZintAsset> GetAssetWithSubAssets(AB bundle, std::string_view assetName, const TypeDesc& assetType);
     template <class T>
-    Ref<GameCode::ZintAsset> GetSubAssets(AB bundle, std::string_view assetName, std::string_view extension, List<Ref<T>>& output)
+    Ref<GameCode::ZintAsset> GetSubAssets(
+        AB bundle, std::string_view assetName, std::string_view /*extension*/, List<Ref<T>>& output)
     {
         const Ref<GameCode::ZintAsset> asset = GetAssetWithSubAssets(bundle, assetName, TypeOf<T>());
         if (asset && asset->SubAssets)

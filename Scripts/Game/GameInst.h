@@ -691,7 +691,7 @@ public:
     // ---- The games service (Online/Services/GameInst.Social.cpp)
 
     void TickLogin();                                     // once the sign-in has answered: the check that waits for it
-    void Login(bool in) { }                               // the service signs in by itself
+    void Login(bool) { }                                  // the service signs in by itself
     static std::string GetLBId(eLeaderboard leaderboard); // empty: the service has no such board
     void SubmitLBValue(eLeaderboard leaderboard, int value);
     static int GetLBHeadId(SavedData& data); // what the player is seen with on the leaderboard

@@ -84,13 +84,13 @@ public:
     virtual void SetBodyColor(Color value);
     virtual bool IsFlipped() const;
     virtual void SetFlipped(bool value);
-    virtual void OnStatusEffectAdded(const Ref<StatusEffectInst>& effect) { RebuildAttribsCache(); }
-    virtual void OnStatusEffectRemoved(const Ref<StatusEffectInst>& effect) { RebuildAttribsCache(); }
+    virtual void OnStatusEffectAdded(const Ref<StatusEffectInst>&) { RebuildAttribsCache(); }
+    virtual void OnStatusEffectRemoved(const Ref<StatusEffectInst>&) { RebuildAttribsCache(); }
     virtual float PlayAnimation(eAnimTag tag, const AnimPlay& play = {}); // gives its length in seconds
-    virtual void SetSortOrder(int value) { }
+    virtual void SetSortOrder(int) { }
     virtual void DestroySelf();
-    virtual bool CanTakeDamage(const DamageParams& dp) { return true; }
-    virtual bool TakeDamage(DamageParams dp) { return true; } // false: refused
+    virtual bool CanTakeDamage(const DamageParams&) { return true; }
+    virtual bool TakeDamage(DamageParams) { return true; } // false: refused
     virtual void RebuildAttribsCache() { }
     virtual float ModAttribValue(eAttrib attrib, float value) { return AttribValues[attrib] += value; }
     virtual void OnGizmos() { }

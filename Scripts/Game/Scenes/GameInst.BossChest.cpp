@@ -22,6 +22,7 @@
 #include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Juice/Displacement.h"
 #include "Presentation/Screens/GameUI.h"
+#include "Save/Records/SavedData.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Juice/MoveJuice.h"
 #include "Presentation/Juice/ShakeJuice.h"

@@ -46,7 +46,7 @@ public:
 
     virtual eJuiceType Type() const = 0;
     virtual void Begin();
-    virtual void Tick(float dt) { }
+    virtual void Tick(float) { }
     virtual void Finished(); // puts the end value in place, then calls back
 
     std::string ToString() const { return std::string(EnumName(Type())); }

@@ -60,8 +60,8 @@ public:
     virtual void Show();
     virtual void Hide();
     virtual void Close(); // only what is fully open closes
-    virtual void OnLOCChanged(eLanguage oldLang, eLanguage newLang) { }
-    virtual void OnEscape(eEscapeMethod method) { Close(); }
+    virtual void OnLOCChanged(eLanguage /*oldLang*/, eLanguage /*newLang*/) { }
+    virtual void OnEscape(eEscapeMethod) { Close(); }
     virtual void SetState(eUIElementState newState);
     virtual float BeginOpen(); // the seconds that it takes
     virtual float BeginClose();

@@ -64,7 +64,7 @@ public:
 
     void Show() override;
     void Hide() override;
-    void OnEscape(eEscapeMethod method) override { }
+    void OnEscape(eEscapeMethod) override { }
     void SetState(eUIElementState newState) override;
     void SetCallbacks() override;
     void OnLoaded() override;

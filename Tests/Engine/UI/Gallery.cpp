@@ -2,6 +2,7 @@
 #include "Render/Renderer.h"
 #include "Render/Window.h"
 #include "Scene/Scene.h"
+#include "UI/GlyphAtlas.h"
 #include "UI/Input.h"
 
 #include <fstream>
@@ -19,6 +20,7 @@ Gallery::Gallery(bool hasPicture)
 {
     Input::ReleasePointer(); // whatever an earlier test left
     Input::NextFrame();
+    GlyphAtlas::AllowSeconds(GlyphAtlas::AnyTime);
     Window::Open({.Title = "Tests", .IsOffscreen = true, .HasPicture = hasPicture});
     const Ref<SceneObject> root = SceneObject::CreateRect("Root");
     root->Add<Canvas>();

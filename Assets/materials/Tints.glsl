@@ -154,12 +154,28 @@ vec4 Flaking(vec4 color) {
     return vec4(min(color.rgb * 1.2, 1.), isSpeck ? 1. : 0.);
 }
 
-// Figures at the back of a crowd and at its front. All are darker and cooler than the fighter, who stands before them.
-vec4 BackRow(vec4 color) {
-    return Dyed(color) * vec4(.56, .58, .76, 1.);
+// Somebody in a crowd, from its front (0) to its back (1): darker, cooler, and flat as a cut-out, so that the fighter stands out
+// before him. What lights him up, such as a hit, lights him up there, too.
+vec4 inCrowd(vec4 color, float depth) {
+    vec4 shown = Dyed(color);
+    float dusk = depth * (1. - .6 * (strongestOf(tint.rgb) - weakestOf(tint.rgb)));
+    vec3 muted = mix(shown.rgb, vec3(lightOf(shown.rgb)), .1 + .5 * dusk);
+    return vec4(muted * mix(vec3(.86, .87, .93), vec3(.34, .36, .5), dusk) + vec3(.03, .02, .07) * dusk, shown.a);
 }
-vec4 FrontRow(vec4 color) {
-    return Dyed(color) * vec4(.82, .84, .92, 1.);
+vec4 Crowd0(vec4 color) {
+    return inCrowd(color, 0.);
+}
+vec4 Crowd1(vec4 color) {
+    return inCrowd(color, .25);
+}
+vec4 Crowd2(vec4 color) {
+    return inCrowd(color, .5);
+}
+vec4 Crowd3(vec4 color) {
+    return inCrowd(color, .75);
+}
+vec4 Crowd4(vec4 color) {
+    return inCrowd(color, 1.);
 }
 
 // Somebody who only passes by, before the lights of the street: a dark shape with a dim rim.

@@ -85,6 +85,9 @@ static void ShowGameOver()
 
 static void ShowLevelComplete()
 {
+    PlayerInst& fighter = *GameCode::Game->Player;
+    fighter.SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, false, false);
+    fighter.Refs()->AlertT->SetLocalScale({});
     GatherCrowd(*GameCode::Game);
     GameCode::UI->ShowElement(eUIElement::LevelComplete, true);
     const UILevelCompleteRefs& views = *Cast<UILevelCompleteRefs>(GameCode::UI->GetActiveElement()->RefsValue);

@@ -262,9 +262,9 @@ void GameInst::BlowGrenade(const Ref<GrenadeRefs>& grenade, float blowRadius, co
 void GameInst::ShowDamageText(const Ref<EnemyInst>& enemy, const DamageParams& dp)
 {
     const Bounds body = enemy->BodyBounds();
-    const Vec3 place = TopCenter(body)
-        + Vec3(float(enemy->Facing()) * body.Extents.x + ZintRandom::PlusMinus(2), float(ZintRandom::Inclusive(15, 25)));
-    DamageText::SpawnBlow(dp.DamageAmount, place, {.Size = 9});
+    const float before = float(enemy->Facing()) * body.Extents.x;
+    const Vec3 place = TopCenter(body) + Vec3(before + ZintRandom::PlusMinus(2), float(ZintRandom::Inclusive(15, 25)));
+    DamageText::SpawnBlow(dp.DamageAmount, place, {.Size = 9}, -before);
 }
 
 void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos)
@@ -275,11 +275,11 @@ void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& 
         Audio->Play(eAudio::PlayerCriticalHit, 1.4f, 1, 0.2f);
     else if (source && HasStatusEffect(source, eAttrib::ATK))
         color = Colors::Orange;
-    if (source)
-        hitTextPos.x += float(source->Facing()) * source->BodyBounds().Extents.x;
+    const float beyond = source ? float(source->Facing()) * source->BodyBounds().Extents.x : 0;
+    hitTextPos.x += beyond;
     const Vec3 place(hitTextPos.x + ZintRandom::PlusMinus(2), hitTextPos.y + ZintRandom::PlusMinus(2));
     DamageText::SpawnBlow(dp.DamageAmount, place,
-        {.Size = isCritical ? 13 : 8, .C1 = Colors::Yellow, .C2 = color, .Pop = isCritical ? 0.4f : 0.2f});
+        {.Size = isCritical ? 13 : 8, .C1 = Colors::Yellow, .C2 = color, .Pop = isCritical ? 0.4f : 0.2f}, -beyond);
 }
 
 void GameInst::ShowHealText(float healAmount)

@@ -5,26 +5,36 @@
 #include "Data/GameParams.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
+#include "Presentation/Animation/PalleteRenderer.h"
 #include "Render/SpriteRenderer.h"
 #include "Util/ListPool.h"
 
 #include <span>
 
 constexpr float HeadRoom = 11, RoomBetweenTwo = 17; // to a neighbour; where one looks out between two who stand before him
+constexpr float FighterRoom = 28;                   // his bar hangs over it, too
 constexpr float FarthestAside = 20;
 constexpr float PixelTime = 0.04f; // nobody jumps, whoever comes and goes
 constexpr float FighterWeight = 100;
+
+constexpr float RowStep = 8; // a row further back is drawn so much higher
+constexpr int LastRow = 2;
+constexpr float BeginsBehind = 20, FighterWidth = 8; // so near to another; the fighter's fists are kept free, too
+constexpr float StaysBehind = 10;                    // further than that: nobody wavers between two rows
+constexpr std::array Tones{"MatCrowd_0", "MatCrowd_1", "MatCrowd_2", "MatCrowd_3", "MatCrowd_4"}; // from the front to the back
 
 namespace {
 
 struct Place {
     const EnemyInst* Enemy; // none: the fighter, who stays where he is
     float X;
-    int Order;
+    int Order;      // who is painted later stands nearer
+    int Row = 0;    // from the front
     float Room = 0; // from the first place to this one, at least
 
     float Weight() const { return Enemy ? 1 : FighterWeight; }
-    float Seen() const { return Enemy ? X + Enemy->RefsValue->BodyR->Shift().x : X; }
+    Vec2 Shift() const { return Enemy ? Enemy->RefsValue->BodyR->Shift() : Vec2{}; }
+    float Seen() const { return X + Shift().x; }
 };
 
 // Neighbours who stand as close as they may. They move together.
@@ -35,27 +45,53 @@ struct Cluster {
 
 }
 
-static bool TakesPart(const EnemyInst& enemy)
+static bool IsOfCrowd(const EnemyInst& enemy)
 {
     const int order = enemy.BodySortOrder();
-    return enemy.IsNormal() && !enemy.IsDead() && !enemy.IsKnocked() && order >= GameParams::EnemySortRange.Value1
-        && order <= GameParams::EnemySortRange.Value2;
+    return enemy.IsNormal() && order >= GameParams::EnemySortRange.Value1 && order <= GameParams::EnemySortRange.Value2;
+}
+
+static bool TakesPart(const EnemyInst& enemy)
+{
+    return IsOfCrowd(enemy) && !enemy.IsDead() && !enemy.IsKnocked();
+}
+
+// Whoever would be hidden by another goes to the row behind his.
+static void FindRows(List<Place>& places)
+{
+    std::ranges::sort(places, std::greater(), &Place::Order);
+    for (size_t i = 1; i < places.size(); ++i)
+        for (size_t nearer = 0; nearer < i; ++nearer) {
+            const bool isBehind = places[i].Shift().y > places[nearer].Shift().y;
+            const float reach = BeginsBehind + (places[nearer].Enemy ? 0 : FighterWidth) + (isBehind ? StaysBehind : 0);
+            if (std::abs(places[i].Seen() - places[nearer].Seen()) < reach)
+                places[i].Row = std::clamp(places[nearer].Row + 1, places[i].Row, LastRow);
+        }
 }
 
 static void FindPlaces(List<Place>& places)
 {
     const GameInst& game = *GameCode::Game;
-    places.push_back({nullptr, game.Player->Position().x, game.Player->BodySortOrder()});
+    const auto add = [&](const EnemyInst* enemy, const ActorInst& actor) {
+        places.push_back({enemy, actor.Position().x, actor.BodySortOrder() * 1000 + places.Count()}); // of equals the first is behind
+    };
+    add(nullptr, *game.Player);
     for (const Ref<EnemyInst>& enemy : game.Battle->Enemies)
         if (TakesPart(*enemy))
-            places.push_back({enemy.Get(), enemy->Position().x, enemy->BodySortOrder()});
+            add(enemy.Get(), *enemy);
+    FindRows(places);
     std::ranges::sort(places, {}, &Place::Seen); // as they are seen, or two who pass each other would hop
 
     const auto isBetweenTwo = [&](size_t i) {
         return i > 0 && i + 1 < places.size() && places[i].Order < std::min(places[i - 1].Order, places[i + 1].Order);
     };
-    for (size_t i = 1; i < places.size(); ++i)
-        places[i].Room = places[i - 1].Room + (isBetweenTwo(i) || isBetweenTwo(i - 1) ? RoomBetweenTwo : HeadRoom);
+    for (size_t i = 1; i < places.size(); ++i) {
+        const bool isBesideFighter = !places[i].Enemy || !places[i - 1].Enemy;
+        places[i].Room = places[i - 1].Room
+            + (isBesideFighter                             ? FighterRoom
+                    : isBetweenTwo(i) || isBetweenTwo(i - 1) ? RoomBetweenTwo
+                                                             : HeadRoom);
+    }
 }
 
 // All get their room, with the least moves in all.
@@ -72,17 +108,33 @@ static void FindClusters(const List<Place>& places, List<Cluster>& clusters)
     }
 }
 
-static void StepTowards(const EnemyInst& enemy, float aside)
+void ShowInCrowd(const EnemyInst& enemy, Vec2 shift)
 {
-    constexpr float Reluctance = 0.75f; // or it would tremble between two pixels
-    SpriteRenderer& body = *enemy.RefsValue->BodyR;
-    const float way = aside - body.Shift().x;
-    if (std::abs(way) < Reluctance)
+    const ActorRefs& refs = *enemy.RefsValue;
+    refs.BodyR->SetShift(shift);
+    if (refs.ShadowR)
+        refs.ShadowR->SetShift(shift);
+    if (!refs.BodyPR)
         return;
-    const Vec2 shift = body.Shift() + Vec2{way > 0 ? 1.f : -1.f, 0};
-    body.SetShift(shift);
-    if (enemy.RefsValue->ShadowR)
-        enemy.RefsValue->ShadowR->SetShift(shift);
+    const float depth = shift.y / (RowStep * LastRow);
+    const Ref<Material> tone = GameCode::Game->GetMaterial(
+        IsOfCrowd(enemy) ? Tones[size_t(std::lround(depth * float(Tones.size() - 1)))] : "MatPallete");
+    if (refs.BodyPR->PalleteMat == tone)
+        return;
+    refs.BodyPR->PalleteMat = tone;
+    refs.BodyPR->ApplyProps();
+}
+
+static void StepTowards(const EnemyInst& enemy, Vec2 place)
+{
+    const Vec2 shift = enemy.RefsValue->BodyR->Shift();
+    const auto step = [](float way) {
+        constexpr float Reluctance = 0.75f; // or it would tremble between two pixels
+        return std::abs(way) < Reluctance ? 0.f : way > 0 ? 1.f : -1.f;
+    };
+    const Vec2 way{step(place.x - shift.x), step(place.y - shift.y)};
+    if (way != Vec2{})
+        ShowInCrowd(enemy, shift + way);
 }
 
 // Where there are too many for all to have their room, they share what there is.
@@ -95,7 +147,7 @@ static void Spread(std::span<const Place> cluster, float start)
             farthest = std::max(farthest, std::abs(asideOf(place)));
     for (const Place& place : cluster)
         if (place.Enemy)
-            StepTowards(*place.Enemy, asideOf(place) * FarthestAside / farthest);
+            StepTowards(*place.Enemy, {asideOf(place) * FarthestAside / farthest, float(place.Row) * RowStep});
 }
 
 void FanOutCrowd()

@@ -1,5 +1,6 @@
 #include "Combat/Enemies/EnemyInst.h"
 #include "Combat/Actors/CollisionBox.h"
+#include "Combat/Enemies/CrowdFan.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Actors/HitBoxes.h"
 #include "Combat/Player/PlayerInst.h"
@@ -32,7 +33,6 @@ constexpr float KneelTime = 0.12f; // on hands and knees, before it gets up
 constexpr float MasteryChaseRange = 8;
 constexpr float MasteryAttackRange = 4;
 constexpr float HealthBarGap = 2;
-constexpr float BackLane = 8, FrontLane = -2; // how far a crowd is spread over the pavement
 constexpr int AttackFXOrder = 8;
 constexpr float FlickerShare = 0.15f; // of the time that a dead body still has
 constexpr float PalleteStepTime = 0.1f;
@@ -190,26 +190,7 @@ void EnemyInst::SetSortOrder(int value)
     RefsValue->BodyR->SetSorting(RefsValue->BodyR->SortingLayer(), value);
     if (RefsValue->ShadowR)
         RefsValue->ShadowR->SetSorting(RefsValue->ShadowR->SortingLayer(), value - 1);
-    ShowDepth();
-}
-
-// Who is painted earlier stands further back: a little higher, and in the dusk. Only the picture knows.
-void EnemyInst::ShowDepth()
-{
-    constexpr int2d Orders = GameParams::EnemySortRange;
-    const int order = BodySortOrder();
-    const bool isInCrowd = IsNormal() && order >= Orders.Value1 && order <= Orders.Value2;
-    const float nearness = float(order - Orders.Value1) / float(Orders.Value2 - Orders.Value1);
-    const Vec2 shift{RefsValue->BodyR->Shift().x, isInCrowd ? std::round(Lerp(BackLane, FrontLane, nearness)) : 0};
-    RefsValue->BodyR->SetShift(shift);
-    if (RefsValue->ShadowR)
-        RefsValue->ShadowR->SetShift(shift);
-    if (const Ref<PalleteRenderer>& pallete = RefsValue->BodyPR) {
-        pallete->PalleteMat = GameCode::Game->GetMaterial(!isInCrowd ? "MatPallete"
-                : nearness < 0.5f                                    ? "MatPalleteBack"
-                                                                     : "MatPalleteFront");
-        pallete->ApplyProps();
-    }
+    ShowInCrowd(*this, {});
 }
 
 void EnemyInst::SetSortLayerID(int value)
@@ -221,7 +202,7 @@ void EnemyInst::SetSortLayerID(int value)
 
 Vec3 EnemyInst::GetHealthBarPos() const
 {
-    return GameCode::GetUIPoint(TopCenter(BodyBounds()) + Vec3(RefsValue->BodyR->Shift().x, 0)) + Vec3(0, HealthBarGap);
+    return GameCode::GetUIPoint(TopCenter(BodyBounds()) + Vec3(RefsValue->BodyR->Shift())) + Vec3(0, HealthBarGap);
 }
 
 float EnemyInst::PlayAnimation(eAnimTag tag, const AnimPlay& play)

@@ -114,7 +114,6 @@ public:
 private:
     void MakeHealthBar();
     void OnEnemyFrame();
-    void ShowDepth();
     void TickKO(float dt);
     void FlyOn(float dt);
     void TickPallete(float dt);

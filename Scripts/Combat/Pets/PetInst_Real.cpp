@@ -151,11 +151,25 @@ bool PetInst_Real::SetState(ePetState newState)
     return State == newState;
 }
 
+// Among the enemies it would be lost: it is painted before them while one touches it.
+static void StepIntoSight(PetInst_Real& pet)
+{
+    constexpr int Before = GameParams::EnemySortRange.Value2 + 2; // its shadow, too
+    const GameInst& game = *GameCode::Game;
+    const Bounds own = pet.BodyBounds();
+    const int order = game.Player->BodySortOrder() + Before;
+    if (pet.BodySortOrder() < order && std::ranges::any_of(game.Battle->Enemies, [&](const Ref<EnemyInst>& enemy) {
+            return enemy->RefsValue && ZintMath::IsOverlappingAABB(enemy->BodyBounds(), own);
+        }))
+        pet.SetSortOrder(order);
+}
+
 void PetInst_Real::TickMain(float dt)
 {
     if (!IsActive)
         return;
     TickAnimations(dt);
+    StepIntoSight(*this);
     TickState(dt);
     TickCollision();
 }

@@ -11,13 +11,13 @@
 constexpr std::array Sides{Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, -1}, Vec2{0, 1}};
 constexpr Color RimColor{1, 0.95f, 0.8f, 1}, BlinkColor{0.5f, 0.45f, 0.64f, 1};
 constexpr int RimOrder = -3;                   // behind all that he is made of, and before every enemy
-constexpr int CrowdBegins = 3, CrowdStays = 2; // so many bodies touch his: it doesn't come and go with each step
+constexpr float ComingTime = 0.15f, GoingTime = 0.6f; // it outlasts the moment between two who touch him
 
-static int CountAround(const PlayerInst& fighter)
+static bool IsAmongOthers(const PlayerInst& fighter)
 {
     const Bounds own = fighter.BodyBounds();
-    return int(std::ranges::count_if(GameCode::Game->Battle->Enemies,
-        [&](const Ref<EnemyInst>& enemy) { return !enemy->IsDead() && ZintMath::IsOverlappingAABB(enemy->BodyBounds(), own); }));
+    return std::ranges::any_of(GameCode::Game->Battle->Enemies,
+        [&](const Ref<EnemyInst>& enemy) { return !enemy->IsDead() && ZintMath::IsOverlappingAABB(enemy->BodyBounds(), own); });
 }
 
 static std::array<Ref<SpriteRenderer>, 4> PartsOf(const PlayerRefs& fighter)
@@ -37,7 +37,7 @@ void FighterRim::Make(const PlayerRefs& fighter)
     };
     for (size_t part = 0; part < PartsOf(fighter).size(); ++part) {
         for (const Vec2 side : Sides)
-            addCopy("RimSide", side, RimColor)->SetMaterial(GameCode::Game->GetMaterial("MatFlat"));
+            addCopy("RimSide", side, RimColor.WithAlpha(0))->SetMaterial(GameCode::Game->GetMaterial("MatFlat"));
         addCopy("Dark", {}, BlinkColor);
     }
 }
@@ -54,16 +54,18 @@ static void CopyLook(const SpriteRenderer& part, SpriteRenderer& copy, int order
 void FighterRim::Tick(const PlayerRefs& fighter)
 {
     const PlayerInst& player = *GameCode::Game->Player;
-    isShown = !player.IsDead() && CountAround(player) >= (isShown ? CrowdStays : CrowdBegins);
+    isShown = !player.IsDead() && IsAmongOthers(player);
     if (!place) {
         if (!isShown)
             return;
         copies.clear();
         Make(fighter);
     }
+    const float dt = GameCode::Game->FrameDt, before = copies[0]->GetColor().a;
+    const float opacity = std::clamp(before + (isShown ? dt / ComingTime : -dt / GoingTime), 0.f, 1.f);
     const Transform& body = *fighter.BodyT;
     const bool isBlinking = !body.Owner().IsActive() && player.IsFlickering();
-    place->Owner().SetActive(isShown && (body.Owner().IsActive() || isBlinking));
+    place->Owner().SetActive(opacity > 0 && (body.Owner().IsActive() || isBlinking));
     if (!place->Owner().IsActive())
         return;
     place->SetLocalPosition(body.LocalPosition2());
@@ -71,8 +73,10 @@ void FighterRim::Tick(const PlayerRefs& fighter)
     place->SetLocalScale(body.LocalScale());
     size_t next = 0;
     for (const Ref<SpriteRenderer>& part : PartsOf(fighter)) {
-        for (size_t side = 0; side < Sides.size(); ++side)
+        for (size_t side = 0; side < Sides.size(); ++side) {
+            copies[next]->SetColor(RimColor.WithAlpha(opacity));
             CopyLook(*part, *copies[next++], fighter.BodyR->SortingOrder() + RimOrder);
+        }
         SpriteRenderer& dark = *copies[next++];
         dark.SetMaterial(part->GetMaterial());
         dark.SetEnabled(isBlinking);

@@ -306,9 +306,9 @@ Ref<Transform> GameInst::SpawnScorch(Vec2 pos, int sortOrder)
 void GameInst::ProjShowDamage(const Ref<EnemyInst>& enemy, const DamageParams& dp)
 {
     const Bounds body = enemy->BodyBounds();
-    const Vec3 place
-        = TopCenter(body) + Vec3(float(enemy->Facing()) * body.Extents.x + ZintRandom::PlusMinus(2), ZintRandom::PlusMinus(2));
-    DamageText::SpawnBlow(dp.DamageAmount, place, {.Size = 9, .C1 = Colors::Yellow});
+    const float before = float(enemy->Facing()) * body.Extents.x;
+    const Vec3 place = TopCenter(body) + Vec3(before + ZintRandom::PlusMinus(2), ZintRandom::PlusMinus(2));
+    DamageText::SpawnBlow(dp.DamageAmount, place, {.Size = 9, .C1 = Colors::Yellow}, -before);
 }
 
 void GameInst::RemoveProjStatusEffects(ProjectileInst& proj, DamageParams& dp)

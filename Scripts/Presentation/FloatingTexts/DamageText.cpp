@@ -30,13 +30,16 @@ DamageText* DamageText::Running(const Ref<BaseJuice>& juice)
     return it && it->IsRunning() && it->Type() == eJuiceType::None ? dynamic_cast<DamageText*>(it) : nullptr; // most are coins
 }
 
-void DamageText::SpawnBlow(float amount, Vec3 worldP, const TextLook& look)
+void DamageText::SpawnBlow(float amount, Vec3 worldP, const TextLook& look, float aside)
 {
     const List<Ref<BaseJuice>>& juices = GameCode::Game->JuiceList;
     const size_t before = juices.size();
     GameCode::UI->SpawnText(nullptr, GameCode::TEXT_K(amount), worldP, look);
-    if (juices.size() > before)
-        Cast<DamageText>(juices.back())->Weight = amount;
+    if (juices.size() == before)
+        return;
+    DamageText& number = *Cast<DamageText>(juices.back());
+    number.Weight = amount;
+    number.Text.Berth.Aside = aside;
 }
 
 void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, const TextLook& look)

@@ -14,7 +14,8 @@ public:
 
     static DamageText* Running(const Ref<BaseJuice>& juice); // nothing for another effect, or one that has ended
 
-    static void SpawnBlow(float amount, Vec3 worldP, const TextLook& look);
+    // Aside: from the point to the middle of whom it hit.
+    static void SpawnBlow(float amount, Vec3 worldP, const TextLook& look, float aside = 0);
 
     // Without a label it takes one from the first pool, whatever the number says. The point is one of the street.
     void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, const TextLook& look);

@@ -9,6 +9,7 @@ class UIZintText;
 // Where the FightLayout draws a text.
 struct TextBerth {
     Vec2 Shift;        // from its position
+    float Aside = 0;   // from its position to the middle of whom it tells of
     float Ceiling = 0; // its middle rises no higher
     bool IsFound = false;
     bool HasLeft = false; // it was crowded out, and does not come back

@@ -21,6 +21,7 @@
 #include "UI/StampedLetters.h"
 #include "UI/Run/UIHud.h"
 #include "Util/ListPool.h"
+#include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintTransformExtensions.h"
 
 // How a kind of text finds its place.
@@ -29,6 +30,7 @@ struct FightLayout::Manner {
     float Lowest = 0, Highest = 1; // shares of the field's height: it would like to begin between them
     float Floor = 0.34f;           // the same share: it does not come down among the bodies
     bool IsCentred = false;
+    bool SparesHeads = false; // as it comes: later they would push it about
     Vec2 Cost;        // of a step aside, and of one up or down
     float Reach = 0;  // as it comes
     float Nudge = 0;  // once it stands. Where that is not enough it goes, and does not leap about.
@@ -151,6 +153,19 @@ void FightLayout::TakeFighterBar()
     room.Take({min.x, min.y - FighterHead, max.x - min.x, max.y - min.y + FighterHead});
 }
 
+void FightLayout::TakeHeads()
+{
+    constexpr Vec2 Size{20, 22};
+    if (!GameCode::Game->Battle)
+        return;
+    for (const Ref<EnemyInst>& enemy : GameCode::Game->Battle->Enemies)
+        if (enemy->IsNormal() && !enemy->IsDead()) {
+            const Vec2 shift = enemy->RefsValue->BodyR->Shift();
+            const Vec3 top{enemy->Position().x + shift.x, TopCenter(enemy->BodyBounds()).y + shift.y};
+            room.Take(Around(GameCode::GetUIPoint(top).XY() / unit - Vec2{0, Size.y / 2}, Size));
+        }
+}
+
 void FightLayout::TakeBossHeads()
 {
     const Ref<GameBattle>& battle = GameCode::Game->Battle;
@@ -209,8 +224,14 @@ static void Dismiss(DamageText& number)
 // Few numbers, each once, and the heaviest blow the largest.
 void FightLayout::PlaceNumbers()
 {
-    static constexpr Manner Number{
-        .Lift = 2, .Lowest = 0.45f, .Highest = 0.54f, .Cost = {1, 1.2f}, .Reach = 60, .Nudge = 9, .Air = NumberAir};
+    static constexpr Manner Number{.Lift = 2,
+        .Lowest = 0.36f,
+        .Highest = 0.54f,
+        .SparesHeads = true,
+        .Cost = {1.2f, 1},
+        .Reach = 60,
+        .Nudge = 9,
+        .Air = NumberAir};
     static constexpr Manner AtBoss{// he is tall: by his belt, where the blows land
         .Lowest = 0.24f,
         .Highest = 0.3f,
@@ -253,7 +274,9 @@ void FightLayout::Launch(DamageText& number) const
     Label& label = number.HitText()->GetLabel();
     label.SetFont(label.Text().find_first_not_of("0123456789.+KMBT") == std::string::npos ? DigitFont : WordFont);
     if (const Ref<PlayerInst>& player = GameCode::Game->Player; player && player->RefsValue && number.Weight > 0)
-        number.Throw = label.GetRect().Position().x < GameCode::GetUIPoint(player->T().Position()).x ? -1 : 1;
+        number.Throw = label.GetRect().Position().x + number.Text.Berth.Aside * unit < GameCode::GetUIPoint(player->T().Position()).x
+            ? -1
+            : 1;
 }
 
 // A twin takes the place of the one that has been read, and yields to a fresh one. Where all places are taken the lightest goes.
@@ -295,7 +318,7 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
         = Around(rect.Parent()->TransformPoint(text.HitOriginalPos).XY() / unit, {std::min(size.x, field.w - 1), size.y});
 
     const float height = own.Center().y;
-    const Vec2 home{manner.IsCentred ? field.Center().x - own.Center().x : 0,
+    const Vec2 home{manner.IsCentred ? field.Center().x - own.Center().x : berth.Aside,
         std::clamp(height + manner.Lift, field.y + field.h * manner.Lowest, field.y + field.h * manner.Highest) - height};
     const auto glide = [&](float from, float to) { return std::clamp(to, from - manner.Homing, from + manner.Homing); };
     berth.Shift = berth.IsFound
@@ -303,7 +326,11 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
         : home;
     const bool isSettled = berth.IsFound && text.HitState != eFadeState::FadingIn;
     room.SetField({field.x, field.y + field.h * manner.Floor, field.w, field.h * (1 - manner.Floor)});
+    const size_t before = room.Count();
+    if (manner.SparesHeads && !berth.IsFound)
+        TakeHeads();
     const std::optional<Vec2> way = room.WayOut(Moved(own, berth.Shift), manner.Cost, isSettled ? manner.Nudge : manner.Reach);
+    room.Release(before);
     room.SetField(field);
     berth.HasLeft = berth.IsFound && !way;
     label.SetEnabled(way.has_value());

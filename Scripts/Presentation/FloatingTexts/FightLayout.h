@@ -39,6 +39,7 @@ private:
     void TakeFixtures();
     void TakeFighterBar();
     void TakeBossHeads();
+    void TakeHeads();
     void PlaceCounter(FadingText& counter);
     void PlaceTitles();
     void PlaceNumbers();

@@ -3,6 +3,7 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Data/GameParams.h"
 #include "Game/World/GameCamera.h"
+#include "Combat/Pets/PetInst_Base.h"
 #include "Presentation/Juice/BounceJuicePool.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Views/UIActionSlotRefs.h"
@@ -10,6 +11,7 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "Render/SpriteRenderer.h"
+#include "Save/Records/SavedData.h"
 #include "Scripts/GameTest.h"
 #include "Situation/Sparring.h"
 #include "UI/Canvas.h"
@@ -21,6 +23,16 @@ protected:
     {
         const Vec2 feet = Game().Player->Position() + Vec2{x, 0};
         return Game().Battle->SpawnEnemy(eEnemy::Zombie, 14, feet, {.SortOrder = order});
+    }
+    static void HoldCrowd(const List<Ref<EnemyInst>>& crowd, int frames, const std::function<void()>& check = [] { })
+    {
+        for (int frame = 0; frame < frames; ++frame) {
+            Sparring::HoldFighter();
+            for (const Ref<EnemyInst>& enemy : crowd)
+                enemy->SetIdle(eAnimTag::Nothing, 1);
+            Loop::Step();
+            check();
+        }
     }
     static int BarsShown()
     {
@@ -44,9 +56,19 @@ TEST_F(CrowdTest, DepthIsOnlyInThePicture)
     Sparring::ClearStreet();
     const Ref<EnemyInst> back = Place(60, GameParams::EnemySortRange.Value1),
                          front = Place(60, GameParams::EnemySortRange.Value2);
+    const auto lightOf = [](const Ref<EnemyInst>& enemy) { return enemy->RefsValue->BodyR->GetMaterial()->Name; };
+    const std::string light = lightOf(front);
+    EXPECT_EQ(lightOf(back), light);
+    HoldCrowd({back, front}, 60);
     EXPECT_GT(back->RefsValue->BodyR->Shift().y, front->RefsValue->BodyR->Shift().y + 5);
+    EXPECT_EQ(lightOf(front), light);
+    EXPECT_NE(lightOf(back), light);
     EXPECT_EQ(back->Position(), front->Position());
     EXPECT_EQ(back->RefsValue->HitBox->Update().Center, front->RefsValue->HitBox->Update().Center);
+    Game().KillEnemy(front);
+    HoldCrowd({back}, 60);
+    EXPECT_EQ(back->RefsValue->BodyR->Shift().y, 0) << "nobody stands before him any more";
+    EXPECT_EQ(lightOf(back), light);
 }
 
 TEST_F(CrowdTest, NoHeadHidesAnotherAndAllStandStill)
@@ -54,25 +76,18 @@ TEST_F(CrowdTest, NoHeadHidesAnotherAndAllStandStill)
     Start();
     Sparring::ClearStreet();
     const List<Ref<EnemyInst>> crowd{Place(40, -9), Place(40, -12), Place(41, -15)};
-    const auto play = [&](int frames, const std::function<void()>& check) {
-        for (int frame = 0; frame < frames; ++frame) {
-            Sparring::HoldFighter();
-            for (const Ref<EnemyInst>& enemy : crowd)
-                enemy->SetIdle(eAnimTag::Nothing, 1);
-            Loop::Step();
-            check();
-        }
-    };
     const auto shifts = [&] {
-        List<float> all;
+        List<Vec2> all;
         for (const Ref<EnemyInst>& enemy : crowd)
-            all.push_back(enemy->RefsValue->BodyR->Shift().x);
+            all.push_back(enemy->RefsValue->BodyR->Shift());
         return all;
     };
-    List<float> before = shifts();
-    play(60, [&] {
-        for (size_t i = 0; i < crowd.size(); ++i)
-            EXPECT_LE(std::abs(shifts()[i] - before[i]), 1); // nobody jumps
+    List<Vec2> before = shifts();
+    HoldCrowd(crowd, 60, [&] {
+        for (size_t i = 0; i < crowd.size(); ++i) {
+            const Vec2 step = shifts()[i] - before[i];
+            EXPECT_LE(std::max(std::abs(step.x), std::abs(step.y)), 1); // nobody jumps
+        }
         before = shifts();
     });
     List<float> seen;
@@ -83,7 +98,7 @@ TEST_F(CrowdTest, NoHeadHidesAnotherAndAllStandStill)
     EXPECT_GT(seen[1] - seen[0], halfAHead);
     EXPECT_GT(seen[2] - seen[1], halfAHead);
     EXPECT_EQ(crowd[0]->Position(), crowd[1]->Position());
-    play(30, [&] { EXPECT_EQ(shifts(), before); });
+    HoldCrowd(crowd, 30, [&] { EXPECT_EQ(shifts(), before); });
 }
 
 TEST_F(CrowdTest, CoinsLieBehindAllWhoFight)
@@ -98,22 +113,40 @@ TEST_F(CrowdTest, CoinsLieBehindAllWhoFight)
     EXPECT_EQ(coins, 6);
 }
 
-TEST_F(CrowdTest, ARimMarksTheFighterWhileMoreThanTwoStandOverHim)
+TEST_F(CrowdTest, ARimComesAndGoesSoftlyWithWhoeverStandsOverTheFighter)
 {
     Start();
     Sparring::ClearStreet();
-    const auto hasRim = [] {
-        Sparring::HoldFighter();
-        Play(0.05f);
-        return Rim() && Rim()->IsActiveInScene();
+    const auto opacity = [] {
+        return Rim() && Rim()->IsActiveInScene() ? Rim()->GetTransform().Children()[0]->Owner().Find<SpriteRenderer>()->GetColor().a
+                                                 : 0;
     };
-    Place(4, -16);
-    Place(-4, -12);
-    EXPECT_FALSE(hasRim());
-    Place(0, -8);
-    EXPECT_TRUE(hasRim());
+    float before = opacity();
+    const auto play = [&](const List<Ref<EnemyInst>>& crowd) {
+        HoldCrowd(crowd, 60, [&] {
+            EXPECT_LT(std::abs(opacity() - before), 0.2f);
+            before = opacity();
+        });
+        return before;
+    };
+    EXPECT_EQ(play({}), 0);
+    EXPECT_EQ(play({Place(4, -16)}), 1);
     Sparring::ClearStreet();
-    EXPECT_FALSE(hasRim());
+    EXPECT_EQ(play({}), 0);
+}
+
+TEST_F(CrowdTest, APetIsSeenBeforeThoseWhoTouchIt)
+{
+    Start();
+    Sparring::ClearStreet();
+    Game().SaveData->UnlockPet(ePet::Pup);
+    Game().SetEquippedPet(ePet::Pup);
+    const ActorInst& pet = *Game().Pet;
+    const Ref<EnemyInst> front = Place(pet.Position().x - Game().Player->Position().x, GameParams::EnemySortRange.Value2);
+    EXPECT_LT(pet.BodySortOrder(), front->BodySortOrder());
+    HoldCrowd({front}, 2);
+    EXPECT_GT(pet.BodySortOrder(), front->BodySortOrder());
+    EXPECT_LT(pet.BodySortOrder(), Game().Player->BodySortOrder());
 }
 
 TEST_F(CrowdTest, AFighterWhoBlinksIsNotLostInTheCrowd)

@@ -12,6 +12,7 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "Scripts/GameTest.h"
+#include "Situation/Sparring.h"
 #include "UI/Canvas.h"
 #include "UI/StampedLetters.h"
 #include "Util/GameObjectPool.h"
@@ -146,6 +147,26 @@ TEST_F(FightLayoutTest, OfACrowdsNumbersTheHeaviestShowOnceEach)
     EXPECT_EQ(heights.size(), 5u);
     for (const char* lighter : {"70", "60", "50", "40"})
         EXPECT_LT(heights.at(lighter), heights.at("900")) << lighter;
+}
+
+TEST_F(FightLayoutTest, ANumberStandsOverWhomItTellsOfAndHidesNoFace)
+{
+    Start();
+    const List<Ref<EnemyInst>> crowd = Sparring::GatherCrowd();
+    const Ref<EnemyInst>& owner = crowd[0];
+    Game().ShowDamageText(owner, DamageParams(187));
+    Play(0.05f);
+    const Drawn all = WhatFloats();
+    const auto number = std::ranges::find(all, "187", &Drawn::value_type::first);
+    ASSERT_NE(number, all.end());
+    const auto onScreen = [](Vec3 place) { return GameCode::GetUIPoint(place).XY(); };
+    const Rect area = number->second;
+    EXPECT_LT(std::abs(area.Center().x - onScreen(owner->Position()).x), 20 * UI().CanvasScale());
+    for (const Ref<EnemyInst>& enemy : crowd) {
+        const Bounds body = enemy->BodyBounds();
+        const Vec2 face = onScreen({enemy->Position().x, body.Max().y - 10});
+        EXPECT_FALSE(area.Contains(face));
+    }
 }
 
 TEST_F(FightLayoutTest, TheCounterStaysBelowTheFeetWhereverItIsSent)

@@ -12,7 +12,7 @@
 #include <span>
 
 constexpr float HeadRoom = 11, RoomBetweenTwo = 17; // to a neighbour; where one looks out between two who stand before him
-constexpr float FighterRoom = 28;                   // his bar hangs over it, too
+constexpr float RoomBeforeFighter = 34, RoomAfterFighter = 28; // his bar hangs there, with a heart at its left
 constexpr float FarthestAside = 20;
 constexpr float PixelTime = 0.04f; // nobody jumps, whoever comes and goes
 constexpr float FighterWeight = 100;
@@ -73,7 +73,8 @@ static void FindPlaces(List<Place>& places)
 {
     const GameInst& game = *GameCode::Game;
     const auto add = [&](const EnemyInst* enemy, const ActorInst& actor) {
-        places.push_back({enemy, actor.Position().x, actor.BodySortOrder() * 1000 + places.Count()}); // of equals the first is behind
+        places.push_back(
+            {enemy, actor.Position().x, actor.BodySortOrder() * 1000 + places.Count()}); // of equals the first is behind
     };
     add(nullptr, *game.Player);
     for (const Ref<EnemyInst>& enemy : game.Battle->Enemies)
@@ -86,11 +87,12 @@ static void FindPlaces(List<Place>& places)
         return i > 0 && i + 1 < places.size() && places[i].Order < std::min(places[i - 1].Order, places[i + 1].Order);
     };
     for (size_t i = 1; i < places.size(); ++i) {
-        const bool isBesideFighter = !places[i].Enemy || !places[i - 1].Enemy;
+        const bool looksBetween = isBetweenTwo(i) || isBetweenTwo(i - 1);
         places[i].Room = places[i - 1].Room
-            + (isBesideFighter                             ? FighterRoom
-                    : isBetweenTwo(i) || isBetweenTwo(i - 1) ? RoomBetweenTwo
-                                                             : HeadRoom);
+            + (!places[i].Enemy            ? RoomBeforeFighter
+                    : !places[i - 1].Enemy ? RoomAfterFighter
+                    : looksBetween         ? RoomBetweenTwo
+                                           : HeadRoom);
     }
 }
 

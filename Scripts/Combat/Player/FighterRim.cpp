@@ -10,7 +10,7 @@
 
 constexpr std::array Sides{Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, -1}, Vec2{0, 1}};
 constexpr Color RimColor{1, 0.95f, 0.8f, 1}, BlinkColor{0.5f, 0.45f, 0.64f, 1};
-constexpr int RimOrder = -3;                   // behind all that he is made of, and before every enemy
+constexpr int RimOrder = -3;                          // behind all that he is made of, and before every enemy
 constexpr float ComingTime = 0.15f, GoingTime = 0.6f; // it outlasts the moment between two who touch him
 
 static bool IsAmongOthers(const PlayerInst& fighter)

@@ -31,11 +31,11 @@ struct FightLayout::Manner {
     float Floor = 0.34f;           // the same share: it does not come down among the bodies
     bool IsCentred = false;
     bool SparesHeads = false; // as it comes: later they would push it about
-    Vec2 Cost;        // of a step aside, and of one up or down
-    float Reach = 0;  // as it comes
-    float Nudge = 0;  // once it stands. Where that is not enough it goes, and does not leap about.
-    float Air = 0;    // kept free at its left and right
-    float Homing = 0; // units a frame: pushed aside, it glides back when there is room again
+    Vec2 Cost;                // of a step aside, and of one up or down
+    float Reach = 0;          // as it comes
+    float Nudge = 0;          // once it stands. Where that is not enough it goes, and does not leap about.
+    float Air = 0;            // kept free at its left and right
+    float Homing = 0;         // units a frame: pushed aside, it glides back when there is room again
 };
 
 const FightLayout::Manner FightLayout::Title{
@@ -155,14 +155,15 @@ void FightLayout::TakeFighterBar()
 
 void FightLayout::TakeHeads()
 {
-    constexpr Vec2 Size{20, 22};
+    constexpr Vec2 Face{18, 18};
+    constexpr float Hair = 3;
     if (!GameCode::Game->Battle)
         return;
     for (const Ref<EnemyInst>& enemy : GameCode::Game->Battle->Enemies)
         if (enemy->IsNormal() && !enemy->IsDead()) {
             const Vec2 shift = enemy->RefsValue->BodyR->Shift();
             const Vec3 top{enemy->Position().x + shift.x, TopCenter(enemy->BodyBounds()).y + shift.y};
-            room.Take(Around(GameCode::GetUIPoint(top).XY() / unit - Vec2{0, Size.y / 2}, Size));
+            room.Take(Around(GameCode::GetUIPoint(top).XY() / unit - Vec2{0, Hair + Face.y / 2}, Face));
         }
 }
 
@@ -274,9 +275,9 @@ void FightLayout::Launch(DamageText& number) const
     Label& label = number.HitText()->GetLabel();
     label.SetFont(label.Text().find_first_not_of("0123456789.+KMBT") == std::string::npos ? DigitFont : WordFont);
     if (const Ref<PlayerInst>& player = GameCode::Game->Player; player && player->RefsValue && number.Weight > 0)
-        number.Throw = label.GetRect().Position().x + number.Text.Berth.Aside * unit < GameCode::GetUIPoint(player->T().Position()).x
-            ? -1
-            : 1;
+        number.Throw
+            = label.GetRect().Position().x + number.Text.Berth.Aside * unit < GameCode::GetUIPoint(player->T().Position()).x ? -1
+                                                                                                                             : 1;
 }
 
 // A twin takes the place of the one that has been read, and yields to a fresh one. Where all places are taken the lightest goes.

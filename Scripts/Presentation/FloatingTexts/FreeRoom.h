@@ -8,9 +8,9 @@ public:
 
     Rect Field() const { return field; }
     void Clear(Rect newField);
-    void SetField(Rect newField) { field = newField; } // what is taken stays so
-    void Take(Rect area) { taken.push_back(area); }    // free or not
-    size_t Count() const { return taken.size(); }      // of all that is taken
+    void SetField(Rect newField) { field = newField; }  // what is taken stays so
+    void Take(Rect area) { taken.push_back(area); }     // free or not
+    size_t Count() const { return taken.size(); }       // of all that is taken
     void Release(size_t count) { taken.resize(count); } // all that was taken after so many
     // The shortest move that brings the area into the field and off all that is taken. A step along an axis counts as so many
     // as its cost says; nothing when every way is longer than the reach.

@@ -24,7 +24,8 @@ protected:
         const Vec2 feet = Game().Player->Position() + Vec2{x, 0};
         return Game().Battle->SpawnEnemy(eEnemy::Zombie, 14, feet, {.SortOrder = order});
     }
-    static void HoldCrowd(const List<Ref<EnemyInst>>& crowd, int frames, const std::function<void()>& check = [] { })
+    static void HoldCrowd(
+        const List<Ref<EnemyInst>>& crowd, int frames, const std::function<void()>& check = [] {})
     {
         for (int frame = 0; frame < frames; ++frame) {
             Sparring::HoldFighter();
@@ -118,8 +119,9 @@ TEST_F(CrowdTest, ARimComesAndGoesSoftlyWithWhoeverStandsOverTheFighter)
     Start();
     Sparring::ClearStreet();
     const auto opacity = [] {
-        return Rim() && Rim()->IsActiveInScene() ? Rim()->GetTransform().Children()[0]->Owner().Find<SpriteRenderer>()->GetColor().a
-                                                 : 0;
+        return Rim() && Rim()->IsActiveInScene()
+            ? Rim()->GetTransform().Children()[0]->Owner().Find<SpriteRenderer>()->GetColor().a
+            : 0;
     };
     float before = opacity();
     const auto play = [&](const List<Ref<EnemyInst>>& crowd) {

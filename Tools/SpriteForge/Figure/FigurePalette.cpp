@@ -12,6 +12,7 @@ using Forge::Pixel;
 constexpr Pixel OutlineColour{0x16, 0x0e, 0x1e, 255};
 constexpr Pixel AfterImageEdge{255, 255, 255, EdgeMark};
 constexpr Pixel LampColour{0xff, 0xe0, 0xa0, 255}, SkyColour{0x9a, 0x9c, 0xf0, 255}, FlashColour{0xff, 0xfc, 0xf0, 255};
+constexpr Pixel ElectricOutline{0x0a, 0x0c, 0x34, 255}; // dark, or a heap of them is one body
 constexpr int SilhouetteRow = 1;
 constexpr size_t FirstBurningRow = 5, LastBurningRow = 8;
 
@@ -46,11 +47,11 @@ constexpr Ramp Ash = Hex({0x2c2030, 0x483844, 0x685458, 0x8c7470, 0xb49888, 0xd8
 constexpr Ramp Coals = Hex({0x6a1c2c, 0x922428, 0xb83028, 0xdc4828, 0xf0682c, 0xf5862e});
 constexpr Ramp Venom = Hex({0x2c5c24, 0x5c9c2c, 0x94d038, 0xc4f050, 0xe8fc88, 0xfcffd0});
 constexpr Ramp Mould = Hex({0x123024, 0x1a4c30, 0x246838, 0x30843c, 0x48a040, 0x68b848});
-constexpr Ramp Navy = Hex({0x1c2460, 0x283c8c, 0x3858b8, 0x4c78dc, 0x6c9cf4, 0x98c4ff});
-constexpr Ramp DeepNavy = Hex({0x10123c, 0x141848, 0x1a2058, 0x22296c, 0x2c3684, 0x3a489c});
+constexpr Ramp Navy = Hex({0x24307c, 0x3c5cbc, 0x5c8ce8, 0x84b4fc, 0xa8d0ff, 0xd4ecff});
+constexpr Ramp DeepNavy = Hex({0x1c2464, 0x283480, 0x36489c, 0x465cb8, 0x5a74d0, 0x7490e4});
 constexpr Ramp Current = Hex({0x3868e4, 0x5094fc, 0x80c4ff, 0xb8e4ff, 0xfff27a, 0xffffff}); // runs along the edges
-constexpr Ramp Pallor = Hex({0x2c2454, 0x443c78, 0x5c54a0, 0x7870bc, 0x9890d4, 0xc0b8ec});
-constexpr Ramp Shroud = Hex({0x140c34, 0x1c1444, 0x281e5c, 0x342a74, 0x44388c, 0x5a4ca8});
+constexpr Ramp Pallor = Hex({0x342c64, 0x5c54a4, 0x8480cc, 0xa8a4e8, 0xc4c0f8, 0xe0dcff});
+constexpr Ramp Shroud = Hex({0x281e5c, 0x362a78, 0x463a94, 0x584cac, 0x6c60c4, 0x8478d8});
 constexpr Ramp Fever = Hex({0x4c1058, 0x8c1c80, 0xc8309c, 0xf458ac, 0xff94c8, 0xffd0e4});
 constexpr Ramp Soot = Hex({0x1a1422, 0x221e2c, 0x302e3e, 0x444456, 0x545668, 0x686a7c});
 constexpr Ramp Flames = Hex({0x6a1c2c, 0xc82c24, 0xf04c24, 0xf56e24, 0xffb830, 0xffec60});
@@ -69,8 +70,8 @@ constexpr Status States[] = {
     {5, Ash, &Coals, 0}, {6, Ash, &Coals, 0.4f}, {7, Ash, &Coals, 0.9f}, {8, Ash, &Coals, 0.2f},
     // poisoned
     {9, Venom, &Mould, -0.2f}, {10, Venom, &Mould, 0.2f}, {11, Venom, &Mould, 0}, {12, Venom, &Mould, 0.5f},
-    // electrified: only the edges flicker. A whole crowd of bodies that did would hurt the eyes of some. The last of these rows
-    // is also that of the drained, and as dark as the others
+    // electrified: pale faces in dark clothes, and only the lit edges flicker. A whole crowd of bodies that did would hurt the
+    // eyes of some. The last of these rows is also that of the drained, and as dark as the others
     {13, Navy, &DeepNavy, 0}, {14, Navy, &DeepNavy, 0}, {15, Navy, &DeepNavy, 0}, {16, Pallor, &Shroud, 0},
     // frenzied
     {17, Fever, nullptr, -0.1f}};
@@ -145,7 +146,7 @@ std::vector<Pixel> StatusRow(const Source& source, const Status& status)
     const bool isElectric = &status.Flesh == &Navy;
     const int beat = status.Row % 3;
     if (isElectric)
-        row[0] = Current[beat];
+        row[0] = ElectricOutline;
     size_t first = 1;
     for (const Material& material : materials) {
         if (material.Tones.size() > 2 && material.Name != "eye") {

@@ -58,7 +58,7 @@ void AbilityThrowCucumber::Initialize(eAbility type)
     State = Aiming;
     StateTimer = AimTime;
     TurnToCrowd();
-    GameCode::JuiceClearRecord(P->RefsValue->T, false);
+    GameCode::JuiceClearRecord(P->RefsValue->T);
     scene = game.RunCutscene(ThrowCucumberCR(), [self = Ref<AbilityThrowCucumber>(this)](bool) { self->CloseScene(); });
     MakePayloads();
     P->PlayAnimation(eAnimTag::Nothing, {.ResetPosition = true, .PositionMul = {Facing_f, 1}, .ClipName = "Throw"});
@@ -66,7 +66,7 @@ void AbilityThrowCucumber::Initialize(eAbility type)
     game.UI->CollapseElements();
     if (!Cucumber)
         return;
-    GameCode::JuiceClearRecord(Cucumber->T, false);
+    GameCode::JuiceClearRecord(Cucumber->T);
     Cucumber->T->SetPosition(Vec3(Ahead(HandPlace)));
 }
 

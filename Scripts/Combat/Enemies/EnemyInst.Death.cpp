@@ -80,7 +80,7 @@ void EnemyInst::IceMelt(const Ref<BaseJuice>& juice)
     GameCode::RunDelayed(1, [chunk = Cast<BounceJuice>(juice)] {
         if (!chunk)
             return;
-        GameCode::JuiceClearRecord(chunk->Renderer, false);
+        GameCode::JuiceClearRecord(chunk->Renderer);
         GameCode::Game->IceChunksPool->RestoreItem(chunk);
     });
 }

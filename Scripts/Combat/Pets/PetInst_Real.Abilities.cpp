@@ -186,7 +186,7 @@ DamageParams PetInst_Real::GetHeavyDamage(float share, eDamageFlags flags, float
 
 void PetInst_Real::StopMoving()
 {
-    GameCode::JuiceClearRecord(RefsValue->T, false);
+    GameCode::JuiceClearRecord(RefsValue->T);
 }
 
 void PetInst_Real::SetShadowAhead(bool isAhead)

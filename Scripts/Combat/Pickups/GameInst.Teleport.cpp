@@ -27,7 +27,7 @@ constexpr float WipeInTime = 0.25f, WipeOutTime = 0.666f;
 void GameInst::UseTeleportScroll(bool toBoss)
 {
     RunCutscene(UseTeleportScrollCR(toBoss), [this](bool isWhole) {
-        GameCode::JuiceClearRecord(Player->RefsValue->T, false);
+        GameCode::JuiceClearRecord(Player->RefsValue->T);
         Player->T().SetLocalScale(WholeScale);
         Player->SetBodyColor(Colors::White);
         if (!isWhole)

@@ -336,7 +336,7 @@ void GameInst::FlyRewardIcon(const Ref<UIZintImage>& image, Ref<Sprite> smallIco
     if (!target)
         return;
     if (!smallIcon)
-        smallIcon = UI->GetRewardIcon(rewardType, false, 0);
+        smallIcon = UI->GetRewardIcon(rewardType);
     const bool isCurrency = GetIsCurrencyReward(rewardType);
     const auto arrive = [target, isCurrency] {
         GameCode::JuicePopIt(target, 0.2f, 0.1f);

@@ -287,7 +287,7 @@ void GameInst::SendTrainOffEmpty()
         Level->ExitFlag = false;
     }
     if (departingTrain) {
-        GameCode::JuiceClearRecord(departingTrain->T, false);
+        GameCode::JuiceClearRecord(departingTrain->T);
         LeaveStation(departingTrain);
     }
 }

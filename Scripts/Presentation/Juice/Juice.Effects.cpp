@@ -51,7 +51,7 @@ static void SpringUp(const Ref<UIZintImage>& icon, eCallback onFinished)
 
 void JuiceSpawnUp(const Ref<UIZintImage>& icon, Vec2 anchoredPos)
 {
-    JuiceClearRecord(icon, false);
+    JuiceClearRecord(icon);
     icon->GetRect().SetAnchoredPosition(anchoredPos);
     icon->SetAlpha(1);
     SpringUp(icon, eCallback::HideTarget);
@@ -76,7 +76,7 @@ void JuiceFlashIt(const Ref<UIZintImage>& flashIcon, float timeIn, float timeOut
 
 Routine JuiceFlashItCR(Ref<UIZintImage> flashIcon, float timeIn, float timeOut, Action onFlashed)
 {
-    JuiceClearRecord(flashIcon, false);
+    JuiceClearRecord(flashIcon);
     if (flashIcon)
         SetActiveIfNot(flashIcon, true);
     co_await Wait(JuiceFadeIt(flashIcon, 0, 0.9f, timeIn, eTime::Real));

@@ -54,7 +54,7 @@ template <class T> Ref<T> JuiceTryAdd(const Ref<Object>& target, eJuiceType type
     JuiceAdd(juice);
     return juice;
 }
-void JuiceClearRecord(const Ref<Object>& target, bool callFinished);
+void JuiceClearRecord(const Ref<Object>& target, bool callFinished = false);
 void JuiceKillIt(const Ref<BaseJuice>& juice);
 void Execute(eCallback callback, const Ref<Object>& param);
 

@@ -212,7 +212,7 @@ static void OpenAdChest(const UIActionSlotRefs& slot, bool isSuper)
     if (gold == 0)
         return;
     const Ref<Transform> purse = &UI->RootRefs->Currency->GoldIcon->transform();
-    GameCode::Run(UI->FlyToTargetCR(slot.Icon, UI->GetRewardIcon(eReward::Gold, false, 0), purse->Position(),
+    GameCode::Run(UI->FlyToTargetCR(slot.Icon, UI->GetRewardIcon(eReward::Gold), purse->Position(),
         {.Count = int(std::min(gold, MostCoins)),
             .Interval = 0.01f,
             .Duration = 0.35f,

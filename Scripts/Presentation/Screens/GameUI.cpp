@@ -190,7 +190,7 @@ Routine GameUI::ShowSpecialEventCR(std::string text, bool globalScale, float dur
     label->SetLocalPosition({-width, label->localPosition().y, label->localPosition().z});
     label->SetText(text);
     background->Owner().SetActive(true);
-    GameCode::JuiceClearRecord(background, false); // it may still be fading out
+    GameCode::JuiceClearRecord(background); // it may still be fading out
     co_await GameCode::Wait(GameCode::JuiceFadeIt(background, 0, BannerAlpha, BannerFade), 0.5f);
 
     const Ref<MoveJuice> move = GameCode::JuiceMoveItLocal(

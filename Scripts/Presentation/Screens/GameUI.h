@@ -183,8 +183,8 @@ public:
     Ref<Sprite> GetSpriteOrDefault(std::string_view spriteName, std::string_view otherName);
     Ref<Sprite> GetScrollIcon(int scrollId);
     Ref<Sprite> GetAttribIcon(eAttrib attrib);
-    Ref<Sprite> GetBeltIcon(int beltLevel, bool large);
-    Ref<Sprite> GetRewardIcon(eReward reward, bool large, int valueId);
+    Ref<Sprite> GetBeltIcon(int beltLevel, bool large = false);
+    Ref<Sprite> GetRewardIcon(eReward reward, bool large = false, int valueId = 0);
     std::string GetRewardName(eReward reward, int valueId);
 
     // ---- Buttons, bars, prices

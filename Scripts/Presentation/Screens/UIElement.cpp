@@ -204,8 +204,8 @@ Vec3 UIElement::GetUIPosition(const RectTransform& rect, const RectInfo& screenR
 
 float UIElement::BeginOpen()
 {
-    GameCode::JuiceClearRecord(T, false);
-    GameCode::JuiceClearRecord(Group, false);
+    GameCode::JuiceClearRecord(T);
+    GameCode::JuiceClearRecord(Group);
     const RectInfo screenRect = GameCode::UI->GetRootRect();
     SetPosition(GetUIPosition(*RT, screenRect, Data->TPosOut, true));
     OriginalLocalPos = LocalPosition();
@@ -236,15 +236,15 @@ void UIElement::PlaceAgain()
     if (State == eUIElementState::Closing)
         return; // it is nearly gone
     const bool hasSlid = Data->TSlideDuration.x > 0;
-    GameCode::JuiceClearRecord(T, false);
+    GameCode::JuiceClearRecord(T);
     SetScale(1);
     SetLocalPosition(hasSlid ? toRoot(GetUIPosition(*RT, screenRect, Data->TPosIn, false)) : outside);
 }
 
 float UIElement::BeginClose()
 {
-    GameCode::JuiceClearRecord(T, false);
-    GameCode::JuiceClearRecord(Group, false);
+    GameCode::JuiceClearRecord(T);
+    GameCode::JuiceClearRecord(Group);
     const CurvesAsset& curves = *GameCode::Game->Curves;
     const float fade = std::max(Data->TFadeDuration.y, 0.f);
     if (fade > 0)
@@ -304,7 +304,7 @@ void UIElement::SetState(eUIElementState newState)
         // The fade runs in a list of its own, and can be a step behind.
         if (Data->TFadeDuration.x > 0)
             SetAlpha(1);
-        GameCode::JuiceClearRecord(Group, false);
+        GameCode::JuiceClearRecord(Group);
         break;
     case eUIElementState::Closed:
         OnClosed();
@@ -348,7 +348,7 @@ void UIElement::OnClosed()
     const Ref<UIElement> top = ui.GetActiveElement();
     if (wasStacked && top && top->IsOpened())
         top->SetInteractable(true);
-    GameCode::JuiceClearRecord(group, false);
+    GameCode::JuiceClearRecord(group);
 }
 
 void UIElement::Tick(float dt)

@@ -47,7 +47,7 @@ static void FillColumn(const UIEventBundlePanelRefs& panel, const StoreItemDef& 
 
 static void Shimmer(const Ref<UIZintImage>& shine, float start)
 {
-    GameCode::JuiceClearRecord(shine, false);
+    GameCode::JuiceClearRecord(shine);
     if (const Ref<FadePingPongJuice> juice = GameCode::JuiceFadeItRetro(shine, 0.35f, 0.6f, 0.666f, eTime::Real))
         juice->StateTimer = start;
 }

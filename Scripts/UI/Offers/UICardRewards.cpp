@@ -44,7 +44,7 @@ void UICardRewards::SetCallbacks()
 
 static void TurnFaceDown(UICardRefs& view)
 {
-    GameCode::JuiceClearRecord(view.T, false);
+    GameCode::JuiceClearRecord(view.T);
     view.T->SetLocalScale({1, 1, 1});
     SetShown(view.CardBack, true);
     SetShown(view.CardFlash, false);
@@ -192,7 +192,7 @@ static void TurnFaceUp(const UICardRefs& view, PetDef& pet)
 {
     const RarityDef& rarity = *RarityDef::Get(pet.Rarity);
     const bool shines = pet.Rarity != eRarity::Common;
-    GameCode::JuiceClearRecord(view.T, false);
+    GameCode::JuiceClearRecord(view.T);
     view.T->SetLocalScale({1, 1, 1});
     GameCode::JuicePopIt(view.T, 0.2f, 0.15f, eTime::Real);
     SetShown(view.CardBack, false);

@@ -86,7 +86,7 @@ void ClaimCell::ShowCurrencyIcon(const Ref<UIZintImage>& image, eReward type)
 {
     SetShown(image, HasCurrencyIcon(type));
     if (HasCurrencyIcon(type))
-        image->SetSprite(GameCode::UI->GetRewardIcon(type, false, 0));
+        image->SetSprite(GameCode::UI->GetRewardIcon(type));
 }
 
 void ClaimCell::ShowValue(const Ref<UIZintText>& label, Reward reward)

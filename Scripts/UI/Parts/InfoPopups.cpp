@@ -24,8 +24,8 @@ void InfoPopups::SetOpen(const Ref<CanvasGroup>& popup, bool isOpen)
 void InfoPopups::SetOpenAtOnce(const Ref<CanvasGroup>& popup, bool isOpen)
 {
     const Ref<Transform> place = &popup->GetTransform();
-    GameCode::JuiceClearRecord(popup, false);
-    GameCode::JuiceClearRecord(place, false);
+    GameCode::JuiceClearRecord(popup);
+    GameCode::JuiceClearRecord(place);
     place->SetLocalScale({1, 1, 1});
     popup->Alpha = 1;
     popup->BlocksPointer = true;

@@ -61,7 +61,7 @@ void StoreCell::ShowRibbon(const Ref<UIZintText>& text, const Ref<UIZintImage>& 
     };
     SetShown(text, flag != eStoreItemFlag::Nothing);
     SetShown(ribbon, flag != eStoreItemFlag::Nothing);
-    GameCode::JuiceClearRecord(text, false);
+    GameCode::JuiceClearRecord(text);
     text->SetAlpha(1);
     switch (flag) {
     case eStoreItemFlag::Nothing:

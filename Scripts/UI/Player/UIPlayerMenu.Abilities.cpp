@@ -115,7 +115,7 @@ static void SetSlot(const UIAbilitySlotRefs& slot, const Ref<AbilityDef>& abilit
     SetShown(slot.Belt, needsBelt);
     slot.Level->SetText(lockText);
     if (needsBelt)
-        slot.Belt->SetSprite(GameCode::UI->GetBeltIcon(ability->UnlockValue, false));
+        slot.Belt->SetSprite(GameCode::UI->GetBeltIcon(ability->UnlockValue));
     if (!isOpen)
         return;
     slot.Icon->SetSprite(ability->GetIcon());

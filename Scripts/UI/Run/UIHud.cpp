@@ -99,7 +99,7 @@ void UIHud::SetState(eUIElementState newState)
     UIElement::SetState(newState);
     const Ref<CanvasGroup> currency = GameCode::UI->RootRefs->Currency->CG;
     if (IsInTransition())
-        GameCode::JuiceClearRecord(currency, false); // one that still runs would refuse the next
+        GameCode::JuiceClearRecord(currency); // one that still runs would refuse the next
     if (newState == eUIElementState::Opening)
         GameCode::JuiceFadeItIn(currency, CurrencyFade, eTime::Real);
     else if (newState == eUIElementState::Closing)

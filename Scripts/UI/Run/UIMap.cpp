@@ -224,7 +224,7 @@ Routine UIMap::RaysCR(Ref<UIZintImage> rays)
     GameCode::JuicePopIt(rays, 0.1f, 0.1f, eTime::Real);
     GameCode::JuiceFadeItRetro(rays, 0.5f, 1, 0.25f, eTime::Real);
     co_await GameCode::Wait(2);
-    GameCode::JuiceClearRecord(rays, false);
+    GameCode::JuiceClearRecord(rays);
     GameCode::JuiceFadeItOut(rays, 0.5f, eTime::Real);
 }
 

@@ -124,7 +124,7 @@ void UIShop::UpdatePetHeader()
 
 static void PlayGlow(const Ref<UIZintImage>& glow, int frame, float speed)
 {
-    GameCode::JuiceClearRecord(glow, false);
+    GameCode::JuiceClearRecord(glow);
     SetShown(glow, true);
     glow->SetAlpha(1);
     ZintAnimScript& script = *glow->Owner().Find<ZintAnimScript>();

@@ -175,7 +175,7 @@ TEST_F(JuiceTest, TheWalkBearsChangesOfTheList)
     Ref<CountingJuice> added;
     third->OnTick = [&] {
         GameCode::JuiceKillIt(first);
-        GameCode::JuiceClearRecord(last->Target, false);
+        GameCode::JuiceClearRecord(last->Target);
         added = Add();
         third->OnTick = nullptr;
     };
@@ -369,7 +369,7 @@ TEST_F(JuiceTest, LoopsPassFramesAlsoWhenTheirEffectsAreRefused)
     const RoutineHandle loop = GameCode::Run(GameCode::AlphaTweenItWhileActive(image, 1, 0, 0.5f));
     Frames(5);
     EXPECT_TRUE(Routines::IsRunning(loop));
-    GameCode::JuiceClearRecord(image, false);
+    GameCode::JuiceClearRecord(image);
     Frames(3);
     image->Owner().SetActive(false);
     Frames(3);
@@ -382,7 +382,7 @@ TEST_F(JuiceTest, NobodyWaitsForAnEffectThatWasTakenAway)
     const RoutineHandle wait = GameCode::Run(GameCode::Wait(GameCode::JuiceFadeIt(R, 1, 0, 10), 0.5f));
     Frames(2);
     EXPECT_TRUE(Routines::IsRunning(wait));
-    GameCode::JuiceClearRecord(R, false);
+    GameCode::JuiceClearRecord(R);
     Frames(1);
     EXPECT_FALSE(Routines::IsRunning(wait));
 }

@@ -101,7 +101,7 @@ TEST_F(Hud, PicturesByName)
     EXPECT_EQ(Errors.size(), 2u);
     Errors.clear();
     EXPECT_EQ(UI().GetAttribIcon(eAttrib::GoldRateOffline)->Name, "Currency_1");
-    EXPECT_EQ(UI().GetRewardIcon(eReward::Gears, false, 0)->Name, "Icon_Gear_Pickup");
+    EXPECT_EQ(UI().GetRewardIcon(eReward::Gears)->Name, "Icon_Gear_Pickup");
 
     const Ref<UIZintButton> tab = UI().Hud->Refs->ShopButton;
     Cast<UIZintImage>(tab->GetTarget())->SetSprite(UI().GetSprite("Tab_Normal"));

@@ -14,13 +14,14 @@
 constexpr float HeadRoom = 11, RoomBetweenTwo = 17; // to a neighbour; where one looks out between two who stand before him
 constexpr float RoomBeforeFighter = 34, RoomAfterFighter = 28; // his bar hangs there, with a heart at its left
 constexpr float FarthestAside = 20;
-constexpr float PixelTime = 0.04f; // nobody jumps, whoever comes and goes
+constexpr float PixelTime = 0.04f;   // nobody jumps, whoever comes and goes
+constexpr float ForwardTime = 0.12f; // of a pixel towards the front: who is pushed about doesn't hop between two rows
 constexpr float FighterWeight = 100;
 
 constexpr float RowStep = 8; // a row further back is drawn so much higher
 constexpr int LastRow = 2;
 constexpr float BeginsBehind = 20, FighterWidth = 8; // so near to another; the fighter's fists are kept free, too
-constexpr float StaysBehind = 10;                    // further than that: nobody wavers between two rows
+constexpr float StaysBehind = 16;                    // further than that: nobody wavers between two rows
 constexpr std::array Tones{"MatCrowd_0", "MatCrowd_1", "MatCrowd_2", "MatCrowd_3", "MatCrowd_4"}; // from the front to the back
 
 namespace {
@@ -127,6 +128,12 @@ void ShowInCrowd(const EnemyInst& enemy, Vec2 shift)
     refs.BodyPR->ApplyProps();
 }
 
+static bool HasPassed(float interval)
+{
+    const GameInst& game = *GameCode::Game;
+    return std::floor(game.FrameTime / interval) != std::floor((game.FrameTime - game.FrameDt) / interval);
+}
+
 static void StepTowards(const EnemyInst& enemy, Vec2 place)
 {
     const Vec2 shift = enemy.RefsValue->BodyR->Shift();
@@ -134,7 +141,8 @@ static void StepTowards(const EnemyInst& enemy, Vec2 place)
         constexpr float Reluctance = 0.75f; // or it would tremble between two pixels
         return std::abs(way) < Reluctance ? 0.f : way > 0 ? 1.f : -1.f;
     };
-    const Vec2 way{step(place.x - shift.x), step(place.y - shift.y)};
+    const float back = step(place.y - shift.y);
+    const Vec2 way{step(place.x - shift.x), back > 0 || HasPassed(ForwardTime) ? back : 0};
     if (way != Vec2{})
         ShowInCrowd(enemy, shift + way);
 }
@@ -154,8 +162,7 @@ static void Spread(std::span<const Place> cluster, float start)
 
 void FanOutCrowd()
 {
-    const GameInst& game = *GameCode::Game;
-    if (std::floor(game.FrameTime / PixelTime) == std::floor((game.FrameTime - game.FrameDt) / PixelTime))
+    if (!HasPassed(PixelTime))
         return;
     auto places = ListPool::Get<Place>();
     auto clusters = ListPool::Get<Cluster>();

@@ -67,7 +67,7 @@ TEST_F(CrowdTest, DepthIsOnlyInThePicture)
     EXPECT_EQ(back->Position(), front->Position());
     EXPECT_EQ(back->RefsValue->HitBox->Update().Center, front->RefsValue->HitBox->Update().Center);
     Game().KillEnemy(front);
-    HoldCrowd({back}, 60);
+    HoldCrowd({back}, 150);
     EXPECT_EQ(back->RefsValue->BodyR->Shift().y, 0) << "nobody stands before him any more";
     EXPECT_EQ(lightOf(back), light);
 }

@@ -43,7 +43,7 @@ const FightLayout::Manner FightLayout::Title{
 
 constexpr float MostRise = 10; // a text stays near the blow that it tells of
 constexpr int MostBars = 3;
-constexpr float BarReach = 4, BossBarReach = 120;
+constexpr float BarReach = 4, BarReachOverFaces = 22, BossBarReach = 120;
 constexpr float BarLift = 4;                      // heads are drawn higher than they are hit
 constexpr float BossBarShift = 6;                 // his portrait weighs on its left end
 constexpr float FighterHead = 34;                 // below his bar: he is kept free, too
@@ -375,12 +375,20 @@ void FightLayout::PlaceBars(bool ofBosses)
 // A boss's bar hangs in the middle of the top row, under his name. Every bar ends with its owner.
 bool FightLayout::PlaceBar(UICmpBarRefs& bar)
 {
-    if (bar.Openness < Ajar || bar.BarFill->FillAmount <= 0)
+    if (bar.Openness < Ajar || bar.BarFill->FillAmount <= 0) {
+        bar.HasBerth = false;
         return false;
+    }
     auto& rect = static_cast<RectTransform&>(*bar.T);
     const Rect field = room.Field(), own = Around(rect.Position().XY() / unit, rect.Size() + BarMargin * 2);
-    const Vec2 lift
-        = bar.IsOfBoss ? Vec2{field.Center().x + BossBarShift - own.Center().x, field.Max().y - own.Max().y} : Vec2{0, BarLift};
+    if (!bar.IsOfBoss && !std::exchange(bar.HasBerth, true)) {
+        const size_t before = room.Count();
+        TakeHeads();
+        bar.Berth = room.WayOut(Moved(own, {0, BarLift}), {2, 1}, BarReachOverFaces).value_or(Vec2{});
+        room.Release(before);
+    }
+    const Vec2 lift = bar.IsOfBoss ? Vec2{field.Center().x + BossBarShift - own.Center().x, field.Max().y - own.Max().y}
+                                   : bar.Berth + Vec2{0, BarLift};
     const std::optional<Vec2> way = room.WayOut(Moved(own, lift), {1, 1}, bar.IsOfBoss ? BossBarReach : BarReach);
     if (!way)
         return false;

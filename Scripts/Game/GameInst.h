@@ -253,7 +253,7 @@ public:
     Ref<BounceJuicePool> IceChunksPool;
     Ref<BounceJuicePool> ChestBouncePool;
     Ref<GameObjectPool> DamageTextPool_1;
-    Ref<GameObjectPool> DamageTextPool_2;
+    Ref<GameObjectPool> DamageTextPool_2; // nobody takes from it
 
     // ---- Effects in time, ticked by the juice engine (Presentation/Juice/Juice.cpp)
 

@@ -54,6 +54,7 @@ template <class T> Ref<T> JuiceTryAdd(const Ref<Object>& target, eJuiceType type
     JuiceAdd(juice);
     return juice;
 }
+// Ends all that run on it. They leave it as it is; if they are to call that they have finished, at their end values.
 void JuiceClearRecord(const Ref<Object>& target, bool callFinished = false);
 void JuiceKillIt(const Ref<BaseJuice>& juice);
 void Execute(eCallback callback, const Ref<Object>& param);
@@ -61,7 +62,7 @@ void Execute(eCallback callback, const Ref<Object>& param);
 Vec3 GetUIPoint(Vec3 worldPoint); // on the screen
 Vec2 GetWorldPoint(Vec3 uiPoint);
 
-// ---- One effect. None has a delay.
+// ---- One effect, which begins at once. "Retro" ones stutter, as old screens did.
 
 Ref<PopJuice> JuicePopIt(const Ref<Object>& it, float amount = 0.1f, float duration = 0.1f, eTime time = eTime::Game,
     const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
@@ -111,7 +112,7 @@ Routine JuiceFlashItCR(
     Ref<UIZintImage> flashIcon, float timeIn = 0.05f, float timeOut = 0.1f, Action onFlashed = {}); // until it fades
 void JuiceCoinDrop(int coinCount, Vec2 pos); // in the street; they fly to the gold on the screen
 void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 force, float energyLoss, float groundY);
-void JuiceAccelerate(const Ref<BaseJuice>& juice, float amount); // thousandths of its speed's unit, each frame while it runs
+void JuiceAccelerate(const Ref<BaseJuice>& juice, float amount); // each frame, by thousandths of a leg a second
 Routine JuiceAccelerateCR(Ref<BaseJuice> juice, float amount);
 
 // ---- To wait for, or to run while the target is shown

@@ -58,6 +58,7 @@ struct IconFlight {
     std::function<void()> OnFinished;
 };
 
+// How a chest's rewards are revealed.
 struct RewardsShow {
     bool IsMastery = false;
     bool ShowImmediate = true; // over the screens that are open
@@ -138,8 +139,8 @@ public:
     int SortOrder() const;
     float CanvasScale() const; // pixels to a layout unit
     RectInfo GetRootRect() const;
-    float ScaleWorld(float value) const { return value / CanvasScale(); }
-    float ScaleUI(float value) const { return value * CanvasScale(); }
+    float ScaleWorld(float value) const { return value / CanvasScale(); } // pixels in layout units
+    float ScaleUI(float value) const { return value * CanvasScale(); }    // layout units in pixels
     bool Contains(const Ref<Component>& target) const;
     bool Contains(const Ref<SceneObject>& target) const;
     bool IsInputBlocked(Vec2 point) const;             // something of the screens takes the tap
@@ -226,6 +227,8 @@ public:
 
     Ref<UIZintImage> LastSpark;
     bool IsPoppingGold = false;
+    // A clip by its tag, or without one by its name: on a copy above all beside the target (1), on a copy right behind it (2), or
+    // on the target itself (3). Only the first takes the tint.
     Ref<UIZintImage> SpawnUIAnimation1(
         const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName = {});
     Ref<UIZintImage> SpawnUIAnimation2(
@@ -294,6 +297,6 @@ namespace GameCode {
 
 void SetCurrencyLabel(const Ref<UIZintText>& label, uint64_t value, eCurrency currency); // a price; red when it is too high
 void NotEnoughCurrency(eCurrency currency, const Ref<UIZintText>& label);
-void JuicePopNEC(const Ref<UIZintText>& label);
+void JuicePopNEC(const Ref<UIZintText>& label); // not enough currency
 
 }

@@ -16,7 +16,7 @@ constexpr float RoomBeforeFighter = 34, RoomAfterFighter = 28; // his bar hangs 
 constexpr float FarthestAside = 20;
 constexpr float PixelTime = 0.04f;   // nobody jumps, whoever comes and goes
 constexpr float ForwardTime = 0.12f; // of a pixel towards the front: who is pushed about doesn't hop between two rows
-constexpr float FighterWeight = 100;
+constexpr float FighterWeight = 100; // an enemy's is 1: they make room for him
 
 constexpr float RowStep = 8; // a row further back is drawn so much higher
 constexpr int LastRow = 2;

@@ -3,7 +3,7 @@
 
 constexpr float LeastEnergy = 0.05f;
 
-float Flight::OfTheStreet()
+float Flight::StreetGravity()
 {
     return GameParams::Gravity;
 }

@@ -7,7 +7,7 @@ struct Flight {
     float EnergyLoss = 0; // share that each bounce takes
     Vec2 Velocity;
     float Speed = 1; // slows the whole flight down
-    float Gravity = OfTheStreet();
+    float Gravity = StreetGravity();
     float CurrentEnergy = std::abs(Velocity.y); // 0: it lies
 
     void Throw(Vec2 force) // anew, over the same ground
@@ -19,5 +19,5 @@ struct Flight {
     bool Bounce(float& height); // when it is on its ground, or below: it is put there, and loses speed and energy
 
 private:
-    static float OfTheStreet();
+    static float StreetGravity(); // out of GameParams.h: whoever includes that is built again with each of its numbers
 };

@@ -7,7 +7,7 @@
 class DamageText : public BaseJuice {
 public:
     FadingText Text;
-    float Acceleration = 0;
+    float Acceleration = 0;  // units that it rises in a frame, by now; Speed is what that gains in a second
     bool IsFromPool = false; // the label goes back there in the end
     float Weight = 0;        // of the blow that it tells of; 0: it tells of something else
     float Throw = 0;         // the side that a number flies to: -1 or 1
@@ -17,7 +17,7 @@ public:
     // Aside: from the point to the middle of whom it hit.
     static void SpawnBlow(float amount, Vec3 worldP, const TextLook& look, float aside = 0);
 
-    // Without a label it takes one from the first pool, whatever the number says. The point is one of the street.
+    // Without a label it takes one from the pool. The point is one of the street.
     void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, const TextLook& look);
     Ref<UIZintText> HitText() const { return Text.TextLabel; }
 

@@ -3,5 +3,5 @@
 
 class UIElement;
 
-// Each event has a window, a summary and a bundle of its own. The screen's usual template while there is none.
+// Each event may have a window, a summary and a bundle of its own. Gives the name of that template, or of the screen's usual one.
 const std::string& EventTemplate(const UIElement& screen, std::string SpecialEventDef::*name);

@@ -110,7 +110,7 @@ Picture PaintSkyline(const StreetTheme& theme, int width, const YAML::Node& skyl
 }
 
 // The edge of a wood: crowns in three rows, the nearest the darkest.
-void PaintTreeLine(Brush& brush, Dice& dice, int width, int top, const Ramp& leaf)
+static void PaintTreeLine(Brush& brush, Dice& dice, int width, int top, const Ramp& leaf)
 {
     for (int row = 0; row < 3; ++row) {
         const int height = top + row * 16;

@@ -90,9 +90,9 @@ void StreetPainter::Blinks(int x, int y, int width, int height)
     for (int row = 0; row < height; ++row)
         for (int column = 0; column < width; ++column)
             dark.Set(column, row, Mix(walls.Get(x + column, y + row), colours("iron2"), 0.72f));
-    const float long1 = dice.Roll(20, 45) / 10.f;
+    const float lit = dice.Roll(20, 45) / 10.f;
     front.Movers.push_back(
-        {x, y, {{}, dark, {}, dark, {}, dark}, {long1, 0.07f, 0.09f, 0.05f, long1 * 0.6f, 0.12f}, "Background_1", 1});
+        {x, y, {{}, dark, {}, dark, {}, dark}, {lit, 0.07f, 0.09f, 0.05f, lit * 0.6f, 0.12f}, "Background_1", 1});
 }
 
 StreetFront StreetPainter::Finish()

@@ -104,8 +104,7 @@ struct StreetFront {
     std::vector<Scenery::Area> Flickering; // signs with a loose contact
 };
 
-// Draws a piece of the kit. Places count from the upper left corner of the view. Its lamps shine on the front, if it is part of
-// one.
+// Draws a piece of the kit. Places count from the upper left corner of the view. Its lamps shine on the front that it belongs to.
 void PaintPiece(Forge::Picture& picture, const StreetTheme& theme, Forge::Dice& dice, const std::string& name,
     Scenery::Area place, const StreetWords& said, StreetFront* front = nullptr);
 

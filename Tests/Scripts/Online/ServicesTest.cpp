@@ -22,6 +22,7 @@ struct ServicesTest : OnlineTest {
     }
     ~ServicesTest()
     {
+        Preferences::SetText("user name", ""); // or the end of the game notes it for the next test
         ZintSOCIAL::Username.clear();
         ZintSOCIAL::LoginState = eZintSocialLogin::LoggedIn;
     }

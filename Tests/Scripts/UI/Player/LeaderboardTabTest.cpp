@@ -29,6 +29,7 @@ struct LeaderboardTabTest : OnlineTest {
     ~LeaderboardTabTest()
     {
         StandInServer::PlugIn();
+        Preferences::SetText("user name", "");
         ZintSOCIAL::Username.clear();
     }
 

@@ -11,14 +11,17 @@
 
 #include <span>
 
-constexpr float HeadRoom = 11, RoomBetweenTwo = 17; // to a neighbour; where one looks out between two who stand before him
-constexpr float RoomBeforeFighter = 34, RoomAfterFighter = 28; // his bar hangs there, with a heart at its left
-constexpr float FarthestAside = 20;
-constexpr float PixelTime = 0.04f;   // nobody jumps, whoever comes and goes
-constexpr float ForwardTime = 0.12f; // of a pixel towards the front: who is pushed about doesn't hop between two rows
-constexpr float FighterWeight = 100; // an enemy's is 1: they make room for him
+constexpr float FaceRoom = 19;                                 // to a neighbour who stands before one's face,
+constexpr float HairRoom = 13;                                 // or only before the back of one's head
+constexpr float RoomBeforeFighter = 38, RoomAfterFighter = 30; // his bar hangs there, with a heart at its left
+constexpr float FarthestAside = 34;
+constexpr float OutwardBias = 1.5f;                  // for each step of the order in which they are painted
+constexpr float AsideTime = 0.02f, BackTime = 0.04f; // of a pixel: nobody jumps, whoever comes and goes
+constexpr float ForwardTime = 0.12f;                 // longer: who is pushed about doesn't hop between two rows
+constexpr float FighterWeight = 100;                 // an enemy's is 1: they make room for him
 
-constexpr float RowStep = 8; // a row further back is drawn so much higher
+constexpr int OrderStep = 1000; // between two orders: there is room for those who share one
+constexpr float RowStep = 8;    // a row further back is drawn so much higher
 constexpr int LastRow = 2;
 constexpr float BeginsBehind = 20, FighterWidth = 8; // so near to another; the fighter's fists are kept free, too
 constexpr float StaysBehind = 16;                    // further than that: nobody wavers between two rows
@@ -57,17 +60,36 @@ static bool TakesPart(const EnemyInst& enemy)
     return IsOfCrowd(enemy) && !enemy.IsDead() && !enemy.IsKnocked();
 }
 
-// Whoever would be hidden by another goes to the row behind his.
+static bool Hides(const Place& nearer, const Place& place)
+{
+    const bool isBehind = place.Shift().y > nearer.Shift().y;
+    const float reach = BeginsBehind + (nearer.Enemy ? 0 : FighterWidth) + (isBehind ? StaysBehind : 0);
+    return nearer.Order > place.Order && std::abs(place.Seen() - nearer.Seen()) < reach;
+}
+
+// Whoever would be hidden by a neighbour goes to the row behind his.
 static void FindRows(List<Place>& places)
 {
-    std::ranges::sort(places, std::greater(), &Place::Order);
-    for (size_t i = 1; i < places.size(); ++i)
-        for (size_t nearer = 0; nearer < i; ++nearer) {
-            const bool isBehind = places[i].Shift().y > places[nearer].Shift().y;
-            const float reach = BeginsBehind + (places[nearer].Enemy ? 0 : FighterWidth) + (isBehind ? StaysBehind : 0);
-            if (std::abs(places[i].Seen() - places[nearer].Seen()) < reach)
-                places[i].Row = std::clamp(places[nearer].Row + 1, places[i].Row, LastRow);
+    const auto stepBehind = [](Place& place, const Place& neighbour) {
+        if (Hides(neighbour, place))
+            place.Row = std::clamp(neighbour.Row + 1, place.Row, LastRow);
+    };
+    for (int row = 0; row < LastRow; ++row)
+        for (size_t i = 1; i < places.size(); ++i) {
+            stepBehind(places[i], places[i - 1]);
+            stepBehind(places[i - 1], places[i]);
         }
+}
+
+// All look at the fighter. Of those who come together the nearest goes to the outside, where he hides no face. Where they are
+// seen counts, too, or two who pass each other would hop.
+static void SortByPlace(List<Place>& places, float fighterX)
+{
+    std::ranges::sort(places, {}, [fighterX](const Place& place) {
+        const float middle = (place.X + place.Seen()) / 2;
+        const float nearness = float(place.Order) / OrderStep - float(GameParams::EnemySortRange.Value1);
+        return place.Enemy ? middle + std::copysign(nearness * OutwardBias, middle - fighterX) : fighterX;
+    });
 }
 
 static void FindPlaces(List<Place>& places)
@@ -75,25 +97,24 @@ static void FindPlaces(List<Place>& places)
     const GameInst& game = *GameCode::Game;
     const auto add = [&](const EnemyInst* enemy, const ActorInst& actor) {
         places.push_back(
-            {enemy, actor.Position().x, actor.BodySortOrder() * 1000 + places.Count()}); // of equals the first is behind
+            {enemy, actor.Position().x, actor.BodySortOrder() * OrderStep + places.Count()}); // of equals the first is behind
     };
     add(nullptr, *game.Player);
     for (const Ref<EnemyInst>& enemy : game.Battle->Enemies)
         if (TakesPart(*enemy))
             add(enemy.Get(), *enemy);
+    SortByPlace(places, game.Player->Position().x);
     FindRows(places);
-    std::ranges::sort(places, {}, &Place::Seen); // as they are seen, or two who pass each other would hop
-
-    const auto isBetweenTwo = [&](size_t i) {
-        return i > 0 && i + 1 < places.size() && places[i].Order < std::min(places[i - 1].Order, places[i + 1].Order);
-    };
+    bool isRightOfFighter = false;
     for (size_t i = 1; i < places.size(); ++i) {
-        const bool looksBetween = isBetweenTwo(i) || isBetweenTwo(i - 1);
-        places[i].Room = places[i - 1].Room
-            + (!places[i].Enemy            ? RoomBeforeFighter
-                    : !places[i - 1].Enemy ? RoomAfterFighter
-                    : looksBetween         ? RoomBetweenTwo
-                                           : HeadRoom);
+        const Place &left = places[i - 1], &right = places[i];
+        isRightOfFighter |= !left.Enemy;
+        const bool hidesFace = isRightOfFighter == (left.Order > right.Order);
+        places[i].Room = left.Room
+            + (!right.Enemy       ? RoomBeforeFighter
+                    : !left.Enemy ? RoomAfterFighter
+                    : hidesFace   ? FaceRoom
+                                  : HairRoom);
     }
 }
 
@@ -142,7 +163,7 @@ static void StepTowards(const EnemyInst& enemy, Vec2 place)
         return std::abs(way) < Reluctance ? 0.f : way > 0 ? 1.f : -1.f;
     };
     const float back = step(place.y - shift.y);
-    const Vec2 way{step(place.x - shift.x), back > 0 || HasPassed(ForwardTime) ? back : 0};
+    const Vec2 way{step(place.x - shift.x), HasPassed(back > 0 ? BackTime : ForwardTime) ? back : 0};
     if (way != Vec2{})
         ShowInCrowd(enemy, shift + way);
 }
@@ -162,7 +183,7 @@ static void Spread(std::span<const Place> cluster, float start)
 
 void FanOutCrowd()
 {
-    if (!HasPassed(PixelTime))
+    if (!HasPassed(AsideTime))
         return;
     auto places = ListPool::Get<Place>();
     auto clusters = ListPool::Get<Cluster>();

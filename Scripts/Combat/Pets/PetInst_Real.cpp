@@ -151,17 +151,26 @@ bool PetInst_Real::SetState(ePetState newState)
     return State == newState;
 }
 
-// Among the enemies it would be lost: it is painted before them while one touches it.
+// Among the enemies it would be lost: it is painted before them while one touches it. A small one is painted before the fighter,
+// too, or parts of it would look out between his legs.
 static void StepIntoSight(PetInst_Real& pet)
 {
-    constexpr int Before = GameParams::EnemySortRange.Value2 + 2; // its shadow, too
+    constexpr float Small = 28; // it hides no blow of his
     const GameInst& game = *GameCode::Game;
+    const int fighter = game.Player->BodySortOrder(), order = pet.BodySortOrder();
+    const int beforeEnemies = fighter + GameParams::EnemySortRange.Value2 + 2; // its shadow, too
+    const int beforeFighter = fighter + 4;                                     // and his clothes
     const Bounds own = pet.BodyBounds();
-    const int order = game.Player->BodySortOrder() + Before;
-    if (pet.BodySortOrder() < order && std::ranges::any_of(game.Battle->Enemies, [&](const Ref<EnemyInst>& enemy) {
-            return enemy->RefsValue && ZintMath::IsOverlappingAABB(enemy->BodyBounds(), own);
-        }))
-        pet.SetSortOrder(order);
+    const auto touches = [&own](const ActorInst& other) { return ZintMath::IsOverlappingAABB(other.BodyBounds(), own); };
+    if (own.Size().y < Small && touches(*game.Player)) {
+        SpriteRenderer& body = *pet.RefsValue->BodyR;
+        if (order < fighter)
+            body.SetSorting(body.SortingLayer(), beforeFighter); // its shadow stays behind his shoes
+    } else if (order == beforeFighter
+        || (order < beforeEnemies && std::ranges::any_of(game.Battle->Enemies, [&](const Ref<EnemyInst>& enemy) {
+               return enemy->RefsValue && touches(*enemy);
+           })))
+        pet.SetSortOrder(beforeEnemies);
 }
 
 void PetInst_Real::TickMain(float dt)

@@ -43,7 +43,8 @@ const FightLayout::Manner FightLayout::Title{
 
 constexpr float MostRise = 10; // a text stays near the blow that it tells of
 constexpr int MostBars = 3;
-constexpr float BarReach = 4, BarReachOverFaces = 22, BossBarReach = 120;
+constexpr float BarReach = 7, BossBarReach = 120; // further off it would be another's
+constexpr float BarPause = 0.4f;                  // one that had to go doesn't flicker
 constexpr float BarLift = 4;                      // heads are drawn higher than they are hit
 constexpr float BossBarShift = 6;                 // his portrait weighs on its left end
 constexpr float FighterHead = 34;                 // below his bar: he is kept free, too
@@ -162,7 +163,8 @@ void FightLayout::TakeHeads()
     for (const Ref<EnemyInst>& enemy : GameCode::Game->Battle->Enemies)
         if (enemy->IsNormal() && !enemy->IsDead()) {
             const Vec2 shift = enemy->RefsValue->BodyR->Shift();
-            const Vec3 top{enemy->Position().x + shift.x, TopCenter(enemy->BodyBounds()).y + shift.y};
+            const Vec3 body = TopCenter(enemy->BodyBounds()); // his arms weigh on its middle
+            const Vec3 top{(enemy->Position().x + body.x) / 2 + shift.x, body.y + shift.y};
             room.Take(Around(GameCode::GetUIPoint(top).XY() / unit - Vec2{0, Hair + Face.y / 2}, Face));
         }
 }
@@ -331,7 +333,7 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
     if (manner.SparesHeads && !berth.IsFound)
         TakeHeads();
     const std::optional<Vec2> way = room.WayOut(Moved(own, berth.Shift), manner.Cost, isSettled ? manner.Nudge : manner.Reach);
-    room.Release(before);
+    room.Release(before, room.Count());
     room.SetField(field);
     berth.HasLeft = berth.IsFound && !way;
     label.SetEnabled(way.has_value());
@@ -365,33 +367,41 @@ void FightLayout::PlaceBars(bool ofBosses)
         if (const Ref<UICmpBarRefs> bar = child->Owner().Find<UICmpBarRefs>(); bar && bar->IsOfBoss == ofBosses)
             bars.push_back(bar.Get());
     std::ranges::sort(bars, std::greater(), &UICmpBarRefs::HitTime);
+    const size_t before = room.Count();
+    if (!ofBosses)
+        TakeHeads();
+    const size_t after = room.Count();
+    const float now = GameCode::Game->FrameTimeUnscaled;
     int shown = 0;
     for (UICmpBarRefs* bar : bars) {
-        bar->BarGroup->Alpha = shown < MostBars && PlaceBar(*bar) ? 1 : 0;
-        shown += bar->BarGroup->Alpha > 0;
+        const bool wasShown = bar->BarGroup->Alpha > 0, mayShow = wasShown || now - bar->LeaveTime > BarPause;
+        const bool shows = shown < MostBars && mayShow && PlaceBar(*bar);
+        if (wasShown && !shows)
+            bar->LeaveTime = now;
+        bar->BarGroup->Alpha = shows ? 1 : 0;
+        shown += shows;
     }
+    room.Release(before, after); // numbers keep off them only as they come
 }
 
 // A boss's bar hangs in the middle of the top row, under his name. Every bar ends with its owner.
 bool FightLayout::PlaceBar(UICmpBarRefs& bar)
 {
     if (bar.Openness < Ajar || bar.BarFill->FillAmount <= 0) {
-        bar.HasBerth = false;
+        bar.Berth = {};
         return false;
     }
     auto& rect = static_cast<RectTransform&>(*bar.T);
     const Rect field = room.Field(), own = Around(rect.Position().XY() / unit, rect.Size() + BarMargin * 2);
-    if (!bar.IsOfBoss && !std::exchange(bar.HasBerth, true)) {
-        const size_t before = room.Count();
-        TakeHeads();
-        bar.Berth = room.WayOut(Moved(own, {0, BarLift}), {2, 1}, BarReachOverFaces).value_or(Vec2{});
-        room.Release(before);
-    }
-    const Vec2 lift = bar.IsOfBoss ? Vec2{field.Center().x + BossBarShift - own.Center().x, field.Max().y - own.Max().y}
-                                   : bar.Berth + Vec2{0, BarLift};
-    const std::optional<Vec2> way = room.WayOut(Moved(own, lift), {1, 1}, bar.IsOfBoss ? BossBarReach : BarReach);
-    if (!way)
+    const Vec2 home
+        = bar.IsOfBoss ? Vec2{field.Center().x + BossBarShift - own.Center().x, field.Max().y - own.Max().y} : Vec2{0, BarLift};
+    const Vec2 lift = home + bar.Berth;
+    const float reach = bar.IsOfBoss ? BossBarReach : BarReach;
+    const std::optional<Vec2> way = room.WayOut(Moved(own, lift), {1, 1}, reach);
+    if (!way || (bar.Berth + *way).Length() > reach)
         return false;
+    if (!bar.IsOfBoss)
+        bar.Berth += *way;
     const Rect taken = Moved(own, lift + *way);
     room.Take(taken);
     if (bar.IsOfBoss)

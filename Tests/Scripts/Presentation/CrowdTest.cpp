@@ -151,6 +151,24 @@ TEST_F(CrowdTest, APetIsSeenBeforeThoseWhoTouchIt)
     EXPECT_LT(pet.BodySortOrder(), Game().Player->BodySortOrder());
 }
 
+TEST_F(CrowdTest, ASmallPetNeverLooksOutBetweenTheFightersLegs)
+{
+    Start();
+    Sparring::ClearStreet();
+    for (const auto& [type, isSmall] : {std::pair{ePet::Pup, true}, {ePet::Samurai, false}}) {
+        Game().SaveData->UnlockPet(type);
+        Game().SetEquippedPet(type);
+        ActorInst& pet = *Game().Pet;
+        const auto isBeforeFighterAt = [&](float x) {
+            pet.SetPosition(Game().Player->Position() + Vec2{x, 0});
+            HoldCrowd({}, 2);
+            return pet.BodySortOrder() > Game().Player->BodySortOrder();
+        };
+        EXPECT_EQ(isBeforeFighterAt(4), isSmall);
+        EXPECT_FALSE(isBeforeFighterAt(80));
+    }
+}
+
 TEST_F(CrowdTest, AFighterWhoBlinksIsNotLostInTheCrowd)
 {
     Start();

@@ -5,6 +5,7 @@
 #include "Data/GameData.h"
 #include "Data/Defs/LevelDef.h"
 #include "Data/Texts/Texts.h"
+#include "Data/Defs/WaveDef.h"
 #include "Data/Defs/WaveRewardDef.h"
 #include "Frame/Globals.h"
 #include "Game/World/GameAudio.h"
@@ -223,8 +224,18 @@ void UIHud::UpdateWaveBar(WaveArea& area)
     ShowWaveInfo(battle.WavesCleared() + 1, false);
     const float step = GameCode::UI->ScaleUI(Refs->WaveBarBG->Width()) / float(game.IsTutorial() ? TutorialSteps : LevelSteps);
 
-    if (const Ref<SavedWave> frenzy = battle.GetFrenzyWave())
+    if (const Ref<SavedWave> frenzy = battle.GetFrenzyWave()) {
         PlaceWaveIcon(*Refs->FrenzyWaveIcon, frenzy->Index, step);
+        const auto isBoss = [&](int index) {
+            const Ref<WaveDef> wave = battle.GetWaveAtIndex(index);
+            return wave && wave->IsBOMBWave();
+        };
+        // The heads are wider than a step: it stands aside from its neighbour's.
+        const int aside = int(isBoss(frenzy->Index - 1)) - int(isBoss(frenzy->Index + 1));
+        Vec3 position = Refs->FrenzyWaveIcon->position();
+        position.x += float(aside) * step / 4;
+        Refs->FrenzyWaveIcon->SetPosition(position);
+    }
     if (level.BossType != eEnemy::None) {
         Refs->BossWaveIcon->SetSprite(EnemyDef::GetIcon(level.BossType));
         PlaceWaveIcon(*Refs->BossWaveIcon, level.WaveCount - 1, step);

@@ -1,5 +1,6 @@
 #include "Combat/Abilities/AbilityLightning.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Colors.h"
 #include "Frame/Globals.h"
@@ -29,7 +30,7 @@ constexpr LightningBolt Bolts[] = {
 };
 constexpr float BoltPause = 0.2f;
 constexpr float BoltSpeed = 1.5f;
-constexpr float ScorchTime = 6;
+constexpr float ScorchTime = 6, StreetLightTime = 0.8f;
 constexpr float FlashAlpha = 0.55f, AfterglowTime = 0.5f;
 static const TimeParams Flash{0.05f, 0.05f, 0.01f};
 
@@ -81,6 +82,7 @@ void AbilityLightning::LightningStrike(
                 HitGround(dp, sortOrder, spawnPos, radius);
         };
     }
+    Ornaments::LightStreet(spawnPos.x, Ornaments::VoltLight, 1, StreetLightTime);
     game.ScreenFlash(Colors::White, Flash, FlashAlpha, [onFlashed] {
         if (onFlashed)
             onFlashed();

@@ -105,7 +105,7 @@ void PetInst_Real::DoggyLand(Vec2 landPos)
     GameInst& game = *GameCode::Game;
     game.SpawnItem(eSpawnable::Smoke_2, landPos,
         {.AnimSpeed = 2, .Parent = game.Level->T, .ScaleTo = 0.5f, .SortOrder = BodySortOrder() - 1});
-    Ornaments::Show("PawStamp", landPos, IsFlipped());
+    Ornaments::ShowBehind("PawStamp", landPos, IsFlipped());
     game.Camera->Shake(eCameraShake::Powerful);
     DamageParams dp = DamageContext;
     dp.UpdateVersion();

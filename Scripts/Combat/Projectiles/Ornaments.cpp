@@ -1,6 +1,7 @@
 #include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
+#include "Data/GameParams.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Game/Views/SpawnableRefs.h"
@@ -31,6 +32,17 @@ Ref<Transform> Show(const char* clip, Vec2 place, bool isFlipped, const Ref<Tran
             .SortOrder = game.Player->BodySortOrder() - 1,
             .IsFlipped = isFlipped});
     return item ? &item->Refs->GetTransform() : nullptr;
+}
+
+void ShowBehind(const char* clip, Vec2 place, bool isFlipped)
+{
+    GameInst& game = *GameCode::Game;
+    Spawn(place,
+        {.Lifetime = OneRound,
+            .ClipName = clip,
+            .Parent = game.Level->T,
+            .SortOrder = game.Player->BodySortOrder() + GameParams::EnemySortRange.Value1 - 2,
+            .IsFlipped = isFlipped});
 }
 
 void ShowOn(const ActorInst& actor, const char* clip, int steps, float speed)

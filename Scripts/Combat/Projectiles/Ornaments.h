@@ -9,11 +9,14 @@ class Transform;
 namespace Ornaments {
 
 constexpr float OneRound = 0, UntilTakenAway = -1; // lifetimes
-constexpr char FireLight[] = "Light_Fire", IceLight[] = "Light_Ice", PoisonLight[] = "Light_Poison";
+constexpr char FireLight[] = "Light_Fire", IceLight[] = "Light_Ice", PoisonLight[] = "Light_Poison", VoltLight[] = "Light_Volt";
 
 // Before the crowd and behind the fighter. It moves with its carrier, if it has one.
 Ref<Transform> Show(
     const char* clip, Vec2 place, bool isFlipped, const Ref<Transform>& carrier = nullptr, float lifetime = OneRound);
+
+// Behind the crowd, which stands dark before it.
+void ShowBehind(const char* clip, Vec2 place, bool isFlipped);
 
 // On the middle of a body, wherever that flies; so many steps before it.
 void ShowOn(const ActorInst& actor, const char* clip, int steps, float speed = 1);

@@ -219,3 +219,16 @@ TEST_F(RunScreensTest, TheWaveAreaShowsWhatTheBattleIsAt)
     Game().DepartCountdown();
     EXPECT_EQ(shown(), "train ");
 }
+
+TEST_F(RunScreensTest, TheFrenzysFlaskStandsClearOfABossBesideIt)
+{
+    Start();
+    const UIHudRefs& hud = *UI().Hud->Refs;
+    const float step = UI().ScaleUI(hud.WaveBarBG->Width()) / float(LevelDef::Get(eLevel::Midtown)->WaveCount);
+    for (const int frenzy : {3, 5, 8, 10, 13}) {
+        Game().SetLevel(eLevel::Midtown, eLevel::Park, 0, frenzy);
+        UI().Hud->UpdateValues(eHudPortion::Wave);
+        for (const Ref<UIZintImage>& head : {hud.MinibossWaveIcons[0], hud.MinibossWaveIcons[1], hud.BossWaveIcon})
+            EXPECT_GT(std::abs(head->position().x - hud.FrenzyWaveIcon->position().x), step * 1.1f) << frenzy;
+    }
+}

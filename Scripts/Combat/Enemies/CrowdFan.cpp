@@ -11,10 +11,11 @@
 
 #include <span>
 
-constexpr float FaceRoom = 19;                                 // to a neighbour who stands before one's face,
-constexpr float HairRoom = 13;                                 // or only before the back of one's head
-constexpr float RoomBeforeFighter = 38, RoomAfterFighter = 30; // his bar hangs there, with a heart at its left
-constexpr float FarthestAside = 34;
+constexpr float FaceRoom = 19; // to a neighbour who stands before one's face,
+constexpr float HairRoom = 16; // or only before the back of one's head
+constexpr float RoomBesideFighter = 30;
+constexpr float RoomUnderHeart = 4; // more for each row: it hangs at the left of his bar, as high as the heads of the last one
+constexpr float FarthestAside = 38;
 constexpr float OutwardBias = 1.5f;                  // for each step of the order in which they are painted
 constexpr float AsideTime = 0.02f, BackTime = 0.04f; // of a pixel: nobody jumps, whoever comes and goes
 constexpr float ForwardTime = 0.12f;                 // longer: who is pushed about doesn't hop between two rows
@@ -111,8 +112,8 @@ static void FindPlaces(List<Place>& places)
         isRightOfFighter |= !left.Enemy;
         const bool hidesFace = isRightOfFighter == (left.Order > right.Order);
         places[i].Room = left.Room
-            + (!right.Enemy       ? RoomBeforeFighter
-                    : !left.Enemy ? RoomAfterFighter
+            + (!right.Enemy       ? RoomBesideFighter + RoomUnderHeart * float(left.Row)
+                    : !left.Enemy ? RoomBesideFighter
                     : hidesFace   ? FaceRoom
                                   : HairRoom);
     }

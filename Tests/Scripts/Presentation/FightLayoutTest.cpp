@@ -1,4 +1,5 @@
 #include "Presentation/FloatingTexts/FightLayout.h"
+#include "Combat/Enemies/EnemyInst.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Colors.h"
 #include "Data/Texts/GameLOC.h"
@@ -11,11 +12,13 @@
 #include "Presentation/Views/UICmpBarRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
+#include "Render/SpriteRenderer.h"
 #include "Scripts/GameTest.h"
 #include "Situation/Sparring.h"
 #include "UI/Canvas.h"
 #include "UI/StampedLetters.h"
 #include "Util/GameObjectPool.h"
+#include "Util/ZintBoundsExtensions.h"
 
 TEST(FreeRoom, TheWayOutIsTheCheapestMove)
 {
@@ -118,6 +121,35 @@ TEST_F(FightLayoutTest, NothingCollidesOrIsCutOffWhenAllComesAtOnce)
         Loop::Step();
         ASSERT_EQ(FirstFault(), "") << "in frame " << frame;
     }
+}
+
+TEST_F(FightLayoutTest, ABarHangsByItsOwnersHeadOrNotAtAll)
+{
+    Start();
+    const List<Ref<EnemyInst>> crowd = Sparring::GatherCrowd();
+    for (size_t i = 0; i < crowd.size(); ++i)
+        crowd[i]->SetPosition(Game().Player->Position() + Vec2{20 + 3 * float(i), 0});
+    int shown = 0;
+    float farthest = 0;
+    for (int frame = 0; frame < 150; ++frame) {
+        Sparring::HoldFighter();
+        if (frame % 15 == 0)
+            for (const Ref<EnemyInst>& enemy : crowd)
+                enemy->TakeDamage(DamageParams(1));
+        Loop::Step();
+        for (const Ref<EnemyInst>& enemy : crowd) {
+            const UICmpBarRefs& bar = *enemy->HealthBarUI;
+            if (bar.BarGroup->Alpha == 0)
+                continue;
+            const auto& rect = static_cast<const RectTransform&>(*bar.T);
+            const Vec3 head = TopCenter(enemy->BodyBounds()) + Vec3(enemy->RefsValue->BodyR->Shift());
+            const Vec2 way = OnScreen(rect, rect.LocalRect()).Center() - GameCode::GetUIPoint(head).XY();
+            farthest = std::max(farthest, way.Length() / UI().CanvasScale());
+            ++shown;
+        }
+    }
+    EXPECT_GT(shown, 150);
+    EXPECT_LT(farthest, 13); // layout units
 }
 
 TEST_F(FightLayoutTest, ThoseThatWantOnePlaceAreAllShown)

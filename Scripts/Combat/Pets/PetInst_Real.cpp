@@ -155,7 +155,7 @@ bool PetInst_Real::SetState(ePetState newState)
 // too, or parts of it would look out between his legs.
 static void StepIntoSight(PetInst_Real& pet)
 {
-    constexpr float Small = 28; // it hides no blow of his
+    constexpr float Small = 28; // to his belt
     const GameInst& game = *GameCode::Game;
     const int fighter = game.Player->BodySortOrder(), order = pet.BodySortOrder();
     const int beforeEnemies = fighter + GameParams::EnemySortRange.Value2 + 2; // its shadow, too

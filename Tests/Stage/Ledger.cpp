@@ -4,6 +4,7 @@
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
+#include "Game/Economy/OfflineSimResult.h"
 #include "Save/Records/SavedData.h"
 
 #include <numeric>
@@ -12,6 +13,7 @@ namespace {
 
 enum class Kind {
     Plain,
+    Gold,
     Progress,  // is safe with the wave that brought it
     Milestone, // is safe at once, and all that went before it
 };
@@ -59,7 +61,7 @@ template <class Visit> void ForEachHolding(const SavedData& data, Visit visit)
     one("highest wave", data.GetStat(eStat::HighestWave), Kind::Progress);
     one("kills", data.GetStat(eStat::EnemiesKilled));
     one("bosses", data.GetStat(eStat::BossesKilled));
-    one("gold", data.Gold());
+    one("gold", data.Gold(), Kind::Gold);
     one("gems", data.Gems());
     one("mastery points", data.MP());
     fighter(*data.ProgressXP, data.Gears, 0);
@@ -76,7 +78,7 @@ template <class Visit> void ForEachHolding(const SavedData& data, Visit visit)
 
     one("tokens", data.Tokens());
     // Together: within one frame the time away may pay into an event, the game save, and the event's end bring the gold home.
-    one("gold at home and in the event", double(data.Gold()) + double(data.SpecialEvent->Gold));
+    one("gold at home and in the event", double(data.Gold()) + double(data.SpecialEvent->Gold), Kind::Gold);
     one("waves of the event", data.SpecialEvent->Level->WavesCleared, Kind::Progress);
     fighter(*data.SpecialEvent->ProgressXP, data.SpecialEvent->Gears, 1);
 }
@@ -120,6 +122,13 @@ void Ledger::Open(const SavedData& data)
     });
 }
 
+// A save pays it. It may be in the file only: a mastery takes all gold in the frame in which it has saved.
+static double UnpaidGold()
+{
+    const Ref<OfflineSimResult> away = GameCode::Game->LastSuccessfulSim;
+    return away && !away->IsGoldPaid ? double(away->GoldEarned) : 0;
+}
+
 void Ledger::Note()
 {
     GameInst& game = *GameCode::Game;
@@ -136,7 +145,8 @@ void Ledger::Note()
     ForEachHolding(data, [&](const Holding& holding) {
         Span& span = spans.at(holding.Slot);
         isDue |= holding.Kind == Kind::Milestone && holding.Value > span.Last;
-        span = {std::min(span.Least, holding.Value), std::max(span.Most, holding.Value), span.Last, holding.Value};
+        const double most = holding.Value + (holding.Kind == Kind::Gold ? UnpaidGold() : 0);
+        span = {std::min(span.Least, holding.Value), std::max(span.Most, most), span.Last, holding.Value};
     });
 }
 
@@ -148,7 +158,8 @@ void Ledger::Settle()
     isDue = false;
     ForEachHolding(*GameCode::Game->SaveData, [&](const Holding& holding) {
         Span& span = spans.at(holding.Slot);
-        const double before = holding.Kind == Kind::Plain ? span.Before : span.Last;
+        const bool isSafe = holding.Kind == Kind::Progress || holding.Kind == Kind::Milestone;
+        const double before = isSafe ? span.Last : span.Before;
         std::tie(span.Least, span.Most) = std::minmax(before, span.Last);
     });
 }

@@ -43,7 +43,7 @@ constexpr int PalleteSteps = 4;
 static int DoublesOf(eEnemy type)
 {
     static constexpr std::pair<eEnemy, int> Doubles[]
-        = {{eEnemy::Zombie, 3}, {eEnemy::Skinny, 2}, {eEnemy::Bob, 2}, {eEnemy::FemZomb, 2}};
+        = {{eEnemy::Zombie, 6}, {eEnemy::Skinny, 2}, {eEnemy::Bob, 2}, {eEnemy::FemZomb, 2}};
     const auto found = std::ranges::find(Doubles, type, &std::pair<eEnemy, int>::first);
     return found == std::end(Doubles) ? 0 : found->second;
 }

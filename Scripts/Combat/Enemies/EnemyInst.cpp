@@ -255,9 +255,20 @@ void EnemyInst::TickPallete(float dt)
         Ornaments::ShowOn(*this, "Crackle", 1);
 }
 
+// Ice keeps the fright of whoever it catches. Only the picture changes: thawed, the clip goes on from where it stood.
+static void ShowFright(const ZintAnimator& body)
+{
+    constexpr int FrightFrame = 2; // of the answer to a blow, after the flash
+    const Ref<ZintAnimClip> struck = body.Storage ? body.Storage->GetClipByTag(eAnimTag::Hit) : nullptr;
+    if (const ZintAnimFrame* frame = struck ? struck->GetFrame(FrightFrame) : nullptr; frame && body.TargetRnd)
+        body.TargetRnd->SetSprite(frame->Texture);
+}
+
 void EnemyInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)
 {
     ActorInst::OnStatusEffectAdded(effect);
+    if (effect->Type == eStatusEffect::Freeze && !IsFrozen() && !IsDead() && !IsKnocked() && !IsGettingUp())
+        ShowFright(BodyAnim);
     if (effect->Type == eStatusEffect::Burn && (StatusFlags | effect->Type) != StatusFlags
         && !Ornaments::IsShownNear("Ablaze", Position().x))
         Ornaments::ShowOn(*this, "Ablaze", 1);

@@ -43,7 +43,7 @@ constexpr int PalleteSteps = 4;
 static int DoublesOf(eEnemy type)
 {
     static constexpr std::pair<eEnemy, int> Doubles[]
-        = {{eEnemy::Zombie, 6}, {eEnemy::Skinny, 2}, {eEnemy::Bob, 2}, {eEnemy::FemZomb, 2}};
+        = {{eEnemy::Rat, 2}, {eEnemy::Zombie, 6}, {eEnemy::Skinny, 4}, {eEnemy::Bob, 2}, {eEnemy::FemZomb, 2}};
     const auto found = std::ranges::find(Doubles, type, &std::pair<eEnemy, int>::first);
     return found == std::end(Doubles) ? 0 : found->second;
 }
@@ -64,6 +64,14 @@ static Ref<ZintAnimStorage> ClipsOf(const EnemyDef& data, int place)
         return std::ranges::count_if(
             game.Battle->Enemies, [&](const Ref<EnemyInst>& other) { return other && other->BodyAnim.Storage == clips; });
     });
+}
+
+// Only the picture changes: the clip that plays goes on from where it stands.
+static void ShowPicture(const ZintAnimator& body, eAnimTag tag, int index)
+{
+    const Ref<ZintAnimClip> clip = body.Storage ? body.Storage->GetClipByTag(tag) : nullptr;
+    if (const ZintAnimFrame* frame = clip ? clip->GetFrame(index) : nullptr; frame && body.TargetRnd)
+        body.TargetRnd->SetSprite(frame->Texture);
 }
 
 void EnemyInst::Initialize(
@@ -89,6 +97,7 @@ void EnemyInst::Initialize(
     GameInst& game = *GameCode::Game;
     BodyAnim = ZintAnimator(
         ClipsOf(*data, sortOrder - int(game.Battle->Enemies.size())), refs->BodyT, refs->BodyR, refs->AttackBox, InitialBodyPos);
+    ShowPicture(BodyAnim, eAnimTag::Idle, 0); // a scene may keep it from its first step, and its template looks like anybody
     OnReload();
 
     if (const Ref<PalleteRenderer> pallete = refs->BodyPR) {
@@ -255,20 +264,13 @@ void EnemyInst::TickPallete(float dt)
         Ornaments::ShowOn(*this, "Crackle", 1);
 }
 
-// Ice keeps the fright of whoever it catches. Only the picture changes: thawed, the clip goes on from where it stood.
-static void ShowFright(const ZintAnimator& body)
-{
-    constexpr int FrightFrame = 2; // of the answer to a blow, after the flash
-    const Ref<ZintAnimClip> struck = body.Storage ? body.Storage->GetClipByTag(eAnimTag::Hit) : nullptr;
-    if (const ZintAnimFrame* frame = struck ? struck->GetFrame(FrightFrame) : nullptr; frame && body.TargetRnd)
-        body.TargetRnd->SetSprite(frame->Texture);
-}
-
 void EnemyInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)
 {
     ActorInst::OnStatusEffectAdded(effect);
+    // Ice keeps the fright of whoever it catches.
+    constexpr int FrightFrame = 2; // of the answer to a blow, after the flash
     if (effect->Type == eStatusEffect::Freeze && !IsFrozen() && !IsDead() && !IsKnocked() && !IsGettingUp())
-        ShowFright(BodyAnim);
+        ShowPicture(BodyAnim, eAnimTag::Hit, FrightFrame);
     if (effect->Type == eStatusEffect::Burn && (StatusFlags | effect->Type) != StatusFlags
         && !Ornaments::IsShownNear("Ablaze", Position().x))
         Ornaments::ShowOn(*this, "Ablaze", 1);

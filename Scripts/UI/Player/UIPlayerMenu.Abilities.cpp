@@ -51,6 +51,7 @@ void UIPlayerMenu::OnAbilitiesLoaded()
 void UIPlayerMenu::SetAbilitySlotColor(const UIAbilitySlotRefs& slot, eAbilityTier tier)
 {
     GameCode::UI->SetButtonType(slot.Button, TierColors.at(size_t(tier)));
+    slot.Button->SetDisabledIcon(GameCode::UI->GetSprite("Slot_Locked"));
 }
 
 void UIPlayerMenu::SetAbilityCallbacks()

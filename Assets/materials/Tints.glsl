@@ -78,6 +78,12 @@ vec3 sparedGlow(vec3 color, float light, float strongest) {
                       : min(color * 1.12 + tint.rgb * .08, 1.) * strongest;
 }
 
+// In red light what is blue or teal by day turns to wine, and what is warm stays a coal: so a face keeps its hair and a shirt.
+vec3 parted(vec3 shown, vec3 color) {
+    float cool = clamp((color.b - color.r) * 1.8, 0., 1.) * clamp(tint.r - tint.b, 0., 1.);
+    return mix(shown, vec3(.62 * shown.r, .3 * shown.g, .2 + .34 * shown.r), cool);
+}
+
 // Close tones of the tint's hue; only a flash stays white.
 vec3 glow(float light, float strongest, float weakest, float purity) {
     if (light > .925)
@@ -109,7 +115,7 @@ vec3 dye(vec4 color) {
         return sparedGlow(color.rgb, light, strongest);
     if (purity < .7 || light < .1)
         return color.rgb * mix(tint.rgb, vec3(strongest), .85 * smoothstep(0., .3, purity));
-    return glow(light, strongest, weakest, purity);
+    return parted(glow(light, strongest, weakest, purity), color.rgb);
 }
 
 // A plain picture that keeps its light under a tint, as figures do.
@@ -140,7 +146,7 @@ vec4 Afterimage(vec4 color) {
         : tone < .5 ? deepTint() * .78 + vec3(0., .04, .2)
         : tone < .85 ? tint.rgb
         : min(tint.rgb * .7 + vec3(.6, .62, .5), 1.);
-    return vec4(shown, isThere);
+    return vec4(isLine ? shown : parted(shown, color.rgb), isThere);
 }
 
 // It falls into flakes instead of fading: what is dark in it tears open, and what is bright shrinks to glowing specks.

@@ -86,11 +86,12 @@ static void BreakThrough(const Ref<SpawnableRefs>& spike, DamageParams dp, Vec2 
     GameCode::RunDelayed(HazardAfter, [spike, dp] { LeaveHazard(spike, dp); });
 }
 
-// No two in a row are alike: low beside the fighter, and higher outwards.
+// No two are alike, and the sides are no mirror: low beside the fighter, the highest in the middle to the left and far to the
+// right.
 static const char* SpikeClip(float offset)
 {
     static constexpr const char* clips[Pairs][2]
-        = {{"Ice_Strike_Teeth", "Ice_Strike_Reef"}, {"Ice_Strike", "Ice_Strike_Fan"}, {"Ice_Strike_Twins", "Ice_Strike_Spire"}};
+        = {{"Ice_Strike_Teeth", "Ice_Strike_Reef"}, {"Ice_Strike_Twins", "Ice_Strike_Fan"}, {"Ice_Strike", "Ice_Strike_Spire"}};
     return clips[std::clamp(int(std::abs(offset) / PositionOffset - 0.5f), 0, Pairs - 1)][offset > 0];
 }
 
@@ -118,6 +119,7 @@ void AbilityIceStrike::IceStrike(
             .IsFlipped = offset < 0}); // it leans away from the fighter
     if (item) {
         const Ref<SpawnableRefs> spike = item->Refs;
+        Ornaments::SpareFighter(spike->R);
         ZintAnimator& animator = spike->A->GetAnimator();
         animator.OnFrameEnter = [=, &animator](ZintAnimClip&, const ZintAnimFrame& frame, int) {
             if (frame.IsHitFrame())

@@ -9,6 +9,7 @@
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
+#include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
@@ -265,7 +266,7 @@ static const char* BurstClip(const ProjectileInst& proj)
 void GameInst::ProjectileExplode(const Ref<ProjectileInst>& proj)
 {
     const Vec2 place = proj->T->Position2();
-    SpawnItem(proj->ExplodeFX, place,
+    const Ref<SpawnableInst> burst = SpawnItem(proj->ExplodeFX, place,
         {.ClipName = BurstClip(*proj),
             .Parent = Level->T,
             .ScaleTo = proj->T->LocalScale().x,
@@ -275,8 +276,11 @@ void GameInst::ProjectileExplode(const Ref<ProjectileInst>& proj)
         Ornaments::LightStreet(place.x, Ornaments::FireLight, 2, BlastLightTime);
         if (proj->Type == eProjectile::PumpkinBomb)
             Ornaments::Show("PumpkinBlast", place, false);
-    } else if (proj->ExplodeFX == eSpawnable::PresentExplosion)
+    } else if (proj->ExplodeFX == eSpawnable::PresentExplosion) {
         Ornaments::LightStreet(place.x, Ornaments::IceLight, 1.5f, BlastLightTime);
+        if (burst)
+            Ornaments::SpareFighter(burst->Refs->R);
+    }
     if (proj->ExplodeScorch && !proj->R.empty())
         GameCode::DestroyIt(SpawnScorch(place, proj->R[0]->SortingOrder() - ScorchDepth), ScorchTime);
     Audio->Play(proj->ExplodeSFX, 1, 1, 0.1f);

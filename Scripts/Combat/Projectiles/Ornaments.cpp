@@ -3,11 +3,13 @@
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/GameParams.h"
 #include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
 #include "Game/GameInst.h"
 #include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameLevel.h"
 #include "Presentation/Animation/ZintAnimScript.h"
 #include "Render/SpriteRenderer.h"
+#include "Util/ZintMath.h"
 
 constexpr eSpawnable Plain = eSpawnable::HitSpark_1; // any template will do that plays the clip it is given
 constexpr int LightOrder = -100;                     // over the street, below all who fight
@@ -18,6 +20,15 @@ static Ref<SpawnableInst> Spawn(std::optional<Vec2> place, SpawnParams params)
     if (item)
         item->Refs->A->Animator->OnFinished = {};
     return item;
+}
+
+static Routine SpareFighterCR(Ref<SpriteRenderer> picture, int ownOrder)
+{
+    for (; picture; co_await NextFrame()) {
+        const PlayerInst& player = *GameCode::Game->Player;
+        const bool isInIt = ZintMath::IsOverlappingAABB(picture->GetBounds(), player.BodyBounds());
+        picture->SetSorting(picture->SortingLayer(), isInIt ? player.BodySortOrder() - 1 : ownOrder);
+    }
 }
 
 namespace Ornaments {
@@ -43,6 +54,11 @@ void ShowBehind(const char* clip, Vec2 place, bool isFlipped)
             .Parent = game.Level->T,
             .SortOrder = game.Player->BodySortOrder() + GameParams::EnemySortRange.Value1 - 2,
             .IsFlipped = isFlipped});
+}
+
+void SpareFighter(const Ref<SpriteRenderer>& picture)
+{
+    GameCode::Run(SpareFighterCR(picture, picture->SortingOrder()));
 }
 
 void ShowOn(const ActorInst& actor, const char* clip, int steps, float speed)

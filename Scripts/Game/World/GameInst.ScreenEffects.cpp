@@ -27,6 +27,7 @@
 static const TimeParams WhiteFlash{0.0666f, 0.1f, 0.1f};
 constexpr float SameColor = 9.99999944e-11f;
 constexpr float CalloutInterval = 1; // one announcement at a time
+constexpr float AfterglowStrength = 0.25f;
 constexpr int BigText = 22;
 constexpr int SmallText = 14;
 
@@ -80,6 +81,8 @@ static Routine ScreenFlashCR(
     if (const Ref<UIZintImage> overlay = FlashOverlay(); overlay && isSeen) {
         overlay->transform().SetSiblingIndex(std::numeric_limits<int>::max());
         overlay->SetColor(toColor.WithAlpha(0));
+        overlay->SetSprite(
+            alpha < 1 ? GameCode::UI->GetSprite("Sheet_Lightning") : nullptr); // it lights the sky more than the fight
     }
     co_await GameCode::LerpIt(setAlpha, 0, alpha, tp.TIn, eTime::Real);
     if (onFlashed)
@@ -112,11 +115,13 @@ bool GameInst::IsTinted() const
     return !(off.r * off.r + off.g * off.g + off.b * off.b + off.a * off.a < SameColor);
 }
 
-static void ShowTint(GameInst& game, Color tint)
+// With less than its whole strength it is coloured light, and leaves the street most of its own colours.
+static void ShowTint(GameInst& game, Color tint, float strength = 1)
 {
     game.GlobalTint = tint;
+    const Color shown = Lerp(Color::White(), tint, strength);
     for (const Ref<LevelChunkRefs>& chunk : game.Level->Chunks)
-        game.Level->TintChunk(*chunk, tint);
+        game.Level->TintChunk(*chunk, shown);
     game.Pet->OnLevelTinted(tint);
 }
 
@@ -136,7 +141,7 @@ public:
 };
 
 // Each step goes a share of what is left, and not of the whole way.
-static Routine TintStreetCR(std::function<Color()> getTarget, float duration, eTime time)
+static Routine TintStreetCR(std::function<Color()> getTarget, float duration, eTime time, float strength = 1)
 {
     while (TintMark::isTaken)
         co_await NextFrame();
@@ -146,7 +151,7 @@ static Routine TintStreetCR(std::function<Color()> getTarget, float duration, eT
         GameInst& game = *GameCode::Game;
         t = duration > 0 ? t + game.GetDt(time) / duration : 1;
         const float share = Share(game.Curves->transOut.Evaluate(t));
-        ShowTint(game, duration > 0 ? Lerp(game.GlobalTint, target, share) : target);
+        ShowTint(game, duration > 0 ? Lerp(game.GlobalTint, target, share) : target, strength);
         co_await NextFrame();
     }
 }
@@ -176,8 +181,9 @@ void GameInst::Afterglow(Color color, float duration)
 {
     if (IsTinted() || RestingTint != Color::White())
         return;
-    SetGlobalColor(color);
-    SmoothSetColor(Color::White(), duration);
+    ShowTint(*this, color, AfterglowStrength);
+    GameCode::Stop(smoothingColorCR);
+    smoothingColorCR = GameCode::Run(TintStreetCR([] { return Color::White(); }, duration, eTime::Game, AfterglowStrength));
 }
 
 static Routine SmoothTintEnemiesCR(Color mul, float duration, eTime time)

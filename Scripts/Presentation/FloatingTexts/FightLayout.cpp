@@ -109,7 +109,7 @@ void FightLayout::DressTitle(std::string_view look, Ref<Sprite> emblem)
 void FightLayout::LateTick()
 {
     static constexpr Manner Call{
-        .Lowest = 0.84f, .Highest = 0.84f, .IsCentred = true, .Cost = {0.5f, 1}, .Reach = 200, .Nudge = 40};
+        .Lowest = 0.9f, .Highest = 0.9f, .IsCentred = true, .Cost = {0.5f, 1}, .Reach = 200, .Nudge = 40};
     if (!GameCode::Game || !GameCode::UI || !GameCode::UI->HitText)
         return;
     const GameUI& ui = *GameCode::UI;
@@ -121,7 +121,7 @@ void FightLayout::LateTick()
     if (DamageText* call = DamageText::Running(GameCode::Game->FightJuice))
         PlaceText(call->Text, Call);
     if (FadingText& counter = ui.HitText->Text; counter.TextLabel == ui.Hud->Refs->TextHits) // else a screen has borrowed it
-        PlaceCounter(counter);
+        PlaceBelow(counter);
     TakeBossHeads();
     PlaceTitles();
     TakeFighterBar();
@@ -184,11 +184,13 @@ void FightLayout::TakeBossHeads()
 
 // Texts
 
-void FightLayout::PlaceCounter(FadingText& counter)
+// On the road, where nobody stands: the counter, and at the end of a streak its praise, for which the next count waits.
+void FightLayout::PlaceBelow(FadingText& text)
 {
-    if (counter.HitState == eFadeState::Invisible)
+    if (text.HitState == eFadeState::Invisible)
         return;
-    Label& label = counter.TextLabel->GetLabel();
+    Label& label = text.TextLabel->GetLabel();
+    label.SetEnabled(true);
     RectTransform& rect = label.GetRect();
     const Vec2 way = AreaOf(*CounterHome, CounterHome->LocalRect()).Center() - rect.Position().XY() / unit;
     DrawAt(rect, label.TextArea().Center() - rect.LocalRect().Min(), way);
@@ -210,8 +212,12 @@ template <class Visit> static void ForTexts(bool numbers, Visit visit)
 void FightLayout::PlaceTitles()
 {
     const bool callsToFight = DamageText::Running(GameCode::Game->FightJuice); // that stands alone; the others wait
+    const UIHudRefs& hud = *GameCode::UI->Hud->Refs;
     ForTexts(false, [&](DamageText& title) {
-        if (callsToFight)
+        if (title.HitText() == hud.StreakText) {
+            PlaceBelow(title.Text);
+            hud.TextHits->GetLabel().SetEnabled(false);
+        } else if (callsToFight)
             title.HitText()->GetLabel().SetEnabled(false);
         else
             PlaceText(title.Text, Title);

@@ -40,7 +40,7 @@ private:
     void TakeFighterBar();
     void TakeBossHeads();
     void TakeHeads();
-    void PlaceCounter(FadingText& counter);
+    void PlaceBelow(FadingText& text);
     void PlaceTitles();
     void PlaceNumbers();
     void Launch(DamageText& number) const;

@@ -32,10 +32,9 @@ struct Heat {
 
 static const Heat& HeatOf(int streak)
 {
-    static constexpr Heat Heats[]
-        = {{100, 22, "CounterInferno", 38, "CounterInferno"}, {50, 22, "CounterInferno", 28, "CounterInferno"},
-            {30, 22, "CounterFlames", 28, "CounterSparks"}, {20, 22, "CounterSparks", 20, "CounterSparks"},
-            {10, 22, "CounterGold", 20, "TitlePraise"}, {0, 17, "Counter", 20, "TitlePraise"}};
+    static constexpr Heat Heats[] = {{50, 22, "CounterInferno", 22, "CounterInferno"},
+        {30, 22, "CounterFlames", 22, "CounterSparks"}, {20, 22, "CounterSparks", 17, "CounterSparks"},
+        {10, 22, "CounterGold", 17, "TitlePraise"}, {0, 17, "Counter", 17, "TitlePraise"}};
     return *std::ranges::find_if(Heats, [=](const Heat& it) { return std::max(streak, 0) >= it.From; });
 }
 

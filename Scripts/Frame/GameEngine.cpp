@@ -11,8 +11,6 @@
 #include "Types/Json.h"
 #include "Util/ZintStringExtensions.h"
 
-static int lastIdBeforeSession = 0;
-
 void GameEngine::OnEnable()
 {
     Initialize();
@@ -22,7 +20,6 @@ void GameEngine::OnEnable()
 void GameEngine::Initialize()
 {
     Instance = this;
-    lastIdBeforeSession = Objects::LastId();
     if (!BuildSettings)
         BuildSettings = ZintBuildSettings::Load();
     IsInitialized = true;
@@ -109,10 +106,11 @@ bool GameEngine::ReadJson(std::string_view json, const TypeDesc& type, void* rec
 void GameEngine::RetireSession()
 {
     Guarded([] { SendGameMessage({.Type = eGameMessage::OnRestart}); }); // unloads the bundles
-    Objects::ForEach([](Object& object) {
+    const int beforeSession = Instance.Id();
+    Objects::ForEach([beforeSession](Object& object) {
         const bool isEngines
             = Cast<Asset>(&object) || Cast<Bundle>(&object) || Cast<SceneObject>(&object) || Cast<Component>(&object);
-        if (object.Id() > lastIdBeforeSession && !isEngines)
+        if (object.Id() > beforeSession && !isEngines)
             Objects::Retire(object);
     });
 }

@@ -19,6 +19,8 @@ struct RestartTest : testing::Test {
         Scene::Clear();
         GameCode::SkippedTutorial = false;
     }
+
+    const Ref<SavedData> Older = New<SavedData>(); // than the session
 };
 
 static Routine RestartInTheMiddle(std::function<void()> afterwards)
@@ -50,6 +52,9 @@ TEST_F(RestartTest, BuildsEverythingAnewBetweenTwoFrames)
     EXPECT_EQ(GameEngine::ResetartCount, restarts + 1);
     EXPECT_TRUE(GameCode::SkippedTutorial);
     EXPECT_EQ(late, 0);
+    Objects::FreeRetired(Clock::RealTime() + 61);
+    EXPECT_FALSE(session);
+    EXPECT_TRUE(Older);
 }
 
 TEST_F(RestartTest, NoSaveReplacesWhatTheNewSessionBeginsWith)

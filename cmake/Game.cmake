@@ -78,6 +78,9 @@ function(vqr_tests NAME FOLDER PCH)
 endfunction()
 vqr_tests(engine_tests Engine Engine/Pch.h engine)
 vqr_tests(game_tests Scripts Scripts/Pch.h gallery situation)
+foreach(TESTS engine_tests game_tests) # both draw
+    target_sources(${TESTS} PRIVATE Tests/Sanitizers.cpp)
+endforeach()
 # These many tests build in half the time unoptimised. The linker keeps the first copy that it meets of each template: the game's.
 target_compile_options(game_tests PRIVATE -O0)
 target_link_options(game_tests PRIVATE LINKER:--whole-archive,$<TARGET_FILE:engine>,$<TARGET_FILE:game>,--no-whole-archive)

@@ -372,10 +372,15 @@ void EnemyInst::TickDeath(float dt)
 
 void EnemyInst::SpawnDeathFX()
 {
-    const auto spawn = [this](eSpawnable effect) {
+    static constexpr const char* smokes[] = {"Smoke_1", "Smoke_Heap", "Smoke_Plume"};
+    const auto place = unsigned(int(Position().x) / 14); // many go at once: neighbours differ
+    const auto spawn = [this, place](eSpawnable effect) {
         const Bounds body = BodyBounds();
-        SpawnParams params{
-            .ClipName = effect == eSpawnable::HitSpark_2 ? "IceSpark_2" : "", .AnimSpeed = 1.5f}; // of the shattered
+        SpawnParams params{.ClipName = effect == eSpawnable::HitSpark_2 ? "IceSpark_2" // of the shattered
+                : effect == eSpawnable::Smoke_1                         ? smokes[place % std::size(smokes)]
+                                                                        : "",
+            .AnimSpeed = 1.5f,
+            .IsFlipped = place % 2 == 0};
         if (effect == eSpawnable::SpiderPoof) {
             params.ScaleTo = 0.75f;
             params.Color = Color{0.75f, 0.5f, 0.75f, 1};

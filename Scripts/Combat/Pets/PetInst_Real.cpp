@@ -181,6 +181,7 @@ void PetInst_Real::TickMain(float dt)
     StepIntoSight(*this);
     TickState(dt);
     TickCollision();
+    rim.Tick(*RefsValue, State == ePetState::DoingAbility || (State == ePetState::Attack && IsAnimating()), dt);
 }
 
 void PetInst_Real::TickCutscene(float dt)
@@ -189,6 +190,7 @@ void PetInst_Real::TickCutscene(float dt)
         return;
     DropAbility(); // nobody would steer it: it would roll or fly out of the picture
     TickAnimations(dt);
+    rim.Tick(*RefsValue, false, dt);
 }
 
 void PetInst_Real::TickState(float dt)

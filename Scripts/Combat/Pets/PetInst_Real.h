@@ -1,5 +1,6 @@
 #pragma once
 #include "Combat/Pets/PetInst_Base.h"
+#include "Combat/Pets/PetRim.h"
 
 class EnemyInst;
 class MoveJuice;
@@ -169,6 +170,7 @@ private:
     void TakeOffSignature();
     void ShowCut(float distance);
 
+    PetRim rim;
     Ref<Transform> wornSignature;
     Vec3 shadowScale; // in the template
 };

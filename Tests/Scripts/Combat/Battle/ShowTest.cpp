@@ -126,11 +126,11 @@ TEST_F(ShowTest, IceFliesToTheSideOnWhichItBreaksOff)
     for (const eEnemy type : {eEnemy::Zombie, eEnemy::Rat, eEnemy::DemonEye, eEnemy::Abobo}) {
         const Ref<EnemyInst> enemy = Game().Battle->SpawnEnemy(type, 1, Game().Player->Position() + Vec2{80, 0});
         enemy->SetIdle();
-        const float middle = enemy->BodyBounds().Center.x;
         DamageParams blow(1e9f);
         blow.SetStatusEffect(eStatusEffect::Freeze, 0, 5, 0, 0, eDamageFlags::None, 0);
         blow.Flags = eDamageFlags::IgnoreGoldDrop | eDamageFlags::IgnoreXP;
         enemy->TakeDamage(blow);
+        const float middle = enemy->BodyBounds().Center.x; // in the pose in which it froze
         ASSERT_FALSE(Game().IceChunksPool->ActiveList.empty()) << EnumName(type);
         for (const Ref<BounceJuice>& chunk : Game().IceChunksPool->ActiveList)
             EXPECT_EQ(chunk->Flight.Velocity.x > 0, chunk->TargetT()->Position().x >= middle) << EnumName(type);

@@ -161,7 +161,8 @@ public:
     // What to take instead of the character; 0 refuses it.
     NOT_COPIED std::function<char32_t(const std::string& text, int index, char32_t character)> Validate;
     NOT_COPIED UIEvent<const std::string&> OnChange;
-    void Select(); // opens it for writing
+    NOT_COPIED UIEvent<> OnEnter; // the key, which also closes it
+    void Select();                // opens it for writing
     bool IsSelected() const override;
 
 protected:

@@ -109,8 +109,10 @@ void InputField::Tick()
             caret = 0;
         else if (stroke.Key == Input::EditKey::End)
             caret = text.size();
-        else if (stroke.Key == Input::EditKey::Enter)
-            return CloseAll();
+        else if (stroke.Key == Input::EditKey::Enter) {
+            CloseAll();
+            return OnEnter.Fire();
+        }
     }
     Show();
 }

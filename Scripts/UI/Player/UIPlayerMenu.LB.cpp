@@ -47,6 +47,8 @@ void UIPlayerMenu::SetLBCallbacks()
     Refs()->LBSubmitButton->SetCallback([this] { ClickedLBSubmit(); });
     Refs()->LBInputField->OnChange.Clear();
     Refs()->LBInputField->OnChange.Add([this](const std::string&) { LBError({}); }); // it was about the name as it stood
+    Refs()->LBInputField->OnEnter.Clear();
+    Refs()->LBInputField->OnEnter.Add([this] { Refs()->LBSubmitButton->Click(); });
 }
 
 void UIPlayerMenu::TickLB()

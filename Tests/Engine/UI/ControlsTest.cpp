@@ -243,4 +243,16 @@ TEST(UIInputField, WritesWhatItsRuleLetsThrough)
     EXPECT_EQ(field->TextLabel->Text(), field->Text());
     gallery.Tap({200, 150});
     EXPECT_FALSE(field->IsSelected());
+
+    std::string sent;
+    field->OnEnter.Add([&] { sent += field->Text(); });
+    Input::PressKey(Input::EditKey::Enter);
+    gallery.Frames();
+    EXPECT_EQ(sent, "") << "nobody was writing";
+    field->Select();
+    Input::PressKey(Input::EditKey::Enter);
+    Input::PressKey(Input::EditKey::Enter);
+    gallery.Frames();
+    EXPECT_EQ(sent, field->Text());
+    EXPECT_FALSE(field->IsSelected());
 }

@@ -124,6 +124,19 @@ TEST_F(LeaderboardTabTest, AFailedFetchCanBeTriedAgainAtOnce)
     EXPECT_TRUE(IsShown(Views().LBHeader));
 }
 
+TEST_F(LeaderboardTabTest, EnterSendsTheName)
+{
+    Select();
+    Input::PressKey(Input::EditKey::Enter);
+    Play(0.1f);
+    EXPECT_EQ(Error(), TOKEN("lb_error_badname"));
+    Input::Type("Ada"); // the field is still open
+    Input::PressKey(Input::EditKey::Enter);
+    Play(0.2f);
+    EXPECT_EQ(Save().PlayerName, "Ada");
+    EXPECT_TRUE(IsShown(Views().LBHeader));
+}
+
 TEST_F(LeaderboardTabTest, RowsOfOthers)
 {
     Save().PlayerName = "Me";

@@ -2,6 +2,7 @@
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Colors.h"
@@ -9,6 +10,7 @@
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
+#include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/World/GameLevel.h"
@@ -289,8 +291,10 @@ void PetInst_Real::TickMagnet(float dt)
     PlayAnimation(eAnimTag::Ability, {.ColliderMul = {MagnetReach, 1}});
     GameInst& game = *GameCode::Game;
     game.Camera->Shake(eCameraShake::Powerful);
-    game.SpawnItem(eSpawnable::RobotAbility, BodyBounds().Center.XY(),
+    const Ref<SpawnableInst> field = game.SpawnItem(eSpawnable::RobotAbility, BodyBounds().Center.XY(),
         {.Lifetime = MagnetDuration, .SortOrder = BodySortOrder() + 16, .PalleteRow = VoltRow});
+    if (field)
+        Ornaments::SpareFighter(field->Refs->R);
 }
 
 void PetInst_Real::ExplodeMagnet()

@@ -13,7 +13,7 @@
 constexpr float RisesFrom = 0.5f;  // share of its time that is left
 constexpr float RiseGrowth = 8;    // units a frame, each second
 constexpr float ColorSpeed = 0.1f; // the last colour at half of its time
-constexpr Vec2 ThrowSpeed{30, 60}; // units a second
+constexpr Vec2 ThrowSpeed{12, 60}; // units a second
 constexpr float Gravity = 280;
 
 // A label says one thing at a time: the earlier text would move it about, and hide it with its own end.
@@ -48,6 +48,7 @@ void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Ve
     Speed = RiseGrowth;
     Acceleration = 0;
     Throw = 0;
+    Victim = nullptr;
     ReturnLabel();
     if (label)
         EndTextsOn(label, this);

@@ -3,6 +3,8 @@
 #include "Presentation/FloatingTexts/FadingText.h"
 #include "Presentation/FloatingTexts/TextLook.h"
 
+class EnemyInst;
+
 // A number or a word that pops up over the fight, rises and fades.
 class DamageText : public BaseJuice {
 public:
@@ -11,6 +13,8 @@ public:
     bool IsFromPool = false; // the label goes back there in the end
     float Weight = 0;        // of the blow that it tells of; 0: it tells of something else
     float Throw = 0;         // the side that a number flies to: -1 or 1
+    Ref<EnemyInst> Victim;   // a number moves with whom it tells of
+    Vec2 VictimPlace;        // in the last frame, in the FightLayout's units
 
     static DamageText* Running(const Ref<BaseJuice>& juice); // nothing for another effect, or one that has ended
 

@@ -8,9 +8,10 @@ class UIZintText;
 
 // Where the FightLayout draws a text.
 struct TextBerth {
-    Vec2 Shift;        // from its position
-    float Aside = 0;   // from its position to the middle of whom it tells of
-    float Ceiling = 0; // its middle rises no higher
+    Vec2 Shift;                  // from its position
+    float Aside = 0;             // from its position to the middle of whom it tells of
+    std::optional<float> Height; // where its middle would like to be; nothing: as its kind does
+    float Ceiling = 0;           // its middle rises no higher
     bool IsFound = false;
     bool HasLeft = false; // it was crowded out, and does not come back
 };

@@ -41,7 +41,7 @@ struct FightLayout::Manner {
 const FightLayout::Manner FightLayout::Title{
     .Lowest = 0.76f, .Highest = 0.76f, .IsCentred = true, .Cost = {0.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
 
-constexpr float MostRise = 10; // a text stays near the blow that it tells of
+constexpr float MostRise = 6; // a text stays near the blow that it tells of
 constexpr int MostBars = 3;
 constexpr float BarReach = 7, BossBarReach = 120; // further off it would be another's
 constexpr float BarPause = 0.4f;                  // one that had to go doesn't flicker
@@ -54,11 +54,12 @@ constexpr Vec2 BarMargin{2, 1.5f};
 constexpr float Ajar = 0.15f; // a bar is drawn whole from here on: half clear, it would take on the colours behind it
 constexpr float EmblemWidth = 24;
 
-constexpr int LightSize = 7, UsualSize = 9, HeavySize = 13; // of numbers
-constexpr float LightBlow = 0.3f, HeavyBlow = 1.5f;         // times the usual one
+constexpr int LightSize = 7, HeavySize = 9, GreatSize = 13; // of numbers
+constexpr float HeavyBlow = 2;                              // times the usual one
 constexpr float Habit = 0.15f;                              // how far each blow moves what is usual
 constexpr float NumberAir = 4;                              // or two side by side are read as one
 constexpr float TwinsWithin = 90;
+constexpr float VictimReach = 50, OverHead = 5;
 constexpr float FreshFrom = 0.5f; // share of its time that a number has left
 
 static Rect Moved(Rect area, Vec2 by)
@@ -241,6 +242,7 @@ void FightLayout::PlaceNumbers()
         .Reach = 60,
         .Nudge = 9,
         .Air = NumberAir};
+    static constexpr Manner OverVictim{.SparesHeads = true, .Cost = {1, 1}, .Reach = 36, .Nudge = 9, .Air = NumberAir};
     static constexpr Manner AtBoss{// he is tall: by his belt, where the blows land
         .Lowest = 0.24f,
         .Highest = 0.3f,
@@ -260,19 +262,19 @@ void FightLayout::PlaceNumbers()
             continue;
         UIZintText& label = *number->HitText();
         if (number->Weight > 0 && !number->Text.Berth.IsFound) {
-            const bool isHeavy = label.size() >= HeavySize || (usualBlow > 0 && number->Weight >= usualBlow * HeavyBlow);
-            const bool isLight = label.size() <= LightSize || number->Weight < usualBlow * LightBlow;
+            const bool isHeavy = usualBlow > 0 && number->Weight >= usualBlow * HeavyBlow;
             if (label.size() > LightSize) // not the ticks of fire and poison
                 usualBlow = usualBlow > 0 ? std::lerp(usualBlow, number->Weight, Habit) : number->Weight;
-            label.SetSize(isHeavy ? HeavySize : isLight ? LightSize : UsualSize);
+            label.SetSize(label.size() >= GreatSize ? GreatSize : isHeavy ? HeavySize : LightSize);
         }
         if (number->Weight > 0 && number->Weight < weightOf(numbers[0]))
-            label.SetSize(std::min(label.size(), UsualSize));
+            label.SetSize(std::min(label.size(), HeavySize));
         if (!number->Text.Berth.IsFound)
             Launch(*number);
-        const bool bursts = label.size() >= HeavySize && number->Text.HitColor2 == Colors::Magenta; // a critical blow
+        FollowVictim(*number);
+        const bool bursts = label.size() >= GreatSize && number->Text.HitColor2 == Colors::Magenta; // a critical blow
         Dress(number->HitText(), bursts ? "TextCritical" : "TextStamped");
-        PlaceText(number->Text, facesBoss && number->Weight > 0 ? AtBoss : Number);
+        PlaceText(number->Text, facesBoss && number->Weight > 0 ? AtBoss : number->Victim ? OverVictim : Number);
         if (!number->Text.Berth.IsFound)
             Dismiss(*number);
     }
@@ -282,10 +284,40 @@ void FightLayout::Launch(DamageText& number) const
 {
     Label& label = number.HitText()->GetLabel();
     label.SetFont(label.Text().find_first_not_of("0123456789.+KMBT") == std::string::npos ? DigitFont : WordFont);
-    if (const Ref<PlayerInst>& player = GameCode::Game->Player; player && player->RefsValue && number.Weight > 0)
-        number.Throw
-            = label.GetRect().Position().x + number.Text.Berth.Aside * unit < GameCode::GetUIPoint(player->T().Position()).x ? -1
-                                                                                                                             : 1;
+    const Ref<PlayerInst>& player = GameCode::Game->Player;
+    if (!player || !player->RefsValue || !GameCode::Game->Battle || number.Weight <= 0)
+        return;
+    TextBerth& berth = number.Text.Berth;
+    const Vec2 own = label.GetRect().Position().XY() / unit, place = own + Vec2{berth.Aside, 0};
+    number.Throw = place.x * unit < GameCode::GetUIPoint(player->T().Position()).x ? -1 : 1;
+    float nearest = VictimReach;
+    for (const Ref<EnemyInst>& enemy : GameCode::Game->Battle->Enemies) {
+        const Vec2 its = PlaceOf(*enemy), way = its + Vec2{0, enemy->BodyBounds().Extents.y} - place;
+        if (const float distance = std::hypot(way.x, way.y); distance < nearest) {
+            nearest = distance;
+            number.Victim = enemy;
+            number.VictimPlace = its;
+        }
+    }
+    if (!number.Victim || !number.Victim->IsNormal())
+        return;
+    berth.Aside = number.VictimPlace.x - own.x;
+    berth.Height = number.VictimPlace.y + number.Victim->BodyBounds().Extents.y + OverHead;
+}
+
+Vec2 FightLayout::PlaceOf(const EnemyInst& enemy) const
+{
+    const SpriteRenderer& body = *enemy.RefsValue->BodyR;
+    return GameCode::GetUIPoint(body.GetBounds().Center + Vec3(body.Shift())).XY() / unit;
+}
+
+void FightLayout::FollowVictim(DamageText& number) const
+{
+    if (!number.Victim || !number.Victim->RefsValue)
+        return;
+    const Vec2 place = PlaceOf(*number.Victim), way = place - std::exchange(number.VictimPlace, place);
+    number.Text.Berth.Shift += way;
+    number.Text.Berth.Ceiling += way.y;
 }
 
 // A twin takes the place of the one that has been read, and yields to a fresh one. Where all places are taken the lightest goes.
@@ -327,8 +359,8 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
         = Around(rect.Parent()->TransformPoint(text.HitOriginalPos).XY() / unit, {std::min(size.x, field.w - 1), size.y});
 
     const float height = own.Center().y;
-    const Vec2 home{manner.IsCentred ? field.Center().x - own.Center().x : berth.Aside,
-        std::clamp(height + manner.Lift, field.y + field.h * manner.Lowest, field.y + field.h * manner.Highest) - height};
+    const float usual = std::clamp(height + manner.Lift, field.y + field.h * manner.Lowest, field.y + field.h * manner.Highest);
+    const Vec2 home{manner.IsCentred ? field.Center().x - own.Center().x : berth.Aside, berth.Height.value_or(usual) - height};
     const auto glide = [&](float from, float to) { return std::clamp(to, from - manner.Homing, from + manner.Homing); };
     berth.Shift = berth.IsFound
         ? Vec2{glide(berth.Shift.x, home.x), std::min(glide(berth.Shift.y, home.y), berth.Ceiling - height)}

@@ -3,6 +3,7 @@
 #include "Presentation/FloatingTexts/FreeRoom.h"
 
 class DamageText;
+class EnemyInst;
 class Font;
 class Material;
 class RectTransform;
@@ -44,6 +45,8 @@ private:
     void PlaceTitles();
     void PlaceNumbers();
     void Launch(DamageText& number) const;
+    void FollowVictim(DamageText& number) const;
+    Vec2 PlaceOf(const EnemyInst& enemy) const;
     void Admit(DamageText& number);
     void PlaceText(FadingText& text, const Manner& manner);
     void PlaceEmblem(Vec2 middle);

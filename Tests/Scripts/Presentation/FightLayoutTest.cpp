@@ -1,4 +1,5 @@
 #include "Presentation/FloatingTexts/FightLayout.h"
+#include "Combat/Battle/GameBattle.h"
 #include "Combat/Enemies/EnemyInst.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Colors.h"
@@ -199,6 +200,24 @@ TEST_F(FightLayoutTest, ANumberStandsOverWhomItTellsOfAndHidesNoFace)
         const Vec2 face = onScreen({enemy->Position().x, body.Max().y - 10});
         EXPECT_FALSE(area.Contains(face));
     }
+}
+
+TEST_F(FightLayoutTest, ANumberFliesWithWhomItTellsOf)
+{
+    Start();
+    Sparring::ClearStreet();
+    const Vec2 feet = Game().Player->Position() + Vec2{40, 0};
+    const Ref<EnemyInst> enemy = Game().Battle->SpawnEnemy(eEnemy::Zombie, 14, feet, {});
+    Game().ShowDamageText(enemy, DamageParams(187));
+    for (int frame = 0; frame < 15; ++frame) {
+        Sparring::HoldFighter();
+        enemy->SetX(feet.x + 4 * float(frame));
+        Loop::Step();
+    }
+    const Drawn all = WhatFloats();
+    const auto number = std::ranges::find(all, "187", &Drawn::value_type::first);
+    ASSERT_NE(number, all.end());
+    EXPECT_NEAR(number->second.Center().x, GameCode::GetUIPoint(enemy->Position()).x, 20 * UI().CanvasScale());
 }
 
 TEST_F(FightLayoutTest, TheCounterStaysBelowTheFeetWhereverItIsSent)

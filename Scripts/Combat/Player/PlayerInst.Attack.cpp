@@ -3,6 +3,7 @@
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerAutoInst.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Defs/AttackDef.h"
 #include "Data/GameParams.h"
@@ -28,6 +29,8 @@
 constexpr float SuperSpeed = 0.5f;
 constexpr float MasterySpeed = 1;
 constexpr float SpecialFXTail = 0.2f;
+
+constexpr float RisingFrom = 40; // blows that land so high go upwards
 
 constexpr float ChargedShare = 0.5f; // of the damage, in each tick of what the weapon of the street leaves behind
 constexpr float ChargedTime = 4;
@@ -208,6 +211,32 @@ void PlayerInst::OnAttackFrame(const ZintAnimFrame& frame)
 
 // Hits
 
+// Where fist or foot meets the body that is drawn nearest to it. A blow strikes at every height: the star goes towards whoever
+// flies over it.
+static void FindContact(const PlayerInst& fighter, const EnemyInst& enemy, std::optional<Vec2>& contact)
+{
+    constexpr float Trunk = 0.5f, Touch = 12, Farthest = 20; // share of a picture; from the limb
+    if (!fighter.IsAttacking() || !fighter.LastAttack || fighter.LastAttack->Contact == Vec2{})
+        return;
+    const Vec2 limb = fighter.Position() + fighter.LastAttack->Contact * Vec2{float(fighter.Facing()), 1};
+    Bounds body = enemy.BodyBounds();
+    body.Center += Vec3(enemy.RefsValue->BodyR->Shift());
+    body.Extents = body.Extents * Trunk;
+    const Vec2 way = ClampedPositionInBounds(body, limb) - limb;
+    const float distance = way.Length();
+    const Vec2 place = distance < Touch ? limb : limb + way * std::min(1.f, Farthest / distance);
+    if (!contact || (place - limb).Length() < (*contact - limb).Length())
+        contact = place;
+}
+
+// A star between the limb, which lies over it, and the crowd: one for each swing, however many it goes on to hit.
+static void ShowContact(const PlayerInst& fighter, Vec2 place, int64_t swing)
+{
+    static int64_t lastSwing = 0;
+    if (std::exchange(lastSwing, swing) != swing)
+        Ornaments::Show(fighter.LastAttack->Contact.y > RisingFrom ? "Blow_Rising" : "Blow", place, float(fighter.Facing()) < 0);
+}
+
 void PlayerInst::TickCollision()
 {
     GameInst& game = *GameCode::Game;
@@ -216,7 +245,7 @@ void PlayerInst::TickCollision()
         return;
     DamageParams dp = DamageContext;
     const Bounds box = attackBox.Update();
-    std::optional<Vec2> textPos;
+    std::optional<Vec2> textPos, contact;
     for (int i = 0; i < game.Battle->Enemies.Count(); ++i) { // a blow can bring others down, too
         const Ref<EnemyInst> enemy = game.Battle->Enemies[size_t(i)];
         if (enemy->IsDead())
@@ -229,10 +258,13 @@ void PlayerInst::TickCollision()
             continue;
         if (!textPos)
             textPos = TopCenter(target).XY();
+        FindContact(*this, *enemy, contact);
         OnEnemyHit(enemy);
     }
     if (!textPos)
         return;
+    if (contact)
+        ShowContact(*this, *contact, dp.Version);
     if (!dp.HasFlag(eDamageFlags::IgnoreDamageText))
         game.ShowDamageText(this, dp, *textPos);
     if (!game.IsSubway && !dp.HasFlag(eDamageFlags::IgnoreHitStreak))

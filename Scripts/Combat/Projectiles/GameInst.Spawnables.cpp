@@ -18,12 +18,13 @@ std::string SpawnableInst::ToString() const
     return Refs ? Refs->Name() : "<null>";
 }
 
-// Large bursts that fall on a crowd at once would be one blot: of those that lie on each other, only the first is seen.
+// Bursts that fall on a crowd at once would be one blot: of those that lie on each other, only the first is seen.
 static bool LiesOnItsTwin(const SpawnableInst& item, const List<Ref<SpawnableInst>>& all)
 {
     constexpr float Near = 26;
     constexpr int LargeFrames = 2;
-    if (item.Type != eSpawnable::HitSpark_3 && item.Type != eSpawnable::HitSpark_4 && item.Type != eSpawnable::CandyBurst)
+    if (item.Type != eSpawnable::HitSpark_2 && item.Type != eSpawnable::HitSpark_3 && item.Type != eSpawnable::HitSpark_4
+        && item.Type != eSpawnable::CandyBurst)
         return false;
     return std::ranges::any_of(all, [&](const Ref<SpawnableInst>& other) {
         if (other.Get() == &item || other->Type != item.Type || other->IsDestroyed() || other->StartingAlpha == 0)

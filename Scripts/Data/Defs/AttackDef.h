@@ -22,6 +22,7 @@ struct AttackDef : BaseDef {
     eAudio AttackSFX = eAudio::None;
     int ReqPlayerLevel = 1;
     int PickupId = 0; // the ePickup whose charges it uses
+    Vec2 Contact;     // where fist or foot meets a body, before his own feet. (0, 0): its effects show that
     DamageParams dp;  // copied into every swing
     // Gap to the nearest enemy: within x hit, up to y step closer, up to z dash, beyond run.
     Vec3 Range{DEFAULT_COMBAT_RANGE_X1, DEFAULT_COMBAT_RANGE_X2, DEFAULT_COMBAT_RANGE_X3};

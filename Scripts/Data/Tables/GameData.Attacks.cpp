@@ -45,6 +45,7 @@ struct HitRow {
     eCameraShake Shake;
     float PushBackAmount;
     float GibsChance;
+    Vec2 Contact;
 };
 
 // clang-format off
@@ -74,28 +75,28 @@ constexpr AttackRow AttackRows[] = {
 };
 
 constexpr HitRow HitRows[] = {
-    // Type, HitSFX, HitFX, KOChance, KOForce, KOVariance, Shake, PushBackAmount, GibsChance
-    {Attack::LowKickRight,      Sound::PlayerKick_2,           Spawn::HitSpark_2,      0,     Default,    {1, 1},      Shake::None,     Push, 0},
-    {Attack::LowKickLeft,       Sound::PlayerKick_2,           Spawn::HitSpark_2,      0,     Default,    {1, 1},      Shake::None,     Push, 0},
-    {Attack::LowKickSweep,      Sound::PlayerKick_2,           Spawn::HitSpark_2,      0,     Default,    {1, 1},      Shake::None,     Push, 0},
-    {Attack::MidPunchLeft,      Sound::PlayerPunch_1,          Spawn::HitSpark_2,      0.04,  Default,    {1, 1},      Shake::None,     Push, 0},
-    {Attack::MidPunchRight,     Sound::PlayerPunch_2,          Spawn::HitSpark_2,      0.04,  Default,    {1, 1},      Shake::None,     Push, 0},
-    {Attack::MidKick,           Sound::PlayerKick_1,           Spawn::HitSpark_2,      0.666, Default,    {1, 1},      Shake::None,     Push, 0},
-    {Attack::HighKickJump,      Sound::PlayerKick_1,           Spawn::HitSpark_2,      0.5,   Default,    {1, 1},      Shake::None,     Push, 0},
-    {Attack::HighKickHurricane, Sound::PlayerKick_1,           Spawn::HitSpark_2,      1,     Default,    {1, 1},      Shake::None,     0,    0},
-    {Attack::Uppercut_1,        Sound::PlayerPunch_3,          Spawn::HitSpark_3,      1,     {20, 325},  {1, 1},      Shake::None,     0,    0.15},
-    {Attack::Uppercut_2,        Sound::PlayerPunch_4,          Spawn::HitSpark_3,      1,     {10, 275},  {1, 1},      Shake::Standard, 0,    0.15},
-    {Attack::HighKickBack,      Sound::PlayerKick_1,           Spawn::HitSpark_2,      1,     {15, -200}, {1, 0.8},    Shake::None,     Push, 0},
-    {Attack::Headbutt,          Sound::PlayerPunch_2,          Spawn::HitSpark_2,      1,     {275, 20},  {1, 1},      Shake::None,     0,    0},
-    {Attack::PalmStrikes,       Sound::PlayerPunch_1,          Spawn::HitSpark_3,      1,     {145, 10},  {1, 1},      Shake::None,     0,    0},
-    {Attack::TripleKick,        Sound::PlayerPunch_3,          Spawn::HitSpark_3,      1,     Default,    {1, 1},      Shake::None,     0,    0},
-    {Attack::SupermanPunch,     Sound::AbilitySonicStrikesHit, Spawn::HitSpark_2,      1,     {10, -275}, {1, 1},      Shake::None,     0,    0},
-    {Attack::BaseballBat,       Sound::PickupBaseballBat,      Spawn::HitSpark_2,      0.3,   {100, 400}, {0.05, 0.1}, Shake::Standard, 2,    0.8},
-    {Attack::NuclearKnuckles,   Sound::PickupKnucklesBoom,     Spawn::Explosion,       0.9,   {325, 300}, {0.8, 0.75}, Shake::Standard, 28,   0.25},
-    {Attack::FireBreath,        Sound::None,                   Spawn::None,            0,     {75, 125},  {1, 1},      Shake::Slight,   35,   0.25},
-    {Attack::ElectrixKick_1,    Sound::None,                   Spawn::ElectricSpark_1, 0.1,   {180, 210}, {0.8, 0.75}, Shake::Powerful, 20,   0},
-    {Attack::ElectrixKick_2,    Sound::None,                   Spawn::ElectricSpark_1, 0.1,   {150, 250}, {0.9, 0.85}, Shake::Powerful, 20,   0},
-    {Attack::CandyCaneBat,      Sound::PickupBaseballBat,      Spawn::HitSpark_2,      0.75,  {400, 500}, {0.85, 0.9}, Shake::Powerful, Push, 0.5},
+    // Type, HitSFX, HitFX, KOChance, KOForce, KOVariance, Shake, PushBackAmount, GibsChance, Contact
+    {Attack::LowKickRight,      Sound::PlayerKick_2,           Spawn::HitSpark_2,      0,     Default,    {1, 1},      Shake::None,     Push, 0,    {24, 9}},
+    {Attack::LowKickLeft,       Sound::PlayerKick_2,           Spawn::HitSpark_2,      0,     Default,    {1, 1},      Shake::None,     Push, 0,    {27, 10}},
+    {Attack::LowKickSweep,      Sound::PlayerKick_2,           Spawn::HitSpark_2,      0,     Default,    {1, 1},      Shake::None,     Push, 0,    {30, 8}},
+    {Attack::MidPunchLeft,      Sound::PlayerPunch_1,          Spawn::HitSpark_2,      0.04,  Default,    {1, 1},      Shake::None,     Push, 0,    {31, 26}},
+    {Attack::MidPunchRight,     Sound::PlayerPunch_2,          Spawn::HitSpark_2,      0.04,  Default,    {1, 1},      Shake::None,     Push, 0,    {31, 21}},
+    {Attack::MidKick,           Sound::PlayerKick_1,           Spawn::HitSpark_2,      0.666, Default,    {1, 1},      Shake::None,     Push, 0,    {29, 25}},
+    {Attack::HighKickJump,      Sound::PlayerKick_1,           Spawn::HitSpark_2,      0.5,   Default,    {1, 1},      Shake::None,     Push, 0,    {26, 39}},
+    {Attack::HighKickHurricane, Sound::PlayerKick_1,           Spawn::HitSpark_2,      1,     Default,    {1, 1},      Shake::None,     0,    0,    {26, 36}},
+    {Attack::Uppercut_1,        Sound::PlayerPunch_3,          Spawn::HitSpark_3,      1,     {20, 325},  {1, 1},      Shake::None,     0,    0.15, {28, 44}},
+    {Attack::Uppercut_2,        Sound::PlayerPunch_4,          Spawn::HitSpark_3,      1,     {10, 275},  {1, 1},      Shake::Standard, 0,    0.15, {29, 48}},
+    {Attack::HighKickBack,      Sound::PlayerKick_1,           Spawn::HitSpark_2,      1,     {15, -200}, {1, 0.8},    Shake::None,     Push, 0,    {18, 38}},
+    {Attack::Headbutt,          Sound::PlayerPunch_2,          Spawn::HitSpark_2,      1,     {275, 20},  {1, 1},      Shake::None,     0,    0,    {24, 26}},
+    {Attack::PalmStrikes,       Sound::PlayerPunch_1,          Spawn::HitSpark_3,      1,     {145, 10},  {1, 1},      Shake::None,     0,    0,    {28, 27}},
+    {Attack::TripleKick,        Sound::PlayerPunch_3,          Spawn::HitSpark_3,      1,     Default,    {1, 1},      Shake::None,     0,    0,    {29, 25}},
+    {Attack::SupermanPunch,     Sound::AbilitySonicStrikesHit, Spawn::HitSpark_2,      1,     {10, -275}, {1, 1},      Shake::None,     0,    0,    {34, 33}},
+    {Attack::BaseballBat,       Sound::PickupBaseballBat,      Spawn::HitSpark_2,      0.3,   {100, 400}, {0.05, 0.1}, Shake::Standard, 2,    0.8,  {38, 26}},
+    {Attack::NuclearKnuckles,   Sound::PickupKnucklesBoom,     Spawn::Explosion,       0.9,   {325, 300}, {0.8, 0.75}, Shake::Standard, 28,   0.25, {}},
+    {Attack::FireBreath,        Sound::None,                   Spawn::None,            0,     {75, 125},  {1, 1},      Shake::Slight,   35,   0.25, {}},
+    {Attack::ElectrixKick_1,    Sound::None,                   Spawn::ElectricSpark_1, 0.1,   {180, 210}, {0.8, 0.75}, Shake::Powerful, 20,   0,    {}},
+    {Attack::ElectrixKick_2,    Sound::None,                   Spawn::ElectricSpark_1, 0.1,   {150, 250}, {0.9, 0.85}, Shake::Powerful, 20,   0,    {}},
+    {Attack::CandyCaneBat,      Sound::PickupBaseballBat,      Spawn::HitSpark_2,      0.75,  {400, 500}, {0.85, 0.9}, Shake::Powerful, Push, 0.5,  {38, 26}},
 };
 // clang-format on
 
@@ -114,8 +115,10 @@ Ref<AttackDef> BuildAttack(const AttackRow& row)
     return ref;
 }
 
-void AddHit(DamageParams& dp, const HitRow& row)
+void AddHit(AttackDef& attack, const HitRow& row)
 {
+    attack.Contact = row.Contact;
+    DamageParams& dp = attack.dp;
     dp.HitSFX = row.HitSFX;
     dp.HitFX = row.HitFX;
     dp.KOChance = row.KOChance;
@@ -177,7 +180,7 @@ void GameData::InitAttackData()
     for (const AttackRow& row : AttackRows)
         items[size_t(row.Type)] = BuildAttack(row);
     for (const HitRow& row : HitRows)
-        AddHit(items[size_t(row.Type)]->dp, row);
+        AddHit(*items[size_t(row.Type)], row);
     AddSpecialities(items);
 
     for (int i = 0; i < items.Count(); ++i) {

@@ -160,13 +160,14 @@ vec4 Flaking(vec4 color) {
     return vec4(min(color.rgb * 1.2, 1.), isSpeck ? 1. : 0.);
 }
 
-// Somebody in a crowd, from its front (0) to its back (1): darker, cooler, and flat as a cut-out, so that the fighter stands out
-// before him. What lights him up, such as a hit, lights him up there, too.
+// Somebody in a crowd, from its front (0) to its back (1): darker and cooler, in colours of his own that the dusk draws together,
+// so that the dark outlines of those before him stand out. What lights him up, such as a hit, lights him up there, too.
 vec4 inCrowd(vec4 color, float depth) {
     vec4 shown = Dyed(color);
-    float dusk = depth * (1. - .6 * (strongestOf(tint.rgb) - weakestOf(tint.rgb)));
-    vec3 muted = mix(shown.rgb, vec3(lightOf(shown.rgb)), .1 + .5 * dusk);
-    return vec4(muted * mix(vec3(.86, .87, .93), vec3(.34, .36, .5), dusk) + vec3(.03, .02, .07) * dusk, shown.a);
+    float purity = strongestOf(tint.rgb) - weakestOf(tint.rgb);
+    vec3 own = mix(shown.rgb, color.rgb, depth * purity * .7); // a flash is for those at the front
+    vec3 muted = mix(own, vec3(lightOf(own)), .04 + .16 * depth);
+    return vec4(muted * mix(vec3(.94, .94, .97), vec3(.42, .48, .64), depth) + vec3(.08, .05, .13) * depth, shown.a);
 }
 vec4 Crowd0(vec4 color) {
     return inCrowd(color, 0.);

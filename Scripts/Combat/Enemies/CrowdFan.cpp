@@ -1,6 +1,7 @@
 #include "Combat/Enemies/CrowdFan.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Enemies/EnemyInst.h"
+#include "Combat/Enemies/ThrownBodies.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/GameParams.h"
 #include "Frame/Globals.h"
@@ -15,7 +16,7 @@ constexpr float FaceRoom = 19; // to a neighbour who stands before one's face,
 constexpr float HairRoom = 16; // or only before the back of one's head
 constexpr float RoomBesideFighter = 30;
 constexpr float RoomUnderHeart = 4; // more for each row: it hangs at the left of his bar, as high as the heads of the last one
-constexpr float FarthestAside = 38;
+constexpr float FarthestAside = 30;
 constexpr float OutwardBias = 1.5f;                  // for each step of the order in which they are painted
 constexpr float AsideTime = 0.02f, BackTime = 0.04f; // of a pixel: nobody jumps, whoever comes and goes
 constexpr float ForwardTime = 0.12f;                 // longer: who is pushed about doesn't hop between two rows
@@ -24,6 +25,7 @@ constexpr float FighterWeight = 100;                 // an enemy's is 1: they ma
 constexpr int OrderStep = 1000; // between two orders: there is room for those who share one
 constexpr float RowStep = 8;    // a row further back is drawn so much higher
 constexpr int LastRow = 2;
+constexpr float Twilight = 0.25f; // of the depth: next to the fighter nobody stands in the first row, and faces are to be seen
 constexpr float BeginsBehind = 20, FighterWidth = 8; // so near to another; the fighter's fists are kept free, too
 constexpr float StaysBehind = 16;                    // further than that: nobody wavers between two rows
 constexpr std::array Tones{"MatCrowd_0", "MatCrowd_1", "MatCrowd_2", "MatCrowd_3", "MatCrowd_4"}; // from the front to the back
@@ -50,7 +52,7 @@ struct Cluster {
 
 }
 
-static bool IsOfCrowd(const EnemyInst& enemy)
+bool IsOfCrowd(const EnemyInst& enemy)
 {
     const int order = enemy.BodySortOrder();
     return enemy.IsNormal() && order >= GameParams::EnemySortRange.Value1 && order <= GameParams::EnemySortRange.Value2;
@@ -135,18 +137,22 @@ static void FindClusters(const List<Place>& places, List<Cluster>& clusters)
 
 void ShowInCrowd(const EnemyInst& enemy, Vec2 shift)
 {
+    ShowInCrowd(enemy, shift, shift.y / (RowStep * LastRow) - Twilight);
+}
+
+void ShowInCrowd(const EnemyInst& enemy, Vec2 shift, float depth)
+{
     const ActorRefs& refs = *enemy.RefsValue;
     refs.BodyR->SetShift(shift);
     if (refs.ShadowR)
         refs.ShadowR->SetShift(shift);
     if (!refs.BodyPR)
         return;
-    const float depth = shift.y / (RowStep * LastRow);
-    const Ref<Material> tone = GameCode::Game->GetMaterial(
-        IsOfCrowd(enemy) ? Tones[size_t(std::lround(depth * float(Tones.size() - 1)))] : "MatPallete");
-    if (refs.BodyPR->PalleteMat == tone)
+    const size_t tone = size_t(std::lround(std::clamp(depth, 0.f, 1.f) * float(Tones.size() - 1)));
+    const std::string_view name = IsOfCrowd(enemy) ? Tones[tone] : "MatPallete";
+    if (refs.BodyPR->PalleteMat && refs.BodyPR->PalleteMat->Name == name)
         return;
-    refs.BodyPR->PalleteMat = tone;
+    refs.BodyPR->PalleteMat = GameCode::Game->GetMaterial(std::string(name));
     refs.BodyPR->ApplyProps();
 }
 
@@ -165,8 +171,7 @@ static void StepTowards(const EnemyInst& enemy, Vec2 place)
     };
     const float back = step(place.y - shift.y);
     const Vec2 way{step(place.x - shift.x), HasPassed(back > 0 ? BackTime : ForwardTime) ? back : 0};
-    if (way != Vec2{})
-        ShowInCrowd(enemy, shift + way);
+    ShowInCrowd(enemy, shift + way);
 }
 
 // Where there are too many for all to have their room, they share what there is.
@@ -195,4 +200,5 @@ void FanOutCrowd()
         Spread(std::span<const Place>(places).subspan(next, cluster.Count), cluster.Start);
         next += cluster.Count;
     }
+    PartThrownBodies();
 }

@@ -7,5 +7,8 @@ class EnemyInst;
 // is only in the picture.
 void FanOutCrowd();
 
-// Draws him so far from his place, in the light of that row.
+bool IsOfCrowd(const EnemyInst& enemy);
+
+// Draws him so far from his place, in the light of that row, or of a depth from 0 (at the front) to 1.
 void ShowInCrowd(const EnemyInst& enemy, Vec2 shift);
+void ShowInCrowd(const EnemyInst& enemy, Vec2 shift, float depth);

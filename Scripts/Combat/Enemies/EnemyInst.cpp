@@ -346,6 +346,8 @@ void EnemyInst::Tick(float dt, bool shouldTickState)
     if (HealthBarJuice && HealthBarJuice->IsRunning() && !HasFlag(int(eEnemyFlags::HideHealthBar)) && HealthBarUI) {
         GameCode::UI->SetHealthBar(*HealthBarUI, Health, GetMaxHealth());
         HealthBarUI->T->SetPosition(GetHealthBarPos());
+        if (IsNormal() && IsAirborne())
+            HealthBarUI->Openness = 0; // over a heap in flight it could be anybody's
     }
     if (IsBOMB()) {
         const float halfWidth = std::abs(RefsValue->HitBox->Size.x) / 2;

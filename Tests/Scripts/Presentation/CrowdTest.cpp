@@ -1,7 +1,9 @@
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/GameParams.h"
+#include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameCamera.h"
 #include "Combat/Pets/PetInst_Base.h"
 #include "Presentation/Juice/BounceJuicePool.h"
@@ -100,6 +102,63 @@ TEST_F(CrowdTest, NoHeadHidesAnotherAndAllStandStill)
     EXPECT_GT(seen[2] - seen[1], halfAHead);
     EXPECT_EQ(crowd[0]->Position(), crowd[1]->Position());
     HoldCrowd(crowd, 30, [&] { EXPECT_EQ(shifts(), before); });
+}
+
+TEST_F(CrowdTest, ThoseWhomOneBlowThrowsFlyApart)
+{
+    Start();
+    Sparring::ClearStreet();
+    const List<Ref<EnemyInst>> crowd{Place(60, -9), Place(60, -11), Place(61, -13), Place(62, -15)};
+    const auto shiftOf = [](const Ref<EnemyInst>& enemy) { return enemy->RefsValue->BodyR->Shift(); };
+    for (const Ref<EnemyInst>& enemy : crowd)
+        enemy->Knockdown({10, 300}, false, eBounceFlags::DeathOnKO);
+    float nearest = INFINITY;
+    for (int frame = 0; frame < 180; ++frame) {
+        List<Vec2> before;
+        for (const Ref<EnemyInst>& enemy : crowd)
+            before.push_back(shiftOf(enemy));
+        Sparring::HoldFighter();
+        Loop::Step();
+        for (size_t i = 0; i < crowd.size(); ++i) {
+            const Vec2 step = shiftOf(crowd[i]) - before[i];
+            EXPECT_LE(std::abs(step.x), 3) << "nobody jumps";
+            for (size_t j = 0; frame == 40 && j < i; ++j) {
+                const auto seen = [&](size_t who) { return crowd[who]->BodyBounds().Center.XY() + shiftOf(crowd[who]); };
+                nearest = std::min(nearest, (seen(i) - seen(j)).Length());
+            }
+            if (crowd[i]->IsKnocked() && !crowd[i]->IsAirborne())
+                EXPECT_LE(std::abs(shiftOf(crowd[i]).y), 14) << "who lies is drawn on the street";
+        }
+    }
+    constexpr float aHead = 18;
+    EXPECT_GT(nearest, aHead);
+}
+
+TEST_F(CrowdTest, ABlowHasOneStarWhereTheFistMeetsThem)
+{
+    Start();
+    Sparring::ClearStreet();
+    for (const float x : {24, 30, 34})
+        Place(x, -12);
+    const auto stars = [] {
+        return std::ranges::count_if(
+            Game().SpawnList, [](const Ref<SpawnableInst>& item) { return item->Params.ClipName == "Blow"; });
+    };
+    PlayerInst& fighter = *Game().Player;
+    fighter.Attack(eAttackType::MidPunchLeft, eDirection::RightMid, 0, true);
+    for (int frame = 0; stars() == 0; ++frame) {
+        ASSERT_LT(frame, 60);
+        Loop::Step();
+    }
+    const SpawnableInst& star = **std::ranges::find_if(
+        Game().SpawnList, [](const Ref<SpawnableInst>& item) { return item->Params.ClipName == "Blow"; });
+    const Vec2 way = star.Refs->GetTransform().Position2() - fighter.Position();
+    constexpr Vec2 fist{31, 26};
+    EXPECT_LT((way - fist).Length(), 12) << way.x << " " << way.y;
+    EXPECT_GT(star.Refs->R->SortingOrder(), GameParams::EnemySortRange.Value2) << "before them all";
+    EXPECT_LT(star.Refs->R->SortingOrder(), fighter.BodySortOrder()) << "and behind his fist";
+    Loop::Step();
+    EXPECT_EQ(stars(), 1);
 }
 
 TEST_F(CrowdTest, CoinsLieBehindAllWhoFight)

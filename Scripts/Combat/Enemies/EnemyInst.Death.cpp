@@ -22,8 +22,9 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr float IceChunkSize = 8;
-constexpr int PieceDepth = 8;     // pieces land up to this far before and behind the enemy
-constexpr Vec2 BurstPoint{0, 28}; // in a body
+constexpr float IceChunkBerth = 44; // pixels to the fighter's either side
+constexpr int PieceDepth = 8;       // pieces land up to this far before and behind the enemy
+constexpr Vec2 BurstPoint{0, 28};   // in a body
 constexpr float HeapReach = 64;
 constexpr size_t ArmPiece = 2, LegPiece = 4; // in the templates, which begin with the head and end with a drop
 constexpr int BlowupCount = 16;
@@ -60,7 +61,9 @@ void EnemyInst::ThrowIceChunk(Vec2 place, float side, float strength)
     transform->SetParent(game.Level->T.Get());
     transform->SetPosition(place);
     ResetScale(transform);
-    const int depth = ZintRandom::Inclusive(-PieceDepth, PieceDepth);
+    const int drawn = ZintRandom::Inclusive(-PieceDepth, PieceDepth);
+    const bool isAtFighter = std::abs(place.x - game.Player->Position().x) < IceChunkBerth; // there all fall behind him
+    const int depth = isAtFighter ? std::max(std::abs(drawn), 1) : drawn;
     if (IceChunkRefs* refs = transform->Owner().Find<IceChunkRefs>()) {
         refs->R->SetSprite(ZintRandom::RandomValue(refs->Images));
         refs->R->SetSorting(refs->R->SortingLayer(), -depth);

@@ -1,5 +1,6 @@
 #include "Combat/Abilities/AbilityCandyShatter.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/GameParams.h"
@@ -40,8 +41,8 @@ void AbilityCandyShatter::Land()
 {
     GameInst& game = *GameCode::Game;
     game.Audio->Play(eAudio::AbilityCandyCorn, 2);
-    game.SpawnItem(
-        eSpawnable::HitSpark_7, ShatterPoint + Vec2{0, 2}, {.ClipName = "SugarWhirl", .SortOrder = P->BodySortOrder() + 16});
+    Ornaments::SpareFighter(game.SpawnItem(
+        eSpawnable::HitSpark_7, ShatterPoint + Vec2{0, 2}, {.ClipName = "SugarWhirl", .SortOrder = P->BodySortOrder() + 16}));
     SpawnLandingDust(ZintRandom::RandomValue(SmokeColors));
     for (int i = 0; i < CandyCountTotal; ++i)
         if (const Candy candy = SpawnCandy(ShatterPoint, CandyScale, CandyDamage); candy.Proj)
@@ -71,6 +72,7 @@ AbilityCandyShatter::Candy AbilityCandyShatter::SpawnCandy(Vec2 spawnPos, float 
             .SortOrder = P->BodySortOrder() + ZintRandom::Inclusive(-8, 8)});
     if (!item)
         return {};
+    Ornaments::SpareFighter(item);
     dp.UpdateVersion(); // each may hit the same enemy
     const Ref<ProjectileInst> proj = New<ProjectileInst>(eProjectile::Fireburst);
     proj->T = item->Refs->T;

@@ -119,7 +119,7 @@ void AbilityIceStrike::IceStrike(
             .IsFlipped = offset < 0}); // it leans away from the fighter
     if (item) {
         const Ref<SpawnableRefs> spike = item->Refs;
-        Ornaments::SpareFighter(spike->R);
+        Ornaments::SpareFighter(item);
         ZintAnimator& animator = spike->A->GetAnimator();
         animator.OnFrameEnter = [=, &animator](ZintAnimClip&, const ZintAnimFrame& frame, int) {
             if (frame.IsHitFrame())

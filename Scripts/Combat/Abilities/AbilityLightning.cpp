@@ -75,7 +75,7 @@ void AbilityLightning::LightningStrike(
     const Ref<SpawnableInst> bolt = game.SpawnItem(
         eSpawnable::Lightning_Strike, spawnPos, {.AnimSpeed = BoltSpeed, .Parent = game.Level->T, .SortOrder = sortOrder + 10});
     if (bolt) {
-        Ornaments::SpareFighter(bolt->Refs->R);
+        Ornaments::SpareFighter(bolt);
         ZintAnimator& animator = bolt->Refs->A->GetAnimator();
         animator.OnFinished = {};
         animator.OnFrameEnter = [=](ZintAnimClip&, const ZintAnimFrame& frame, int) {

@@ -1,5 +1,6 @@
 #include "Combat/Abilities/AbilityStomp.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
@@ -45,6 +46,6 @@ void AbilityStomp::SpawnLandingDust(Color smoke) const
     game.SpawnItem(eSpawnable::Smoke_2, ShatterPoint, {.Color = smoke, .SortOrder = order + 4});
     game.SpawnItem(eSpawnable::HitSpark_3, ShatterPoint + Vec2{0, 2}, {.SortOrder = order - 1});
     for (int above = 4; above < 8; ++above)
-        game.SpawnItem(
-            eSpawnable::HitSpark_1, ShatterPoint + Random::InsideUnitCircle() * SparkSpread, {.SortOrder = order + above});
+        Ornaments::SpareFighter(game.SpawnItem(
+            eSpawnable::HitSpark_1, ShatterPoint + Random::InsideUnitCircle() * SparkSpread, {.SortOrder = order + above}));
 }

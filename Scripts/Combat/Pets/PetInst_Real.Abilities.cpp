@@ -10,7 +10,6 @@
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
-#include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/World/GameLevel.h"
@@ -291,10 +290,8 @@ void PetInst_Real::TickMagnet(float dt)
     PlayAnimation(eAnimTag::Ability, {.ColliderMul = {MagnetReach, 1}});
     GameInst& game = *GameCode::Game;
     game.Camera->Shake(eCameraShake::Powerful);
-    const Ref<SpawnableInst> field = game.SpawnItem(eSpawnable::RobotAbility, BodyBounds().Center.XY(),
-        {.Lifetime = MagnetDuration, .SortOrder = BodySortOrder() + 16, .PalleteRow = VoltRow});
-    if (field)
-        Ornaments::SpareFighter(field->Refs->R);
+    Ornaments::SpareFighter(game.SpawnItem(eSpawnable::RobotAbility, BodyBounds().Center.XY(),
+        {.Lifetime = MagnetDuration, .SortOrder = BodySortOrder() + 16, .PalleteRow = VoltRow}));
 }
 
 void PetInst_Real::ExplodeMagnet()

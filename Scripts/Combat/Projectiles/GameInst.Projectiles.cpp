@@ -278,8 +278,7 @@ void GameInst::ProjectileExplode(const Ref<ProjectileInst>& proj)
             Ornaments::Show("PumpkinBlast", place, false);
     } else if (proj->ExplodeFX == eSpawnable::PresentExplosion) {
         Ornaments::LightStreet(place.x, Ornaments::IceLight, 1.5f, BlastLightTime);
-        if (burst)
-            Ornaments::SpareFighter(burst->Refs->R);
+        Ornaments::SpareFighter(burst);
     }
     if (proj->ExplodeScorch && !proj->R.empty())
         GameCode::DestroyIt(SpawnScorch(place, proj->R[0]->SortingOrder() - ScorchDepth), ScorchTime);

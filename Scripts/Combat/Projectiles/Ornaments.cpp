@@ -56,9 +56,10 @@ void ShowBehind(const char* clip, Vec2 place, bool isFlipped)
             .IsFlipped = isFlipped});
 }
 
-void SpareFighter(const Ref<SpriteRenderer>& picture)
+void SpareFighter(const Ref<SpawnableInst>& effect)
 {
-    GameCode::Run(SpareFighterCR(picture, picture->SortingOrder()));
+    if (effect)
+        GameCode::Run(SpareFighterCR(effect->Refs->R, effect->Refs->R->SortingOrder()));
 }
 
 void ShowOn(const ActorInst& actor, const char* clip, int steps, float speed)

@@ -3,7 +3,7 @@
 #include "Frame/ZintObject.h"
 
 class ActorInst;
-class SpriteRenderer;
+class SpawnableInst;
 class Transform;
 
 // Effects that are only seen. Unlike others, they never throw the fight's dice at the end of a round of their clip.
@@ -19,8 +19,8 @@ Ref<Transform> Show(
 // Behind the crowd, which stands dark before it.
 void ShowBehind(const char* clip, Vec2 place, bool isFlipped);
 
-// For what is large and stands before everybody: while the fighter is in it, it is drawn behind him.
-void SpareFighter(const Ref<SpriteRenderer>& picture);
+// For what is spawned before everybody: while the fighter is in it, it is drawn behind him.
+void SpareFighter(const Ref<SpawnableInst>& effect);
 
 // On the middle of a body, wherever that flies; so many steps before it.
 void ShowOn(const ActorInst& actor, const char* clip, int steps, float speed = 1);

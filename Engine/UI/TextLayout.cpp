@@ -236,18 +236,20 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
     lineHeight = (height + float(std::min(PixelLineGap, sizes.Height / 2) + sizes.Shadow + sizes.Tail)) / height;
     cells.clear();
     char32_t before = 0, last = 0;
+    bool isAmount = false; // +6.68M is no time
     for (size_t at = 0; at < text.size();) {
         const size_t byte = at;
         const char32_t letter = Text::Next(text, at);
         const bool endsLine = letter == '\n', isSpace = endsLine || letter == ' ';
+        isAmount = !isSpace && (isAmount || letter == '+' || letter == '.');
         const int part = parts[cells.size()];
         int own = cut; // a part with a size of its own may take a smaller one; as a glyph's style, it says which
         for (const float size = result.Parts[size_t(part)].Format.Size;
              size > 0 && own > 0 && face.Cuts[size_t(own)].FromSize > size;)
             --own;
         int advance = isSpace ? face.Cuts[size_t(own)].Space : face.GlyphOf(own, letter).Advance;
-        if (size_t next = at;
-            own == 0 && face.DotSize == 1 && IsDigit(letter) && at < text.size() && IsTimeUnit(Text::Next(text, next)))
+        if (size_t next = at; own == 0 && face.DotSize == 1 && !isAmount && IsDigit(letter) && at < text.size()
+            && IsTimeUnit(Text::Next(text, next)))
             ++advance; // or 57S is read as a number
         if (own == 0 && face.DotSize == 1 && letter == ' ' && IsTimeUnit(last) && IsDigit(before))
             advance += 2; // and the gap between two such stays the wider one

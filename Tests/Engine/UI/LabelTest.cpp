@@ -115,6 +115,20 @@ TEST(TextLayout, AccentsOfPixelLettersStayWithinTheFrame)
     EXPECT_EQ(baseline("É", 20), baseline("E", 20));
 }
 
+TEST(TextLayout, ATimesUnitStandsClearOfItsNumberAndAMillionDoesNot)
+{
+    const Ref<PixelFace> face = New<PixelFace>();
+    face->Cuts.push_back({.Height = 2, .Sheets = {{"1M+", "# ## ##\n# ## #."}}});
+    const Ref<Font> font = New<Font>();
+    font->Pixels = face;
+    const auto step = [&](const char* text) {
+        const TextLayout layout = TextLayout::Of(text, *font, {.Size = {40, 9}});
+        return layout.Glyphs.back().Pen.x - layout.Glyphs.at(layout.Glyphs.size() - 2).Pen.x;
+    };
+    EXPECT_EQ(step("1M"), step("11") + 1);
+    EXPECT_EQ(step("+1M"), step("11"));
+}
+
 TEST(Label, NeedsNoSceneCanvasOrFontToAnswer)
 {
     Gallery gallery;

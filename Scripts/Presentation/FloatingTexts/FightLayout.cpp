@@ -57,6 +57,7 @@ constexpr float EmblemWidth = 24;
 constexpr int LightSize = 7, HeavySize = 9, GreatSize = 13; // of numbers
 constexpr float HeavyBlow = 2;                              // times the usual one
 constexpr float Habit = 0.15f;                              // how far each blow moves what is usual
+constexpr int LongWordSize = 17;                            // of what would not fit on the road
 constexpr float NumberAir = 4;                              // or two side by side are read as one
 constexpr float TwinsWithin = 90;
 constexpr float VictimReach = 50, OverHead = 5;
@@ -192,6 +193,8 @@ void FightLayout::PlaceBelow(FadingText& text)
         return;
     Label& label = text.TextLabel->GetLabel();
     label.SetEnabled(true);
+    if (text.TextLabel->size() > LongWordSize && label.TextArea().w > CounterHome->LocalRect().w)
+        text.TextLabel->SetSize(LongWordSize);
     RectTransform& rect = label.GetRect();
     const Vec2 way = AreaOf(*CounterHome, CounterHome->LocalRect()).Center() - rect.Position().XY() / unit;
     DrawAt(rect, label.TextArea().Center() - rect.LocalRect().Min(), way);

@@ -124,6 +124,28 @@ TEST_F(FightLayoutTest, NothingCollidesOrIsCutOffWhenAllComesAtOnce)
     }
 }
 
+TEST_F(FightLayoutTest, APraiseTakesTheCountersPlaceAndFitsThereInAnyLanguage)
+{
+    Start();
+    const UIHudRefs& hud = *UI().Hud->Refs;
+    const RectTransform& home = *hud.Owner().Find<FightLayout>()->CounterHome;
+    const Rect place = OnScreen(home, home.LocalRect());
+    for (const char* praise : {"Ace!", "Демонически!"}) {
+        Game().Player->HitStreak = 3;
+        UI().HitText->Begin("3 hits", {}, true, Colors::White, Colors::White);
+        Say(hud.StreakText, praise, At(0.5f, 0.566f), 22);
+        Play(0.15f);
+        EXPECT_FALSE(hud.TextHits->GetLabel().IsEnabled());
+        const Drawn all = WhatFloats();
+        const auto shown = std::ranges::find(all, praise, &Drawn::value_type::first);
+        ASSERT_NE(shown, all.end()) << praise;
+        EXPECT_GE(shown->second.x, place.x) << praise;
+        EXPECT_LE(shown->second.Max().x, place.Max().x) << praise;
+        Play(0.6f);
+        EXPECT_TRUE(hud.TextHits->GetLabel().IsEnabled());
+    }
+}
+
 TEST_F(FightLayoutTest, ABarHangsByItsOwnersHeadOrNotAtAll)
 {
     Start();

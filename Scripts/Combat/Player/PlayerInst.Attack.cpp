@@ -229,16 +229,29 @@ static void FindContact(const PlayerInst& fighter, const EnemyInst& enemy, std::
         contact = place;
 }
 
+static Ref<Transform> contactStar; // of the last swing
+
 // A star between the limb, which lies over it, and the crowd: one for each swing, however many it goes on to hit.
 static void ShowContact(const PlayerInst& fighter, Vec2 place, int64_t swing)
 {
     static int64_t lastSwing = 0;
-    if (std::exchange(lastSwing, swing) != swing)
-        Ornaments::Show(fighter.LastAttack->Contact.y > RisingFrom ? "Blow_Rising" : "Blow", place, float(fighter.Facing()) < 0);
+    if (std::exchange(lastSwing, swing) == swing)
+        return;
+    const char* clip = fighter.LastAttack->Contact.y > RisingFrom ? "Blow_Rising" : "Blow";
+    contactStar = Ornaments::Show(clip, place, float(fighter.Facing()) < 0);
+}
+
+// He may dash off at once. A star without a fist is a riddle.
+static void TakeStarLeftBehind(const PlayerInst& fighter)
+{
+    constexpr float Reach = 44;
+    if (contactStar && std::abs(contactStar->Position().x - fighter.Position().x) > Reach)
+        GameCode::DestroyIt(std::exchange(contactStar, nullptr));
 }
 
 void PlayerInst::TickCollision()
 {
+    TakeStarLeftBehind(*this);
     GameInst& game = *GameCode::Game;
     CollisionBox& attackBox = *RefsValue->AttackBox;
     if (!attackBox.IsEnabled || !game.CanCheckCollisions())

@@ -1,5 +1,6 @@
 #include "Presentation/FloatingTexts/FightLayout.h"
 #include "Combat/Battle/GameBattle.h"
+#include "Combat/Pets/PetInst_Base.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Data/Colors.h"
@@ -169,6 +170,16 @@ void FightLayout::TakeHeads()
             const Vec3 top{(enemy->Position().x + body.x) / 2 + shift.x, body.y + shift.y};
             room.Take(Around(GameCode::GetUIPoint(top).XY() / unit - Vec2{0, Hair + Face.y / 2}, Face));
         }
+}
+
+void FightLayout::TakePet()
+{
+    constexpr float Trunk = 0.8f; // of its picture
+    const Ref<PetInst_Base>& pet = GameCode::Game->Pet;
+    if (!pet || !pet->RefsValue || !pet->RefsValue->BodyR)
+        return;
+    const Bounds body = pet->BodyBounds();
+    room.Take(Around(GameCode::GetUIPoint(body.Center).XY() / unit, body.Extents.XY() * 2 * Trunk));
 }
 
 void FightLayout::TakeBossHeads()
@@ -371,8 +382,10 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
     const bool isSettled = berth.IsFound && text.HitState != eFadeState::FadingIn;
     room.SetField({field.x, field.y + field.h * manner.Floor, field.w, field.h * (1 - manner.Floor)});
     const size_t before = room.Count();
-    if (manner.SparesHeads && !berth.IsFound)
+    if (manner.SparesHeads && !berth.IsFound) {
         TakeHeads();
+        TakePet();
+    }
     const std::optional<Vec2> way = room.WayOut(Moved(own, berth.Shift), manner.Cost, isSettled ? manner.Nudge : manner.Reach);
     room.Release(before, room.Count());
     room.SetField(field);

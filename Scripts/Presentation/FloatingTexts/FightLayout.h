@@ -41,6 +41,7 @@ private:
     void TakeFighterBar();
     void TakeBossHeads();
     void TakeHeads();
+    void TakePet();
     void PlaceBelow(FadingText& text);
     void PlaceTitles();
     void PlaceNumbers();

@@ -78,6 +78,20 @@ void GameBattle::SpawnCucumber()
         cucumber->T->SetLocalPosition(cucumber->T->LocalPosition() + Vec3(CucumberOffset, 0));
 }
 
+// After the tip that the last wave may have brought: its dialogs hold the game's time, and the title would hang over them.
+static void AnnounceWave(int wave)
+{
+    const auto isQuiet = [] { return !GameCode::Game->Tips->IsActive() && GameCode::UI->IsHudActive(); };
+    const auto announce = [wave] {
+        GameInst& game = *GameCode::Game;
+        if (game.Battle->WavesCleared() + 1 != wave) // he has mastered meanwhile
+            return;
+        game.SpawnArrow();
+        game.SpawnWaveText(wave);
+    };
+    GameCode::RunNextFrame([=] { GameCode::RunWhen(isQuiet, announce); });
+}
+
 void GameBattle::ShowTipsAfterWave(bool wasBoss)
 {
     GameInst& game = *GameCode::Game;
@@ -91,8 +105,7 @@ void GameBattle::ShowTipsAfterWave(bool wasBoss)
     }
     if (wasBoss || game.IsSubway)
         return;
-    game.SpawnArrow();
-    game.SpawnWaveText(cleared + 1);
+    AnnounceWave(cleared + 1);
 
     const SavedData& save = *game.SaveData;
     if (game.IsCutscene() || !IsWaiting() || IsOnFrenzyWave() || !GameCode::UI->IsHudActive())

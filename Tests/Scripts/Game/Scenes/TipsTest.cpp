@@ -3,7 +3,9 @@
 #include "Data/Defs/ScrollDef.h"
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
+#include "Presentation/Views/UIHudRefs.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
+#include "UI/Parts/Shown.h"
 
 struct TipsTest : SceneTest {
     static GameTips& Tips() { return *Game().Tips; }
@@ -175,6 +177,12 @@ TEST_F(TipsTest, TheVillainWaitsUntilThePlayerIsHome)
     Save().SeenStarterBundle = true;
     clearWave();
     EXPECT_TRUE(Tips().IsActive(eTip::DrZIntro));
+
+    // No title hangs over his scene. The wave is announced when he has gone.
+    const Ref<UIZintText> title = UI().Hud->Refs->TextWave;
+    const std::string wave = fmt::format(" {}", Game().Battle->WavesCleared() + 1);
+    EXPECT_TRUE(TapOnUntil([&] { return IsShown(title) && title->text().ends_with(wave); }));
+    EXPECT_FALSE(Tips().IsActive());
 }
 
 TEST_F(TipsTest, WhoIsACoinShortGetsTheWholePriceOfTheUpgrade)

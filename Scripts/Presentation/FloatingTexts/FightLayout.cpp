@@ -44,7 +44,7 @@ const FightLayout::Manner FightLayout::Title{
 
 constexpr float MostRise = 6; // a text stays near the blow that it tells of
 constexpr int MostBars = 3;
-constexpr float BarReach = 7, BossBarReach = 120; // further off it would be another's
+constexpr float BarReach = 6, BossBarReach = 120; // further off it would be another's
 constexpr float BarPause = 0.4f;                  // one that had to go doesn't flicker
 constexpr float BarLift = 4;                      // heads are drawn higher than they are hit
 constexpr float BossBarShift = 6;                 // his portrait weighs on its left end

@@ -53,6 +53,8 @@ static void CopyLook(const SpriteRenderer& part, SpriteRenderer& copy, int order
 
 void FighterRim::Tick(const PlayerRefs& fighter)
 {
+    if (!GameCode::Game->Player || !GameCode::Game->Battle)
+        return;
     const PlayerInst& player = *GameCode::Game->Player;
     isShown = !player.IsDead() && IsAmongOthers(player);
     if (!place) {

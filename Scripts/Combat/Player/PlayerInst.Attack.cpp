@@ -190,6 +190,7 @@ const DamageParams& PlayerInst::SetDamageContext(DamageParams dp)
 void PlayerInst::OnPlayerFrame(ZintAnimClip& clip, const ZintAnimFrame& frame, int index)
 {
     UpdateGearSprites();
+    rim.Tick(*Refs()); // others may give him a pose after his own tick
     if (IsOutlineActive)
         UpdateOutlineSprites(frame.Texture);
     const bool hitsAnew = frame.IsHitFrame()

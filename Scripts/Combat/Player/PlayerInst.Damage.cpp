@@ -117,7 +117,6 @@ bool PlayerInst::TakeDamage(DamageParams dp)
     if (IsIdle()) {
         const bool isFromRight = dp.GetAttackerPosition().x >= Position().x;
         PlayAnimation(isFromRight == (Facing() == eFacing::Right) ? eAnimTag::Hit_1 : eAnimTag::Hit_2);
-        rim.Tick(*Refs()); // the enemies move after him: it still has the pose from before
         game.Camera->Shake(HitShake, HitShakeTime, eTime::Game);
     }
     return true;

@@ -154,6 +154,7 @@ void PlayerInst::SetFlipped(bool value)
     if (IsOutlineActive)
         for (const PlayerOutline& outline : Outlines)
             outline.R->SetFlip(value, outline.R->FlipY());
+    rim.Tick(refs);
 }
 
 void PlayerInst::SetRenderer(eActorRenderer rendererType, bool value, bool fade)

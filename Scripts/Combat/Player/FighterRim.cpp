@@ -51,6 +51,14 @@ static void CopyLook(const SpriteRenderer& part, SpriteRenderer& copy, int order
     copy.Owner().Layer = part.Owner().Layer;
 }
 
+// It follows each new pose at once, but fades only once a frame.
+static float FadeStep()
+{
+    static float lastTime = -1;
+    const GameInst& game = *GameCode::Game;
+    return std::exchange(lastTime, game.FrameTimeUnscaled) == game.FrameTimeUnscaled ? 0 : game.FrameDt;
+}
+
 void FighterRim::Tick(const PlayerRefs& fighter)
 {
     if (!GameCode::Game->Player || !GameCode::Game->Battle)
@@ -63,7 +71,7 @@ void FighterRim::Tick(const PlayerRefs& fighter)
         copies.clear();
         Make(fighter);
     }
-    const float dt = GameCode::Game->FrameDt, before = copies[0]->GetColor().a;
+    const float dt = FadeStep(), before = copies[0]->GetColor().a;
     const float opacity = std::clamp(before + (isShown ? dt / ComingTime : -dt / GoingTime), 0.f, 1.f);
     const Transform& body = *fighter.BodyT;
     const bool isBlinking = !body.Owner().IsActive() && player.IsFlickering();

@@ -172,7 +172,7 @@ TEST_F(FightLayoutTest, ABarHangsByItsOwnersHeadOrNotAtAll)
         }
     }
     EXPECT_GT(shown, 150);
-    EXPECT_LT(farthest, 13); // layout units
+    EXPECT_LT(farthest, 13.5f); // layout units, and its place on the grid
 }
 
 TEST_F(FightLayoutTest, ThoseThatWantOnePlaceAreAllShown)

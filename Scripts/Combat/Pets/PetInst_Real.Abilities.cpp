@@ -309,7 +309,8 @@ void PetInst_Real::ExplodeMagnet()
     game.ExplosiveDamageV1(Position(), dp, MagnetExplosionRadius, true);
     game.ScreenFlash(Colors::White, MagnetFlash, 0.55f);
     game.Afterglow(Colors::Cyan, 0.5f);
-    game.SpawnItem(eSpawnable::ElectricShock, Position(), {.Parent = game.Level->T, .SortOrder = BodySortOrder() + 16});
+    Ornaments::SpareFighter(
+        game.SpawnItem(eSpawnable::ElectricShock, Position(), {.Parent = game.Level->T, .SortOrder = BodySortOrder() + 16}));
     GameCode::DestroyIt(game.SpawnScorch(Position(), BodySortOrder() - 4), ScorchTime);
     game.Audio->Play(eAudio::AbilityLightning2, 1, 1, 3);
 }

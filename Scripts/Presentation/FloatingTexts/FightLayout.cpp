@@ -256,7 +256,7 @@ void FightLayout::PlaceNumbers()
         .Reach = 60,
         .Nudge = 9,
         .Air = NumberAir};
-    static constexpr Manner OverVictim{.SparesHeads = true, .Cost = {1, 1}, .Reach = 36, .Nudge = 9, .Air = NumberAir};
+    static constexpr Manner OverVictim{.SparesHeads = true, .Cost = {1, 1}, .Reach = 28, .Nudge = 9, .Air = NumberAir};
     static constexpr Manner AtBoss{// he is tall: by his belt, where the blows land
         .Lowest = 0.24f,
         .Highest = 0.3f,

@@ -26,7 +26,8 @@ constexpr float SubwayDropperChance = 0.15f;
 constexpr int EnemiesAheadForLeftSpawns = 2;
 constexpr float RestartDistance = 32; // the fighter walks after a retry
 constexpr float TutorialBossATKMul = 2;
-constexpr float RoomAroundFocus = 56; // a boss fight may drift this far from where it began before the camera goes along
+constexpr float RoomAroundFocus = 56;    // a boss fight may drift this far from where it began before the camera goes along
+constexpr float RoomBehindFighter = 104; // less, and he can't see who comes from the left
 
 void GameBattle::Initialize(SavedLevel& levelSave)
 {
@@ -37,8 +38,18 @@ void GameBattle::Initialize(SavedLevel& levelSave)
 
 // The frame
 
+// The view goes back for nobody but a fighter whose opponents have driven the fight to its left edge. A station ends there.
+static void LetViewStepBack()
+{
+    GameInst& game = *GameCode::Game;
+    const float x = game.Player->Position().x;
+    if (!game.IsSubway && x - game.Camera->Min.x < RoomBehindFighter && game.Battle->GetClosestEnemyInDirection(eFacing::Left, x))
+        game.ResetClampPoint();
+}
+
 void GameBattle::Tick(float dtTime, float dtDistance)
 {
+    LetViewStepBack();
     switch (State) {
     case eBattleState::NormalFight:
         TickNormalFight(dtTime, dtDistance);

@@ -334,8 +334,9 @@ void GameLevel::StreamLeft(LevelLayerInst& layer)
 {
     const Ref<LevelChunkRefs> first = layer.Chunks.front();
     const Bounds bounds = first->GetWorldBounds();
-    const float viewLeft = GameCode::Game->Camera->Min.x;
-    if (bounds.Min().x > viewLeft)
+    const GameCamera& camera = *GameCode::Game->Camera;
+    const float viewLeft = camera.Min.x;
+    if (bounds.Min().x > viewLeft + 2 * std::min(camera.Delta.x, 0.f)) // the camera moves on before this frame is drawn
         SpawnChunk(layer, bounds.Min().XY(), eFacing::Left);
     else if (viewLeft > bounds.Center.x + bounds.Extents.x * 1.5f)
         DespawnChunk(layer, first);

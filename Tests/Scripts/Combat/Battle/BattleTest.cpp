@@ -193,3 +193,29 @@ TEST_F(BattleTest, WhoStandsWhere)
     EXPECT_EQ(battle.GetAverageEnemiesPos({0, 5}, 1, 10, 40), (Vec2{40, 5}));
     EXPECT_EQ(battle.GetAverageEnemiesPos({0, 5}, -1, 50, 90), (Vec2{-50, 5}));
 }
+
+TEST_F(BattleTest, TheViewGoesBackForAFightButNotForAWalk)
+{
+    GameCamera& camera = *Game().Camera;
+    camera.Reset({.EntryPoint = {}, .CameraMinPoint = camera.Min});
+    camera.ClampPoint = camera.Min;
+    const float start = camera.Min.x;
+    const auto standAtTheEdge = [&] {
+        Game().Player->SetX(camera.Min.x + 8);
+        for (int i = 0; i < 60; ++i) {
+            Battle().Tick(Clock::FrameSeconds, 0);
+            camera.FollowTarget(Game().Player->Position());
+        }
+    };
+    standAtTheEdge();
+    EXPECT_EQ(camera.Min.x, start) << "nobody is there";
+
+    Spawn(eEnemy::Rat, start - 30);
+    Game().IsSubway = true;
+    standAtTheEdge();
+    EXPECT_EQ(camera.Min.x, start) << "a station ends there";
+    Game().IsSubway = false;
+    standAtTheEdge();
+    EXPECT_GT(Game().Player->Position().x - camera.Min.x, 100);
+    EXPECT_LT(camera.Min.x, start - 30) << "he doesn't see whom he fights";
+}

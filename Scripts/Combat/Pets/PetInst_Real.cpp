@@ -151,26 +151,32 @@ bool PetInst_Real::SetState(ePetState newState)
     return State == newState;
 }
 
-// Among the enemies it would be lost: it is painted before them while one touches it. A small one is painted before the fighter,
-// too, or parts of it would look out between his legs.
+// Among the enemies it would be lost: it is painted before them while one touches it, but always behind the fighter.
 static void StepIntoSight(PetInst_Real& pet)
 {
-    constexpr float Small = 28; // to his belt
     const GameInst& game = *GameCode::Game;
-    const int fighter = game.Player->BodySortOrder(), order = pet.BodySortOrder();
-    const int beforeEnemies = fighter + GameParams::EnemySortRange.Value2 + 2; // its shadow, too
-    const int beforeFighter = fighter + 4;                                     // and his clothes
+    const int beforeEnemies = game.Player->BodySortOrder() + GameParams::EnemySortRange.Value2 + 2; // its shadow, too
     const Bounds own = pet.BodyBounds();
-    const auto touches = [&own](const ActorInst& other) { return ZintMath::IsOverlappingAABB(other.BodyBounds(), own); };
-    if (own.Size().y < Small && touches(*game.Player)) {
-        SpriteRenderer& body = *pet.RefsValue->BodyR;
-        if (order < fighter)
-            body.SetSorting(body.SortingLayer(), beforeFighter); // its shadow stays behind his shoes
-    } else if (order == beforeFighter
-        || (order < beforeEnemies && std::ranges::any_of(game.Battle->Enemies, [&](const Ref<EnemyInst>& enemy) {
-               return enemy->RefsValue && touches(*enemy);
-           })))
+    if (pet.BodySortOrder() < beforeEnemies && std::ranges::any_of(game.Battle->Enemies, [&](const Ref<EnemyInst>& enemy) {
+            return enemy->RefsValue && ZintMath::IsOverlappingAABB(enemy->BodyBounds(), own);
+        }))
         pet.SetSortOrder(beforeEnemies);
+}
+
+// So near the fighter, it is drawn a little aside, or parts of it would look out between his legs.
+static void StepAside(const PetInst_Real& pet)
+{
+    constexpr float Room = 27, Beside = 12, Step = 1, FastStep = 3; // pixels, a frame
+    const bool isFree = pet.State == ePetState::DoingAbility;       // its moves have places of their own
+    const float fighterX = GameCode::Game->Player->Position().x, way = pet.Position().x - fighterX;
+    const bool hasTarget = std::abs(way) < Beside && pet.HasValidTarget();
+    const float side = std::copysign(1.f, hasTarget ? pet.Target->Position().x - fighterX : way);
+    const float aside = isFree ? 0 : side * std::max(0.f, Room - side * way), step = isFree ? FastStep : Step;
+    SpriteRenderer& body = *pet.RefsValue->BodyR;
+    const float shift = body.Shift().x;
+    const Vec2 next{shift + std::clamp(std::round(aside) - shift, -step, step), 0};
+    body.SetShift(next);
+    pet.RefsValue->ShadowR->SetShift(next);
 }
 
 void PetInst_Real::TickMain(float dt)
@@ -179,6 +185,7 @@ void PetInst_Real::TickMain(float dt)
         return;
     TickAnimations(dt);
     StepIntoSight(*this);
+    StepAside(*this);
     TickState(dt);
     TickCollision();
     rim.Tick(*RefsValue, State == ePetState::DoingAbility || (State == ePetState::Attack && IsAnimating()), dt);

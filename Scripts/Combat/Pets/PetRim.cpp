@@ -5,7 +5,7 @@
 #include "Render/SpriteRenderer.h"
 
 constexpr std::array Sides{Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, -1}, Vec2{0, 1}};
-constexpr Color RimColor{0.45f, 1, 0.9f, 1};
+constexpr Color RimColor{0.24f, 0.58f, 0.6f, 1}; // dimmer than the fighter's
 constexpr float ComingTime = 0.05f, GoingTime = 0.3f;
 
 void PetRim::Make(const ActorRefs& pet)

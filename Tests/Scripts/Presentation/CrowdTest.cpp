@@ -210,22 +210,21 @@ TEST_F(CrowdTest, APetIsSeenBeforeThoseWhoTouchIt)
     EXPECT_LT(pet.BodySortOrder(), Game().Player->BodySortOrder());
 }
 
-TEST_F(CrowdTest, ASmallPetNeverLooksOutBetweenTheFightersLegs)
+TEST_F(CrowdTest, APetIsDrawnBesideTheFighterAndNeverBeforeHim)
 {
     Start();
     Sparring::ClearStreet();
-    for (const auto& [type, isSmall] : {std::pair{ePet::Pup, true}, {ePet::Samurai, false}}) {
-        Game().SaveData->UnlockPet(type);
-        Game().SetEquippedPet(type);
-        ActorInst& pet = *Game().Pet;
-        const auto isBeforeFighterAt = [&](float x) {
-            pet.SetPosition(Game().Player->Position() + Vec2{x, 0});
-            HoldCrowd({}, 2);
-            return pet.BodySortOrder() > Game().Player->BodySortOrder();
-        };
-        EXPECT_EQ(isBeforeFighterAt(4), isSmall);
-        EXPECT_FALSE(isBeforeFighterAt(80));
-    }
+    Game().SaveData->UnlockPet(ePet::Pup);
+    Game().SetEquippedPet(ePet::Pup);
+    ActorInst& pet = *Game().Pet;
+    const auto seenAt = [&](float x) { // from the fighter
+        HoldCrowd({}, 60, [&] { pet.SetPosition(Game().Player->Position() + Vec2{x, 0}); });
+        EXPECT_LT(pet.BodySortOrder(), Game().Player->BodySortOrder());
+        return x + pet.RefsValue->BodyR->Shift().x;
+    };
+    EXPECT_GT(seenAt(4), 20);
+    EXPECT_LT(seenAt(-4), -20);
+    EXPECT_EQ(seenAt(60), 60);
 }
 
 TEST_F(CrowdTest, AFighterWhoBlinksIsNotLostInTheCrowd)

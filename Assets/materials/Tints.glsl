@@ -160,14 +160,23 @@ vec4 Flaking(vec4 color) {
     return vec4(min(color.rgb * 1.2, 1.), isSpeck ? 1. : 0.);
 }
 
+// Whom a blow hits keeps his colours, or he would be somebody else for a moment: he is lighter as it lands, and his outline
+// glows in the tint until it fades.
+vec4 Struck(vec4 color) {
+    float strongest = strongestOf(tint.rgb), purity = strongest - weakestOf(tint.rgb);
+    if (purity < .02 || tint.a < .999)
+        return Dyed(color);
+    bool isOutline = distance(color.rgb, Outline) < .01;
+    vec3 lit = mix(color.rgb, Flash, .34 * step(.92, purity) * smoothstep(.0, .3, tint.r - tint.b));
+    return vec4(isOutline ? mix(color.rgb, heatOf(strongest) * tint.rgb, .6 * purity) : lit, Dyed(color).a);
+}
+
 // Somebody in a crowd, from its front (0) to its back (1): darker and cooler, in colours of his own that the dusk draws together,
-// so that the dark outlines of those before him stand out. What lights him up, such as a hit, lights him up there, too.
+// so that the dark outlines of those before him stand out.
 vec4 inCrowd(vec4 color, float depth) {
-    vec4 shown = Dyed(color);
-    float purity = strongestOf(tint.rgb) - weakestOf(tint.rgb);
-    vec3 own = mix(shown.rgb, color.rgb, depth * purity * .7); // a flash is for those at the front
-    vec3 muted = mix(own, vec3(lightOf(own)), .04 + .16 * depth);
-    return vec4(muted * mix(vec3(.94, .94, .97), vec3(.42, .48, .64), depth) + vec3(.08, .05, .13) * depth, shown.a);
+    vec4 shown = Struck(color);
+    vec3 muted = mix(shown.rgb, vec3(lightOf(shown.rgb)), .04 + .16 * depth);
+    return vec4(muted * mix(vec3(.86, .86, .92), vec3(.34, .39, .56), depth) + vec3(.08, .05, .13) * depth, shown.a);
 }
 vec4 Crowd0(vec4 color) {
     return inCrowd(color, 0.);
@@ -183,6 +192,19 @@ vec4 Crowd3(vec4 color) {
 }
 vec4 Crowd4(vec4 color) {
     return inCrowd(color, 1.);
+}
+
+// Somebody beaten, flat as a shadow: he is no danger any more.
+vec4 Beaten(vec4 color) {
+    vec4 shown = Struck(color);
+    vec3 muted = mix(shown.rgb, vec3(lightOf(shown.rgb)), .35);
+    return vec4(muted * vec3(.36, .36, .5) + vec3(.09, .06, .15), shown.a);
+}
+
+// The fighter while a hit makes him blink: lighter, never darker.
+vec4 Lit(vec4 color) {
+    bool isOutline = distance(color.rgb, Outline) < .01;
+    return vec4(isOutline ? color.rgb : min(color.rgb * 1.3 + .09, 1.), Dyed(color).a);
 }
 
 // Somebody who only passes by, before the lights of the street: a dark shape with a dim rim.

@@ -16,7 +16,9 @@ constexpr float FaceRoom = 19; // to a neighbour who stands before one's face,
 constexpr float HairRoom = 16; // or only before the back of one's head
 constexpr float RoomBesideFighter = 30;
 constexpr float RoomUnderHeart = 4; // more for each row: it hangs at the left of his bar, as high as the heads of the last one
-constexpr float FarthestAside = 30;
+constexpr float FarthestAside = 34;
+constexpr float LeastShare = 0.5f;                   // of their room that is left to those who crowd about the fighter,
+constexpr float NearestFighter = 25;                 // but not so near to him
 constexpr float OutwardBias = 1.5f;                  // for each step of the order in which they are painted
 constexpr float AsideTime = 0.02f, BackTime = 0.04f; // of a pixel: nobody jumps, whoever comes and goes
 constexpr float ForwardTime = 0.12f;                 // longer: who is pushed about doesn't hop between two rows
@@ -26,8 +28,10 @@ constexpr int OrderStep = 1000; // between two orders: there is room for those w
 constexpr float RowStep = 8;    // a row further back is drawn so much higher
 constexpr int LastRow = 2;
 constexpr float Twilight = 0.25f; // of the depth: next to the fighter nobody stands in the first row, and faces are to be seen
-constexpr float BeginsBehind = 20, FighterWidth = 8; // so near to another; the fighter's fists are kept free, too
-constexpr float StaysBehind = 16;                    // further than that: nobody wavers between two rows
+constexpr float FighterShade = 0.5f, ShadeWidth = 34; // around him it is darker, so that he is seen first,
+constexpr float AttackLight = 1;                      // but for those who strike
+constexpr float BeginsBehind = 20, FighterWidth = 8;  // so near to another; the fighter's fists are kept free, too
+constexpr float StaysBehind = 16;                     // further than that: nobody wavers between two rows
 constexpr std::array Tones{"MatCrowd_0", "MatCrowd_1", "MatCrowd_2", "MatCrowd_3", "MatCrowd_4"}; // from the front to the back
 
 namespace {
@@ -135,9 +139,25 @@ static void FindClusters(const List<Place>& places, List<Cluster>& clusters)
     }
 }
 
+static float DepthAt(const EnemyInst& enemy, Vec2 shift)
+{
+    const Ref<PlayerInst>& fighter = GameCode::Game->Player;
+    const float row = std::max(shift.y / (RowStep * LastRow) - Twilight, 0.f);
+    const bool isByFighter = fighter && std::abs(enemy.Position().x + shift.x - fighter->Position().x) < ShadeWidth;
+    return row + (isByFighter ? FighterShade : 0) - (enemy.IsAttacking() ? AttackLight : 0);
+}
+
 void ShowInCrowd(const EnemyInst& enemy, Vec2 shift)
 {
-    ShowInCrowd(enemy, shift, shift.y / (RowStep * LastRow) - Twilight);
+    ShowInCrowd(enemy, shift, DepthAt(enemy, shift));
+}
+
+// From tone to tone, and never across one.
+static std::string_view ToneTowards(std::string_view shown, float depth)
+{
+    const auto tone = std::lround(std::clamp(depth, 0.f, 1.f) * float(Tones.size() - 1));
+    const auto before = std::ranges::find(Tones, shown) - Tones.begin();
+    return Tones[size_t(before == std::ssize(Tones) ? tone : std::clamp(tone, before - 1, before + 1))];
 }
 
 void ShowInCrowd(const EnemyInst& enemy, Vec2 shift, float depth)
@@ -148,11 +168,11 @@ void ShowInCrowd(const EnemyInst& enemy, Vec2 shift, float depth)
         refs.ShadowR->SetShift(shift);
     if (!refs.BodyPR)
         return;
-    const size_t tone = size_t(std::lround(std::clamp(depth, 0.f, 1.f) * float(Tones.size() - 1)));
-    const std::string_view name = IsOfCrowd(enemy) ? Tones[tone] : "MatPallete";
-    if (refs.BodyPR->PalleteMat && refs.BodyPR->PalleteMat->Name == name)
+    const std::string_view shown = refs.BodyPR->PalleteMat ? std::string_view(refs.BodyPR->PalleteMat->Name) : "";
+    const std::string_view next = !IsOfCrowd(enemy) ? "MatStruck" : enemy.IsDead() ? "MatBeaten" : ToneTowards(shown, depth);
+    if (next == shown)
         return;
-    refs.BodyPR->PalleteMat = GameCode::Game->GetMaterial(std::string(name));
+    refs.BodyPR->PalleteMat = GameCode::Game->GetMaterial(std::string(next));
     refs.BodyPR->ApplyProps();
 }
 
@@ -187,6 +207,34 @@ static void Spread(std::span<const Place> cluster, float start)
             StepTowards(*place.Enemy, {asideOf(place) * FarthestAside / farthest, float(place.Row) * RowStep});
 }
 
+// From the fighter outwards, each so far from the last. Gives how far aside that sends one of them.
+template <class Visit> static float LineUp(std::span<const Place> cluster, size_t fighter, int side, float share, Visit visit)
+{
+    float place = cluster[fighter].X, farthest = 0;
+    for (size_t i = fighter + size_t(side); i < cluster.size(); i += size_t(side)) { // below 0 it is larger, too
+        const float room = std::abs(cluster[i].Room - cluster[i - size_t(side)].Room) * share;
+        const float way = float(side) * (i == fighter + size_t(side) ? std::max(room, NearestFighter) : room);
+        place = side > 0 ? std::max(place + way, cluster[i].X) : std::min(place + way, cluster[i].X);
+        farthest = std::max(farthest, std::abs(place - cluster[i].X));
+        visit(cluster[i], place - cluster[i].X);
+    }
+    return farthest;
+}
+
+// All heads beside him keep the same distance, as large as it can be.
+static void SpreadAroundFighter(std::span<const Place> cluster)
+{
+    const auto fighter = size_t(std::ranges::find(cluster, nullptr, &Place::Enemy) - cluster.begin());
+    for (const int side : {-1, 1}) {
+        float share = 1;
+        while (share > LeastShare && LineUp(cluster, fighter, side, share, [](const Place&, float) {}) > FarthestAside)
+            share -= 0.05f;
+        LineUp(cluster, fighter, side, share, [](const Place& place, float aside) {
+            StepTowards(*place.Enemy, {std::clamp(aside, -FarthestAside, FarthestAside), float(place.Row) * RowStep});
+        });
+    }
+}
+
 void FanOutCrowd()
 {
     if (!HasPassed(AsideTime))
@@ -197,7 +245,11 @@ void FanOutCrowd()
     FindClusters(places, clusters);
     size_t next = 0;
     for (const Cluster& cluster : clusters) {
-        Spread(std::span<const Place>(places).subspan(next, cluster.Count), cluster.Start);
+        const std::span<const Place> members = std::span<const Place>(places).subspan(next, cluster.Count);
+        if (cluster.Weight >= FighterWeight)
+            SpreadAroundFighter(members);
+        else
+            Spread(members, cluster.Start);
         next += cluster.Count;
     }
     PartThrownBodies();

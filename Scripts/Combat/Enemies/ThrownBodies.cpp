@@ -14,12 +14,11 @@ constexpr float Yielding = 0.3f; // share of what they lack that each gives way 
 constexpr float Homing = 0.7f;   // of a pixel, in each step
 constexpr float LongestStep = 3; // nobody jumps
 constexpr float FarthestAside = 30;
-constexpr float StreetDepth = 10;                     // those who lie are drawn up to so much higher,
-constexpr Vec2 HeightShare{0.4f, 0.7f};               // and those in the air lower or higher by so much of their height
-constexpr float SkyLine = 52;                         // below the view's top: nobody is lifted into the HUD
-constexpr int OrderStep = 1000;                       // between two orders: there is room for those who share one
-constexpr int BrightCount = 3;                        // of them, at the front
-constexpr float FirstDepth = 0.5f, DepthStep = 0.25f; // of the others
+constexpr float StreetDepth = 10;       // those who lie are drawn up to so much higher,
+constexpr Vec2 HeightShare{0.4f, 0.7f}; // and those in the air lower or higher by so much of their height
+constexpr float SkyLine = 52;           // below the view's top: nobody is lifted into the HUD
+constexpr int OrderStep = 1000;         // between two orders: there is room for those who share one
+constexpr float Depth = 0.75f;          // of those who will rise: whoever stands is the danger
 
 namespace {
 
@@ -80,7 +79,6 @@ void PartThrownBodies()
     for (size_t i = 0; i < bodies.size(); ++i)
         for (size_t j = i + 1; j < bodies.size(); ++j)
             PushApart(bodies[i], bodies[j]);
-    for (int i = 0; i < bodies.Count(); ++i)
-        ShowInCrowd(*bodies[size_t(i)].Enemy, Placed(bodies[size_t(i)]),
-            i < BrightCount ? 0 : FirstDepth + float(i - BrightCount) * DepthStep);
+    for (const Body& body : bodies)
+        ShowInCrowd(*body.Enemy, Placed(body), Depth);
 }

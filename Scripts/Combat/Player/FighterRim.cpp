@@ -2,6 +2,7 @@
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Enemies/EnemyInst.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Data/Colors.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Game/Views/PlayerRefs.h"
@@ -9,7 +10,9 @@
 #include "Util/ZintMath.h"
 
 constexpr std::array Sides{Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, -1}, Vec2{0, 1}};
-constexpr Color RimColor{1, 0.95f, 0.8f, 1}, BlinkColor{0.5f, 0.45f, 0.64f, 1};
+constexpr std::array GlowSides{
+    Vec2{-2, 0}, Vec2{2, 0}, Vec2{0, -2}, Vec2{0, 2}, Vec2{-1, -1}, Vec2{1, -1}, Vec2{-1, 1}, Vec2{1, 1}};
+constexpr Color RimColor{1, 0.95f, 0.8f, 1}, GlowColor{0.76f, 0.36f, 0.2f, 1};
 constexpr int RimOrder = -3;                          // behind all that he is made of, and before every enemy
 constexpr float ComingTime = 0.15f, GoingTime = 0.6f; // it outlasts the moment between two who touch him
 
@@ -36,9 +39,11 @@ void FighterRim::Make(const PlayerRefs& fighter)
         return copy;
     };
     for (size_t part = 0; part < PartsOf(fighter).size(); ++part) {
+        for (const Vec2 side : GlowSides)
+            addCopy("RimGlow", side, GlowColor.WithAlpha(0))->SetMaterial(GameCode::Game->GetMaterial("MatFlat"));
         for (const Vec2 side : Sides)
             addCopy("RimSide", side, RimColor.WithAlpha(0))->SetMaterial(GameCode::Game->GetMaterial("MatFlat"));
-        addCopy("Dark", {}, BlinkColor);
+        addCopy("Lit", {}, Colors::White)->SetMaterial(GameCode::Game->GetMaterial("MatLit"));
     }
 }
 
@@ -64,7 +69,7 @@ void FighterRim::Tick(const PlayerRefs& fighter)
     if (!GameCode::Game->Player || !GameCode::Game->Battle)
         return;
     const PlayerInst& player = *GameCode::Game->Player;
-    isShown = !player.IsDead() && IsAmongOthers(player);
+    isShown = !player.IsDead() && (player.IsFlickering() || IsAmongOthers(player));
     if (!place) {
         if (!isShown)
             return;
@@ -83,13 +88,16 @@ void FighterRim::Tick(const PlayerRefs& fighter)
     place->SetLocalScale(body.LocalScale());
     size_t next = 0;
     for (const Ref<SpriteRenderer>& part : PartsOf(fighter)) {
+        for (size_t side = 0; side < GlowSides.size(); ++side) {
+            copies[next]->SetColor(GlowColor.WithAlpha(opacity));
+            CopyLook(*part, *copies[next++], fighter.BodyR->SortingOrder() + RimOrder - 1);
+        }
         for (size_t side = 0; side < Sides.size(); ++side) {
             copies[next]->SetColor(RimColor.WithAlpha(opacity));
             CopyLook(*part, *copies[next++], fighter.BodyR->SortingOrder() + RimOrder);
         }
-        SpriteRenderer& dark = *copies[next++];
-        dark.SetMaterial(part->GetMaterial());
-        dark.SetEnabled(isBlinking);
-        CopyLook(*part, dark, part->SortingOrder());
+        SpriteRenderer& lit = *copies[next++];
+        lit.SetEnabled(isBlinking);
+        CopyLook(*part, lit, part->SortingOrder());
     }
 }

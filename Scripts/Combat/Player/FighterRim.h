@@ -7,7 +7,7 @@ class SpriteRenderer;
 class Transform;
 
 // A pale line around the fighter while a crowd stands about him. It is made of flat copies of his body and clothes, each a pixel
-// to one side, behind them all. While a hit makes him blink, it stays, and he only darkens: or he would be lost among them.
+// to one side, behind them all. While a hit makes him blink, it stays, and he only grows lighter: or he would be lost among them.
 class FighterRim {
 public:
     void Tick(const PlayerRefs& fighter); // once all that it follows is in place
@@ -16,6 +16,6 @@ private:
     void Make(const PlayerRefs& fighter);
 
     Ref<Transform> place;
-    List<Ref<SpriteRenderer>> copies; // all sides of the body and its dark double, then those of each piece of clothing
+    List<Ref<SpriteRenderer>> copies; // all sides of the body and its light double, then those of each piece of clothing
     bool isShown = false;
 };

@@ -13,10 +13,12 @@
 #include "Game/GameInst.h"
 #include "Game/Economy/Gold.h"
 #include "Game/Economy/eRewardSource.h"
+#include "Game/Views/SpawnableRefs.h"
 #include "Presentation/Juice/ColorJuice.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Juice/NumericModifierJuice.h"
 #include "Presentation/Views/UICmpBarRefs.h"
+#include "Render/SpriteRenderer.h"
 #include "Util/GameMath.h"
 #include "Util/ZintBoundsExtensions.h"
 
@@ -194,9 +196,12 @@ void EnemyInst::PlayHitAnimation()
         GameCode::Game->Player->IsAbilityActive(eAbility::PathOfTheTiger) ? stunned * 2 : stunned);
 }
 
-static const char* IcyClipOf(eSpawnable spark)
+// Nothing: the effect's own. A slash is what stars and pets strike, many at once.
+static const char* ClipOf(eSpawnable spark, bool isIcy)
 {
-    return spark == eSpawnable::HitSpark_2 ? "IceSpark_2" : spark == eSpawnable::HitSpark_3 ? "IceSpark_3" : "";
+    if (spark == eSpawnable::HitSpark_4)
+        return "Nick";
+    return !isIcy ? "" : spark == eSpawnable::HitSpark_2 ? "IceSpark_2" : spark == eSpawnable::HitSpark_3 ? "IceSpark_3" : "";
 }
 
 void EnemyInst::SpawnHitFX(const DamageParams& dp)
@@ -207,12 +212,14 @@ void EnemyInst::SpawnHitFX(const DamageParams& dp)
     if (effect == eSpawnable::Explosion && !GameCode::CheckTime(GameCode::Game->LastKillHitFXTime, ExplosionFXPause))
         effect = eSpawnable::Smoke_1;
     const float direction = dp.AttackerFacing != 0 ? dp.AttackerFacing : -float(Facing()); // sparks fly away from the blow
-    GameCode::Game->SpawnItem(effect, dp.DamagePoint,
-        {.ClipName = dp.SEType == eStatusEffect::Freeze ? IcyClipOf(effect) : "",
+    const Ref<SpawnableInst> spark = GameCode::Game->SpawnItem(effect, dp.DamagePoint,
+        {.ClipName = ClipOf(effect, dp.SEType == eStatusEffect::Freeze),
             .AnimSpeed = 2,
             .Color = dp.HitFXColor,
             .SortOrder = BodySortOrder() + HitFXOrder,
             .IsFlipped = direction < 0});
+    if (spark && spark->Refs->R)
+        spark->Refs->R->SetShift(RefsValue->BodyR->Shift()); // on him where he is drawn
 }
 
 // No longer

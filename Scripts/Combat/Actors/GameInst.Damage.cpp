@@ -154,7 +154,7 @@ void GameInst::ShowStatusTick(const StatusEffectInst& effect, const ActorInst& t
         if (known.Type == effect.Type)
             look = known;
     Audio->Play(look.Sound, 0.5f, 1, TickSoundPause);
-    DamageText::SpawnBlow(
+    DamageText::SpawnQuietly(
         effect.Value, BesideHead(target, -float(target.Facing())), {.Size = 7, .C1 = Colors::Yellow, .C2 = look.TextColor});
 }
 
@@ -278,8 +278,9 @@ void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& 
     const float beyond = source ? float(source->Facing()) * source->BodyBounds().Extents.x : 0;
     hitTextPos.x += beyond;
     const Vec3 place(hitTextPos.x + ZintRandom::PlusMinus(2), hitTextPos.y + ZintRandom::PlusMinus(2));
-    DamageText::SpawnBlow(dp.DamageAmount, place,
-        {.Size = isCritical ? 13 : 8, .C1 = Colors::Yellow, .C2 = color, .Pop = isCritical ? 0.4f : 0.2f}, -beyond);
+    const TextLook look{.Size = isCritical ? 13 : 8, .C1 = Colors::Yellow, .C2 = color, .Pop = isCritical ? 0.4f : 0.2f};
+    const bool isOfPet = source && source != Player;
+    (isOfPet ? DamageText::SpawnQuietly : DamageText::SpawnBlow)(dp.DamageAmount, place, look, -beyond);
 }
 
 void GameInst::ShowHealText(float healAmount)

@@ -311,7 +311,7 @@ void GameInst::ProjShowDamage(const Ref<EnemyInst>& enemy, const DamageParams& d
     const Bounds body = enemy->BodyBounds();
     const float before = float(enemy->Facing()) * body.Extents.x;
     const Vec3 place = TopCenter(body) + Vec3(before + ZintRandom::PlusMinus(2), ZintRandom::PlusMinus(2));
-    DamageText::SpawnBlow(dp.DamageAmount, place, {.Size = 9, .C1 = Colors::Yellow}, -before);
+    DamageText::SpawnQuietly(dp.DamageAmount, place, {.Size = 9, .C1 = Colors::Yellow}, -before);
 }
 
 void GameInst::RemoveProjStatusEffects(ProjectileInst& proj, DamageParams& dp)

@@ -30,16 +30,23 @@ DamageText* DamageText::Running(const Ref<BaseJuice>& juice)
     return it && it->IsRunning() && it->Type() == eJuiceType::None ? dynamic_cast<DamageText*>(it) : nullptr; // most are coins
 }
 
-void DamageText::SpawnBlow(float amount, Vec3 worldP, const TextLook& look, float aside)
+DamageText* DamageText::Spawn(float amount, Vec3 worldP, const TextLook& look, float aside)
 {
     const List<Ref<BaseJuice>>& juices = GameCode::Game->JuiceList;
     const size_t before = juices.size();
     GameCode::UI->SpawnText(nullptr, GameCode::TEXT_K(amount), worldP, look);
     if (juices.size() == before)
-        return;
+        return nullptr;
     DamageText& number = *Cast<DamageText>(juices.back());
     number.Weight = amount;
     number.Text.Berth.Aside = aside;
+    return &number;
+}
+
+void DamageText::SpawnQuietly(float amount, Vec3 worldP, const TextLook& look, float aside)
+{
+    if (DamageText* number = Spawn(amount, worldP, look, aside))
+        number->IsQuiet = true;
 }
 
 void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, const TextLook& look)
@@ -49,6 +56,8 @@ void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Ve
     Acceleration = 0;
     Throw = 0;
     Victim = nullptr;
+    Weight = 0;
+    IsQuiet = false;
     ReturnLabel();
     if (label)
         EndTextsOn(label, this);

@@ -12,6 +12,7 @@ public:
     float Acceleration = 0;  // units that it rises in a frame, by now; Speed is what that gains in a second
     bool IsFromPool = false; // the label goes back there in the end
     float Weight = 0;        // of the blow that it tells of; 0: it tells of something else
+    bool IsQuiet = false;    // it tells of what stars, pets, fire and poison do
     float Throw = 0;         // the side that a number flies to: -1 or 1
     Ref<EnemyInst> Victim;   // a number moves with whom it tells of
     Vec2 VictimPlace;        // in the last frame, in the FightLayout's units
@@ -19,7 +20,11 @@ public:
     static DamageText* Running(const Ref<BaseJuice>& juice); // nothing for another effect, or one that has ended
 
     // Aside: from the point to the middle of whom it hit.
-    static void SpawnBlow(float amount, Vec3 worldP, const TextLook& look, float aside = 0);
+    static void SpawnBlow(float amount, Vec3 worldP, const TextLook& look, float aside = 0)
+    {
+        Spawn(amount, worldP, look, aside);
+    }
+    static void SpawnQuietly(float amount, Vec3 worldP, const TextLook& look, float aside = 0);
 
     // Without a label it takes one from the pool. The point is one of the street.
     void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, const TextLook& look);
@@ -31,6 +36,7 @@ public:
 
 private:
     using BaseJuice::Begin;
+    static DamageText* Spawn(float amount, Vec3 worldP, const TextLook& look, float aside);
     Ref<UIZintText> TakeLabel();
     void ReturnLabel();
     void Fly(float dt);

@@ -31,12 +31,13 @@ struct FightLayout::Manner {
     float Lowest = 0, Highest = 1; // shares of the field's height: it would like to begin between them
     float Floor = 0.34f;           // the same share: it does not come down among the bodies
     bool IsCentred = false;
-    bool SparesHeads = false; // as it comes: later they would push it about
-    Vec2 Cost;                // of a step aside, and of one up or down
-    float Reach = 0;          // as it comes
-    float Nudge = 0;          // once it stands. Where that is not enough it goes, and does not leap about.
-    float Air = 0;            // kept free at its left and right
-    float Homing = 0;         // units a frame: pushed aside, it glides back when there is room again
+    bool SparesHeads = false;   // as it comes: later they would push it about
+    bool YieldsToHeads = false; // later, too: it goes
+    Vec2 Cost;                  // of a step aside, and of one up or down
+    float Reach = 0;            // as it comes
+    float Nudge = 0;            // once it stands. Where that is not enough it goes, and does not leap about.
+    float Air = 0;              // kept free at its left and right
+    float Homing = 0;           // units a frame: pushed aside, it glides back when there is room again
 };
 
 const FightLayout::Manner FightLayout::Title{
@@ -46,7 +47,7 @@ constexpr float MostRise = 6; // a text stays near the blow that it tells of
 constexpr int MostBars = 3;
 constexpr float BarReach = 6, BossBarReach = 120; // further off it would be another's
 constexpr float BarPause = 0.4f;                  // one that had to go doesn't flicker
-constexpr float BarLift = 4;                      // heads are drawn higher than they are hit
+constexpr float BarLift = 2;                      // heads are drawn higher than they are hit
 constexpr float BossBarShift = 6;                 // his portrait weighs on its left end
 constexpr float FighterHead = 34;                 // below his bar: he is kept free, too
 constexpr Rect BossHead{-32, -24, 64, 46};        // from the top of where he can be hit; large, for he leans and rears
@@ -55,11 +56,11 @@ constexpr Vec2 BarMargin{2, 1.5f};
 constexpr float Ajar = 0.15f; // a bar is drawn whole from here on: half clear, it would take on the colours behind it
 constexpr float EmblemWidth = 24;
 
-constexpr int LightSize = 7, HeavySize = 9, GreatSize = 13; // of numbers
-constexpr float HeavyBlow = 2;                              // times the usual one
-constexpr float Habit = 0.15f;                              // how far each blow moves what is usual
-constexpr int LongWordSize = 17;                            // of what would not fit on the road
-constexpr float NumberAir = 4;                              // or two side by side are read as one
+constexpr int QuietSize = 6, LightSize = 7, HeavySize = 9, GreatSize = 13; // of numbers
+constexpr float HeavyBlow = 2;                                             // times the usual one
+constexpr float Habit = 0.15f;                                             // how far each blow moves what is usual
+constexpr int LongWordSize = 17;                                           // of what would not fit on the road
+constexpr float NumberAir = 4;                                             // or two side by side are read as one
 constexpr float TwinsWithin = 90;
 constexpr float VictimReach = 50, OverHead = 5;
 constexpr float FreshFrom = 0.5f; // share of its time that a number has left
@@ -245,6 +246,15 @@ static void Dismiss(DamageText& number)
     number.HitText()->GetLabel().SetEnabled(false);
 }
 
+// Over each victim one at most, and the fighter's own blows before all others.
+bool FightLayout::IsDrownedOut(const DamageText& number) const
+{
+    return number.IsQuiet && number.Victim && std::ranges::any_of(numbers, [&](const DamageText* other) {
+        return other && other != &number && other->Victim == number.Victim && !other->Text.Berth.HasLeft
+            && (!other->IsQuiet || (other->Text.Berth.IsFound && !number.Text.Berth.IsFound));
+    });
+}
+
 // Few numbers, each once, and the heaviest blow the largest.
 void FightLayout::PlaceNumbers()
 {
@@ -257,6 +267,8 @@ void FightLayout::PlaceNumbers()
         .Nudge = 9,
         .Air = NumberAir};
     static constexpr Manner OverVictim{.SparesHeads = true, .Cost = {1, 1}, .Reach = 28, .Nudge = 9, .Air = NumberAir};
+    static constexpr Manner Quiet{
+        .SparesHeads = true, .YieldsToHeads = true, .Cost = {1, 1}, .Reach = 20, .Nudge = 4, .Air = NumberAir};
     static constexpr Manner AtBoss{// he is tall: by his belt, where the blows land
         .Lowest = 0.24f,
         .Highest = 0.3f,
@@ -277,18 +289,27 @@ void FightLayout::PlaceNumbers()
         UIZintText& label = *number->HitText();
         if (number->Weight > 0 && !number->Text.Berth.IsFound) {
             const bool isHeavy = usualBlow > 0 && number->Weight >= usualBlow * HeavyBlow;
-            if (label.size() > LightSize) // not the ticks of fire and poison
+            number->IsQuiet &= !isHeavy;
+            if (!number->IsQuiet)
                 usualBlow = usualBlow > 0 ? std::lerp(usualBlow, number->Weight, Habit) : number->Weight;
-            label.SetSize(label.size() >= GreatSize ? GreatSize : isHeavy ? HeavySize : LightSize);
+            label.SetSize(number->IsQuiet ? QuietSize : label.size() >= GreatSize ? GreatSize : isHeavy ? HeavySize : LightSize);
         }
         if (number->Weight > 0 && number->Weight < weightOf(numbers[0]))
             label.SetSize(std::min(label.size(), HeavySize));
         if (!number->Text.Berth.IsFound)
             Launch(*number);
         FollowVictim(*number);
+        if (IsDrownedOut(*number)) {
+            Dismiss(*number);
+            continue;
+        }
         const bool bursts = label.size() >= GreatSize && number->Text.HitColor2 == Colors::Magenta; // a critical blow
-        Dress(number->HitText(), bursts ? "TextCritical" : "TextStamped");
-        PlaceText(number->Text, facesBoss && number->Weight > 0 ? AtBoss : number->Victim ? OverVictim : Number);
+        Dress(number->HitText(), bursts ? "TextCritical" : number->IsQuiet ? "TextQuiet" : "TextStamped");
+        PlaceText(number->Text,
+            facesBoss && number->Weight > 0 ? AtBoss
+                : number->IsQuiet           ? Quiet
+                : number->Victim            ? OverVictim
+                                            : Number);
         if (!number->Text.Berth.IsFound)
             Dismiss(*number);
     }
@@ -297,13 +318,14 @@ void FightLayout::PlaceNumbers()
 void FightLayout::Launch(DamageText& number) const
 {
     Label& label = number.HitText()->GetLabel();
-    label.SetFont(label.Text().find_first_not_of("0123456789.+KMBT") == std::string::npos ? DigitFont : WordFont);
+    const bool isNumber = label.Text().find_first_not_of("0123456789.+KMBT") == std::string::npos;
+    label.SetFont(isNumber && !number.IsQuiet ? DigitFont : WordFont);
     const Ref<PlayerInst>& player = GameCode::Game->Player;
     if (!player || !player->RefsValue || !GameCode::Game->Battle || number.Weight <= 0)
         return;
     TextBerth& berth = number.Text.Berth;
     const Vec2 own = label.GetRect().Position().XY() / unit, place = own + Vec2{berth.Aside, 0};
-    number.Throw = place.x * unit < GameCode::GetUIPoint(player->T().Position()).x ? -1 : 1;
+    number.Throw = number.IsQuiet ? 0 : place.x * unit < GameCode::GetUIPoint(player->T().Position()).x ? -1 : 1;
     float nearest = VictimReach;
     for (const Ref<EnemyInst>& enemy : GameCode::Game->Battle->Enemies) {
         const Vec2 its = PlaceOf(*enemy), way = its + Vec2{0, enemy->BodyBounds().Extents.y} - place;
@@ -382,7 +404,7 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
     const bool isSettled = berth.IsFound && text.HitState != eFadeState::FadingIn;
     room.SetField({field.x, field.y + field.h * manner.Floor, field.w, field.h * (1 - manner.Floor)});
     const size_t before = room.Count();
-    if (manner.SparesHeads && !berth.IsFound) {
+    if (manner.YieldsToHeads || (manner.SparesHeads && !berth.IsFound)) {
         TakeHeads();
         TakePet();
     }

@@ -49,6 +49,7 @@ private:
     void FollowVictim(DamageText& number) const;
     Vec2 PlaceOf(const EnemyInst& enemy) const;
     void Admit(DamageText& number);
+    bool IsDrownedOut(const DamageText& number) const;
     void PlaceText(FadingText& text, const Manner& manner);
     void PlaceEmblem(Vec2 middle);
     void PlaceBars(bool ofBosses);

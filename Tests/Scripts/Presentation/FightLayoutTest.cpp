@@ -242,6 +242,29 @@ TEST_F(FightLayoutTest, ANumberFliesWithWhomItTellsOf)
     EXPECT_NEAR(number->second.Center().x, GameCode::GetUIPoint(enemy->Position()).x, 20 * UI().CanvasScale());
 }
 
+TEST_F(FightLayoutTest, OverOneVictimAnOwnBlowSilencesWhatHelpersDo)
+{
+    Start();
+    Sparring::ClearStreet();
+    const Ref<EnemyInst> enemy = Game().Battle->SpawnEnemy(eEnemy::Zombie, 14, Game().Player->Position() + Vec2{40, 0}, {});
+    const auto shownAfter = [&](auto hit) {
+        hit();
+        for (int frame = 0; frame < 4; ++frame) {
+            Sparring::HoldFighter();
+            Loop::Step();
+        }
+        std::string shown;
+        for (const auto& [name, area] : WhatFloats())
+            if (std::isdigit(uint8_t(name[0])))
+                shown += name + " ";
+        return shown;
+    };
+    const auto helpers = [&](float amount) { DamageText::SpawnQuietly(amount, TopCenter(enemy->BodyBounds()), {.Size = 9}); };
+    EXPECT_EQ(shownAfter([&] { helpers(51); }), "51 ");
+    EXPECT_EQ(shownAfter([&] { helpers(52); }), "51 ");
+    EXPECT_EQ(shownAfter([&] { Game().ShowDamageText(enemy, DamageParams(187)); }), "187 ");
+}
+
 TEST_F(FightLayoutTest, TheCounterStaysBelowTheFeetWhereverItIsSent)
 {
     Start();

@@ -181,10 +181,11 @@ void StampedLetters::PaintBand(const PixelPainter& pixels, Rect letters) const
         PaintBurst(pixels, letters, float(Band.Spikes), -1.2f, Band.Fill);
         return;
     }
+    const bool isLine = Band.Line > 0;
     const float whole = letters.h + float(Depth) + 2 * (BandMargin.y + (Band.BulbStep > 0 ? 3 : 0));
-    const float height = Strand * std::ceil(whole / Strand);
-    const Rect area{std::round(letters.x - BandMargin.x), std::round(letters.Center().y - (float(Depth) + height) / 2),
-        std::round(letters.w) + 2 * BandMargin.x - 1, height};
+    const float height = isLine ? float(Band.Line) : Strand * std::ceil(whole / Strand), wider = isLine ? 1 : BandMargin.x;
+    const float foot = isLine ? letters.y - float(Depth) - height : letters.Center().y - (float(Depth) + height) / 2;
+    const Rect area{std::round(letters.x - wider), std::round(foot), std::round(letters.w) + 2 * wider - 1, height};
     const int step = int(Clock::UnscaledTime() * StepsASecond);
     const bool glows = Band.Glow.size() == 3;
     PaintStroke(pixels, area, Band.Fray, 2, OutlineColor, OutlineColor);

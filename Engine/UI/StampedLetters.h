@@ -18,6 +18,7 @@ struct LetterBand {
     Color Fill{0, 0, 0, 0};
     Color Shade{0, 0, 0, 0}; // of its lowest third
     Color Edge{0, 0, 0, 0};
+    int Line = 0;     // how thick it is where it only underlines them; 0: it covers all that lies behind them
     int Fray = 0;     // how far the bristles of the brush run out at its ends; 0: a straight board
     int Rays = 0;     // how far they stand out above and below it
     int Sparks = 0;   // how many rise from it

@@ -21,7 +21,7 @@
 
 constexpr float RiseOut = 8; // units a frame at the end
 
-// The counter heats up with the streak: its plate gains an edge, then sparks, then flames. The praise climbs with it.
+// The counter heats up with the streak: it gains an underline, then a low fire, and grows. The praise climbs with it.
 struct Heat {
     int From;
     int Size;
@@ -32,9 +32,9 @@ struct Heat {
 
 static const Heat& HeatOf(int streak)
 {
-    static constexpr Heat Heats[] = {{50, 22, "CounterInferno", 22, "CounterInferno"},
-        {30, 22, "CounterFlames", 22, "CounterSparks"}, {20, 22, "CounterSparks", 17, "CounterSparks"},
-        {10, 22, "CounterGold", 17, "TitlePraise"}, {0, 17, "Counter", 17, "TitlePraise"}};
+    static constexpr Heat Heats[] = {{50, 22, "CounterInferno", 17, "PraiseInferno"},
+        {30, 17, "CounterFlames", 17, "PraiseSparks"}, {20, 17, "CounterGold", 17, "PraiseSparks"},
+        {10, 17, "CounterGold", 17, "TitlePraise"}, {0, 17, "Counter", 17, "TitlePraise"}};
     return *std::ranges::find_if(Heats, [=](const Heat& it) { return std::max(streak, 0) >= it.From; });
 }
 

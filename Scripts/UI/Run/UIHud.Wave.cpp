@@ -215,6 +215,46 @@ void UIHud::SetBarFill(float share)
     Refs->WaveBarFill->SetWidth(std::max((share > 0 ? std::min(share, 1.f) : 0) * Refs->WaveBarBG->Width() - BarInset, 0.f));
 }
 
+// The heads are wider than a step: whatever waits at one, or beside it, stands in the nearest gap.
+static void PartWaveIcons(const UIHudRefs& hud)
+{
+    constexpr float Touching = 0.99f;
+    PooledList<const UIZintImage*> standing = ListPool::Get<const UIZintImage*>();
+    const float start = hud.WaveBarBG->position().x, end = start + GameCode::UI->ScaleUI(hud.WaveBarBG->Width());
+    const auto squeezeIn = [&](UIZintImage& icon) {
+        const auto room = [&](const UIZintImage& other) { return GameCode::UI->ScaleUI(icon.Width() + other.Width()) / 2; };
+        const auto isFree = [&](float x) {
+            return x > start && x < end && std::ranges::none_of(standing, [&](const UIZintImage* other) {
+                return std::abs(other->position().x - x) < room(*other) * Touching;
+            });
+        };
+        Vec3 position = icon.position();
+        if (const float own = position.x; !isFree(own)) {
+            float way = INFINITY;
+            for (const UIZintImage* other : standing)
+                for (const float x : {other->position().x - room(*other), other->position().x + room(*other)})
+                    if (std::abs(x - own) < way && isFree(x)) {
+                        way = std::abs(x - own);
+                        position.x = x;
+                    }
+        }
+        icon.SetPosition(position);
+    };
+    const auto place = [&](const Ref<UIZintImage>& icon, bool isHead) {
+        if (!icon->Owner().IsActive())
+            return;
+        if (!isHead)
+            squeezeIn(*icon);
+        standing.push_back(icon.Get());
+    };
+    for (const Ref<UIZintImage>& head : hud.MinibossWaveIcons)
+        place(head, true);
+    place(hud.BossWaveIcon, true);
+    place(hud.FrenzyWaveIcon, false);
+    for (const Ref<UIZintImage>& star : hud.StarWaveIcons)
+        place(star, false);
+}
+
 void UIHud::UpdateWaveBar(WaveArea& area)
 {
     GameInst& game = *GameCode::Game;
@@ -224,24 +264,15 @@ void UIHud::UpdateWaveBar(WaveArea& area)
     ShowWaveInfo(battle.WavesCleared() + 1, false);
     const float step = GameCode::UI->ScaleUI(Refs->WaveBarBG->Width()) / float(game.IsTutorial() ? TutorialSteps : LevelSteps);
 
-    if (const Ref<SavedWave> frenzy = battle.GetFrenzyWave()) {
+    if (const Ref<SavedWave> frenzy = battle.GetFrenzyWave())
         PlaceWaveIcon(*Refs->FrenzyWaveIcon, frenzy->Index, step);
-        const auto isBoss = [&](int index) {
-            const Ref<WaveDef> wave = battle.GetWaveAtIndex(index);
-            return wave && wave->IsBOMBWave();
-        };
-        // The heads are wider than a step: it stands aside from its neighbour's.
-        const int aside = int(isBoss(frenzy->Index - 1)) - int(isBoss(frenzy->Index + 1));
-        Vec3 position = Refs->FrenzyWaveIcon->position();
-        position.x += float(aside) * step / 4;
-        Refs->FrenzyWaveIcon->SetPosition(position);
-    }
     if (level.BossType != eEnemy::None) {
         Refs->BossWaveIcon->SetSprite(EnemyDef::GetIcon(level.BossType));
         PlaceWaveIcon(*Refs->BossWaveIcon, level.WaveCount - 1, step);
     }
     PlaceMinibossIcons(step);
     PlaceStarIcons(step);
+    PartWaveIcons(*Refs);
     area.WaveBar = true;
 }
 

@@ -211,12 +211,16 @@ void GatherCrowd(GameInst& game)
         Vec2 Place; // from the fighter
     };
     constexpr std::array neighbours{
-        Neighbour{1, 1, eAnimTag::Idle_3, {-38, 5}},
-        Neighbour{2, 0, eAnimTag::Idle_2, {-21, 7}},
-        Neighbour{1, 2, eAnimTag::Idle_2, {19, 7}},
-        Neighbour{2, 2, eAnimTag::Idle_3, {35, 5}},
+        Neighbour{2, 1, eAnimTag::Idle_3, {-83, 4}},
+        Neighbour{1, 0, eAnimTag::Idle_2, {-62, 8}},
+        Neighbour{1, 1, eAnimTag::Idle_3, {-42, 5}},
+        Neighbour{2, 0, eAnimTag::Idle_2, {-23, 8}},
+        Neighbour{1, 2, eAnimTag::Idle_2, {21, 8}},
+        Neighbour{2, 2, eAnimTag::Idle_3, {40, 5}},
+        Neighbour{2, 3, eAnimTag::Idle_2, {60, 8}},
+        Neighbour{1, 3, eAnimTag::Idle_3, {81, 4}},
     };
-    constexpr Color behindHim{0.78f, 0.78f, 0.86f, 1};
+    constexpr Color inHisShade{0.78f, 0.78f, 0.86f, 1};
     constexpr float arrival = 0.6f;
     const Vec2 middle = game.Player->Position();
     DimStreet(game);
@@ -229,7 +233,7 @@ void GatherCrowd(GameInst& game)
             each.Id, each.Row, start, GameParams::EnemySortRange.Value1 - 4, isLeft ? eFacing::Right : eFacing::Left);
         if (!civilian)
             continue;
-        civilian->BodyR->SetColor(behindHim);
+        civilian->BodyR->SetColor(inHisShade);
         PlayClip(civilian, eAnimTag::Run);
         GameCode::JuiceMoveItWorld(civilian->T, GameCode::ToPosition(place), arrival);
         GameCode::RunDelayed(arrival, [civilian, cheer = each.Cheer] {
@@ -241,13 +245,14 @@ void GatherCrowd(GameInst& game)
     if (!game.Level->Data->HasBoss())
         return;
     const std::string picture = fmt::format("Trophy_{}", int(game.Level->Data->BossType));
-    const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::shared, "Trophy", middle + Vec2{24, -9}, game.Level->T);
+    const Ref<SceneObject> view = GameCode::SpawnPrefab(AB::shared, "Trophy", middle + Vec2{54, -8}, game.Level->T);
     const Ref<ActorRefs> trophy = view ? view->Find<ActorRefs>() : nullptr;
     if (!trophy)
         return;
     const int layer = trophy->BodyR->SortingLayer();
     trophy->BodyR->SetSprite(game.Resources->GetSprite(AB::shared, picture));
     trophy->BodyR->SetSorting(layer, game.Player->BodySortOrder() + 2);
+    trophy->BodyR->SetColor(inHisShade);
     trophy->ShadowR->SetSorting(layer, game.Player->BodySortOrder() + 1);
     trophy->ShadowR->SetColor(game.GlobalShadowColor);
     game.DummyActors.push_back(trophy);

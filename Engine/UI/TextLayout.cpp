@@ -252,7 +252,7 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
             && IsTimeUnit(Text::Next(text, next)))
             ++advance; // or 57S is read as a number
         if (own == 0 && face.DotSize == 1 && letter == ' ' && IsTimeUnit(last) && IsDigit(before))
-            advance += 2; // and the gap between two such stays the wider one
+            advance += 1; // and the gap between two such stays the wider one
         before = std::exchange(last, letter);
         cells.push_back({own, letter, float(advance) / height, {}, 1, part, byte, isSpace, endsLine, endsLine});
     }

@@ -1,5 +1,6 @@
 #include "Gallery.h"
 #include "Combat/Battle/GameBattle.h"
+#include "Data/Defs/AchDef.h"
 #include "Data/Defs/QuestDef.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/GameQuests.h"
@@ -44,7 +45,9 @@ static Ref<UIShop> ShowShop(eShopTab tab, float scrolled = 0)
     data.DailyRewards[0]->State = eDRState::Collected;
     data.DailyRewards[1]->State = eDRState::Ticking;
     data.DailyRewards[1]->Timer = 86'000;
-    data.GetCurrentAch(eAchType::KillBoss)->State = eAchState::Collected;
+    const Ref<SavedAch> beaten = data.GetCurrentAch(eAchType::KillBoss);
+    beaten->State = eAchState::Collected;
+    beaten->CurrentValue = beaten->Data()->TargetValue;
 
     const Ref<UIShop> shop = Cast<UIShop>(GameCode::UI->ShowElement(eUIElement::Shop));
     shop->SelectTab(tab, true);

@@ -9,6 +9,7 @@ public:
     List<Ref<UINodeRefs>> Nodes;
     Ref<UIZintText> TapText;
     Ref<UIZintText> NewsText;
+    Ref<UIZintImage> Fighter;
     Ref<UIZintImage> DrZDrone;
     Ref<UIZintImage> DrZGas;
     Ref<UIZintButton> ContinueButton;

@@ -11,6 +11,7 @@ public:
     Ref<UIZintImage> Highlight;
     Ref<UIZintImage> Thumbs;
     Ref<UIZintImage> Rays;
+    Ref<UIZintText> Title;
     Ref<UIZintText> Waves;
     int CachedTypeId = 0;
 

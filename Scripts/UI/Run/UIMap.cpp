@@ -32,6 +32,7 @@ constexpr float GasSpeed = 90; // layout units a second
 constexpr float LongestFlight = 3;
 constexpr float GassingPace = 0.45f; // of the drone, over the city
 constexpr int GasPuffs = 8;
+constexpr float MarchTime = 0.6f; // of the fighter's pin, to the next district
 
 SavedLevel& UIMap::Progress()
 {
@@ -134,6 +135,13 @@ void UIMap::HighlightNode(UINodeRefs& node, bool isActive)
         GameCode::JuiceFadeItRetro(node.Highlight, 0.5f, 1, 0.5f, eTime::Real);
 }
 
+// The fighter's pin stands on a corner: the district and its mark stay free.
+static Vec3 PinPlace(const UINodeRefs& node)
+{
+    constexpr Vec2 Corner{-19, -8};
+    return node.RT->TransformPoint(Corner);
+}
+
 void UIMap::PrepareNodes()
 {
     const UIMapContent& content = *Content();
@@ -149,10 +157,15 @@ void UIMap::PrepareNodes()
                                                                       : NodeLook::Held;
         SetNodeState(*node, look, false);
         SetShown(node->Rays, false);
+        node->Title->SetText(LevelDef::GetName(level));
     }
     DimAllNodes();
-    if (const Ref<UINodeRefs> current = GetNodeUI(content.CurrentLevel))
-        HighlightNode(*current, true);
+    const Ref<UINodeRefs> current = GetNodeUI(content.CurrentLevel);
+    SetShown(Refs()->Fighter, bool(current));
+    if (!current)
+        return;
+    HighlightNode(*current, true);
+    Refs()->Fighter->SetPosition(PinPlace(*current));
 }
 
 bool UIMap::IsAnyNodeOpen() const
@@ -345,6 +358,8 @@ Routine UIMap::AttackCR()
     }
     SetNodeState(*node, NodeLook::Open, false);
     HighlightNode(*node, true);
+    SetShown(Refs()->Fighter, true);
+    GameCode::JuiceMoveItWorld(&Refs()->Fighter->transform(), GameCode::ToPosition(PinPlace(*node).XY()), MarchTime, eTime::Real);
     GameCode::JuicePopIt(node->RT, 0.1f, 0.1f, eTime::Real);
     GameCode::JuiceShakeIt(&node->Icon->transform(), {1, 1}, 1.5f, eTime::Real);
     Play(eAudio::AbilitySuperEnd, 0.65f);

@@ -49,7 +49,9 @@ void UIHud::UpdateWave()
         UpdateFight(area);
 
     const bool hasBar = area.WaveBar || area.Frenzy;
+    const bool hasBoss = area.BossText && !area.BossButton;
     SetShown(Refs->WaveInfo, area.BossText || area.BossButton || hasBar);
+    Refs->WaveInfo->SetSprite(GameCode::UI->GetSprite(hasBoss ? "Hud_Strip_Boss" : "Hud_Strip"));
     SetShown(Refs->WaveNumberIcon, hasBar);
     SetShown(Refs->EnemyKillsIcon, hasBar);
     SetShown(Refs->EnemyKillsValue, hasBar);

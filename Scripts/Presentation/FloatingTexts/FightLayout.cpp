@@ -460,13 +460,16 @@ void FightLayout::PlaceBars(bool ofBosses)
     room.Release(before, after); // numbers keep off them only as they come
 }
 
-// A boss's bar hangs in the middle of the top row, under his name. Every bar ends with its owner.
+// A boss's bar hangs in the middle of the top row, under his name; between two blows his face stays there alone.
+// Every bar ends with its owner.
 bool FightLayout::PlaceBar(UICmpBarRefs& bar)
 {
-    if (bar.Openness < Ajar || bar.BarFill->FillAmount <= 0) {
+    const bool isOpen = bar.Openness >= Ajar;
+    if ((!isOpen && !(bar.IsOfBoss && GameCode::Game->IsPlaying())) || bar.BarFill->FillAmount <= 0) {
         bar.Berth = {};
         return false;
     }
+    bar.Trough->Alpha = isOpen ? 1 : 0;
     auto& rect = static_cast<RectTransform&>(*bar.T);
     const Rect field = room.Field(), own = Around(rect.Position().XY() / unit, rect.Size() + BarMargin * 2);
     const Vec2 home

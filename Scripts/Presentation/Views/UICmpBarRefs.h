@@ -5,6 +5,7 @@
 class UICmpBarRefs : public BaseRefs {
 public:
     Ref<CanvasGroup> BarGroup;
+    Ref<CanvasGroup> Trough; // all of it but the face
     Ref<UIZintText> BarText;
     Ref<UIZintImage> BarBG;
     Ref<UIZintImage> BarFill;

@@ -167,6 +167,21 @@ void GameBattle::SpawnContainerSmokes(Vec2 spawnPos, bool extraSmokes)
             game.SpawnItem(eSpawnable::Smoke_1, spawnPos + Vec2{0, y}, {.Color = SmokeTint});
 }
 
+// Between the bars one sees who is coming.
+static void ShowCaptive(const Ref<BossContainerRefs>& crate, const EnemyInst& boss)
+{
+    const Ref<Sprite> cage = GameCode::Game->Resources->GetSprite(
+        AB::shared, fmt::format("BossContainer_{}_{}", int(boss.Type), boss.InitialPalleteRow));
+    if (!cage)
+        return;
+    crate->BodyA->GetAnimator().OnFrameEnter = [crate, cage](ZintAnimClip& clip, const ZintAnimFrame&, int index) {
+        constexpr std::array Squash{Vec2{1, 1}, Vec2{1.16f, 0.8f}, Vec2{1.06f, 0.92f}, Vec2{0.97f, 1.05f}}; // as it lands
+        crate->BodyT->SetLocalScale(clip.Name == "Land" ? At(Squash, size_t(index)) : Squash[0]);
+        if (clip.Name != "Break")
+            crate->BodyR->SetSprite(cage);
+    };
+}
+
 Routine GameBattle::SpawnBossContainerCR(Ref<EnemyInst> enemy, bool isBig, Vec2 spawnPos, std::function<void()> onLanded)
 {
     GameInst& game = *GameCode::Game;
@@ -179,6 +194,8 @@ Routine GameBattle::SpawnBossContainerCR(Ref<EnemyInst> enemy, bool isBig, Vec2 
     }
     const int order = game.Player->BodySortOrder();
     crate->BodyR->SetSorting(crate->BodyR->SortingLayer(), order);
+    if (isBig)
+        ShowCaptive(crate, *enemy);
     crate->BodyA->GetAnimator().PlayByName("Fall");
     co_await GameCode::Wait(GameCode::JuiceMoveItWorld(
         crate->T, GameCode::ToPosition(spawnPos - Vec2{0, 4}), 0.2f, eTime::Game, game.Curves->bulgeIn));

@@ -5,6 +5,7 @@
 #include "Data/Colors.h"
 #include "Data/Defs/EnemyDef.h"
 #include "Data/GameParams.h"
+#include "Data/LayerIDs.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintResources.h"
@@ -141,7 +142,8 @@ void GameInst::GibsBlow(const List<Ref<SpriteRenderer>>& renderers, float forceM
         ResetScale(transform);
 
         const int depth = ZintRandom::Inclusive(-PieceDepth, PieceDepth);
-        renderer->SetSorting(renderer->SortingLayer(), -depth);
+        const bool isBossComing = lerpRed && IsCutscene(); // nothing flies before him
+        renderer->SetSorting(isBossComing ? SortLayerIDs::Midground : renderer->SortingLayer(), -depth);
         const Ref<BounceJuice> flight = New<BounceJuice>();
         flight->Target = &transform;
         flight->Renderer = renderer;

@@ -4,7 +4,9 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Defs/GearDef.h"
+#include "Data/Defs/LevelDef.h"
 #include "Data/Defs/WaveDef.h"
+#include "Data/GameData.h"
 #include "Frame/ZintResources.h"
 #include "Game/Views/GrenadeRefs.h"
 #include "Game/Views/SpawnableRefs.h"
@@ -34,6 +36,18 @@ TEST_F(ShowTest, BossesAndMinibossesComeOnceWhenTheyAreCalledByEveryEntrance)
             ExpectPlaying();
             EXPECT_EQ(std::ranges::count_if(battle.Enemies, [](const Ref<EnemyInst>& enemy) { return enemy->IsBOMB(); }), 1);
         }
+}
+
+TEST_F(ShowTest, EachBossIsSeenInHisCageInEachOfHisLooks)
+{
+    Start();
+    for (const Ref<LevelDef>& level : GameCode::Datas->Levels->Items) {
+        if (!level->HasBoss() || level->Type == eLevel::Tutorial || level->BossType == eEnemy::TANK) // he needs no cage
+            continue;
+        for (const int look : {18, 19, 20})
+            EXPECT_TRUE(Game().Resources->GetSprite(AB::shared, fmt::format("BossContainer_{}_{}", int(level->BossType), look)))
+                << level->ToString() << " " << look;
+    }
 }
 
 TEST_F(ShowTest, AMinibossWhoseBodyIsGoneStillLeavesHisChest)

@@ -177,7 +177,7 @@ static void ShowCaptive(const Ref<BossContainerRefs>& crate, const EnemyInst& bo
     crate->BodyA->GetAnimator().OnFrameEnter = [crate, cage](ZintAnimClip& clip, const ZintAnimFrame&, int index) {
         constexpr std::array Squash{Vec2{1, 1}, Vec2{1.16f, 0.8f}, Vec2{1.06f, 0.92f}, Vec2{0.97f, 1.05f}}; // as it lands
         crate->BodyT->SetLocalScale(clip.Name == "Land" ? At(Squash, size_t(index)) : Squash[0]);
-        if (clip.Name != "Break")
+        if (clip.Name != "Break" || index == 0)
             crate->BodyR->SetSprite(cage);
     };
 }

@@ -55,14 +55,11 @@ vec3 warmedSoot(vec3 color, float light, float strongest, float weakest) {
     return min(color * mix(tint.rgb, vec3(strongest), .92) + (tint.rgb - weakest) * .1 * light * light, 1.);
 }
 
-// A solid double of a figure: hot as a coal inside a dark line.
-vec3 coal(float light, float strongest) {
-    vec3 deep = deepTint() / strongest, heat = heatOf(strongest);
-    return light > .99 ? deep * .14 + vec3(.07, .02, .12)
-        : isAbove(light, HalfGrey, LitGrey) ? mix(tint.rgb, heat, .85)
-        : isAbove(light, DimGrey, HalfGrey) ? mix(deep, heat, .2)
-        : isAbove(light, DeepGrey, DimGrey) ? deep * .76 + vec3(.02, .02, .18)
-        : deep * .46 + vec3(.04, 0., .2);
+// A solid double of a figure: the tint alone inside a dark line, with no more shade than parts its limbs.
+vec3 doubled(float light) {
+    return light > .99 ? deepTint() * .16 + vec3(.08, .02, .12)
+        : isAbove(light, DimGrey, HalfGrey) ? tint.rgb * .86 + vec3(.08, .1, .1)
+        : tint.rgb * .66 + vec3(.06, .03, .12);
 }
 
 // What is half clear is an after-image. It has no colours to keep, and takes any tint whole.
@@ -105,7 +102,7 @@ vec3 dye(vec4 color) {
     if (has(color, SootMark))
         return warmedSoot(color.rgb, light, strongest, weakest);
     if (isSilhouette(color) && tint.a > .999)
-        return coal(light, strongest);
+        return doubled(light);
     if (color.a < 1. && !has(color, SparedMark))
         return echo(light, strongest);
     float purity = (strongest - weakest) / strongest;
@@ -207,10 +204,10 @@ vec4 Lit(vec4 color) {
     return vec4(isOutline ? color.rgb : min(color.rgb * 1.3 + .09, 1.), Dyed(color).a);
 }
 
-// Somebody who only passes by, before the lights of the street: a dark shape with a dim rim.
-vec4 Backlit(vec4 color) {
-    bool isRim = distance(color.rgb, Outline) < .01;
-    return vec4(isRim ? vec3(.56, .36, .42) : vec3(.07, .05, .12) + lightOf(color.rgb) * vec3(.1, .07, .15), step(.5, color.a));
+// Somebody who only runs by: as faint as the fronts behind him, without the dark line that those who fight have.
+vec4 Passing(vec4 color) {
+    vec3 muted = mix(vec3(lightOf(color.rgb)), color.rgb, .4);
+    return vec4((vec3(.15, .11, .2) + muted * vec3(.3, .27, .34)) * tint.rgb, step(.5, color.a) * tint.a);
 }
 
 // A street whose lamps, windows and signs stay on while the rest of it darkens.

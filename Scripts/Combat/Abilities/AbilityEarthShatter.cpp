@@ -15,10 +15,15 @@ constexpr Vec2 BurstForce{66.6f, 100};
 constexpr float BurstSpacing = 12;
 constexpr float BurstLifetime = 1.666f;
 
-// The row rises away from the fighter, and no two neighbours are alike.
-constexpr const char* BurstClips[AbilityEarthShatter::BurstTotalCount]
-    = {"Fireburst_Crack", "Fireburst_Slab", "Fireburst", "Fireburst_Crack", "Fireburst_Fountain", "Fireburst_Slab",
-        "Fireburst_Crack", "Fireburst_Pillar", "Fireburst_Slab", "Fireburst"};
+// Those who burn stand between two rows: a low one before them, and a wall behind that rises away from the fighter.
+struct BurstLook {
+    const char* Near;
+    const char* Far = nullptr;
+};
+constexpr BurstLook BurstLooks[AbilityEarthShatter::BurstTotalCount]
+    = {{"Fireburst_Crack"}, {"Fireburst_Slab"}, {"Fireburst_Crack", "Fireburst"}, {"Fireburst_Crack"},
+        {"Fireburst_Slab", "Fireburst_Fountain"}, {"Fireburst_Crack"}, {"Fireburst_Crack", "Fireburst"},
+        {"Fireburst_Slab", "Fireburst_Pillar"}, {"Fireburst_Crack"}, {"Fireburst_Crack", "Fireburst"}};
 
 AbilityEarthShatter::AbilityEarthShatter(const DamageParams& damage)
     : BurstDamage(damage.DamageAmount * BurstsShare / BurstTotalCount)
@@ -62,7 +67,10 @@ void AbilityEarthShatter::SpawnFireBurst(float dir, const DamageParams& dp) cons
         = ProjectileInst::Launch(eProjectile::Fireburst, "Fireburst", place, order, ZintRandom::CoinFlip());
     if (!burst)
         return;
-    burst->PlayClip(BurstClips[size_t(BurstSpawnCount) % std::size(BurstClips)]);
+    const BurstLook& look = BurstLooks[size_t(BurstSpawnCount) % std::size(BurstLooks)];
+    burst->PlayClip(look.Near);
+    if (look.Far)
+        Ornaments::ShowBehind(look.Far, place, BurstSpawnCount % 4 == 2);
     burst->Lifetime = BurstLifetime;
     burst->Damage = dp;
     if (BurstSpawnCount % BurstsToALight == 1)

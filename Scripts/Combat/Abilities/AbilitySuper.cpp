@@ -182,6 +182,7 @@ void AbilitySuper::Initialize(eAbility type)
                 self->P->SetRenderer(eActorRenderer::HealthBar, false, false);
         });
     P->SetBodyColor(Colors::Black);
+    P->SetRenderer(eActorRenderer::Shadow, false, false); // he stands in light
     StateTimer = P->PlayAnimation(eAnimTag::SuperAbility);
     game.SuperSpawnBeam(Style.BeamAnim_1);
     P->SetOutline(true, Style.OutlineColorA, Style.OutlineColorB);
@@ -235,6 +236,7 @@ void AbilitySuper::EndEntrance()
     if (!std::exchange(isEntering, false))
         return;
     P->SetBodyColor(Colors::White);
+    P->SetRenderer(eActorRenderer::Shadow, true, false);
     GameCode::Game->ReleaseBattle();
 }
 

@@ -7,6 +7,7 @@
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Colors.h"
 #include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
 #include "Game/GameInst.h"
 #include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameAudio.h"
@@ -22,6 +23,7 @@ constexpr float HopShare = 0.1f; // of the clip's own lift
 constexpr Vec2 CloneVelocity{126.66f, 2}, CloneAcceleration{1.75f, 8};
 constexpr float CloneLifetime = 4;
 constexpr float CloneGrowTime = 0.5f;
+constexpr float WindDelay = 0.5f; // seconds, in which a double gets clear of the fighter
 constexpr float AnyHeight = 666;
 constexpr int FlatRow = 1; // of the palettes: all white
 constexpr int CloneOrder = -4;
@@ -89,6 +91,16 @@ static void OnCloneFrame(ProjectileInst& clone, const ZintAnimFrame& frame)
                 .SortOrder = body.SortingOrder() - 1});
 }
 
+// A funnel round a double, half behind him and half before.
+static void RaiseWind(const Ref<Transform>& clone, int order)
+{
+    if (!clone)
+        return;
+    GameCode::Game->SpawnItem(
+        eSpawnable::Electrix, clone->Position2(), {.Lifetime = -1, .ClipName = "Whirlwind", .Parent = clone, .SortOrder = order});
+    Ornaments::Show("Whirlwind_Near", clone->Position2(), false, clone, Ornaments::UntilTakenAway);
+}
+
 void AbilityTornadoKick::SpawnClone(const DamageParams& damage, float direction, Color color) const
 {
     const Ref<ProjectileInst> clone = New<ProjectileInst>(eProjectile::Tornado);
@@ -117,9 +129,7 @@ void AbilityTornadoKick::SpawnClone(const DamageParams& damage, float direction,
     clone->A->PositionOffsetMul = body.PositionOffsetMul;
     clone->A->OnFrameEnter = [clone](ZintAnimClip&, const ZintAnimFrame& frame, int) { OnCloneFrame(*clone, frame); };
     clone->A->PlayByTag(eAnimTag::HurricaneKick_Looped, body.FrameIndex);
-    GameCode::Game->SpawnItem(eSpawnable::Electrix, clone->T->Position2(),
-        {.Lifetime = -1, .ClipName = "Whirlwind", .Parent = clone->T, .SortOrder = clone->R[0]->SortingOrder() - 1});
-    Ornaments::Show("Whirlwind_Near", clone->T->Position2(), false, clone->T, Ornaments::UntilTakenAway);
+    GameCode::RunDelayed(WindDelay, [view = clone->T, order = clone->R[0]->SortingOrder() - 1] { RaiseWind(view, order); });
     GameCode::JuiceScaleIt(clone->T, 0.5f, 1, CloneGrowTime);
     GameCode::Game->Projectiles.push_back(clone);
 }

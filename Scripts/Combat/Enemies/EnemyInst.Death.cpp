@@ -23,9 +23,10 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr float IceChunkSize = 8;
-constexpr float IceChunkBerth = 44; // pixels to the fighter's either side
-constexpr int PieceDepth = 8;       // pieces land up to this far before and behind the enemy
-constexpr Vec2 BurstPoint{0, 28};   // in a body
+constexpr float IceChunkBerth = 44;                                // pixels to the fighter's either side
+constexpr int PieceDepth = 8;                                      // pieces land up to this far before and behind the enemy
+constexpr Vec2 BurstPoint{0, 28};                                  // in a body
+constexpr int SplashOrder = GameParams::EnemySortRange.Value1 - 2; // behind whoever is still there, and the pet
 constexpr float HeapReach = 64;
 constexpr size_t ArmPiece = 2, LegPiece = 4; // in the templates, which begin with the head and end with a drop
 constexpr int BlowupCount = 16;
@@ -117,7 +118,7 @@ void EnemyInst::GibsShatter(bool doSlomo, float forceXMul, float forceYMul)
         ThinOut(pieces, InstanceId() % 2 == 0 ? ArmPiece : LegPiece);
     else
         game.SpawnItem(eSpawnable::HitSpark_1, T().Position2() + BurstPoint,
-            {.ClipName = "GibSplash", .Parent = game.Level->T, .SortOrder = -PieceDepth - 1, .IsFlipped = int(Facing()) > 0});
+            {.ClipName = "GibSplash", .Parent = game.Level->T, .SortOrder = SplashOrder, .IsFlipped = int(Facing()) > 0});
     game.GibsBlow(pieces, -forceXMul * float(Facing()), forceYMul, true);
     if (doSlomo)
         GameCode::SlowMotion(0.25f, 0, 1);

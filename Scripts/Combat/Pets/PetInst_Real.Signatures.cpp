@@ -4,6 +4,7 @@
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Presentation/Animation/ZintAnimator.h"
+#include "Render/SpriteRenderer.h"
 #include "Scene/Transform.h"
 
 constexpr float DrawnCut = 160, ShortestCut = 120, CutOverrun = 40; // lengths
@@ -31,15 +32,25 @@ void PetInst_Real::ShowSignatureOf(int frameIndex)
             ShowSignature(signature.Clip);
 }
 
+// Its face stays in sight: the picture lies right behind it and its rim.
+static void PutBehind(const PetInst_Real& pet, const Ref<Transform>& signature)
+{
+    constexpr int WithRim = 2;
+    const Ref<SpriteRenderer> picture = signature ? signature->Owner().FindBelow<SpriteRenderer>() : nullptr;
+    if (picture)
+        picture->SetSorting(picture->SortingLayer(), pet.BodySortOrder() - WithRim);
+}
+
 void PetInst_Real::ShowSignature(const char* clipName)
 {
-    Ornaments::Show(clipName, Position(), IsFlipped());
+    PutBehind(*this, Ornaments::Show(clipName, Position(), IsFlipped()));
 }
 
 void PetInst_Real::WearSignature(const char* clipName)
 {
     TakeOffSignature();
     wornSignature = Ornaments::Show(clipName, Position(), IsFlipped(), RefsValue->T, Ornaments::UntilTakenAway);
+    PutBehind(*this, wornSignature);
 }
 
 void PetInst_Real::TakeOffSignature()

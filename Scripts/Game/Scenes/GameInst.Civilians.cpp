@@ -19,25 +19,23 @@
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintRandom.h"
 
-// The lanes in which they run. They must not hide a blow, nor be taken for opponents: the first lane lies behind all who fight,
-// and the others, which pass before them, are only seen at the picture's lower edge, against the light.
+// The lanes in which they run. They must not hide a blow or a button, nor be taken for opponents: all lie behind those who fight,
+// each a little further up the pavement than the one before, and nobody on them is brighter than the street.
 struct Lane {
     float Offset; // from the fighter's ground
     int Order;    // to his
     float Shift;  // what is drawn lies so much higher
 };
+constexpr int FirstLane = GameParams::EnemySortRange.Value1 - 4;
 constexpr std::array Lanes{
-    Lane{-12, GameParams::EnemySortRange.Value1 - 4, 20}, Lane{-28, 20, -16}, Lane{-44, 30, -6}, Lane{-66, 40, 8}};
-constexpr Color FarLane{0.42f, 0.42f, 0.48f, 1};
+    Lane{-12, FirstLane, 20}, Lane{-28, FirstLane - 2, 39}, Lane{-44, FirstLane - 4, 58}, Lane{-66, FirstLane - 6, 83}};
 
 static void ShowInLane(const ActorRefs& actor, const Lane& lane)
 {
     for (const Ref<SpriteRenderer>& part : {actor.BodyR, actor.ShadowR})
         part->SetShift({0, lane.Shift});
-    if (lane.Order < 0)
-        actor.BodyR->SetColor(FarLane);
-    else if (const Ref<PalleteRenderer>& pallete = actor.BodyPR) {
-        pallete->PalleteMat = GameCode::Game->GetMaterial("MatPalleteBacklit");
+    if (const Ref<PalleteRenderer>& pallete = actor.BodyPR) {
+        pallete->PalleteMat = GameCode::Game->GetMaterial("MatPalletePassing");
         pallete->ApplyProps();
     }
 }
@@ -151,7 +149,7 @@ void GameInst::SpawnCoinDropperAndBum(float moveSpeed, float spawnOffset, float 
 Routine GameInst::CoinDropperCR(Ref<ActorRefs> civilian)
 {
     while (civilian && civilian->Owner().IsActiveInScene()) {
-        const Vec2 center = civilian->BodyR->GetBounds().Center.XY();
+        const Vec2 center = civilian->BodyR->GetBounds().Center.XY() + civilian->BodyR->Shift();
         const Ref<BounceJuice> coin = CoinBouncePool->GetItem();
         const Ref<Transform> place = coin->TargetT();
         place->SetParent(Level->T.Get());

@@ -263,17 +263,15 @@ TEST_F(CrowdTest, OnlyTheThreeHitLastHaveABar)
 
 TEST_F(CrowdTest, PassersByNeverHideABlow)
 {
-    constexpr float LowestFist = 20; // over the ground
     for (int attempt = 0; attempt < 3; ++attempt) {
         Start();
         Sparring::ClearStreet();
         Game().SpawnCivilians(8, true, 1, 0, 0.1f, 0.2f);
-        const PlayerInst& fighter = *Game().Player;
         EXPECT_GT(Game().DummyActors.Count(), 8); // some are chased
         for (const Ref<ActorRefs>& passer : Game().DummyActors) {
-            const float top = passer->BodyR->GetBounds().Max().y + passer->BodyR->Shift().y;
-            const bool isBehindAll = passer->BodyR->SortingOrder() < GameParams::EnemySortRange.Value1;
-            EXPECT_TRUE(isBehindAll || top < fighter.Position().y + LowestFist) << top - fighter.Position().y;
+            EXPECT_LT(passer->BodyR->SortingOrder(), GameParams::EnemySortRange.Value1);
+            const float feet = passer->BodyR->GetBounds().Min().y + passer->BodyR->Shift().y;
+            EXPECT_GT(feet, Game().Player->Position().y); // not over the buttons
         }
     }
 }

@@ -12,9 +12,14 @@ using Forge::Pixel;
 constexpr Pixel OutlineColour{0x16, 0x0e, 0x1e, 255};
 constexpr Pixel AfterImageEdge{255, 255, 255, EdgeMark};
 constexpr Pixel LampColour{0xff, 0xe0, 0xa0, 255}, SkyColour{0x9a, 0x9c, 0xf0, 255}, FlashColour{0xff, 0xfc, 0xf0, 255};
-constexpr Pixel ElectricOutline{0x0a, 0x0c, 0x34, 255}; // dark, or a heap of them is one body
+constexpr Pixel ElectricOutline{0x26, 0x44, 0xb4, 255}, DrainedOutline{0x46, 0x38, 0xa0, 255}; // as bright as each other
 constexpr int SilhouetteRow = 1;
-constexpr size_t FirstBurningRow = 5, LastBurningRow = 8;
+
+// A blow's tint only warms these rows: who burns is dark, and who is electrified is struck five times a second.
+bool KeepsItsColours(size_t row)
+{
+    return (row >= 5 && row <= 8) || (row >= 13 && row <= 16);
+}
 
 float Luma(Pixel colour)
 {
@@ -62,6 +67,7 @@ struct Status {
     const Ramp& Flesh;
     const Ramp* Cloth; // none: clothes, bones and bellies stay as they are
     float Heat;        // how many steps up the ramps
+    float Own = 0;     // the share that its own colours keep
 };
 constexpr Status States[] = {
     // frozen
@@ -70,9 +76,10 @@ constexpr Status States[] = {
     {5, Ash, &Coals, 0}, {6, Ash, &Coals, 0.4f}, {7, Ash, &Coals, 0.9f}, {8, Ash, &Coals, 0.2f},
     // poisoned
     {9, Venom, &Mould, -0.2f}, {10, Venom, &Mould, 0.2f}, {11, Venom, &Mould, 0}, {12, Venom, &Mould, 0.5f},
-    // electrified: pale faces in dark clothes, and only the lit edges flicker. A whole crowd of bodies that did would hurt the
-    // eyes of some. The last of these rows is also that of the drained, and as dark as the others
-    {13, Navy, &DeepNavy, 0}, {14, Navy, &DeepNavy, 0}, {15, Navy, &DeepNavy, 0}, {16, Pallor, &Shroud, 0},
+    // electrified: everybody is still known by his colours, in a blue light, and only the lit edges flicker. A whole crowd of
+    // bodies that did would hurt the eyes of some. The last of these rows is also that of the drained, and as dark as the others
+    {13, Navy, &DeepNavy, 0, 0.7f}, {14, Navy, &DeepNavy, 0, 0.7f}, {15, Navy, &DeepNavy, 0, 0.7f},
+    {16, Pallor, &Shroud, 0, 0.6f},
     // frenzied
     {17, Fever, nullptr, -0.1f}};
 
@@ -115,7 +122,7 @@ std::vector<Material> Suffering(const std::vector<Material>& plain, const Status
             const float light = float(i + 1) / float(material.Tones.size()); // its shades stay apart
             const float step = Luma(tone) * 3.2f + light * 2.8f - 1.3f + status.Heat - (isFlesh ? 0 : ClothShade);
             if (material.Name != "eye")
-                tone = ramp[std::clamp(int(std::lround(step)), 0, 5)];
+                tone = Forge::Mix(ramp[std::clamp(int(std::lround(step)), 0, 5)], tone, status.Own);
             else if (tone.b < 255) // teeth stay white
                 tone = &ramp == &Fever || &ramp == &Ash ? ShiningEye : FlashColour;
         }
@@ -147,6 +154,8 @@ std::vector<Pixel> StatusRow(const Source& source, const Status& status)
     const int beat = status.Row % 3;
     if (isElectric)
         row[0] = ElectricOutline;
+    else if (&status.Flesh == &Pallor)
+        row[0] = DrainedOutline;
     size_t first = 1;
     for (const Material& material : materials) {
         if (material.Tones.size() > 2 && material.Name != "eye") {
@@ -166,7 +175,7 @@ std::vector<Pixel> StatusRow(const Source& source, const Status& status)
             }
         }
         if (isElectric || &status.Flesh == &Pallor) // each shock would begin with a white crowd
-            row[first + material.Ink(Material::Flash)] = row[first + material.Tones.size() - 1];
+            row[first + material.Ink(Material::Flash)] = row[first + material.Tones.size() / 2];
         first += material.Tones.size() + Material::Extras;
     }
     return row;
@@ -223,7 +232,7 @@ std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
     }
     if (!source.Chars && source.StatusRows) {
         for (size_t row = 1; row < rows.size(); ++row)
-            if (row >= FirstBurningRow && row <= LastBurningRow)
+            if (KeepsItsColours(row))
                 for (Pixel& colour : rows[row])
                     colour.a = SootMark;
             else

@@ -14,6 +14,7 @@
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
+#include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameLevel.h"
 #include "Presentation/Juice/ColorJuice.h"
 #include "Presentation/Screens/GameUI.h"
@@ -555,12 +556,15 @@ void EnemyInst::BeginSwing()
     AttackState = 2;
     if (Data->AttackRecoil > 0)
         ModX(-Data->AttackRecoil * float(Facing()));
-    if (Data->AttackFX != eSpawnable::None)
-        GameCode::Game->SpawnItem(Data->AttackFX, RefsValue->BodyT->LocalPosition2(),
-            {.RelativeTo = Space::Self,
-                .Parent = RefsValue->T,
-                .SortOrder = GameCode::Game->Player->BodySortOrder() + AttackFXOrder,
-                .IsFlipped = IsFlipped()});
+    if (Data->AttackFX == eSpawnable::None)
+        return;
+    const Ref<SpawnableInst> effect = GameCode::Game->SpawnItem(Data->AttackFX, RefsValue->BodyT->LocalPosition2(),
+        {.RelativeTo = Space::Self,
+            .Parent = RefsValue->T,
+            .SortOrder = GameCode::Game->Player->BodySortOrder() + AttackFXOrder,
+            .IsFlipped = IsFlipped()});
+    if (effect && effect->Refs->R)
+        effect->Refs->R->SetShift(RefsValue->BodyR->Shift());
 }
 
 // Its falls

@@ -1,4 +1,6 @@
 #include "Combat/Enemies/EnemyInst.h"
+#include "Combat/Actors/CollisionBox.h"
+#include "Combat/Actors/StandAside.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Enemies/CrowdFan.h"
 #include "Combat/Player/PlayerInst.h"
@@ -13,12 +15,25 @@
 #include "Util/GameMath.h"
 #include "Combat/Pets/PetInst_Base.h"
 
+// The fighter would hide the best of a boss, who is as wide as two.
+static void StepAside(const EnemyInst& boss)
+{
+    constexpr float FighterRoom = 22;
+    const bool isFighting = GameCode::Game->IsPlaying() && !boss.IsDead() && !boss.IsKnocked();
+    const float way = boss.Position().x - GameCode::Game->Player->Position().x;
+    StandAside(
+        boss, std::copysign(1.f, way), isFighting ? boss.RefsValue->HitBox->Size.x / 2 + FighterRoom : 0, isFighting ? 1 : 3);
+}
+
 // One that has died for good leaves the list in its own tick; the next one then misses this frame.
 void GameInst::TickEnemies(float dt, bool tickState)
 {
     const List<Ref<EnemyInst>>& enemies = Battle->Enemies;
     for (int i = 0; i < enemies.Count(); ++i)
         enemies[size_t(i)]->Tick(dt, tickState);
+    for (const Ref<EnemyInst>& enemy : enemies)
+        if (enemy->IsBOMB() && enemy->RefsValue)
+            StepAside(*enemy);
     FanOutCrowd();
 }
 

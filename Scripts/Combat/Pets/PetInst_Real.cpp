@@ -1,6 +1,7 @@
 #include "Combat/Pets/PetInst_Real.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Actors/HitBoxes.h"
+#include "Combat/Actors/StandAside.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
@@ -163,20 +164,16 @@ static void StepIntoSight(PetInst_Real& pet)
         pet.SetSortOrder(beforeEnemies);
 }
 
-// So near the fighter, it is drawn a little aside, or parts of it would look out between his legs.
+// So near the fighter, it is drawn a little aside, or parts of it would look out between his legs. Its moves have places of their
+// own.
 static void StepAside(const PetInst_Real& pet)
 {
-    constexpr float Room = 27, Beside = 12, Step = 1, FastStep = 3; // pixels, a frame
-    const bool isFree = pet.State == ePetState::DoingAbility;       // its moves have places of their own
+    constexpr float Room = 27, Beside = 12;
+    const bool isFree = pet.State == ePetState::DoingAbility;
     const float fighterX = GameCode::Game->Player->Position().x, way = pet.Position().x - fighterX;
-    const bool hasTarget = std::abs(way) < Beside && pet.HasValidTarget();
-    const float side = std::copysign(1.f, hasTarget ? pet.Target->Position().x - fighterX : way);
-    const float aside = isFree ? 0 : side * std::max(0.f, Room - side * way), step = isFree ? FastStep : Step;
-    SpriteRenderer& body = *pet.RefsValue->BodyR;
-    const float shift = body.Shift().x;
-    const Vec2 next{shift + std::clamp(std::round(aside) - shift, -step, step), 0};
-    body.SetShift(next);
-    pet.RefsValue->ShadowR->SetShift(next);
+    const bool followsTarget = !isFree && std::abs(way) < Beside && pet.HasValidTarget();
+    const float side = std::copysign(1.f, followsTarget ? pet.Target->Position().x - fighterX : way);
+    StandAside(pet, side, isFree ? 0 : Room, isFree ? 3 : 1);
 }
 
 void PetInst_Real::TickMain(float dt)

@@ -96,14 +96,14 @@ void DamageText::Tick(float dt)
         Finished();
 }
 
-// In an arc, away from the fighter. The FightLayout stops it where something is in its way.
+// Up, and away from the fighter, where it hangs: falling, it would hide the face below. The FightLayout stops it where something
+// is in its way.
 void DamageText::Fly(float dt)
 {
     if (Throw == 0 || !Text.Berth.IsFound)
         return;
-    const float rise = (ThrowSpeed.y - Gravity * Acceleration / Speed) * dt;
+    const float rise = std::max(ThrowSpeed.y - Gravity * Acceleration / Speed, 0.f) * dt;
     Text.Berth.Shift += Vec2{Throw * ThrowSpeed.x * dt, rise};
-    Text.Berth.Ceiling += std::min(rise, 0.f);
 }
 
 void DamageText::Finished()

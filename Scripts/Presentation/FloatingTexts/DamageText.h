@@ -15,7 +15,7 @@ public:
     bool IsQuiet = false;    // it tells of what stars, pets, fire and poison do
     float Throw = 0;         // the side that a number flies to: -1 or 1
     Ref<EnemyInst> Victim;   // a number moves with whom it tells of
-    Vec2 VictimPlace;        // in the last frame, in the FightLayout's units
+    Vec2 VictimPlace;        // in the last frame, and as high as he has been, in the FightLayout's units
 
     static DamageText* Running(const Ref<BaseJuice>& juice); // nothing for another effect, or one that has ended
 

@@ -31,13 +31,13 @@ struct FightLayout::Manner {
     float Lowest = 0, Highest = 1; // shares of the field's height: it would like to begin between them
     float Floor = 0.34f;           // the same share: it does not come down among the bodies
     bool IsCentred = false;
-    bool SparesHeads = false;   // as it comes: later they would push it about
-    bool YieldsToHeads = false; // later, too: it goes
-    Vec2 Cost;                  // of a step aside, and of one up or down
-    float Reach = 0;            // as it comes
-    float Nudge = 0;            // once it stands. Where that is not enough it goes, and does not leap about.
-    float Air = 0;              // kept free at its left and right
-    float Homing = 0;           // units a frame: pushed aside, it glides back when there is room again
+    bool SparesHeads = false;    // as it comes; later, where a nudge is enough
+    bool LeavesForHeads = false; // where it is not
+    Vec2 Cost;                   // of a step aside, and of one up or down
+    float Reach = 0;             // as it comes
+    float Nudge = 0;             // once it stands. Where that is not enough it goes, and does not leap about.
+    float Air = 0;               // kept free at its left and right
+    float Homing = 0;            // units a frame: pushed aside, it glides back when there is room again
 };
 
 const FightLayout::Manner FightLayout::Title{
@@ -268,7 +268,7 @@ void FightLayout::PlaceNumbers()
         .Air = NumberAir};
     static constexpr Manner OverVictim{.SparesHeads = true, .Cost = {1, 1}, .Reach = 28, .Nudge = 9, .Air = NumberAir};
     static constexpr Manner Quiet{
-        .SparesHeads = true, .YieldsToHeads = true, .Cost = {1, 1}, .Reach = 20, .Nudge = 4, .Air = NumberAir};
+        .SparesHeads = true, .LeavesForHeads = true, .Cost = {1, 1}, .Reach = 20, .Nudge = 4, .Air = NumberAir};
     static constexpr Manner AtBoss{// he is tall: by his belt, where the blows land
         .Lowest = 0.24f,
         .Highest = 0.3f,
@@ -351,7 +351,9 @@ void FightLayout::FollowVictim(DamageText& number) const
 {
     if (!number.Victim || !number.Victim->RefsValue)
         return;
-    const Vec2 place = PlaceOf(*number.Victim), way = place - std::exchange(number.VictimPlace, place);
+    Vec2 place = PlaceOf(*number.Victim);
+    place.y = std::max(place.y, number.VictimPlace.y); // not down again, among those who stand
+    const Vec2 way = place - std::exchange(number.VictimPlace, place);
     number.Text.Berth.Shift += way;
     number.Text.Berth.Ceiling += way.y;
 }
@@ -404,12 +406,16 @@ void FightLayout::PlaceText(FadingText& text, const Manner& manner)
     const bool isSettled = berth.IsFound && text.HitState != eFadeState::FadingIn;
     room.SetField({field.x, field.y + field.h * manner.Floor, field.w, field.h * (1 - manner.Floor)});
     const size_t before = room.Count();
-    if (manner.YieldsToHeads || (manner.SparesHeads && !berth.IsFound)) {
+    if (manner.SparesHeads) {
         TakeHeads();
         TakePet();
     }
-    const std::optional<Vec2> way = room.WayOut(Moved(own, berth.Shift), manner.Cost, isSettled ? manner.Nudge : manner.Reach);
+    const auto wayOut
+        = [&] { return room.WayOut(Moved(own, berth.Shift), manner.Cost, isSettled ? manner.Nudge : manner.Reach); };
+    std::optional<Vec2> way = wayOut();
     room.Release(before, room.Count());
+    if (!way && berth.IsFound && manner.SparesHeads && !manner.LeavesForHeads)
+        way = wayOut();
     room.SetField(field);
     berth.HasLeft = berth.IsFound && !way;
     label.SetEnabled(way.has_value());

@@ -88,9 +88,9 @@ void EnemyInst::Initialize(
     refs->HitBox->IsEnabled = true;
     refs->AttackBox->IsEnabled = false;
     SetShadowColor();
-    SetSortOrder(sortOrder);
     RebuildAttribsCache();
     Health = GetMaxHealth();
+    SetSortOrder(sortOrder); // without health he would look beaten
     DamageJuice = ColorJuice::Damage(*this);
     InitialBodyPos = refs->BodyT->LocalPosition2();
     InitialColliderSize = refs->HitBox->Size;

@@ -173,7 +173,7 @@ static void StepAside(const PetInst_Real& pet)
     const float fighterX = GameCode::Game->Player->Position().x, way = pet.Position().x - fighterX;
     const bool followsTarget = !isFree && std::abs(way) < Beside && pet.HasValidTarget();
     const float side = std::copysign(1.f, followsTarget ? pet.Target->Position().x - fighterX : way);
-    StandAside(pet, side, isFree ? 0 : Room, isFree ? 3 : 1);
+    StandAside(pet, side, isFree ? 0 : Room, isFree ? 3 : 2); // it hurries past him
 }
 
 void PetInst_Real::TickMain(float dt)

@@ -227,6 +227,21 @@ TEST_F(CrowdTest, APetIsDrawnBesideTheFighterAndNeverBeforeHim)
     EXPECT_EQ(seenAt(60), 60);
 }
 
+TEST_F(CrowdTest, ABossIsDrawnBesideTheFighterAndStaysWhereHeIs)
+{
+    Start();
+    Sparring::ClearStreet();
+    const Vec2 place = Game().Player->Position() + Vec2{10, 0};
+    const Ref<EnemyInst> boss = Game().Battle->SpawnEnemy(eEnemy::UncleBarry, 14, place, {});
+    const auto shift = [&] { return boss->RefsValue->BodyR->Shift().x; };
+    HoldCrowd({boss}, 60);
+    EXPECT_GT(shift(), 15);
+    EXPECT_EQ(boss->Position(), place);
+    boss->SetPosition(place + Vec2{100, 0});
+    HoldCrowd({boss}, 60);
+    EXPECT_EQ(shift(), 0);
+}
+
 TEST_F(CrowdTest, AFighterWhoBlinksIsNotLostInTheCrowd)
 {
     Start();

@@ -9,11 +9,16 @@
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintMath.h"
 
-constexpr std::array Sides{Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, -1}, Vec2{0, 1}};
-constexpr std::array GlowSides{
-    Vec2{-2, 0}, Vec2{2, 0}, Vec2{0, -2}, Vec2{0, 2}, Vec2{-1, -1}, Vec2{1, -1}, Vec2{-1, 1}, Vec2{1, 1}};
-constexpr Color RimColor{1, 0.95f, 0.8f, 1}, GlowColor{0.76f, 0.36f, 0.2f, 1};
-constexpr int RimOrder = -3;                          // behind all that he is made of, and before every enemy
+struct Side {
+    Vec2 Way;
+    Color Tone;
+    int Order; // behind all that he is made of, and before every enemy
+};
+
+constexpr Color Pale{1, 0.95f, 0.8f, 1}, Warm{0.76f, 0.36f, 0.2f, 1};
+constexpr std::array Sides{Side{{-1, 0}, Pale, -3}, Side{{1, 0}, Pale, -3}, Side{{0, -1}, Pale, -3}, Side{{0, 1}, Pale, -3},
+    Side{{-2, 0}, Warm, -4}, Side{{2, 0}, Warm, -4}, Side{{0, -2}, Warm, -4}, Side{{0, 2}, Warm, -4}, Side{{-1, -1}, Warm, -4},
+    Side{{1, -1}, Warm, -4}, Side{{-1, 1}, Warm, -4}, Side{{1, 1}, Warm, -4}};
 constexpr float ComingTime = 0.15f, GoingTime = 0.6f; // it outlasts the moment between two who touch him
 
 static bool IsAmongOthers(const PlayerInst& fighter)
@@ -39,10 +44,8 @@ void FighterRim::Make(const PlayerRefs& fighter)
         return copy;
     };
     for (size_t part = 0; part < PartsOf(fighter).size(); ++part) {
-        for (const Vec2 side : GlowSides)
-            addCopy("RimGlow", side, GlowColor.WithAlpha(0))->SetMaterial(GameCode::Game->GetMaterial("MatFlat"));
-        for (const Vec2 side : Sides)
-            addCopy("RimSide", side, RimColor.WithAlpha(0))->SetMaterial(GameCode::Game->GetMaterial("MatFlat"));
+        for (const Side& side : Sides)
+            addCopy("RimSide", side.Way, side.Tone.WithAlpha(0))->SetMaterial(GameCode::Game->GetMaterial("MatFlat"));
         addCopy("Lit", {}, Colors::White)->SetMaterial(GameCode::Game->GetMaterial("MatLit"));
     }
 }
@@ -88,13 +91,9 @@ void FighterRim::Tick(const PlayerRefs& fighter)
     place->SetLocalScale(body.LocalScale());
     size_t next = 0;
     for (const Ref<SpriteRenderer>& part : PartsOf(fighter)) {
-        for (size_t side = 0; side < GlowSides.size(); ++side) {
-            copies[next]->SetColor(GlowColor.WithAlpha(opacity));
-            CopyLook(*part, *copies[next++], fighter.BodyR->SortingOrder() + RimOrder - 1);
-        }
-        for (size_t side = 0; side < Sides.size(); ++side) {
-            copies[next]->SetColor(RimColor.WithAlpha(opacity));
-            CopyLook(*part, *copies[next++], fighter.BodyR->SortingOrder() + RimOrder);
+        for (const Side& side : Sides) {
+            copies[next]->SetColor(side.Tone.WithAlpha(opacity));
+            CopyLook(*part, *copies[next++], fighter.BodyR->SortingOrder() + side.Order);
         }
         SpriteRenderer& lit = *copies[next++];
         lit.SetEnabled(isBlinking);

@@ -57,8 +57,7 @@ constexpr float Ajar = 0.15f; // a bar is drawn whole from here on: half clear, 
 constexpr float EmblemWidth = 24;
 
 constexpr int QuietSize = 6, LightSize = 7, HeavySize = 9, GreatSize = 13; // of numbers
-constexpr float HeavyBlow = 2;                                             // times the usual one
-constexpr float Habit = 0.15f;                                             // how far each blow moves what is usual
+constexpr float HeavyBlow = 2;                                             // times the fighter's usual one
 constexpr int LongWordSize = 17;                                           // of what would not fit on the road
 constexpr float NumberAir = 4;                                             // or two side by side are read as one
 constexpr float TwinsWithin = 90;
@@ -288,10 +287,8 @@ void FightLayout::PlaceNumbers()
             continue;
         UIZintText& label = *number->HitText();
         if (number->Weight > 0 && !number->Text.Berth.IsFound) {
-            const bool isHeavy = usualBlow > 0 && number->Weight >= usualBlow * HeavyBlow;
+            const bool isHeavy = number->Weight >= GameCode::Game->Player->GetDamage() * HeavyBlow;
             number->IsQuiet &= !isHeavy;
-            if (!number->IsQuiet)
-                usualBlow = usualBlow > 0 ? std::lerp(usualBlow, number->Weight, Habit) : number->Weight;
             label.SetSize(number->IsQuiet ? QuietSize : label.size() >= GreatSize ? GreatSize : isHeavy ? HeavySize : LightSize);
         }
         if (number->Weight > 0 && number->Weight < weightOf(numbers[0]))

@@ -58,6 +58,5 @@ private:
 
     NOT_COPIED FreeRoom room;
     NOT_COPIED std::array<DamageText*, 5> numbers{}; // those that show in this frame: more cannot be read
-    NOT_COPIED float usualBlow = 0;
-    NOT_COPIED float unit = 1; // screen pixels to a layout unit
+    NOT_COPIED float unit = 1;                       // screen pixels to a layout unit
 };

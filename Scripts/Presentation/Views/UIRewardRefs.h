@@ -16,4 +16,5 @@ public:
     Ref<UIZintImage> RewardBorder;
     Ref<UIZintImage> RewardShine;
     Ref<UIZintImage> Dark;
+    Ref<UIZintImage> Fighter;
 };

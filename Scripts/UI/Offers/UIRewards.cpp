@@ -60,6 +60,7 @@ void UIRewards::MakeRoomForFighter(bool isNeeded)
     const UIRewardRefs& views = *Refs();
     const Vec2 shift = isNeeded ? WordsAside : Vec2{};
     SetShown(views.Dark, !isNeeded);
+    SetShown(views.Fighter, !isNeeded);
     views.RewardShine->transform().SetSizeDelta(isNeeded ? ShineBesideFighter : ShineSize);
     for (const Ref<UIZintImage>& frame : {views.RewardBG, views.RewardBorder})
         frame->transform().SetSizeDelta(isNeeded ? FrameAboveFighter : FrameSize);

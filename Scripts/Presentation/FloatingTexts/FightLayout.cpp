@@ -467,8 +467,10 @@ void FightLayout::PlaceBars(bool ofBosses)
 // Every bar ends with its owner.
 bool FightLayout::PlaceBar(UICmpBarRefs& bar)
 {
+    const Ref<GameBattle>& battle = GameCode::Game->Battle;
     const bool isOpen = bar.Openness >= Ajar;
-    if ((!isOpen && !(bar.IsOfBoss && GameCode::Game->IsPlaying())) || bar.BarFill->FillAmount <= 0) {
+    const bool stays = bar.IsOfBoss && GameCode::Game->IsPlaying() && battle && battle->IsFightingBOMB();
+    if ((!isOpen && !stays) || bar.BarFill->FillAmount <= 0) {
         bar.Berth = {};
         return false;
     }

@@ -20,7 +20,7 @@
 #include "Util/ZintRandom.h"
 
 // The lanes in which they run. They must not hide a blow or a button, nor be taken for opponents: all lie behind those who fight,
-// each a little further up the pavement than the one before, and nobody on them is brighter than the street.
+// each a little further up the pavement than the one before, short of a platform's edge, and nobody is brighter than the street.
 struct Lane {
     float Offset; // from the fighter's ground
     int Order;    // to his
@@ -28,7 +28,7 @@ struct Lane {
 };
 constexpr int FirstLane = GameParams::EnemySortRange.Value1 - 4;
 constexpr std::array Lanes{
-    Lane{-12, FirstLane, 20}, Lane{-28, FirstLane - 2, 39}, Lane{-44, FirstLane - 4, 58}, Lane{-66, FirstLane - 6, 83}};
+    Lane{-12, FirstLane, 18}, Lane{-28, FirstLane - 2, 35}, Lane{-44, FirstLane - 4, 52}, Lane{-66, FirstLane - 6, 75}};
 
 static void ShowInLane(const ActorRefs& actor, const Lane& lane)
 {

@@ -1,10 +1,12 @@
 #include "Combat/Pets/PetInst_Real.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Projectiles/Ornaments.h"
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Defs/PetDef.h"
 #include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
@@ -15,6 +17,7 @@ constexpr float ThrowHeight = 24, ShotHeight = 21;
 constexpr float ShotSpeed = 225, ShotAcceleration = 32, ShotLifetime = 4;
 constexpr Vec2 GleamPlace{6, 42};
 constexpr float TrailTime = 10;
+constexpr float RiseTime = 0.35f; // of the geyser
 constexpr float SwishVolume = 0.7f;
 
 void PetInst_Real::ShootBasicAttack()
@@ -164,5 +167,9 @@ Ref<ProjectileInst> PetInst_Real::SpawnGeyser(const DamageParams& dp, float life
     geyser->PlayClip("WaterGeyser_Start");
     geyser->Lifetime = lifetime;
     geyser->Damage = dp;
+    GameCode::RunDelayed(RiseTime, [column = geyser->T, isFlipped = IsFlipped(), seconds = lifetime * 0.9f - RiseTime] {
+        if (column) // he rides it until it sinks
+            Ornaments::Show("GeyserRider", column->Position2(), isFlipped, column, seconds);
+    });
     return geyser;
 }

@@ -176,10 +176,8 @@ void FightLayout::TakePet()
 {
     constexpr float Trunk = 0.8f; // of its picture
     const Ref<PetInst_Base>& pet = GameCode::Game->Pet;
-    if (!pet || !pet->RefsValue || !pet->RefsValue->BodyR)
-        return;
-    const Bounds body = pet->BodyBounds();
-    room.Take(Around(GameCode::GetUIPoint(body.Center).XY() / unit, body.Extents.XY() * 2 * Trunk));
+    if (pet && pet->IsActive && pet->RefsValue)
+        room.Take(Around(PlaceOf(*pet), pet->BodyBounds().Extents.XY() * 2 * Trunk));
 }
 
 void FightLayout::TakeBossHeads()
@@ -190,7 +188,8 @@ void FightLayout::TakeBossHeads()
     for (const Ref<EnemyInst>& boss : {battle->ActiveBoss, battle->ActiveMiniboss})
         if (boss && boss->RefsValue) {
             const CollisionBox& body = *boss->RefsValue->HitBox; // his picture has his weapon in it, too
-            const Vec3 top = body.GetTransform().Position() + Vec3(0, body.Offset.y + body.Size.y / 2);
+            const Vec3 top = body.GetTransform().Position() + Vec3(boss->RefsValue->BodyR->Shift())
+                + Vec3(0, body.Offset.y + body.Size.y / 2);
             room.Take(Moved(BossHead, GameCode::GetUIPoint(top).XY() / unit));
         }
 }
@@ -338,9 +337,9 @@ void FightLayout::Launch(DamageText& number) const
     berth.Height = number.VictimPlace.y + number.Victim->BodyBounds().Extents.y + OverHead;
 }
 
-Vec2 FightLayout::PlaceOf(const EnemyInst& enemy) const
+Vec2 FightLayout::PlaceOf(const ActorInst& actor) const
 {
-    const SpriteRenderer& body = *enemy.RefsValue->BodyR;
+    const SpriteRenderer& body = *actor.RefsValue->BodyR;
     return GameCode::GetUIPoint(body.GetBounds().Center + Vec3(body.Shift())).XY() / unit;
 }
 

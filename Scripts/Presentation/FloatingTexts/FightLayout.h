@@ -2,8 +2,8 @@
 #include "Frame/ZintScript.h"
 #include "Presentation/FloatingTexts/FreeRoom.h"
 
+class ActorInst;
 class DamageText;
-class EnemyInst;
 class Font;
 class Material;
 class RectTransform;
@@ -47,7 +47,7 @@ private:
     void PlaceNumbers();
     void Launch(DamageText& number) const;
     void FollowVictim(DamageText& number) const;
-    Vec2 PlaceOf(const EnemyInst& enemy) const;
+    Vec2 PlaceOf(const ActorInst& actor) const; // the middle of the picture
     void Admit(DamageText& number);
     bool IsDrownedOut(const DamageText& number) const;
     void PlaceText(FadingText& text, const Manner& manner);

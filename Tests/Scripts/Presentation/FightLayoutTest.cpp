@@ -1,6 +1,7 @@
 #include "Presentation/FloatingTexts/FightLayout.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Enemies/EnemyInst.h"
+#include "Combat/Pets/PetInst_Base.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Colors.h"
 #include "Data/Texts/GameLOC.h"
@@ -14,6 +15,7 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "Render/SpriteRenderer.h"
+#include "Save/Records/SavedData.h"
 #include "Scripts/GameTest.h"
 #include "Situation/Sparring.h"
 #include "UI/Canvas.h"
@@ -222,6 +224,30 @@ TEST_F(FightLayoutTest, ANumberStandsOverWhomItTellsOfAndHidesNoFace)
         const Vec2 face = onScreen({enemy->Position().x, body.Max().y - 10});
         EXPECT_FALSE(area.Contains(face));
     }
+}
+
+TEST_F(FightLayoutTest, NoNumberLiesOnThePetWhereverThatIsDrawn)
+{
+    Start();
+    Sparring::ClearStreet();
+    Game().SaveData->UnlockPet(ePet::Samurai);
+    Game().SetEquippedPet(ePet::Samurai);
+    PetInst_Base& pet = *Game().Pet;
+    for (int frame = 0; frame < 60; ++frame) {
+        Sparring::HoldFighter();
+        pet.SetPosition(Game().Player->Position() + Vec2{4, 52}); // in a leap, as high as numbers are
+        Loop::Step();
+    }
+    const Bounds body = pet.BodyBounds();
+    const Vec2 middle = body.Center.XY() + pet.RefsValue->BodyR->Shift(), trunk = body.Extents.XY() / 2;
+    Say(nullptr, "+7", middle, 9);
+    Loop::Step();
+    const Drawn all = WhatFloats();
+    const auto number = std::ranges::find(all, "+7", &Drawn::value_type::first);
+    ASSERT_NE(number, all.end());
+    const Vec2 min = GameCode::GetUIPoint(middle - trunk).XY(), max = GameCode::GetUIPoint(middle + trunk).XY();
+    const Rect& area = number->second;
+    EXPECT_TRUE(area.Max().x <= min.x || area.x >= max.x || area.Max().y <= min.y || area.y >= max.y);
 }
 
 TEST_F(FightLayoutTest, ANumberFliesWithWhomItTellsOf)

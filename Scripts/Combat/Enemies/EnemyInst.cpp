@@ -284,7 +284,7 @@ void EnemyInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)
                 .ScaleTo = 0.5f,
                 .Color = Color{0.75f, 0.5f, 0.75f, 1},
                 .SortOrder = BodySortOrder() + 1,
-                .GetPosition = [view] { return view->BodyR->GetBounds().Center.XY(); }});
+                .GetPosition = [view] { return view->BodyR->GetBounds().Center.XY() + view->BodyR->Shift(); }});
     }
     if (effect->Type == eStatusEffect::Electric)
         GameCode::JuiceShakeIt(RefsValue->BodyT, {3, 2}, effect->Duration, eTime::Game);

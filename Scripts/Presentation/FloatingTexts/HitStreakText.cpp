@@ -20,21 +20,21 @@
 #include "Util/ZintRandom.h"
 
 constexpr float RiseOut = 8; // units a frame at the end
+constexpr int PraiseSize = 17;
 
-// The counter heats up with the streak: it gains an underline, then a low fire, and grows. The praise climbs with it.
+// The counter heats up with the streak: it gains an underline, then a low fire, and grows. What lies behind the praise heats up,
+// too.
 struct Heat {
     int From;
     int Size;
     const char* Look;
-    int PraiseSize;
     const char* PraiseLook;
 };
 
 static const Heat& HeatOf(int streak)
 {
-    static constexpr Heat Heats[] = {{50, 22, "CounterInferno", 17, "PraiseInferno"},
-        {30, 17, "CounterFlames", 17, "PraiseSparks"}, {20, 17, "CounterGold", 17, "PraiseSparks"},
-        {10, 17, "CounterGold", 17, "TitlePraise"}, {0, 17, "Counter", 17, "TitlePraise"}};
+    static constexpr Heat Heats[] = {{50, 22, "CounterInferno", "PraiseInferno"}, {30, 17, "CounterFlames", "PraiseSparks"},
+        {20, 17, "CounterGold", "PraiseSparks"}, {10, 17, "CounterGold", "TitlePraise"}, {0, 17, "Counter", "TitlePraise"}};
     return *std::ranges::find_if(Heats, [=](const Heat& it) { return std::max(streak, 0) >= it.From; });
 }
 
@@ -128,5 +128,5 @@ void HitStreakText::SpawnStreakText(const std::string& words, int streak)
     point.y -= float(ZintRandom::Inclusive(0, 2));
     const Ref<UIZintText>& label = GameCode::UI->Hud->Refs->StreakText;
     FightLayout::Dress(label, HeatOf(streak).PraiseLook);
-    GameCode::UI->SpawnText(label, words, point, {.Size = HeatOf(streak).PraiseSize, .Pop = 0.8f});
+    GameCode::UI->SpawnText(label, words, point, {.Size = PraiseSize, .Pop = 0.8f});
 }

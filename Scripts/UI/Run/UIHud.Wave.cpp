@@ -223,38 +223,33 @@ static void PartWaveIcons(const UIHudRefs& hud)
     constexpr float Touching = 0.99f;
     PooledList<const UIZintImage*> standing = ListPool::Get<const UIZintImage*>();
     const float start = hud.WaveBarBG->position().x, end = start + GameCode::UI->ScaleUI(hud.WaveBarBG->Width());
-    const auto squeezeIn = [&](UIZintImage& icon) {
-        const auto room = [&](const UIZintImage& other) { return GameCode::UI->ScaleUI(icon.Width() + other.Width()) / 2; };
+    const auto stand = [&](const Ref<UIZintImage>& icon) {
+        if (icon->Owner().IsActive())
+            standing.push_back(icon.Get());
+    };
+    const auto squeezeIn = [&](const Ref<UIZintImage>& icon) {
+        const auto room = [&](const UIZintImage& other) { return GameCode::UI->ScaleUI(icon->Width() + other.Width()) / 2; };
         const auto isFree = [&](float x) {
             return x > start && x < end && std::ranges::none_of(standing, [&](const UIZintImage* other) {
                 return std::abs(other->position().x - x) < room(*other) * Touching;
             });
         };
-        Vec3 position = icon.position();
-        if (const float own = position.x; !isFree(own)) {
-            float way = INFINITY;
-            for (const UIZintImage* other : standing)
-                for (const float x : {other->position().x - room(*other), other->position().x + room(*other)})
-                    if (std::abs(x - own) < way && isFree(x)) {
-                        way = std::abs(x - own);
-                        position.x = x;
-                    }
-        }
-        icon.SetPosition(position);
+        Vec3 position = icon->position();
+        const float own = position.x;
+        float way = isFree(own) ? 0 : INFINITY;
+        for (const UIZintImage* other : standing)
+            for (const float x : {other->position().x - room(*other), other->position().x + room(*other)})
+                if (std::abs(x - own) < way && isFree(x)) {
+                    way = std::abs(x - own);
+                    position.x = x;
+                }
+        icon->SetPosition(position);
+        stand(icon);
     };
-    const auto place = [&](const Ref<UIZintImage>& icon, bool isHead) {
-        if (!icon->Owner().IsActive())
-            return;
-        if (!isHead)
-            squeezeIn(*icon);
-        standing.push_back(icon.Get());
-    };
-    for (const Ref<UIZintImage>& head : hud.MinibossWaveIcons)
-        place(head, true);
-    place(hud.BossWaveIcon, true);
-    place(hud.FrenzyWaveIcon, false);
-    for (const Ref<UIZintImage>& star : hud.StarWaveIcons)
-        place(star, false);
+    std::ranges::for_each(hud.MinibossWaveIcons, stand);
+    stand(hud.BossWaveIcon);
+    squeezeIn(hud.FrenzyWaveIcon);
+    std::ranges::for_each(hud.StarWaveIcons, squeezeIn);
 }
 
 void UIHud::UpdateWaveBar(WaveArea& area)

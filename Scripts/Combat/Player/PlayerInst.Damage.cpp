@@ -343,7 +343,12 @@ void PlayerInst::Knockdown(Vec2 force, bool slowmo, float energyLoss)
         .Velocity = {force.x + ZintRandom::PlusMinus(2), force.y + ZintRandom::PlusMinus(2)},
         .Speed = speed};
     PlayAnimation(eAnimTag::Death_1, {.Speed = KO.Speed});
-    GameCode::RunDelayed(DownAfter, [self = Ref<PlayerInst>(this)] { self->PlayAnimation(eAnimTag::Death_2); });
+    GameCode::RunDelayed(DownAfter, [self = Ref<PlayerInst>(this)] {
+        if (self->IsDead())
+            self->PlayAnimation(eAnimTag::Death_2);
+        else
+            self->PlayAnimation(eAnimTag::Nothing, {.ClipName = "Down"});
+    });
 }
 
 void PlayerInst::TickKO(float dt)

@@ -27,7 +27,7 @@
 #include <numbers>
 #include "UI/Parts/Shown.h"
 
-constexpr float Dim = 0.75f;
+constexpr float Dim = 0.8f, ShutDim = 0.55f;
 constexpr float GasSpeed = 90; // layout units a second
 constexpr float LongestFlight = 3;
 constexpr float GassingPace = 0.45f; // of the drone, over the city
@@ -129,7 +129,7 @@ void UIMap::DimAllNodes()
 void UIMap::HighlightNode(UINodeRefs& node, bool isActive)
 {
     SetShown(node.Highlight, isActive);
-    const float light = isActive ? 1 : Dim;
+    const float light = isActive ? 1 : IsShown(node.Lock) ? ShutDim : Dim;
     node.Icon->SetColor(Color{light, light, light, node.Icon->alpha()});
     if (isActive)
         GameCode::JuiceFadeItRetro(node.Highlight, 0.5f, 1, 0.5f, eTime::Real);
@@ -329,6 +329,7 @@ Routine UIMap::TakeBackCR(float delay)
         if (!std::exchange(Progress().GetNode(eLevel(node->GetTypeId())).ThumbsUpFlag, false))
             continue;
         SetNodeState(*node, NodeLook::Held, true);
+        HighlightNode(*node, false);
         Play(eAudio::BossCrateDoor, 1, 1);
     }
 }

@@ -51,14 +51,17 @@ Ref<ProjectileInst> ProjectileInst::Launch(
     return proj;
 }
 
-void ProjectileInst::PlayClip(const std::string& clipName)
+void ProjectileInst::PlayClip(std::string_view clipName)
 {
     const ActorRefs* refs = T ? T->Owner().Find<ActorRefs>() : nullptr;
     ZintAnimScript* script = refs ? refs->BodyAnimScript.Get() : nullptr;
     if (!script)
         return;
-    if (!clipName.empty() && std::exchange(script->ClipName, clipName) == clipName)
-        return; // it plays already
+    if (!clipName.empty()) {
+        if (script->ClipName == clipName)
+            return; // it plays already
+        script->ClipName = clipName;
+    }
     script->PlayClip();
     script->GetAnimator().OnFinished = {};
 }

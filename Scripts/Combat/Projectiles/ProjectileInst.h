@@ -90,7 +90,7 @@ public:
     SinWaveSettings sinWaveSettings;
     std::function<void()> OnDead; // when it ends by itself
 
-    void EndLife() { Lifetime = ExplodeTime = 0; }   // with the next frame
-    void PlayClip(const std::string& clipName = {}); // of its body, which keeps the last picture; none: its own
+    void EndLife() { Lifetime = ExplodeTime = 0; } // with the next frame
+    void PlayClip(std::string_view clipName = {}); // of its body, which keeps the last picture; none: its own
     void DashFX(eDashType dashType, float duration);
 };

@@ -176,7 +176,7 @@ void FightLayout::TakePet()
 {
     constexpr float Trunk = 0.8f; // of its picture
     const Ref<PetInst_Base>& pet = GameCode::Game->Pet;
-    if (pet && pet->IsActive && pet->RefsValue)
+    if (pet && pet->RefsValue && pet->RefsValue->Owner().IsActive())
         room.Take(Around(PlaceOf(*pet), pet->BodyBounds().Extents.XY() * 2 * Trunk));
 }
 

@@ -16,7 +16,7 @@
 #include "Combat/Pets/PetInst_Base.h"
 
 // The fighter would hide the best of a boss, who is as wide as two.
-static void StepAside(const EnemyInst& boss)
+static void ShowBesideFighter(const EnemyInst& boss)
 {
     constexpr float FighterRoom = 22;
     const bool isFighting = GameCode::Game->IsPlaying() && !boss.IsDead() && !boss.IsKnocked();
@@ -33,7 +33,7 @@ void GameInst::TickEnemies(float dt, bool tickState)
         enemies[size_t(i)]->Tick(dt, tickState);
     for (const Ref<EnemyInst>& enemy : enemies)
         if (enemy->IsBOMB() && enemy->RefsValue)
-            StepAside(*enemy);
+            ShowBesideFighter(*enemy);
     FanOutCrowd();
 }
 

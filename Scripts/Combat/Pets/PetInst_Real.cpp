@@ -166,7 +166,7 @@ static void StepIntoSight(PetInst_Real& pet)
 
 // So near the fighter, it is drawn a little aside, or parts of it would look out between his legs. Its moves have places of their
 // own.
-static void StepAside(const PetInst_Real& pet)
+static void ShowBesideFighter(const PetInst_Real& pet)
 {
     constexpr float Room = 27, Beside = 12;
     const bool isFree = pet.State == ePetState::DoingAbility;
@@ -182,7 +182,7 @@ void PetInst_Real::TickMain(float dt)
         return;
     TickAnimations(dt);
     StepIntoSight(*this);
-    StepAside(*this);
+    ShowBesideFighter(*this);
     TickState(dt);
     TickCollision();
     rim.Tick(*RefsValue, State == ePetState::DoingAbility || (State == ePetState::Attack && IsAnimating()), dt);

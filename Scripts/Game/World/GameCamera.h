@@ -12,7 +12,8 @@ class ShakeJuice;
 enum class eCameraShake : int;
 struct LevelSpawnInfo;
 
-// The one camera of the session. Follows the fighter, and never scrolls back past a point that only moves forward.
+// The one camera of the session. Follows the fighter, and never scrolls back past a point that moves forward with it. A fight
+// that needs room behind him sets that point back (GameInst::ResetClampPoint).
 class GameCamera : public ZintObject {
 public:
     static constexpr float OriginalFollowPercent = 0.0666f;

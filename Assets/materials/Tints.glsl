@@ -55,11 +55,12 @@ vec3 warmedSoot(vec3 color, float light, float strongest, float weakest) {
     return min(color * mix(tint.rgb, vec3(strongest), .92) + (tint.rgb - weakest) * .1 * light * light, 1.);
 }
 
-// A solid double of a figure: the tint alone inside a dark line, with no more shade than parts its limbs.
+// A double of a figure is made of light: a bright line, and inside it the tint, through which one sees the street.
 vec3 doubled(float light) {
-    return light > .99 ? deepTint() * .16 + vec3(.08, .02, .12)
-        : isAbove(light, DimGrey, HalfGrey) ? tint.rgb * .86 + vec3(.08, .1, .1)
-        : tint.rgb * .66 + vec3(.06, .03, .12);
+    return light > .99 ? mix(tint.rgb, Flash, .62)
+        : isAbove(light, HalfGrey, LitGrey) ? mix(tint.rgb, Flash, .34)
+        : isAbove(light, DimGrey, HalfGrey) ? tint.rgb + .08
+        : tint.rgb * .7 + vec3(.06, .03, .16);
 }
 
 // What is half clear is an after-image. It has no colours to keep, and takes any tint whole.
@@ -117,7 +118,10 @@ vec3 dye(vec4 color) {
 
 // A plain picture that keeps its light under a tint, as figures do.
 vec4 Dyed(vec4 color) {
-    float alpha = has(color, SparedMark) || has(color, SootMark) ? 1. : color.a;
+    if (has(color, AirMark))
+        color.a = 1.;
+    bool isOpaque = has(color, SparedMark) || has(color, SootMark);
+    float alpha = isOpaque ? 1. : has(color, ShadeMark) ? .6 : color.a;
     return vec4(dye(color), alpha * tint.a);
 }
 
@@ -216,7 +220,7 @@ vec4 Lamplit(vec4 color) {
     return vec4(color.rgb * mix(tint.rgb, vec3(1.), glow), color.a * tint.a);
 }
 
-// Nothing but the shape.
+// Nothing but the shape, without the air that it stirs up.
 vec4 Flat(vec4 color) {
-    return vec4(tint.rgb, tint.a * step(.5, color.a));
+    return vec4(tint.rgb, has(color, AirMark) ? 0. : tint.a * step(.5, color.a));
 }

@@ -212,6 +212,19 @@ void SpareLitFlesh(std::vector<Pixel>& row, const std::vector<Material>& materia
     }
 }
 
+void MarkAir(std::vector<Pixel>& row, const Source& source)
+{
+    size_t first = 1;
+    for (int m = 0; m < std::ssize(source.Look.Materials); ++m) {
+        const Material& material = source.Look.Materials[m];
+        const size_t inks = material.Tones.size() + Material::Extras;
+        for (size_t i = first; i < first + inks; ++i)
+            if ((material.Airy || m == source.SwooshMaterial) && row[i].a == 255)
+                row[i].a = AirMark;
+        first += inks;
+    }
+}
+
 }
 
 std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
@@ -242,6 +255,8 @@ std::vector<std::vector<Pixel>> PaletteRows(const Source& source)
         for (std::vector<Pixel>& row : rows)
             for (Pixel& colour : row)
                 colour.a = colour.a == 255 ? SparedMark : colour.a;
+    for (std::vector<Pixel>& row : rows)
+        MarkAir(row, source);
     return rows;
 }
 

@@ -168,38 +168,39 @@ vec4 Struck(vec4 color) {
     if (purity < .02 || tint.a < .999)
         return Dyed(color);
     bool isOutline = distance(color.rgb, Outline) < .01;
-    vec3 lit = mix(color.rgb, Flash, .34 * step(.92, purity) * smoothstep(.0, .3, tint.r - tint.b));
+    vec3 lit = min(color.rgb * (1. + .4 * step(.92, purity) * smoothstep(.0, .3, tint.r - tint.b)), 1.);
     return vec4(isOutline ? mix(color.rgb, heatOf(strongest) * tint.rgb, .6 * purity) : lit, Dyed(color).a);
 }
 
-// Somebody in a crowd, from its front (0) to its back (1): darker and cooler, in colours of his own that the dusk draws together,
-// so that the dark outlines of those before him stand out.
+// Somebody in a crowd, from its front (0) to its back (1): less light, and all his colours, so that he is known in every row. The
+// fighter before them is the brightest.
 vec4 inCrowd(vec4 color, float depth) {
     vec4 shown = Struck(color);
-    vec3 muted = mix(shown.rgb, vec3(lightOf(shown.rgb)), .04 + .16 * depth);
-    return vec4(muted * mix(vec3(.86, .86, .92), vec3(.34, .39, .56), depth) + vec3(.08, .05, .13) * depth, shown.a);
+    return vec4(shown.rgb * mix(vec3(.76, .76, .82), vec3(.44, .44, .53), depth), shown.a);
 }
 vec4 Crowd0(vec4 color) {
     return inCrowd(color, 0.);
 }
 vec4 Crowd1(vec4 color) {
-    return inCrowd(color, .25);
+    return inCrowd(color, .33);
 }
 vec4 Crowd2(vec4 color) {
-    return inCrowd(color, .5);
+    return inCrowd(color, .67);
 }
 vec4 Crowd3(vec4 color) {
-    return inCrowd(color, .75);
-}
-vec4 Crowd4(vec4 color) {
     return inCrowd(color, 1.);
 }
 
-// Somebody beaten, flat as a shadow: he is no danger any more.
-vec4 Beaten(vec4 color) {
-    vec4 shown = Struck(color);
-    vec3 muted = mix(shown.rgb, vec3(lightOf(shown.rgb)), .35);
-    return vec4(muted * vec3(.36, .36, .5) + vec3(.09, .06, .15), shown.a);
+// Somebody beaten is a flat dark shadow, which soon thins out: he is no danger any more, and hides none.
+vec4 beaten(vec4 color, float thickness) {
+    vec3 shade = vec3(.12, .08, .19) + vec3(.12, .1, .16) * step(.45, lightOf(color.rgb));
+    return vec4(shade, step(.5, color.a) * tint.a * thickness);
+}
+vec4 Beaten0(vec4 color) {
+    return beaten(color, .85);
+}
+vec4 Beaten1(vec4 color) {
+    return beaten(color, .45);
 }
 
 // The fighter while a hit makes him blink: lighter, never darker.

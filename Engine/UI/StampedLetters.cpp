@@ -227,6 +227,11 @@ void StampedLetters::PaintLetters(
                             float(face.Cuts[size_t(each.Style)].Height)},
                 OutlineColor);
     forGlyphs([&](const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at, int height, int depth) {
+        if (Depth == 0 && !IsThrown) { // small and flat: with corners and a foot their outlines would be a sign's board
+            for (const Vec2 side : {Vec2{-1, 0}, {1, 0}, {0, 1}, {0, -1}})
+                pixels.DrawRows(picture, glyph.Face, at + side, 0, glyph.Face.h, OutlineColor);
+            return;
+        }
         if (IsThrown && height >= HeavyFrom && Band.Spikes == 0)
             for (const Vec2 side : {Vec2{-1, 0}, {1, 0}, {0, 1}, {1, -1}, {0, -2}})
                 pixels.DrawRows(picture, glyph.Outline, at + side, 0, glyph.Outline.h, OutlineColor);

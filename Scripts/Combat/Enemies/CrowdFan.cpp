@@ -32,7 +32,9 @@ constexpr float FighterShade = 0.5f, ShadeWidth = 34; // around him it is darker
 constexpr float AttackLight = 1;                      // but for those who strike
 constexpr float BeginsBehind = 20, FighterWidth = 8;  // so near to another; the fighter's fists are kept free, too
 constexpr float StaysBehind = 16;                     // further than that: nobody wavers between two rows
-constexpr std::array Tones{"MatCrowd_0", "MatCrowd_1", "MatCrowd_2", "MatCrowd_3", "MatCrowd_4"}; // from the front to the back
+constexpr std::array Tones{"MatCrowd_0", "MatCrowd_1", "MatCrowd_2", "MatCrowd_3"}; // from the front to the back
+constexpr std::array Shadows{"MatBeaten_0", "MatBeaten_1"};                         // of the beaten
+constexpr float ThinningTime = 0.26f;                                               // from one to the next, at most
 
 namespace {
 
@@ -139,6 +141,12 @@ static void FindClusters(const List<Place>& places, List<Cluster>& clusters)
     }
 }
 
+static bool HasPassed(float interval)
+{
+    const GameInst& game = *GameCode::Game;
+    return std::floor(game.FrameTime / interval) != std::floor((game.FrameTime - game.FrameDt) / interval);
+}
+
 static float DepthAt(const EnemyInst& enemy, Vec2 shift)
 {
     const Ref<PlayerInst>& fighter = GameCode::Game->Player;
@@ -160,6 +168,22 @@ static std::string_view ToneTowards(std::string_view shown, float depth)
     return Tones[size_t(before == std::ssize(Tones) ? tone : std::clamp(tone, before - 1, before + 1))];
 }
 
+static std::string_view ShadowAfter(std::string_view shown)
+{
+    const auto before = std::ranges::find(Shadows, shown);
+    if (before == Shadows.end())
+        return Shadows.front();
+    return before + 1 != Shadows.end() && HasPassed(ThinningTime) ? *(before + 1) : *before;
+}
+
+// Behind all who still fight.
+static void LayBehind(const ActorRefs& refs)
+{
+    refs.BodyR->SetSorting(refs.BodyR->SortingLayer(), GameParams::EnemySortRange.Value1);
+    if (refs.ShadowR)
+        refs.ShadowR->SetSorting(refs.ShadowR->SortingLayer(), GameParams::EnemySortRange.Value1 - 1);
+}
+
 void ShowInCrowd(const EnemyInst& enemy, Vec2 shift, float depth)
 {
     const ActorRefs& refs = *enemy.RefsValue;
@@ -169,17 +193,15 @@ void ShowInCrowd(const EnemyInst& enemy, Vec2 shift, float depth)
     if (!refs.BodyPR)
         return;
     const std::string_view shown = refs.BodyPR->PalleteMat ? std::string_view(refs.BodyPR->PalleteMat->Name) : "";
-    const std::string_view next = !IsOfCrowd(enemy) ? "MatStruck" : enemy.IsDead() ? "MatBeaten" : ToneTowards(shown, depth);
+    const std::string_view next = !IsOfCrowd(enemy) ? "MatStruck"
+        : enemy.IsDead()                            ? ShadowAfter(shown)
+                                                    : ToneTowards(shown, depth);
     if (next == shown)
         return;
+    if (next == Shadows.front())
+        LayBehind(refs);
     refs.BodyPR->PalleteMat = GameCode::Game->GetMaterial(std::string(next));
     refs.BodyPR->ApplyProps();
-}
-
-static bool HasPassed(float interval)
-{
-    const GameInst& game = *GameCode::Game;
-    return std::floor(game.FrameTime / interval) != std::floor((game.FrameTime - game.FrameDt) / interval);
 }
 
 static void StepTowards(const EnemyInst& enemy, Vec2 place)

@@ -18,7 +18,7 @@ constexpr float StreetDepth = 10;       // those who lie are drawn up to so much
 constexpr Vec2 HeightShare{0.4f, 0.7f}; // and those in the air lower or higher by so much of their height
 constexpr float SkyLine = 52;           // below the view's top: nobody is lifted into the HUD
 constexpr int OrderStep = 1000;         // between two orders: there is room for those who share one
-constexpr float Depth = 0.75f;          // of those who will rise: whoever stands is the danger
+constexpr float Depth = 0.5f;           // of those who will rise: whoever stands is the danger
 
 namespace {
 

@@ -19,13 +19,17 @@ constexpr Color Pale{1, 0.95f, 0.8f, 1}, Warm{0.76f, 0.36f, 0.2f, 1};
 constexpr std::array Sides{Side{{-1, 0}, Pale, -3}, Side{{1, 0}, Pale, -3}, Side{{0, -1}, Pale, -3}, Side{{0, 1}, Pale, -3},
     Side{{-2, 0}, Warm, -4}, Side{{2, 0}, Warm, -4}, Side{{0, -2}, Warm, -4}, Side{{0, 2}, Warm, -4}, Side{{-1, -1}, Warm, -4},
     Side{{1, -1}, Warm, -4}, Side{{-1, 1}, Warm, -4}, Side{{1, 1}, Warm, -4}};
+constexpr size_t FirstWarm = 4;                       // of the sides
+constexpr float Nearby = 160;                         // whoever is on the screen
 constexpr float ComingTime = 0.15f, GoingTime = 0.6f; // it outlasts the moment between two who touch him
 
-static bool IsAmongOthers(const PlayerInst& fighter)
+static bool HasFoeWithin(const PlayerInst& fighter, float reach)
 {
-    const Bounds own = fighter.BodyBounds();
-    return std::ranges::any_of(GameCode::Game->Battle->Enemies,
-        [&](const Ref<EnemyInst>& enemy) { return !enemy->IsDead() && ZintMath::IsOverlappingAABB(enemy->BodyBounds(), own); });
+    Bounds around = fighter.BodyBounds();
+    around.Extents += Vec3(reach, reach);
+    return std::ranges::any_of(GameCode::Game->Battle->Enemies, [&](const Ref<EnemyInst>& enemy) {
+        return !enemy->IsDead() && ZintMath::IsOverlappingAABB(enemy->BodyBounds(), around);
+    });
 }
 
 static std::array<Ref<SpriteRenderer>, 4> PartsOf(const PlayerRefs& fighter)
@@ -72,15 +76,19 @@ void FighterRim::Tick(const PlayerRefs& fighter)
     if (!GameCode::Game->Player || !GameCode::Game->Battle)
         return;
     const PlayerInst& player = *GameCode::Game->Player;
-    isShown = !player.IsDead() && (player.IsFlickering() || IsAmongOthers(player));
+    const bool isPressed = !player.IsDead() && (player.IsFlickering() || HasFoeWithin(player, 0));
+    const bool isShown = isPressed || (!player.IsDead() && HasFoeWithin(player, Nearby));
     if (!place) {
         if (!isShown)
             return;
         copies.clear();
         Make(fighter);
     }
-    const float dt = FadeStep(), before = copies[0]->GetColor().a;
-    const float opacity = std::clamp(before + (isShown ? dt / ComingTime : -dt / GoingTime), 0.f, 1.f);
+    const float dt = FadeStep();
+    const auto faded = [&](size_t side, bool shows) {
+        return std::clamp(copies[side]->GetColor().a + (shows ? dt / ComingTime : -dt / GoingTime), 0.f, 1.f);
+    };
+    const float opacity = faded(0, isShown), pressed = faded(FirstWarm, isPressed);
     const Transform& body = *fighter.BodyT;
     const bool isBlinking = !body.Owner().IsActive() && player.IsFlickering();
     place->Owner().SetActive(opacity > 0 && (body.Owner().IsActive() || isBlinking));
@@ -91,9 +99,9 @@ void FighterRim::Tick(const PlayerRefs& fighter)
     place->SetLocalScale(body.LocalScale());
     size_t next = 0;
     for (const Ref<SpriteRenderer>& part : PartsOf(fighter)) {
-        for (const Side& side : Sides) {
-            copies[next]->SetColor(side.Tone.WithAlpha(opacity));
-            CopyLook(*part, *copies[next++], fighter.BodyR->SortingOrder() + side.Order);
+        for (size_t side = 0; side < Sides.size(); ++side) {
+            copies[next]->SetColor(Sides[side].Tone.WithAlpha(side < FirstWarm ? opacity : pressed));
+            CopyLook(*part, *copies[next++], fighter.BodyR->SortingOrder() + Sides[side].Order);
         }
         SpriteRenderer& lit = *copies[next++];
         lit.SetEnabled(isBlinking);

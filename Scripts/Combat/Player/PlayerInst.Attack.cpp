@@ -212,54 +212,39 @@ void PlayerInst::OnAttackFrame(const ZintAnimFrame& frame)
 
 // Hits
 
-// Where fist or foot meets the body that is drawn nearest to it. A blow strikes at every height: the star goes towards whoever
-// flies over it.
-static void FindContact(const PlayerInst& fighter, const EnemyInst& enemy, std::optional<Vec2>& contact)
-{
-    constexpr float Trunk = 0.5f, Touch = 12, Farthest = 20; // share of a picture; from the limb
-    if (!fighter.IsAttacking() || !fighter.LastAttack || fighter.LastAttack->Contact == Vec2{})
-        return;
-    const Vec2 limb = fighter.Position() + fighter.LastAttack->Contact * Vec2{float(fighter.Facing()), 1};
-    Bounds body = enemy.BodyBounds();
-    body.Center += Vec3(enemy.RefsValue->BodyR->Shift());
-    body.Extents = body.Extents * Trunk;
-    const Vec2 way = ClampedPositionInBounds(body, limb) - limb;
-    const float distance = way.Length();
-    const Vec2 place = distance < Touch ? limb : limb + way * std::min(1.f, Farthest / distance);
-    if (!contact || (place - limb).Length() < (*contact - limb).Length())
-        contact = place;
-}
-
 static Ref<Transform> contactStar; // of the last swing
 
-// A star between the limb, which lies over it, and the crowd: one for each swing, however many it goes on to hit.
-static void ShowContact(const PlayerInst& fighter, Vec2 place, int64_t swing)
+// A star on the fist or foot, which lies over it, and before the crowd: one for each swing, however many it goes on to hit.
+static void ShowContact(const PlayerInst& fighter, int64_t swing)
 {
     static int64_t lastSwing = 0;
-    if (std::exchange(lastSwing, swing) == swing)
+    if (!fighter.IsAttacking() || !fighter.LastAttack || fighter.LastAttack->Contact == Vec2{}
+        || std::exchange(lastSwing, swing) == swing)
         return;
-    const char* clip = fighter.LastAttack->Contact.y > RisingFrom ? "Blow_Rising" : "Blow";
-    contactStar = Ornaments::Show(clip, place, float(fighter.Facing()) < 0);
+    const Vec2 limb = fighter.LastAttack->Contact;
+    if (contactStar)
+        GameCode::DestroyIt(contactStar);
+    contactStar = Ornaments::Show(limb.y > RisingFrom ? "Blow_Rising" : "Blow",
+        fighter.Position() + limb * Vec2{float(fighter.Facing()), 1}, float(fighter.Facing()) < 0, fighter.RefsValue->T);
 }
 
-// He may dash off at once. A star without a fist is a riddle.
-static void TakeStarLeftBehind(const PlayerInst& fighter)
+// It lasts as long as the limb is stretched out. A star without a fist is a riddle.
+static void EndContact(const PlayerInst& fighter)
 {
-    constexpr float Reach = 44;
-    if (contactStar && std::abs(contactStar->Position().x - fighter.Position().x) > Reach)
+    if (contactStar && !fighter.RefsValue->AttackBox->IsEnabled)
         GameCode::DestroyIt(std::exchange(contactStar, nullptr));
 }
 
 void PlayerInst::TickCollision()
 {
-    TakeStarLeftBehind(*this);
+    EndContact(*this);
     GameInst& game = *GameCode::Game;
     CollisionBox& attackBox = *RefsValue->AttackBox;
     if (!attackBox.IsEnabled || !game.CanCheckCollisions())
         return;
     DamageParams dp = DamageContext;
     const Bounds box = attackBox.Update();
-    std::optional<Vec2> textPos, contact;
+    std::optional<Vec2> textPos;
     for (int i = 0; i < game.Battle->Enemies.Count(); ++i) { // a blow can bring others down, too
         const Ref<EnemyInst> enemy = game.Battle->Enemies[size_t(i)];
         if (enemy->IsDead())
@@ -272,13 +257,11 @@ void PlayerInst::TickCollision()
             continue;
         if (!textPos)
             textPos = TopCenter(target).XY();
-        FindContact(*this, *enemy, contact);
         OnEnemyHit(enemy);
     }
     if (!textPos)
         return;
-    if (contact)
-        ShowContact(*this, *contact, dp.Version);
+    ShowContact(*this, dp.Version);
     if (!dp.HasFlag(eDamageFlags::IgnoreDamageText))
         game.ShowDamageText(this, dp, *textPos);
     if (!game.IsSubway && !dp.HasFlag(eDamageFlags::IgnoreHitStreak))

@@ -180,13 +180,18 @@ void PlayerInst::TickInvincible(float dt)
 
 // Health
 
+static bool IsNearDeath(const PlayerInst& fighter)
+{
+    constexpr float Share = 0.25f; // where the fill turns red
+    return fighter.Health <= fighter.GetMaxHealth() * Share;
+}
+
 void PlayerInst::SetHealth(float value)
 {
     Health = std::max(std::min(value, GetMaxHealth()), 0.f);
     GameUI::SetHealthBar(HP_BAR_MUL, *Refs()->HealthBarFill, nullptr, Health, GetMaxHealth());
-    constexpr float NearDeath = 0.25f; // where the fill turns red
     const PlayerRefs& refs = *Refs();
-    refs.HealthBarBG->SetSprite(Health <= GetMaxHealth() * NearDeath ? refs.HealthFrameLow : refs.HealthFrame);
+    refs.HealthBarBG->SetSprite(IsNearDeath(*this) ? refs.HealthFrameLow : refs.HealthFrame);
     UIHud::SetDirty(eHudPortion::PlayerHP);
 }
 
@@ -233,6 +238,11 @@ void PlayerInst::TickHealthBar()
     const float top = TopCenter(BodyBounds()).y;
     const float over = top - (InitialHPBarLocalY + refs.HealthBarT->Parent()->Position2().y);
     SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - HP_BAR_MUL / 2, InitialHPBarLocalY + std::max(over, 0.f));
+    if (IsNearDeath(*this)) {
+        constexpr float BeatTime = 0.5f, Squeezed = 0.3f; // seconds; the share of them
+        const bool isSqueezed = std::fmod(GameCode::Game->FrameTime, BeatTime) < BeatTime * Squeezed;
+        refs.HealthBarBG->SetSprite(isSqueezed ? refs.HealthFrameBeat : refs.HealthFrameLow);
+    }
 }
 
 void PlayerInst::SetPickupBar()

@@ -51,6 +51,7 @@ constexpr float BarLift = 2;                      // heads are drawn higher than
 constexpr float BossBarShift = 6;                 // his portrait weighs on its left end
 constexpr float FighterHead = 34;                 // below his bar: he is kept free, too
 constexpr Rect BossHead{-32, -24, 64, 46};        // from the top of where he can be hit; large, for he leans and rears
+constexpr Rect BossBody{-32, -80, 64, 102};
 constexpr float BossChin = 14, BossPortrait = 36; // it hangs below his bar
 constexpr Vec2 BarMargin{2, 1.5f};
 constexpr float Ajar = 0.15f; // a bar is drawn whole from here on: half clear, it would take on the colours behind it
@@ -125,7 +126,7 @@ void FightLayout::LateTick()
         PlaceText(call->Text, Call);
     if (FadingText& counter = ui.HitText->Text; counter.TextLabel == ui.Hud->Refs->TextHits) // else a screen has borrowed it
         PlaceBelow(counter);
-    TakeBossHeads();
+    TakeBosses(BossHead);
     PlaceTitles();
     TakeFighterBar();
     PlaceBars(false);
@@ -180,7 +181,7 @@ void FightLayout::TakePet()
         room.Take(Around(PlaceOf(*pet), pet->BodyBounds().Extents.XY() * 2 * Trunk));
 }
 
-void FightLayout::TakeBossHeads()
+void FightLayout::TakeBosses(Rect part)
 {
     const Ref<GameBattle>& battle = GameCode::Game->Battle;
     if (!battle)
@@ -190,7 +191,7 @@ void FightLayout::TakeBossHeads()
             const CollisionBox& body = *boss->RefsValue->HitBox; // his picture has his weapon in it, too
             const Vec3 top = body.GetTransform().Position() + Vec3(boss->RefsValue->BodyR->Shift())
                 + Vec3(0, body.Offset.y + body.Size.y / 2);
-            room.Take(Moved(BossHead, GameCode::GetUIPoint(top).XY() / unit));
+            room.Take(Moved(part, GameCode::GetUIPoint(top).XY() / unit));
         }
 }
 
@@ -253,6 +254,18 @@ bool FightLayout::IsDrownedOut(const DamageText& number) const
     });
 }
 
+// A small one that hangs alone reads as a sign of the street.
+bool FightLayout::IsLeftBehind(const DamageText& number) const
+{
+    constexpr float Farthest = 24; // below the highest place where its victim has been
+    if (!number.IsQuiet || number.Weight <= 0)
+        return false;
+    if (!number.Victim || !number.Victim->RefsValue)
+        return true;
+    const Vec2 place = PlaceOf(*number.Victim);
+    return !room.Field().Contains({place.x, room.Field().Center().y}) || place.y < number.VictimPlace.y - Farthest;
+}
+
 // Few numbers, each once, and the heaviest blow the largest.
 void FightLayout::PlaceNumbers()
 {
@@ -267,16 +280,17 @@ void FightLayout::PlaceNumbers()
     static constexpr Manner OverVictim{.SparesHeads = true, .Cost = {1, 1}, .Reach = 28, .Nudge = 9, .Air = NumberAir};
     static constexpr Manner Quiet{
         .SparesHeads = true, .LeavesForHeads = true, .Cost = {1, 1}, .Reach = 20, .Nudge = 4, .Air = NumberAir};
-    static constexpr Manner AtBoss{// he is tall: by his belt, where the blows land
-        .Lowest = 0.24f,
-        .Highest = 0.3f,
-        .Floor = 0.1f,
+    static constexpr Manner AtBoss{// over his head or beside him: his face may be as large as he is
+        .Lowest = 0.6f,
+        .Highest = 0.75f,
         .Cost = {1, 0.8f},
-        .Reach = 60,
+        .Reach = 140,
         .Nudge = 9,
         .Air = NumberAir};
     const Ref<GameBattle>& battle = GameCode::Game->Battle;
     const bool facesBoss = battle && (battle->ActiveBoss || battle->ActiveMiniboss);
+    if (facesBoss)
+        TakeBosses(BossBody);
     numbers = {};
     ForTexts(true, [this](DamageText& number) { Admit(number); });
     const auto weightOf = [](const DamageText* it) { return it ? it->Weight : 0; };
@@ -295,7 +309,7 @@ void FightLayout::PlaceNumbers()
         if (!number->Text.Berth.IsFound)
             Launch(*number);
         FollowVictim(*number);
-        if (IsDrownedOut(*number)) {
+        if (IsDrownedOut(*number) || IsLeftBehind(*number)) {
             Dismiss(*number);
             continue;
         }

@@ -39,7 +39,7 @@ private:
 
     void TakeFixtures();
     void TakeFighterBar();
-    void TakeBossHeads();
+    void TakeBosses(Rect part); // from the middle of the top of where each can be hit
     void TakeHeads();
     void TakePet();
     void PlaceBelow(FadingText& text);
@@ -50,6 +50,7 @@ private:
     Vec2 PlaceOf(const ActorInst& actor) const; // the middle of the picture
     void Admit(DamageText& number);
     bool IsDrownedOut(const DamageText& number) const;
+    bool IsLeftBehind(const DamageText& number) const;
     void PlaceText(FadingText& text, const Manner& manner);
     void PlaceEmblem(Vec2 middle);
     void PlaceBars(bool ofBosses);

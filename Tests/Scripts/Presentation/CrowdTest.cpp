@@ -159,6 +159,28 @@ TEST_F(CrowdTest, ABlowHasOneStarWhereTheFistMeetsThem)
     EXPECT_LT(star.Refs->R->SortingOrder(), fighter.BodySortOrder()) << "and behind his fist";
     Loop::Step();
     EXPECT_EQ(stars(), 1);
+    fighter.RefsValue->AttackBox->IsEnabled = false;
+    Loop::Step();
+    Loop::Step();
+    EXPECT_EQ(stars(), 0) << "his fist is back";
+}
+
+TEST_F(CrowdTest, TheBeatenAreShadowsBehindThoseWhoLive)
+{
+    Start();
+    Sparring::ClearStreet();
+    const Ref<EnemyInst> beaten = Place(60, GameParams::EnemySortRange.Value2), thrown = Place(80, -12);
+    DamageParams last(1);
+    last.Flags = eDamageFlags::OneHitKill;
+    beaten->TakeDamage(last);
+    thrown->Knockdown({10, 200}, false, eBounceFlags::None);
+    const auto lookOf = [](const Ref<EnemyInst>& enemy) { return enemy->RefsValue->BodyR->GetMaterial()->Name; };
+    HoldCrowd({}, 3);
+    EXPECT_EQ(lookOf(beaten), "MatBeaten_0");
+    HoldCrowd({}, 18);
+    EXPECT_EQ(lookOf(beaten), "MatBeaten_1");
+    EXPECT_LT(beaten->BodySortOrder(), thrown->BodySortOrder());
+    EXPECT_TRUE(lookOf(thrown).starts_with("MatCrowd_")) << lookOf(thrown);
 }
 
 TEST_F(CrowdTest, CoinsLieBehindAllWhoFight)

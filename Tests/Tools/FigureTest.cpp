@@ -126,6 +126,22 @@ TEST(Figure, AHitBeginsWithAFlash)
     EXPECT_LT(brightness(1), 150);
 }
 
+// Whoever is drawn with a rim has none round the lines behind a dash: they would look like bullets.
+TEST(Figure, AirIsToldFromTheBody)
+{
+    const Source pup = Load("pets/Pet_1");
+    for (const Source* figure : {&Hero(), &pup}) {
+        const std::vector<Forge::Pixel> colours = PaletteRows(*figure)[0];
+        size_t ink = 1;
+        for (int m = 0; m < std::ssize(figure->Look.Materials); ++m) {
+            const Material& material = figure->Look.Materials[m];
+            const bool isAir = material.Airy || m == figure->SwooshMaterial;
+            EXPECT_EQ(colours.at(ink).a < 255, isAir) << figure->Name << " " << material.Name;
+            ink += material.Tones.size() + Material::Extras;
+        }
+    }
+}
+
 // The fight plays these of every enemy. A missing one would leave it standing, or its blow without a box.
 TEST(Figure, EnemiesCanFight)
 {

@@ -176,7 +176,7 @@ vec4 Struck(vec4 color) {
 // fighter before them is the brightest.
 vec4 inCrowd(vec4 color, float depth) {
     vec4 shown = Struck(color);
-    return vec4(shown.rgb * mix(vec3(.76, .76, .82), vec3(.44, .44, .53), depth), shown.a);
+    return vec4(shown.rgb * mix(vec3(.86, .86, .9), vec3(.54, .54, .62), depth), shown.a);
 }
 vec4 Crowd0(vec4 color) {
     return inCrowd(color, 0.);

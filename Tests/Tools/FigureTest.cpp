@@ -106,17 +106,17 @@ TEST(Figure, ClothesFitTheBodyFrameForFrame)
 }
 
 // The moment of contact is the brightest of a hit.
-TEST(Figure, AHitBeginsWithAFlash)
+TEST(Figure, AHitOnABossBeginsWithAFlash)
 {
-    const Source zombie = Load("enemies/Enemy_4");
+    const Source boss = Load("enemies/Enemy_5");
     const Clip& hit
-        = *std::find_if(zombie.Clips.begin(), zombie.Clips.end(), [](const Clip& clip) { return clip.Name.starts_with("Hit"); });
-    const std::vector<Forge::Pixel> colours = PaletteRows(zombie)[0];
+        = *std::find_if(boss.Clips.begin(), boss.Clips.end(), [](const Clip& clip) { return clip.Name.starts_with("Hit"); });
+    const std::vector<Forge::Pixel> colours = PaletteRows(boss)[0];
     const auto brightness = [&](size_t frame) {
         float sum = 0, count = 0;
-        for (const Cell& cell : DrawFrame(zombie, hit, frame).Cells)
+        for (const Cell& cell : DrawFrame(boss, hit, frame).Cells)
             if (cell.IsForm()) {
-                sum += colours.at(InkOf(cell, zombie.Look.Materials)).g;
+                sum += colours.at(InkOf(cell, boss.Look.Materials)).g;
                 ++count;
             }
         return sum / count;

@@ -20,16 +20,13 @@ constexpr std::array Sides{Side{{-1, 0}, Pale, -3}, Side{{1, 0}, Pale, -3}, Side
     Side{{-2, 0}, Warm, -4}, Side{{2, 0}, Warm, -4}, Side{{0, -2}, Warm, -4}, Side{{0, 2}, Warm, -4}, Side{{-1, -1}, Warm, -4},
     Side{{1, -1}, Warm, -4}, Side{{-1, 1}, Warm, -4}, Side{{1, 1}, Warm, -4}};
 constexpr size_t FirstWarm = 4;                       // of the sides
-constexpr float Nearby = 160;                         // whoever is on the screen
 constexpr float ComingTime = 0.15f, GoingTime = 0.6f; // it outlasts the moment between two who touch him
 
-static bool HasFoeWithin(const PlayerInst& fighter, float reach)
+static bool IsAmongOthers(const PlayerInst& fighter)
 {
-    Bounds around = fighter.BodyBounds();
-    around.Extents += Vec3(reach, reach);
-    return std::ranges::any_of(GameCode::Game->Battle->Enemies, [&](const Ref<EnemyInst>& enemy) {
-        return !enemy->IsDead() && ZintMath::IsOverlappingAABB(enemy->BodyBounds(), around);
-    });
+    const Bounds own = fighter.BodyBounds();
+    return std::ranges::any_of(GameCode::Game->Battle->Enemies,
+        [&](const Ref<EnemyInst>& enemy) { return !enemy->IsDead() && ZintMath::IsOverlappingAABB(enemy->BodyBounds(), own); });
 }
 
 static std::array<Ref<SpriteRenderer>, 4> PartsOf(const PlayerRefs& fighter)
@@ -76,8 +73,8 @@ void FighterRim::Tick(const PlayerRefs& fighter)
     if (!GameCode::Game->Player || !GameCode::Game->Battle)
         return;
     const PlayerInst& player = *GameCode::Game->Player;
-    const bool isPressed = !player.IsDead() && (player.IsFlickering() || HasFoeWithin(player, 0));
-    const bool isShown = isPressed || (!player.IsDead() && HasFoeWithin(player, Nearby));
+    const bool isPressed = !player.IsDead() && (player.IsFlickering() || IsAmongOthers(player));
+    const bool isShown = isPressed || (!player.IsDead() && !GameCode::Game->Battle->Enemies.empty());
     if (!place) {
         if (!isShown)
             return;
@@ -100,7 +97,9 @@ void FighterRim::Tick(const PlayerRefs& fighter)
     size_t next = 0;
     for (const Ref<SpriteRenderer>& part : PartsOf(fighter)) {
         for (size_t side = 0; side < Sides.size(); ++side) {
-            copies[next]->SetColor(Sides[side].Tone.WithAlpha(side < FirstWarm ? opacity : pressed));
+            const float shown = side < FirstWarm ? opacity : pressed;
+            copies[next]->SetEnabled(shown > 0);
+            copies[next]->SetColor(Sides[side].Tone.WithAlpha(shown));
             CopyLook(*part, *copies[next++], fighter.BodyR->SortingOrder() + Sides[side].Order);
         }
         SpriteRenderer& lit = *copies[next++];

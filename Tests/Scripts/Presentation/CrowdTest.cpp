@@ -195,7 +195,7 @@ TEST_F(CrowdTest, CoinsLieBehindAllWhoFight)
     EXPECT_EQ(coins, 6);
 }
 
-TEST_F(CrowdTest, ARimComesAndGoesSoftlyWithWhoeverStandsOverTheFighter)
+TEST_F(CrowdTest, ARimComesAndGoesSoftlyWithTheFightersEnemies)
 {
     Start();
     Sparring::ClearStreet();
@@ -213,6 +213,7 @@ TEST_F(CrowdTest, ARimComesAndGoesSoftlyWithWhoeverStandsOverTheFighter)
         return before;
     };
     EXPECT_EQ(play({}), 0);
+    EXPECT_EQ(play({Place(100, -16)}), 1);
     EXPECT_EQ(play({Place(4, -16)}), 1);
     Sparring::ClearStreet();
     EXPECT_EQ(play({}), 0);

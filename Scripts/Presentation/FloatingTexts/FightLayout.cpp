@@ -257,13 +257,18 @@ bool FightLayout::IsDrownedOut(const DamageText& number) const
 // A small one that hangs alone reads as a sign of the street.
 bool FightLayout::IsLeftBehind(const DamageText& number) const
 {
-    constexpr float Farthest = 24; // below the highest place where its victim has been
+    constexpr float Farthest = 24; // above its victim's head
     if (!number.IsQuiet || number.Weight <= 0)
         return false;
     if (!number.Victim || !number.Victim->RefsValue)
         return true;
-    const Vec2 place = PlaceOf(*number.Victim);
-    return !room.Field().Contains({place.x, room.Field().Center().y}) || place.y < number.VictimPlace.y - Farthest;
+    const Vec2 victim = PlaceOf(*number.Victim);
+    const TextBerth& berth = number.Text.Berth;
+    const RectTransform& rect = number.HitText()->GetLabel().GetRect();
+    const float height = rect.Parent()->TransformPoint(number.Text.HitOriginalPos).y / unit + berth.Shift.y;
+    const Rect field = room.Field();
+    return victim.x < field.x || victim.x > field.Max().x
+        || (berth.IsFound && height > victim.y + number.Victim->BodyBounds().Extents.y + Farthest);
 }
 
 // Few numbers, each once, and the heaviest blow the largest.

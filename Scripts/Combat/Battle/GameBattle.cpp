@@ -27,6 +27,7 @@ constexpr int EnemiesAheadForLeftSpawns = 2;
 constexpr float RestartDistance = 32; // the fighter walks after a retry
 constexpr float TutorialBossATKMul = 2;
 constexpr float RoomAroundFocus = 56;    // a boss fight may drift this far from where it began before the camera goes along
+constexpr float RoomAroundExit = 104;    // the same at a station, where the train's doors must stay in view
 constexpr float RoomBehindFighter = 104; // less, and he can't see who comes from the left
 
 void GameBattle::Initialize(SavedLevel& levelSave)
@@ -75,12 +76,37 @@ bool GameBattle::WalkOn(float dtDistance)
     return SpawnDistance <= 0;
 }
 
+// The camera rests on a boss fight, but blows drive it down the street, and nobody wants to fight behind the screen's edge.
+static void KeepFightInView()
+{
+    const GameInst& game = *GameCode::Game;
+    if (std::optional<Vec2>& focus = game.Camera->FocusPoint) {
+        const float x = game.Player->Position().x;
+        focus->x = std::clamp(focus->x, x - RoomAroundFocus, x + RoomAroundFocus);
+    }
+}
+
+// At a station it rests on the exit, and returns there for the train.
+static void KeepStationInView()
+{
+    const GameInst& game = *GameCode::Game;
+    std::optional<Vec2>& focus = game.Camera->FocusPoint;
+    if (!focus || !game.Level->ExitPoint)
+        return;
+    const float exit = focus->x = game.Level->ExitPoint->x;
+    if (game.DepartState == eDepartState::Ticking)
+        KeepFightInView();
+    focus->x = std::clamp(focus->x, exit - RoomAroundExit, exit + RoomAroundExit);
+    game.Camera->ClampPoint.x = exit - RoomAroundExit - game.Camera->Extents.x;
+}
+
 void GameBattle::TickNormalFight(float dtTime, float dtDistance)
 {
     GameInst& game = *GameCode::Game;
     if (!std::exchange(DoneCivilianSpawn, true))
         SpawnPassersBy();
     if (game.IsSubway) {
+        KeepStationInView();
         if (SubState == eBattleSubstate::Grinding)
             TickSpawn(dtTime, eEnemyFlags::None);
         else if (SubState == eBattleSubstate::Waiting && game.Level->ExitFlag)
@@ -116,16 +142,6 @@ void GameBattle::BeginFrenzy()
     game.RunCutscene(
         BeginFrenzyCR(std::exchange(FrenzyFullSequence, true)), [this](bool) { FrenzyState = eFrenzyState::EndedRoutine; });
     UIHud::SetDirty(eHudPortion::Abilities);
-}
-
-// The camera rests on a boss fight, but blows drive it down the street, and nobody wants to fight behind the screen's edge.
-static void KeepFightInView()
-{
-    const GameInst& game = *GameCode::Game;
-    if (std::optional<Vec2>& focus = game.Camera->FocusPoint) {
-        const float x = game.Player->Position().x;
-        focus->x = std::clamp(focus->x, x - RoomAroundFocus, x + RoomAroundFocus);
-    }
 }
 
 void GameBattle::TickBOMBFight(float dtTime, float dtDistance)

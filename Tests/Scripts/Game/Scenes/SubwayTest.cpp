@@ -61,3 +61,18 @@ TEST_F(SubwayTest, TrainsStayBehindWithTheirStreet)
     EXPECT_FALSE(Game().IsTrainZippingBy);
     EXPECT_EQ(Game().Level->Data->Type, eLevel::Mall);
 }
+
+TEST_F(SubwayTest, TheViewFollowsTheFightAsFarAsTheExitStaysInSight)
+{
+    ASSERT_TRUE(PlayUntil([] { return Game().DepartState == eDepartState::Ticking; }, 90));
+    const float exit = Game().Level->ExitPoint->x;
+    const GameCamera& camera = *Game().Camera;
+    for (const int side : {1, -1}) {
+        for (int i = 0; i < 300; ++i) {
+            Game().Player->SetX(exit + float(side) * 140);
+            Play(1 / 60.f);
+        }
+        EXPECT_LT(std::abs(Game().Player->Position().x - camera.Center.x), 100) << side;
+        EXPECT_LT(std::abs(exit - camera.Center.x), 120) << side;
+    }
+}

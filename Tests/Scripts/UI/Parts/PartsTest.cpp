@@ -162,7 +162,7 @@ TEST_F(GameTest, ALongTextTakesSmallerCutsAndAtLastTheSmoothFace)
     Label& label = UI().Hud->Refs->TextLevel->GetLabel();
     label.SetFontSize(14);
     label.SetText("HHHH");
-    for (const auto& [room, width] : {std::pair{36.f, 36}, {35, 28}, {27, 20}}) {
+    for (const auto& [room, width] : {std::pair{36.f, 36}, {35, 28}, {27, 24}, {23, 20}}) {
         label.GetRect().SetSize({room, 20});
         EXPECT_FLOAT_EQ(label.TextSize().x, float(width));
     }

@@ -23,7 +23,7 @@ constexpr int StepCount = int(std::size(TrailSteps));
 constexpr float StepsPerAlpha = 10;                             // a faint trail is nothing but its last steps, one for each tenth
 constexpr float GapShare = 0.7f, LeastGap = 16, WidestGap = 40; // between two pictures, of their width
 constexpr int TrailOrder = GameParams::EnemySortRange.Value1 - 12; // behind everybody
-constexpr float LongestSeen = 0.4f;                                // seconds
+constexpr float LongestSeen = 0.22f;                               // seconds: later, its lines would hang in the air
 constexpr float RibbonTime = 0.2f, LongestRibbon = 56;             // it is as long as the way of so many seconds
 
 Ref<Material> DashJuice::Afterimage()

@@ -41,9 +41,10 @@ namespace {
 struct Place {
     const EnemyInst* Enemy; // none: the fighter, who stays where he is
     float X;
-    int Order;      // who is painted later stands nearer
-    int Row = 0;    // from the front
-    float Room = 0; // from the first place to this one, at least
+    int Order;       // who is painted later stands nearer
+    int Row = 0;     // from the front
+    float Room = 0;  // from the first place to this one, at least
+    float Aside = 0; // of the fighter: so far he makes room
 
     float Weight() const { return Enemy ? 1 : FighterWeight; }
     Vec2 Shift() const { return Enemy ? Enemy->RefsValue->BodyR->Shift() : Vec2{}; }
@@ -230,31 +231,32 @@ static void Spread(std::span<const Place> cluster, float start)
 }
 
 // From the fighter outwards, each so far from the last. Gives how far aside that sends one of them.
-template <class Visit> static float LineUp(std::span<const Place> cluster, size_t fighter, int side, float share, Visit visit)
+static float LineUp(std::span<Place> cluster, size_t fighter, int side, float share)
 {
-    float place = cluster[fighter].X, farthest = 0;
+    float x = cluster[fighter].X, farthest = 0;
     for (size_t i = fighter + size_t(side); i < cluster.size(); i += size_t(side)) { // below 0 it is larger, too
-        const float room = std::abs(cluster[i].Room - cluster[i - size_t(side)].Room) * share;
+        Place& place = cluster[i];
+        const float room = std::abs(place.Room - cluster[i - size_t(side)].Room) * share;
         const float way = float(side) * (i == fighter + size_t(side) ? std::max(room, NearestFighter) : room);
-        place = side > 0 ? std::max(place + way, cluster[i].X) : std::min(place + way, cluster[i].X);
-        farthest = std::max(farthest, std::abs(place - cluster[i].X));
-        visit(cluster[i], place - cluster[i].X);
+        x = side > 0 ? std::max(x + way, place.X) : std::min(x + way, place.X);
+        place.Aside = x - place.X;
+        farthest = std::max(farthest, std::abs(place.Aside));
     }
     return farthest;
 }
 
 // All heads beside him keep the same distance, as large as it can be.
-static void SpreadAroundFighter(std::span<const Place> cluster)
+static void SpreadAroundFighter(std::span<Place> cluster)
 {
     const auto fighter = size_t(std::ranges::find(cluster, nullptr, &Place::Enemy) - cluster.begin());
     for (const int side : {-1, 1}) {
         float share = 1;
-        while (share > LeastShare && LineUp(cluster, fighter, side, share, [](const Place&, float) {}) > FarthestAside)
+        while (LineUp(cluster, fighter, side, share) > FarthestAside && share > LeastShare)
             share -= 0.05f;
-        LineUp(cluster, fighter, side, share, [](const Place& place, float aside) {
-            StepTowards(*place.Enemy, {std::clamp(aside, -FarthestAside, FarthestAside), float(place.Row) * RowStep});
-        });
     }
+    for (const Place& place : cluster)
+        if (place.Enemy)
+            StepTowards(*place.Enemy, {std::clamp(place.Aside, -FarthestAside, FarthestAside), float(place.Row) * RowStep});
 }
 
 void FanOutCrowd()
@@ -267,7 +269,7 @@ void FanOutCrowd()
     FindClusters(places, clusters);
     size_t next = 0;
     for (const Cluster& cluster : clusters) {
-        const std::span<const Place> members = std::span<const Place>(places).subspan(next, cluster.Count);
+        const std::span<Place> members = std::span<Place>(places).subspan(next, cluster.Count);
         if (cluster.Weight >= FighterWeight)
             SpreadAroundFighter(members);
         else

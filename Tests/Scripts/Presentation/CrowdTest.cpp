@@ -13,7 +13,6 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "Render/SpriteRenderer.h"
-#include "Save/Records/SavedData.h"
 #include "Scripts/GameTest.h"
 #include "Situation/Sparring.h"
 #include "UI/Canvas.h"
@@ -221,10 +220,8 @@ TEST_F(CrowdTest, ARimComesAndGoesSoftlyWithTheFightersEnemies)
 
 TEST_F(CrowdTest, APetIsSeenBeforeThoseWhoTouchIt)
 {
-    Start();
+    Start({.Pet = ePet::Pup});
     Sparring::ClearStreet();
-    Game().SaveData->UnlockPet(ePet::Pup);
-    Game().SetEquippedPet(ePet::Pup);
     const ActorInst& pet = *Game().Pet;
     const Ref<EnemyInst> front = Place(pet.Position().x - Game().Player->Position().x, GameParams::EnemySortRange.Value2);
     EXPECT_LT(pet.BodySortOrder(), front->BodySortOrder());
@@ -235,10 +232,8 @@ TEST_F(CrowdTest, APetIsSeenBeforeThoseWhoTouchIt)
 
 TEST_F(CrowdTest, APetIsDrawnBesideTheFighterAndNeverBeforeHim)
 {
-    Start();
+    Start({.Pet = ePet::Pup});
     Sparring::ClearStreet();
-    Game().SaveData->UnlockPet(ePet::Pup);
-    Game().SetEquippedPet(ePet::Pup);
     ActorInst& pet = *Game().Pet;
     const auto seenAt = [&](float x) { // from the fighter
         HoldCrowd({}, 60, [&] { pet.SetPosition(Game().Player->Position() + Vec2{x, 0}); });

@@ -15,7 +15,6 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "Render/SpriteRenderer.h"
-#include "Save/Records/SavedData.h"
 #include "Scripts/GameTest.h"
 #include "Situation/Sparring.h"
 #include "UI/Canvas.h"
@@ -228,10 +227,8 @@ TEST_F(FightLayoutTest, ANumberStandsOverWhomItTellsOfAndHidesNoFace)
 
 TEST_F(FightLayoutTest, NoNumberLiesOnThePetWhereverThatIsDrawn)
 {
-    Start();
+    Start({.Pet = ePet::Samurai});
     Sparring::ClearStreet();
-    Game().SaveData->UnlockPet(ePet::Samurai);
-    Game().SetEquippedPet(ePet::Samurai);
     PetInst_Base& pet = *Game().Pet;
     for (int frame = 0; frame < 60; ++frame) {
         Sparring::HoldFighter();

@@ -1,24 +1,9 @@
 #pragma once
-// What most files of the game need, compiled once. A change to any of these builds the whole game again.
+// What most files of the game need and hardly ever changes, compiled once.
 #include "../Engine/Pch.h"
 
-#include "Combat/Battle/GameBattle.h"
-#include "Data/Colors.h"
-#include "Data/GameData.h"
-#include "Data/Texts/Texts.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
-#include "Frame/ZintResources.h"
-#include "Game/GameInst.h"
-#include "Game/World/GameAudio.h"
-#include "Game/World/GameCamera.h"
-#include "Game/World/GameLevel.h"
-#include "Presentation/Controls/UIControls.h"
-#include "Presentation/Juice/Juice.h"
-#include "Presentation/Screens/GameUI.h"
-#include "Presentation/Screens/UIContents.h"
 #include "Render/SpriteRenderer.h"
-#include "UI/Parts/Shown.h"
-#include "UI/Run/UIHud.h"
 #include "Util/ZintRandom.h"

@@ -9,6 +9,7 @@
 #include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
 #include "Game/Economy/GameAch.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"

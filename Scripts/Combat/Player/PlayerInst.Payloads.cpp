@@ -20,6 +20,7 @@
 #include "Combat/Abilities/AbilityTornadoKick.h"
 #include "Combat/Enemies/EnemyInst.h"
 #include "Data/GameParams.h"
+#include "Game/GameInst.h"
 #include "Game/World/AudioDataAsset.h"
 #include "Util/ZintRandom.h"
 

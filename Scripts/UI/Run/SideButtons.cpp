@@ -6,6 +6,7 @@
 #include "Game/GameInst.h"
 #include "Game/World/GameCamera.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Views/UIActionSlotRefs.h"
 #include "Presentation/Views/UIHudRefs.h"

@@ -15,6 +15,7 @@
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIWelcomeBackRefs.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Run/UIHud.h"
 
 constexpr int TapsToSecret = 8;
 

@@ -1,4 +1,5 @@
 #include "Data/Defs/GearDef.h"
+#include "Data/Texts/Texts.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Scripts/GameTest.h"
 #include "UI/Dialogs/UIQuestion.h"

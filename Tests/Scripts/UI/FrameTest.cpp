@@ -1,4 +1,5 @@
 #include "Data/Defs/FontDef.h"
+#include "Data/GameData.h"
 #include "Gallery/ContrastCheck.h"
 #include "Gallery/FrameCheck.h"
 #include "Gallery/Gallery.h"

@@ -1,5 +1,6 @@
 #include "Combat/Battle/GameBattle.h"
 #include "Data/Defs/AbilityDef.h"
+#include "Data/Defs/LevelDef.h"
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 #include "Game/Economy/OfflineSimResult.h"

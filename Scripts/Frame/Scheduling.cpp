@@ -148,11 +148,7 @@ Routine MoveItWorldBezier(
 
 bool CheckTime(float& lastTime, float interval)
 {
-    const float now = Game->FrameTimeUnscaled;
-    if (!(now - lastTime > interval))
-        return false;
-    lastTime = now;
-    return true;
+    return Game->CheckLastTime(interval, lastTime, eTime::Real);
 }
 
 bool CheckTime2(float& lastTime, float interval)

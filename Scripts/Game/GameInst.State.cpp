@@ -1,3 +1,4 @@
+#include "Combat/Player/GameInput.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Pets/PetInst_Base.h"
 #include "Combat/Player/PlayerInst.h"
@@ -40,6 +41,7 @@ bool GameInst::SetState(eGameState newState)
 void GameInst::LeaveForCutscene()
 {
     State = eGameState::Cutscene;
+    Input->AttackQueueCount = 0;
     Player->SetIdle(eAnimTag::Idle_1, -1);
     Player->SetFlicker(0);
     HideIfShown(Player->Refs()->EffectT);

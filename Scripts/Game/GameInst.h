@@ -310,6 +310,7 @@ public:
     void ScreenFlash(
         Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed = {}, std::function<void()> onFinished = {});
     void ScreenFlashWhite(std::function<void()> onFlashed = {}, std::function<void()> onFinished = {});
+    Routine FlashWhiteCR(); // until it is at its brightest
     void SetGlobalColor(Color tint);
     void SmoothSetColor(Color value, float duration);
     void SmoothTintColor(Color mul, float duration, eTime time);

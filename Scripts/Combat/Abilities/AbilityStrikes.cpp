@@ -16,20 +16,27 @@ void AbilityStrikes::BeginPoses(float interval)
     P->BodyAnim.Pause();
 }
 
+bool AbilityStrikes::IsPosing() const
+{
+    return P->BodyAnim.CurrentClip == poses; // he may be falling by now, or in a scene
+}
+
 void AbilityStrikes::Pose(int frame) const
 {
-    if (P->BodyAnim.CurrentClip == poses) // he may be falling by now
+    if (IsPosing())
         P->BodyAnim.SetFrame(frame);
 }
 
 void AbilityStrikes::Turn() const
 {
-    P->SetFlipped(!P->IsFlipped());
+    if (IsPosing())
+        P->SetFlipped(!P->IsFlipped());
 }
 
 void AbilityStrikes::EndPoses()
 {
-    P->SetFlipped(wasFlipped);
+    if (IsPosing())
+        P->SetFlipped(wasFlipped);
     IsDone = true;
 }
 

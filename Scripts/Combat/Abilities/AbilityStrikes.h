@@ -29,6 +29,8 @@ protected:
     static Routine WaitForNextStrikeCR(Ref<AbilityStrikes> ability);
 
 private:
+    bool IsPosing() const;
+
     Ref<ZintAnimClip> poses;
     float Interval = 0; // seconds from a flash to the next strike
     bool wasFlipped = false;

@@ -19,6 +19,7 @@
 #include "Presentation/Juice/Juice.h"
 #include "Render/SpriteRenderer.h"
 #include "UI/Run/UIHud.h"
+#include "Util/ZintColorExtensions.h"
 #include "Util/ZintRandom.h"
 #include "Data/Defs/AbilityDef.h"
 
@@ -36,17 +37,12 @@ constexpr float FadedSpirit = 0.7f;                                // alpha
 constexpr int SpiritOrder = GameParams::EnemySortRange.Value1 - 4; // it fills the street, so all stand before it
 constexpr float TintFadeTime = 1;
 
-static constexpr Color Shade(Color color, float factor)
-{
-    return {color.r * factor, color.g * factor, color.b * factor, color.a};
-}
-
 static const std::array Styles{
     SuperStyle{.Type = eAbility::PathOfTheTiger,
         .OutlineColorA = {1, 0.929f, 0, 1},
         .OutlineColorB = {1, 0.6f, 0, 1},
         .NegativeColor = Colors::Orange,
-        .LevelTint = Shade(Colors::Orange, 0.5f),
+        .LevelTint = MulRGB(Colors::Orange, 0.5f),
         .HitFX = eSpawnable::SuperHit_Tiger,
         .ActivateSFX = eAudio::AbilitySuperTigerStyle,
         .VoiceSFX = eAudio::AbilityTigerStyleVoice,
@@ -55,7 +51,7 @@ static const std::array Styles{
     SuperStyle{.Type = eAbility::PathOfTheDragon,
         .OutlineColorA = Colors::Red,
         .OutlineColorB = Colors::Orange,
-        .NegativeColor = Shade(Colors::Purple, 0.75f),
+        .NegativeColor = MulRGB(Colors::Purple, 0.75f),
         .LevelTint = {0.2f, 0, 1, 0.9f},
         .HitFX = eSpawnable::SuperHit_Dragon,
         .ActivateSFX = eAudio::AbilitySuperDragonStyle,
@@ -81,7 +77,7 @@ static const std::array Styles{
     SuperStyle{.Type = eAbility::PathOfTheBat,
         .OutlineColorA = Colors::Purple,
         .OutlineColorB = Colors::Magenta,
-        .NegativeColor = Shade(Colors::Magenta, 0.5f),
+        .NegativeColor = MulRGB(Colors::Magenta, 0.5f),
         .LevelTint = {0.5f, 0, 0.25f, 1},
         .HitFX = eSpawnable::SuperHit_Bat,
         .ActivateSFX = eAudio::AbilityBatStyle,
@@ -94,7 +90,7 @@ static const std::array Styles{
     SuperStyle{.Type = eAbility::PathOfChristmas,
         .OutlineColorA = Colors::Blue,
         .OutlineColorB = Colors::White,
-        .NegativeColor = Shade(Colors::White, 0.5f),
+        .NegativeColor = MulRGB(Colors::White, 0.5f),
         .LevelTint = {0.4f, 0.4f, 1, 1},
         .HitFX = eSpawnable::SuperHit_Santa,
         .ActivateSFX = eAudio::AbilitySantaStyleActivate,
@@ -188,7 +184,7 @@ void AbilitySuper::Initialize(eAbility type)
     P->SetOutline(true, Style.OutlineColorA, Style.OutlineColorB);
 
     if (Damage > 0)
-        game.AddStatusEffect(P, eAttrib::ATK, Damage, Style.AbilityDuration, eStatusOperator::Add, 0);
+        strengthEffect = game.AddStatusEffect(P, eAttrib::ATK, Damage, Style.AbilityDuration, eStatusOperator::Add, 0);
     AbilityEffect = game.AddStatusEffect(P, eAttrib::MoveSpeed, SpeedBonus, Style.AbilityDuration, eStatusOperator::Mul, 0);
     ShowStatusIcon(Type != eAbility::Mastery);
     GameCode::RunDelayed(FlashAfter, [self = Ref<AbilitySuper>(this)] {
@@ -281,8 +277,9 @@ void AbilitySuper::Finished()
     GameInst& game = *GameCode::Game;
     if (!IsSame(Style.LevelTint, {0, 0, 0, 0}) && IsSame(game.RestingTint, Style.LevelTint))
         game.SmoothSetColor(Colors::White, TintFadeTime);
-    if (AbilityEffect && AbilityEffect->IsActive())
-        AbilityEffect->Finish();
+    for (const Ref<StatusEffectInst>& effect : {AbilityEffect, strengthEffect})
+        if (effect && effect->IsActive())
+            effect->Finish();
     if (SEType != eStatusEffect::None)
         P->DamageContext.ClearStatusEffect();
     P->SetOutline(false);

@@ -39,6 +39,7 @@ public:
 
     SuperStyle Style;
     Ref<StatusEffectInst> AbilityEffect; // its time
+    Ref<StatusEffectInst> strengthEffect;
     float Damage = 0;
     eStatusEffect SEType = eStatusEffect::None; // of the fighter's hits
     float SEDamage = 0;

@@ -1,3 +1,4 @@
+#include "Combat/Actors/HitBoxes.h"
 #include "Combat/Abilities/AbilityThrowCucumber.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Battle/GameBattle.h"
@@ -115,17 +116,14 @@ void AbilityThrowCucumber::TickCucumberCollision() const
     if (!Cucumber->C->IsEnabled)
         return;
     const Bounds box = Cucumber->C->Update();
-    auto ahead = ListPool::Get<Ref<EnemyInst>>(4);
-    GameCode::Game->Battle->GetEnemiesInDirection(eFacing(Facing_f), ahead);
-    for (const Ref<EnemyInst>& enemy : ahead) {
-        const Bounds target = enemy->RefsValue->HitBox->Update();
-        if (enemy->IsDead() || !ZintMath::IsOverlappingAABB(box, target))
-            continue;
+    GameCode::ForEnemiesIn(box, [&](const Ref<EnemyInst>& enemy, const Bounds& target) {
+        if (!GameCode::CheckDirection(*P, *enemy, Facing_f))
+            return;
         DamageParams dp = CucumDamage;
         dp.HitSFX = ZintRandom::CoinFlip() ? eAudio::PlayerPunch_3 : eAudio::BossPunch;
         dp.DamagePoint = ClampedPositionInBounds(box, target.Center.XY());
         enemy->TakeDamage(dp);
-    }
+    });
 }
 
 // The scene. The pup moves in real time: slow motion holds only the cucumber up.

@@ -65,16 +65,9 @@ void ActorInst::SetRenderer(eActorRenderer rendererType, bool value, bool fade)
         SetRenderer(RefsValue->ShadowR, value, fade, GameCode::Game->GlobalShadowColor.a);
 }
 
-static void SetLayerBelow(Transform& transform, int layer)
-{
-    transform.Owner().Layer = layer;
-    for (Transform* child : transform.Children())
-        SetLayerBelow(*child, layer);
-}
-
 void ActorInst::SetLayer(int layerId)
 {
-    SetLayerBelow(T(), layerId);
+    SetLayerRecursive(&T(), layerId);
 }
 
 void ActorInst::ResetLayer()

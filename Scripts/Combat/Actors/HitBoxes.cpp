@@ -32,12 +32,22 @@ bool CheckDirection(const ActorInst& a, const ActorInst& b, float direction)
 
 bool HasCollidedInDirection(const ActorInst& a)
 {
-    const Bounds& box = a.RefsValue->HitBox->Update();
-    for (const Ref<EnemyInst>& enemy : Game->Battle->Enemies)
-        if (!enemy->IsDead() && CheckDirection(a, *enemy, float(a.Facing()))
-            && ZintMath::IsOverlappingAABB(box, enemy->RefsValue->HitBox->Update()))
-            return true;
-    return false;
+    bool hasCollided = false;
+    ForEnemiesIn(a.RefsValue->HitBox->Update(),
+        [&](const Ref<EnemyInst>& enemy, const Bounds&) { hasCollided |= CheckDirection(a, *enemy, float(a.Facing())); });
+    return hasCollided;
+}
+
+void ForEnemiesIn(const Bounds& box, const std::function<void(const Ref<EnemyInst>&, const Bounds&)>& action)
+{
+    const List<Ref<EnemyInst>>& enemies = Game->Battle->Enemies;
+    for (int i = 0; i < enemies.Count(); ++i) {
+        const Ref<EnemyInst> enemy = enemies[size_t(i)];
+        if (enemy->IsDead())
+            continue;
+        if (const Bounds target = enemy->RefsValue->HitBox->Update(); ZintMath::IsOverlappingAABB(target, box))
+            action(enemy, target);
+    }
 }
 
 }

@@ -358,17 +358,11 @@ void PetInst_Real::TickCollision()
     DamageParams dp = DamageContext;
     const Bounds box = RefsValue->AttackBox->Update();
     std::optional<Vec2> textPos;
-    for (int i = 0; i < game.Battle->Enemies.Count(); ++i) { // a blow can bring others down, too
-        const Ref<EnemyInst> enemy = game.Battle->Enemies[size_t(i)];
-        if (enemy->IsDead())
-            continue;
-        const Bounds target = enemy->RefsValue->HitBox->Update();
-        if (!ZintMath::IsOverlappingAABB(target, box))
-            continue;
+    GameCode::ForEnemiesIn(box, [&](const Ref<EnemyInst>& enemy, const Bounds& target) {
         dp.DamagePoint = ClampedPositionInBounds(box, target.Center.XY());
         if (enemy->TakeDamage(dp) && !textPos)
             textPos = TopCenter(target).XY();
-    }
+    });
     HitThisFrame = textPos.has_value();
     if (textPos && !dp.HasFlag(eDamageFlags::IgnoreDamageText))
         game.ShowDamageText(this, dp, *textPos);

@@ -70,11 +70,10 @@ Ref<AbilityInst> PlayerInst::GetActiveAbility(std::optional<eAbility> type) cons
 
 void PlayerInst::KillActiveAbility(std::optional<eAbility> type)
 {
-    const Ref<AbilityInst> ability = GetActiveAbility(type);
-    if (!ability)
-        return;
-    ability->Finished();
-    if (!GetActiveAbility()) // nobody is left to let him go
+    const bool isOne = bool(GetActiveAbility(type));
+    while (const Ref<AbilityInst> ability = GetActiveAbility(type))
+        ability->Finished();
+    if (isOne && !GetActiveAbility()) // nobody is left to let him go
         DoneAbility();
 }
 

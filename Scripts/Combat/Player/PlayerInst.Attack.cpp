@@ -1,3 +1,4 @@
+#include "Combat/Actors/HitBoxes.h"
 #include "Combat/Abilities/AbilitySuper.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Battle/GameBattle.h"
@@ -246,20 +247,14 @@ void PlayerInst::TickCollision()
     DamageParams dp = DamageContext;
     const Bounds box = attackBox.Update();
     std::optional<Vec2> textPos;
-    for (int i = 0; i < game.Battle->Enemies.Count(); ++i) { // a blow can bring others down, too
-        const Ref<EnemyInst> enemy = game.Battle->Enemies[size_t(i)];
-        if (enemy->IsDead())
-            continue;
-        const Bounds target = enemy->RefsValue->HitBox->Update();
-        if (!ZintMath::IsOverlappingAABB(target, box))
-            continue;
+    GameCode::ForEnemiesIn(box, [&](const Ref<EnemyInst>& enemy, const Bounds& target) {
         dp.DamagePoint = ClampedPositionInBounds(box, target.Center.XY());
         if (!enemy->TakeDamage(dp))
-            continue;
+            return;
         if (!textPos)
             textPos = TopCenter(target).XY();
         OnEnemyHit(enemy);
-    }
+    });
     if (!textPos)
         return;
     ShowContact(*this, dp.Version);

@@ -148,11 +148,7 @@ void PlayerInst::SetFlicker(float duration)
 
 void PlayerInst::TryFlicker(float duration)
 {
-    const float now = GameCode::Game->FrameTime;
-    const bool isDue = now - FlickerLastTime > GameParams::FlickerTimeBig;
-    if (isDue)
-        FlickerLastTime = now;
-    SetFlicker(isDue ? duration : 0);
+    SetFlicker(GameCode::Game->CheckLastTime(GameParams::FlickerTimeBig, FlickerLastTime, eTime::Game) ? duration : 0);
 }
 
 void PlayerInst::TickFlicker(float dt)

@@ -1,3 +1,4 @@
+#include "Combat/Actors/HitBoxes.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
@@ -157,16 +158,10 @@ static void TestHits(ProjectileInst& proj, float dt, float dtUnscaled)
         return;
     proj.HitThisFrame = false;
     proj.CollisionTimer = dtUnscaled;
-    proj.C->Update();
-    const List<Ref<EnemyInst>>& enemies = GameCode::Game->Battle->Enemies;
-    for (int i = 0; i < enemies.Count() && proj.Lifetime > 0; ++i) {
-        const Ref<EnemyInst> enemy = enemies[size_t(i)];
-        if (enemy->IsDead())
-            continue;
-        const Bounds& box = enemy->RefsValue->HitBox->Update();
-        if (ZintMath::IsOverlappingAABB(proj.C->Bounds, box))
+    GameCode::ForEnemiesIn(proj.C->Update(), [&](const Ref<EnemyInst>& enemy, const Bounds& box) {
+        if (proj.Lifetime > 0)
             Touch(proj, enemy, box);
-    }
+    });
 }
 
 // It slows down within those whom it hits, and after a while may knock them out.

@@ -90,9 +90,10 @@ void GameInst::SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::s
     Audio->Play(eAudio::CrateAppear, 1.5f);
     UI->SpawnUIAnimation1(image, eAnimTag::HitSpark_3, Colors::White, 1);
     const auto land = [chestAction] {
-        GameCode::UI->RequestActionItem(chestAction);
+        GameCode::UI->RequestActionItem(chestAction, 1, true);
         GameCode::Game->Audio->Play(eAudio::UICollect);
     };
+    SaveData->ActionItems.push_back(chestAction); // his already, should he leave while it flies
     GameCode::Run(UI->FlyToTargetCR(image, UI->GetSprite(iconName), end,
         {.Duration = 1, .AngleVariance = 2, .Scale = 0.6f, .ControlP = control, .OnFinished = land}));
 }

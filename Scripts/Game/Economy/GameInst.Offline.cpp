@@ -123,13 +123,11 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
 // These run on while the game is closed.
 void GameInst::TickTimersAway(float seconds)
 {
-    SaveData->AdChestTimerNormal->Tick(seconds);
-    SaveData->AdChestTimerSuper->Tick(seconds);
+    TickChests(seconds);
     Quests->TickDt(seconds);
     TickAbilitySlots(seconds);
     SaveData->PickupTimer -= seconds;
-    if (const Ref<SavedDR> reward = SaveData->GetActiveDR())
-        reward->Timer -= seconds;
+    TickDR(seconds);
 }
 
 void GameInst::RenewWelcomeBackAds(float seconds)

@@ -144,10 +144,7 @@ Routine GameInst::StrikeChestCR(Ref<BossChestRefs> chest, Vec2 place)
 
 Routine GameInst::RevealChestCR(Ref<BossChestRefs> chest, Ref<ChestInst> rewards)
 {
-    const auto hasFlashed = std::make_shared<bool>(false);
-    ScreenFlashWhite([hasFlashed] { *hasFlashed = true; });
-    while (!*hasFlashed)
-        co_await NextFrame();
+    co_await FlashWhiteCR();
     Player->PlayAnimation(eAnimTag::Idle_1);
     if (chest) {
         Hide(chest->PulseA->Owner());

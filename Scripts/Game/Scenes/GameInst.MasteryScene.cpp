@@ -66,7 +66,6 @@ private:
     void Pay();
     void BeginAgain();
 
-    Routine FlashCR();
     void EnterDojo();
     Routine SparCR();
     Routine FightCR();
@@ -93,7 +92,7 @@ Routine MasteryScene::PlayCR()
     SettleUpTo(eStep::Count);
     game.Audio->StopMusic();
     game.Audio->Play(eAudio::UIGong);
-    co_await FlashCR();
+    co_await game.FlashWhiteCR();
     EnterDojo();
     co_await Wait(0.1f);
     co_await SparCR();
@@ -102,7 +101,7 @@ Routine MasteryScene::PlayCR()
     SettleUpTo(eStep::Pay);
     co_await WaitReal(1.5f);
     co_await RevealCR();
-    co_await FlashCR();
+    co_await game.FlashWhiteCR();
     SettleUpTo(eStep::BeginAgain);
     RestoreRules();
     game.UI->ShowHud();
@@ -197,14 +196,6 @@ void MasteryScene::BeginAgain()
 }
 
 // What the player sees of it
-
-Routine MasteryScene::FlashCR()
-{
-    const auto hasFlashed = std::make_shared<bool>(false);
-    game.ScreenFlashWhite([hasFlashed] { *hasFlashed = true; });
-    while (!*hasFlashed)
-        co_await NextFrame();
-}
 
 void MasteryScene::EnterDojo()
 {

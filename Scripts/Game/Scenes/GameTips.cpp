@@ -166,59 +166,50 @@ void GameTips::End(eTip tip, bool wasNotSeen)
     MakeUp();
 }
 
+static Routine NothingCR()
+{
+    co_return;
+}
+
 Routine GameTips::PlayCR(eTip tip, Ref<Object> context, bool isAgain)
 {
     switch (tip) {
     case eTip::GearUpgrades:
-        co_await GearUpgradesCR();
-        break;
+        return GearUpgradesCR();
     case eTip::GearUpgradesReminder:
-        co_await GearUpgradesReminderCR();
-        break;
+        return GearUpgradesReminderCR();
     case eTip::GearPerks:
-        co_await GearPerksCR(Cast<SavedGear>(context));
-        break;
+        return GearPerksCR(Cast<SavedGear>(context));
     case eTip::Abilities:
-        co_await AbilitiesCR(Cast<AbilityDef>(context));
-        break;
+        return AbilitiesCR(Cast<AbilityDef>(context));
     case eTip::Scrolls:
-        co_await ScrollsCR(isAgain);
-        break;
+        return ScrollsCR(isAgain);
     case eTip::Pickups:
-        co_await PickupsCR();
-        break;
+        return PickupsCR();
     case eTip::SpecialAttacks:
-        co_await SayCR({"tut_specialatk_1", "tut_specialatk_2"});
-        break;
+        return SayCR({"tut_specialatk_1", "tut_specialatk_2"});
     case eTip::BossBegin:
-        co_await SayCR({"tut_bossbegin_1"});
-        break;
+        return SayCR({"tut_bossbegin_1"});
     case eTip::DrZIntro:
-        co_await MeetVillainCR();
-        break;
+        return MeetVillainCR();
     case eTip::DrZBigBoss:
-        co_await VisitBeforeBossCR();
-        break;
+        return VisitBeforeBossCR();
     case eTip::DrZFrenzy:
-        co_await SayCR(
+        return SayCR(
             {"dialog_drz_frenzy_1", "dialog_drz_frenzy_2", "dialog_drz_frenzy_3", "dialog_drz_frenzy_4"}, eCharacter::DrZ, 1);
-        break;
     case eTip::Costumes:
-        co_await SayCR({"tut_costume_1", "tut_costume_2"});
-        break;
+        return SayCR({"tut_costume_1", "tut_costume_2"});
     case eTip::Mastery_1:
-        co_await FirstMasteryCR(Cast<TipText>(context));
-        break;
+        return FirstMasteryCR(Cast<TipText>(context));
     case eTip::Mastery_2:
-        co_await MasteryUpgradeCR(isAgain);
-        break;
+        return MasteryUpgradeCR(isAgain);
     case eTip::WaveRewards:
-        co_await WaveRewardsCR();
-        break;
+        return WaveRewardsCR();
     case eTip::SidekickPromo: // it only becomes seen
     case eTip::Count:
         break;
     }
+    return NothingCR();
 }
 
 Routine GameTips::SayCR(List<std::string> tokens, eCharacter speaker, float tapDelay)

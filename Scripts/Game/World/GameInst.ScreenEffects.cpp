@@ -107,6 +107,14 @@ void GameInst::ScreenFlashWhite(std::function<void()> onFlashed, std::function<v
     ScreenFlash(Colors::White, WhiteFlash, 1, std::move(onFlashed), std::move(onFinished));
 }
 
+Routine GameInst::FlashWhiteCR()
+{
+    const auto hasFlashed = std::make_shared<bool>(false);
+    ScreenFlashWhite([hasFlashed] { *hasFlashed = true; });
+    while (!*hasFlashed)
+        co_await NextFrame();
+}
+
 // The light of the street
 
 bool GameInst::IsTinted() const

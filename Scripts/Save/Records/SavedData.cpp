@@ -10,6 +10,7 @@
 #include "Game/Economy/eRewardSource.h"
 #include "Data/Defs/ScrollDef.h"
 #include "Online/Settings/GameMisc.h"
+#include "Util/ZintListExtensions.h"
 #include "Util/ZintUtils.h"
 
 constexpr int ScrollCount = int(eScroll::Count);
@@ -18,21 +19,10 @@ constexpr int PetCount = int(ePet::Count);
 constexpr int QuestCount = 3;
 constexpr float StarterBundleShowTime = 259200;
 
-template <class T, class Test> static Ref<T> FindFirst(const List<Ref<T>>& list, Test&& test)
-{
-    const auto found = std::ranges::find_if(list, test);
-    return found == list.end() ? nullptr : *found;
-}
-
 template <class T> static void AddOnce(List<T>& list, T value)
 {
     if (!list.Has(value))
         list.push_back(value);
-}
-
-template <class T> static Ref<T> AtOrNothing(const List<Ref<T>>& list, int index)
-{
-    return index >= 0 && index < list.Count() ? list[index] : nullptr;
 }
 
 SavedData::SavedData()
@@ -93,7 +83,7 @@ void SavedData::SetPlayerName(std::string_view name)
 
 Ref<SavedGear> SavedData::GetGear(int id)
 {
-    return FindFirst(GetGears(), [&](const Ref<SavedGear>& gear) { return gear->Id == id; });
+    return FindValue(GetGears(), [&](const Ref<SavedGear>& gear) { return gear->Id == id; });
 }
 
 int SavedData::GetGearCount(eGearType type)
@@ -103,7 +93,7 @@ int SavedData::GetGearCount(eGearType type)
 
 Ref<SavedGear> SavedData::GetGearWithPerk()
 {
-    return FindFirst(GetGears(), [](const Ref<SavedGear>& gear) { return !gear->Perks.empty(); });
+    return FindValue(GetGears(), [](const Ref<SavedGear>& gear) { return !gear->Perks.empty(); });
 }
 
 void SavedData::AddGear(const Ref<SavedGear>& gear, eRewardSource source)
@@ -123,7 +113,7 @@ void SavedData::AddGear(const Ref<SavedGear>& gear, List<Ref<SavedGear>>& gears)
 
 Ref<SavedAbilitySlot> SavedData::GetAbilityById(int abilityId)
 {
-    return FindFirst(GetAbilities(), [&](const Ref<SavedAbilitySlot>& slot) { return slot->Id == abilityId; });
+    return FindValue(GetAbilities(), [&](const Ref<SavedAbilitySlot>& slot) { return slot->Id == abilityId; });
 }
 
 bool SavedData::HasEquippedAbility()
@@ -146,7 +136,7 @@ int SavedData::GetHighestWave() const
 
 Ref<SavedPet> SavedData::GetPet(ePet pet) const
 {
-    return AtOrNothing(Pets, int(pet));
+    return GetValueOrDefaultAt(Pets, int(pet));
 }
 
 int SavedData::GetPetLevel(ePet type) const
@@ -226,7 +216,7 @@ void SavedData::SetAbilityDirty(eAbility ability)
 
 Ref<SavedAch> SavedData::GetAch(int id) const
 {
-    return FindFirst(AchList, [&](const Ref<SavedAch>& ach) { return ach->Id == id; });
+    return FindValue(AchList, [&](const Ref<SavedAch>& ach) { return ach->Id == id; });
 }
 
 const List<Ref<SavedAch>>& SavedData::GetAllAchOfType(eAchType type)
@@ -243,7 +233,7 @@ const List<Ref<SavedAch>>& SavedData::GetAllAchOfType(eAchType type)
 
 Ref<SavedAch> SavedData::GetCurrentAch(eAchType type)
 {
-    return FindFirst(GetAllAchOfType(type), [](const Ref<SavedAch>& ach) { return ach->IsCurrent; });
+    return FindValue(GetAllAchOfType(type), [](const Ref<SavedAch>& ach) { return ach->IsCurrent; });
 }
 
 bool SavedData::HasCompletedAch() const
@@ -253,7 +243,7 @@ bool SavedData::HasCompletedAch() const
 
 Ref<SavedWR> SavedData::GetWR(int id) const
 {
-    return FindFirst(WaveRewards, [&](const Ref<SavedWR>& reward) { return reward->Id == id; });
+    return FindValue(WaveRewards, [&](const Ref<SavedWR>& reward) { return reward->Id == id; });
 }
 
 eWRState SavedData::GetWRState(int id) const
@@ -274,7 +264,7 @@ bool SavedData::HasCollectedWR() const
 
 Ref<SavedDR> SavedData::GetDRWithState(eDRState state) const
 {
-    return FindFirst(DailyRewards, [&](const Ref<SavedDR>& reward) { return reward->State == state; });
+    return FindValue(DailyRewards, [&](const Ref<SavedDR>& reward) { return reward->State == state; });
 }
 
 void SavedData::AddScroll(eScroll type, int count)
@@ -310,7 +300,7 @@ bool SavedData::HasNewScroll(std::span<const eScroll> excluded) const
 
 Ref<SavedPickup> SavedData::GetPickup(ePickup pickup) const
 {
-    return AtOrNothing(Pickups, int(pickup));
+    return GetValueOrDefaultAt(Pickups, int(pickup));
 }
 
 int SavedData::GetPickupsFound_NonSpecial() const
@@ -339,12 +329,12 @@ int SavedData::FindCostumeGear(int id) const
 
 Ref<SavedGear> SavedData::GetCostumeGear(int id) const
 {
-    return AtOrNothing(Costumes, FindCostumeGear(id));
+    return GetValueOrDefaultAt(Costumes, FindCostumeGear(id));
 }
 
 Ref<SavedGear> SavedData::GetCostumeGear(eGearType type) const
 {
-    return AtOrNothing(Costumes, int(type));
+    return GetValueOrDefaultAt(Costumes, int(type));
 }
 
 bool SavedData::IsCostumeEquipped(int id) const
@@ -385,7 +375,7 @@ bool SavedData::HasCostumeEquipped() const
 
 Ref<SavedMasteryUpgrade> SavedData::GetMasteryUpgrade(eAttrib attrib) const
 {
-    return FindFirst(MasteryUpgrades, [&](const Ref<SavedMasteryUpgrade>& upgrade) { return upgrade->Attrib == attrib; });
+    return FindValue(MasteryUpgrades, [&](const Ref<SavedMasteryUpgrade>& upgrade) { return upgrade->Attrib == attrib; });
 }
 
 int SavedData::GetMasteryUpgradeCount(eAttrib attrib) const
@@ -396,7 +386,7 @@ int SavedData::GetMasteryUpgradeCount(eAttrib attrib) const
 
 Ref<SavedChest> SavedData::GetChest(eChestType type) const
 {
-    return FindFirst(Chests, [&](const Ref<SavedChest>& chest) { return chest->Type == type; });
+    return FindValue(Chests, [&](const Ref<SavedChest>& chest) { return chest->Type == type; });
 }
 
 void SavedData::AddChest(eChestType type, int count)

@@ -25,6 +25,7 @@
 #include "UI/Parts/Shown.h"
 #include "UI/Parts/StoreCell.h"
 #include "UI/Parts/TimeLeft.h"
+#include "Util/ZintTransformExtensions.h"
 #include "Util/ZintGameObjectExtensions.h"
 #include "Util/ZintListExtensions.h"
 
@@ -33,11 +34,6 @@ using GameCode::Game, GameCode::TOKEN;
 constexpr float HeadingsHeight = 31.2f, SaleBannerHeight = 7;
 constexpr float DailyRewardsBelow = 73 + 42; // the last cell
 constexpr float CostumeSink = 14;            // its name stands above it
-
-static void SetLocalY(Transform& place, float y)
-{
-    place.SetLocalPosition(Vec2{place.LocalPosition().x, y});
-}
 
 // What is on offer
 
@@ -80,7 +76,7 @@ void UIShop::LayOutGrid()
     GameCode::ShowUIRefs(views.ShopItemsList, count);
     RowCount = (count + COLUMN_COUNT - 1) / COLUMN_COUNT + 1;
     views.ShopSV->SetContentSize(step.y * float(RowCount) + HeadingsHeight + (IsShown(views.SaleBanner) ? SaleBannerHeight : 0));
-    SetLocalY(views.ShopItems->GetTransform(), startingShopY);
+    SetLocalY(views.ShopItems, startingShopY);
 
     float dailyRewardsY = startingShopY;
     for (int i = 0; i < count; ++i) {
@@ -91,7 +87,7 @@ void UIShop::LayOutGrid()
         SetItemContent(cell);
         dailyRewardsY = place.y - ShopSpacing.y - DailyRewardsBelow;
     }
-    SetLocalY(views.DailyReward->GetTransform(), dailyRewardsY);
+    SetLocalY(views.DailyReward, dailyRewardsY);
 }
 
 Ref<StoreItemDef> UIShop::GetItemData(const UIShopItemRefs& cell) const
@@ -120,7 +116,7 @@ void UIShop::SetItemContent(const Ref<UIShopItemRefs>& cell)
     Game->GetItemRewardValue(item, *item.FirstReward(), amount.Raw, amount.OnSale, amount.SaleBonus);
     StoreCell::Show(*cell, cell->PriceText, item, amount);
     cell->BuyButton->SetCallback([this, cell] { ClickedBuyItem(cell); });
-    SetLocalY(cell->ItemIcon->GetTransform(), item.IsCostume() ? -CostumeSink : 0);
+    SetLocalY(cell->ItemIcon, item.IsCostume() ? -CostumeSink : 0);
     ShowOwnership(*cell, item);
     SetShown(cell->RarityFrame, item.IsCostume());
     SetShown(cell->DescriptionText, item.IsCostume());

@@ -116,18 +116,41 @@ vec3 dye(vec4 color) {
     return parted(glow(light, strongest, weakest, purity), color.rgb);
 }
 
-// A plain picture that keeps its light under a tint, as figures do.
-vec4 Dyed(vec4 color) {
+// Whom a blow hits keeps his colours, or he would be somebody else for a moment: he is lighter as it lands, and his outline
+// glows in the tint until it fades.
+vec4 underBlow(vec4 color, vec4 dyed) {
+    float strongest = strongestOf(tint.rgb), purity = strongest - weakestOf(tint.rgb);
+    if (purity < .02 || tint.a < .999)
+        return dyed;
+    bool isOutline = distance(color.rgb, Outline) < .01;
+    vec3 lit = min(color.rgb * (1. + .4 * step(.92, purity) * smoothstep(.0, .3, tint.r - tint.b)), 1.);
+    return vec4(isOutline ? mix(color.rgb, heatOf(strongest) * tint.rgb, .6 * purity) : lit, dyed.a);
+}
+
+// Several manners begin with these. They are made once: without a graphics card, each pixel goes through all manners.
+vec4 dyed, struck;
+void Prepare(vec4 color) {
+    vec4 plain = color;
     if (has(color, AirMark))
         color.a = 1.;
     bool isOpaque = has(color, SparedMark) || has(color, SootMark);
     float alpha = isOpaque ? 1. : has(color, ShadeMark) ? .6 : color.a;
-    return vec4(dye(color), alpha * tint.a);
+    dyed = vec4(dye(color), alpha * tint.a);
+    struck = underBlow(plain, dyed);
+}
+
+// A plain picture that keeps its light under a tint, as figures do.
+vec4 Dyed(vec4 color) {
+    return dyed;
 }
 
 // A figure in the colours of its palette.
 vec4 Pallete(vec4 color) {
-    return Dyed(color);
+    return dyed;
+}
+
+vec4 Struck(vec4 color) {
+    return struck;
 }
 
 // What a dash leaves behind: the figure in four hard tones of the tint, lit inside a dark line. With less than half of the
@@ -161,22 +184,11 @@ vec4 Flaking(vec4 color) {
     return vec4(min(color.rgb * 1.2, 1.), isSpeck ? 1. : 0.);
 }
 
-// Whom a blow hits keeps his colours, or he would be somebody else for a moment: he is lighter as it lands, and his outline
-// glows in the tint until it fades.
-vec4 Struck(vec4 color) {
-    float strongest = strongestOf(tint.rgb), purity = strongest - weakestOf(tint.rgb);
-    if (purity < .02 || tint.a < .999)
-        return Dyed(color);
-    bool isOutline = distance(color.rgb, Outline) < .01;
-    vec3 lit = min(color.rgb * (1. + .4 * step(.92, purity) * smoothstep(.0, .3, tint.r - tint.b)), 1.);
-    return vec4(isOutline ? mix(color.rgb, heatOf(strongest) * tint.rgb, .6 * purity) : lit, Dyed(color).a);
-}
-
 // Somebody in a crowd, from its front (0) to its back (1): less light, and all his colours, so that he is known in every row. The
 // fighter before them is the brightest.
 vec4 inCrowd(vec4 color, float depth) {
-    vec4 shown = Struck(color);
-    return vec4(shown.rgb * mix(vec3(.86, .86, .9), vec3(.54, .54, .62), depth), shown.a);
+    bool isLine = tint.a > .999 && distance(color.rgb, Outline) < .01; // a blow lights his contour alone
+    return vec4((isLine ? color.rgb : struck.rgb) * mix(vec3(.86, .86, .9), vec3(.54, .54, .62), depth), struck.a);
 }
 vec4 Crowd0(vec4 color) {
     return inCrowd(color, 0.);
@@ -206,7 +218,7 @@ vec4 Beaten1(vec4 color) {
 // The fighter while a hit makes him blink: lighter, never darker.
 vec4 Lit(vec4 color) {
     bool isOutline = distance(color.rgb, Outline) < .01;
-    return vec4(isOutline ? color.rgb : min(color.rgb * 1.3 + .09, 1.), Dyed(color).a);
+    return vec4(isOutline ? color.rgb : min(color.rgb * 1.3 + .09, 1.), dyed.a);
 }
 
 // Somebody who only runs by: as faint as the fronts behind him, without the dark line that those who fight have.

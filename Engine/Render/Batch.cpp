@@ -130,7 +130,10 @@ std::string Batch::FragmentText(Needs kind) const
 {
     std::string text = fmt::format("#define NEEDS {}\n#define COLUMN_BITS {}\n", int(kind), ColumnBits) + headText;
     if (kind == Everything) {
-        text += mannersText + "vec4 inManner(int manner, vec4 color) {\n    return ";
+        text += mannersText + "vec4 inManner(int manner, vec4 color) {\n";
+        if (mannersText.find("\nvoid Prepare(vec4 color)") != mannersText.npos)
+            text += "    Prepare(color);\n";
+        text += "    return ";
         for (size_t i = 0; i < manners.size(); ++i)
             text += fmt::format("manner == {} ? {}(color) : ", i + 1, manners[i]);
         text += "color * tint;\n}\n";

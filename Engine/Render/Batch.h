@@ -11,7 +11,7 @@ public:
 
     // How the program colours pixels in ways of its own: text for the shader, in which each function `vec4 NAME(vec4 color)` is a
     // manner. Materials whose Shader has that name are drawn through it. It may read `tint`, and `texel`, the place in the
-    // picture.
+    // picture. A function `void Prepare(vec4 color)` goes before them all, and may make once what several of them need.
     void SetManners(std::string text);
 
     void SetProjection(Rect view);            // the part of the space that fills the target

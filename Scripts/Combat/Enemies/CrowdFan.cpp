@@ -35,6 +35,8 @@ constexpr float StaysBehind = 16;                     // further than that: nobo
 constexpr std::array Tones{"MatCrowd_0", "MatCrowd_1", "MatCrowd_2", "MatCrowd_3"}; // from the front to the back
 constexpr std::array Shadows{"MatBeaten_0", "MatBeaten_1"};                         // of the beaten
 constexpr float ThinningTime = 0.26f;                                               // from one to the next, at most
+constexpr Color Contour{0.086f, 0.055f, 0.118f, 1}; // about each of them, or bodies that overlap would be one heap
+constexpr float LitContour = 0.75f;                 // share of a blow's colour that it takes
 
 namespace {
 
@@ -185,10 +187,21 @@ static void LayBehind(const ActorRefs& refs)
         refs.ShadowR->SetSorting(refs.ShadowR->SortingLayer(), GameParams::EnemySortRange.Value1 - 1);
 }
 
+// A blow lights it, and leaves the lines within the figure dark.
+static void DrawContour(const EnemyInst& enemy)
+{
+    SpriteRenderer& body = *enemy.RefsValue->BodyR;
+    const Color tint = body.GetColor();
+    const float purity = std::max({tint.r, tint.g, tint.b}) - std::min({tint.r, tint.g, tint.b});
+    const Color tone = Lerp(Contour, tint, std::clamp(purity * 2 - 1, 0.f, LitContour));
+    body.SetContour(tone.WithAlpha(IsOfCrowd(enemy) && !enemy.IsDead() ? tint.a : 0), GameCode::Game->GetMaterial("MatFlat"));
+}
+
 void ShowInCrowd(const EnemyInst& enemy, Vec2 shift, float depth)
 {
     const ActorRefs& refs = *enemy.RefsValue;
     refs.BodyR->SetShift(shift);
+    DrawContour(enemy);
     if (refs.ShadowR)
         refs.ShadowR->SetShift(shift);
     if (!refs.BodyPR)

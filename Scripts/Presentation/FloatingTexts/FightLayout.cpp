@@ -48,6 +48,7 @@ constexpr int MostBars = 3;
 constexpr float BarReach = 6, BossBarReach = 120; // further off it would be another's
 constexpr float BarPause = 0.4f;                  // one that had to go doesn't flicker
 constexpr float BarLift = 2;                      // heads are drawn higher than they are hit
+constexpr float BossBarLinger = 1.2f;             // after a hit: in the rhythm of blows it would blink
 constexpr float BossBarShift = 6;                 // his portrait weighs on its left end
 constexpr float FighterHead = 34;                 // below his bar: he is kept free, too
 constexpr Rect BossHead{-32, -24, 64, 46};        // from the top of where he can be hit; large, for he leans and rears
@@ -486,7 +487,7 @@ void FightLayout::PlaceBars(bool ofBosses)
 bool FightLayout::PlaceBar(UICmpBarRefs& bar)
 {
     const Ref<GameBattle>& battle = GameCode::Game->Battle;
-    const bool isOpen = bar.Openness >= Ajar;
+    const bool isOpen = bar.Openness >= Ajar || (bar.IsOfBoss && GameCode::Game->FrameTimeUnscaled - bar.HitTime < BossBarLinger);
     const bool stays = bar.IsOfBoss && GameCode::Game->IsPlaying() && battle && battle->IsFightingBOMB();
     if ((!isOpen && !stays) || bar.BarFill->FillAmount <= 0) {
         bar.Berth = {};

@@ -30,22 +30,24 @@ endfunction()
 
 # Engine: built without the game's include path, so that it cannot name the game even by mistake.
 file(GLOB_RECURSE ENGINE_SOURCES CONFIGURE_DEPENDS Engine/*.cpp)
-add_library(engine STATIC ${ENGINE_SOURCES})
+add_library(engine STATIC)
+vqr_type_tables(engine Engine Engine .) # first: they take longest to compile, and ninja begins in this order
+target_sources(engine PRIVATE ${ENGINE_SOURCES})
 target_include_directories(engine PUBLIC Engine)
 target_precompile_headers(engine PRIVATE Engine/Pch.h)
 target_link_libraries(engine PUBLIC vqr_game_flags fmt::fmt nlohmann_json::nlohmann_json Threads::Threads
     PRIVATE SDL2::SDL2 CURL::libcurl OpenSSL::Crypto PkgConfig::GAME_LIBS)
-vqr_type_tables(engine Engine Engine .)
 
 # The game.
 file(GLOB_RECURSE GAME_SOURCES CONFIGURE_DEPENDS Scripts/*.cpp)
 list(FILTER GAME_SOURCES EXCLUDE REGEX "/Main\\.cpp$")
-add_library(game STATIC ${GAME_SOURCES})
+add_library(game STATIC)
+vqr_type_tables(game Game Scripts Frame Util Save Data Presentation Game Combat UI Online Dev)
+target_sources(game PRIVATE ${GAME_SOURCES})
 target_compile_options(game PUBLIC -fPIC) # the same objects also make the library that vqr-dev loads
 target_include_directories(game PUBLIC Scripts)
 target_precompile_headers(game PRIVATE Scripts/Pch.h)
 target_link_libraries(game PUBLIC engine)
-vqr_type_tables(game Game Scripts Frame Util Save Data Presentation Game Combat UI Online Dev)
 
 # Where tests and the stage begin.
 add_library(situation STATIC Tests/Situation/Situation.cpp Tests/Situation/Sparring.cpp)

@@ -1,7 +1,7 @@
 #include "UI/Font.h"
-#include "UI/StampedLetters.h"
 #include "UI/GlyphAtlas.h"
 #include "UI/PixelFace.h"
+#include "UI/StampedLetters.h"
 #include "UI/TextLayout.h"
 #include "UI/Typeface.h"
 

@@ -1,10 +1,10 @@
 #include "UI/Label.h"
 #include "UI/GlyphAtlas.h"
 #include "UI/Painter.h"
-#include "UI/TextLayout.h"
 #include "UI/PixelFace.h"
 #include "UI/PixelPainter.h"
 #include "UI/StampedLetters.h"
+#include "UI/TextLayout.h"
 
 // While a label grows or shrinks from frame to frame, its glyphs are stretched up to this much before they are drawn anew.
 // Numbers that pop on their own are few glyphs, and get a finer look than the texts of a whole window that pops.

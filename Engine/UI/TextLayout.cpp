@@ -1,8 +1,8 @@
 #include "UI/TextLayout.h"
 #include "Core/Text.h"
 #include "UI/GlyphAtlas.h"
-#include "UI/Typeface.h"
 #include "UI/PixelFace.h"
+#include "UI/Typeface.h"
 
 #include <hb.h>
 #include <utf8proc.h>

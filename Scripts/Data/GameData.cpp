@@ -6,9 +6,9 @@
 #include "Data/Defs/LanguageDef.h"
 #include "Data/Defs/LevelDef.h"
 #include "Data/Defs/RarityDef.h"
-#include "Data/Tables/RowOf.h"
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Defs/StoreItemDef.h"
+#include "Data/Tables/RowOf.h"
 
 void GameData::Initialize()
 {

@@ -1,4 +1,5 @@
 // What developers ask of the session: a tap from afar, and the marks over the street.
+#include "Game/GameInst.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Enemies/EnemyInst.h"
@@ -7,7 +8,6 @@
 #include "Data/Colors.h"
 #include "Dev/Drawing/GameGizmos.h"
 #include "Dev/Drawing/Gizmos.h"
-#include "Game/GameInst.h"
 #include "Game/World/GameCamera.h"
 #include "Game/World/GameLevel.h"
 #include "Presentation/Controls/UIZintButton.h"

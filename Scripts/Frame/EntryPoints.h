@@ -1,6 +1,6 @@
 #pragma once
-#include "Frame/GameMessage.h"
 #include "Core/Ref.h"
+#include "Frame/GameMessage.h"
 
 class IPlatform;
 struct ZNetObject;

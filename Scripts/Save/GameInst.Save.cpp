@@ -1,3 +1,4 @@
+#include "Game/GameInst.h"
 #include "Core/Base64.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Diagnostics.h"
@@ -5,7 +6,6 @@
 #include "Frame/Globals.h"
 #include "Frame/IPlatform.h"
 #include "Game/Economy/TimeAway.h"
-#include "Game/GameInst.h"
 #include "Phone/System.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Save/MissingRecords.h"

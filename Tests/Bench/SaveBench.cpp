@@ -1,7 +1,7 @@
 #include "Data/Defs/AchDef.h"
-#include "Data/GameData.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/WaveRewardDef.h"
+#include "Data/GameData.h"
 #include "Game/GameInst.h"
 #include "Save/Records/SavedData.h"
 #include "Save/Stream/ZintSerializer.h"

@@ -1,6 +1,6 @@
+#include "Render/Graphics.h"
 #include "Render/Renderer.h"
 #include "Render/SpritePainter.h"
-#include "Render/Graphics.h"
 #include "Scene/Scene.h"
 
 #include <benchmark/benchmark.h>

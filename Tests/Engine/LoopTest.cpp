@@ -1,5 +1,5 @@
-#include "Render/Renderer.h"
 #include "Scene/Loop.h"
+#include "Render/Renderer.h"
 #include "Scene/Scene.h"
 
 #include <chrono>

@@ -1,5 +1,5 @@
-#include "Scene/RectTransform.h"
 #include "Scene/Scene.h"
+#include "Scene/RectTransform.h"
 #include "UI/Controls.h"
 
 namespace {

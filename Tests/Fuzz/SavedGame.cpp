@@ -3,8 +3,8 @@
 #include "Fuzz.h"
 #include "Game/GameInst.h"
 #include "Save/MissingRecords.h"
-#include "Save/RepairSteps.h"
 #include "Save/Records/SavedData.h"
+#include "Save/RepairSteps.h"
 #include "Save/Stream/ZintSerializer.h"
 
 void Start()

@@ -1,6 +1,6 @@
 // The data language: any text ends, with objects or with an error.
-#include "Fuzz.h"
 #include "Data/Enums.h"
+#include "Fuzz.h"
 #include "Save/Stream/ZS_Base.h"
 
 static ZS_Base base;

@@ -1,8 +1,8 @@
-#include "Gallery.h"
+#include "Data/Texts/GameLOC.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
+#include "Gallery.h"
 #include "Presentation/Screens/GameUI.h"
-#include "Data/Texts/GameLOC.h"
 #include "Presentation/Screens/UIContents.h"
 #include "UI/Dialogs/UIDialog.h"
 

@@ -1,5 +1,5 @@
-#include "Gallery.h"
 #include "Frame/Globals.h"
+#include "Gallery.h"
 #include "Game/Economy/ChestInst.h"
 #include "Online/Settings/GameMisc.h"
 #include "Online/Settings/ZintServerSettings.h"

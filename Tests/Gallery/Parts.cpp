@@ -1,7 +1,7 @@
-#include "Gallery.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
 #include "Frame/Globals.h"
+#include "Gallery.h"
 #include "Phone/RewardedAds.h"
 #include "Phone/Store.h"
 #include "UI/Parts/Till.h"

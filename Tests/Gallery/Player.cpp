@@ -1,5 +1,5 @@
-#include "Gallery.h"
 #include "Frame/Globals.h"
+#include "Gallery.h"
 #include "Game/GameInst.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/eUIElement.h"

@@ -1,4 +1,6 @@
 #include "Situation/Situation.h"
+#include "Data/Defs/GameXPData.h"
+#include "Data/GameData.h"
 #include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
@@ -6,8 +8,6 @@
 #include "Save/Records/SavedData.h"
 #include "Scene/Loop.h"
 #include "UI/Run/UIHud.h"
-#include "Data/GameData.h"
-#include "Data/Defs/GameXPData.h"
 
 #include <sstream>
 

@@ -3,8 +3,8 @@
 #include "Data/Enums.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
-#include "Game/GameInst.h"
 #include "Game/Economy/OfflineSimResult.h"
+#include "Game/GameInst.h"
 #include "Save/Records/SavedData.h"
 
 #include <numeric>

@@ -1,5 +1,5 @@
-#include "Harmony.h"
 #include "Layer.Source.h"
+#include "Harmony.h"
 
 static constexpr float LowestString = 25; // Hz
 

@@ -1,7 +1,7 @@
-#include "Layer.Source.h"
 #include "Filter.h"
 #include "Harmony.h"
 #include "Intonation.h"
+#include "Layer.Source.h"
 
 #include <fmt/format.h>
 

@@ -1,5 +1,5 @@
-#include "Forge.h"
 #include "Finish.h"
+#include "Forge.h"
 #include "Layer.h"
 #include "Loudness.h"
 #include "OggFile.h"

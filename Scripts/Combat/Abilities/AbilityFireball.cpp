@@ -5,11 +5,11 @@
 #include "Data/CurvesAsset.h"
 #include "Data/GameParams.h"
 #include "Frame/Globals.h"
+#include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
-#include "Game/GameInst.h"
-#include "Presentation/Juice/Juice.h"
 #include "Presentation/Animation/PalleteRenderer.h"
+#include "Presentation/Juice/Juice.h"
 #include "Util/ZintRandom.h"
 
 constexpr Vec2 HandPlace{12, 2};

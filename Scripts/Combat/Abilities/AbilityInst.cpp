@@ -3,8 +3,8 @@
 #include "Data/Defs/AbilityDef.h"
 #include "Data/GameData.h"
 #include "Frame/Globals.h"
-#include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
+#include "Game/World/GameCamera.h"
 #include "UI/Run/UIHud.h"
 
 void AbilityInst::Initialize(eAbility type)

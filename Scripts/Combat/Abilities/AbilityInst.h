@@ -1,7 +1,7 @@
 #pragma once
+#include "Core/Vec.h"
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
-#include "Core/Vec.h"
 
 class EnemyInst;
 class PlayerInst;

@@ -3,8 +3,8 @@
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
-#include "Game/World/GameAudio.h"
 #include "Game/GameInst.h"
+#include "Game/World/GameAudio.h"
 #include "Util/ZintVectorExtensions.h"
 
 constexpr float Angles[] = {0.8f, 0, -0.8f};

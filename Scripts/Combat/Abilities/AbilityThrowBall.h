@@ -1,7 +1,7 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
-#include "Core/Routine.h"
 #include "Core/Color.h"
+#include "Core/Routine.h"
 
 class BaseJuice;
 class PickupRefs;

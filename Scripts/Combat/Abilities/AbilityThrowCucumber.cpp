@@ -1,6 +1,6 @@
-#include "Combat/Actors/HitBoxes.h"
 #include "Combat/Abilities/AbilityThrowCucumber.h"
 #include "Combat/Actors/CollisionBox.h"
+#include "Combat/Actors/HitBoxes.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Pets/PetInst_Real.h"
 #include "Combat/Player/PlayerInst.h"

@@ -1,19 +1,19 @@
-#include "Combat/Enemies/EnemyInst.h"
+#include "Game/GameInst.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Actors/StandAside.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Enemies/CrowdFan.h"
+#include "Combat/Enemies/EnemyInst.h"
+#include "Combat/Pets/PetInst_Base.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/EnemyDef.h"
-#include "Data/GameData.h"
 #include "Data/Defs/PetDef.h"
-#include "Game/GameInst.h"
+#include "Data/GameData.h"
 #include "Online/Settings/GameMisc.h"
 #include "Save/Records/SavedAbilitySlot.h"
 #include "Save/Records/SavedData.h"
 #include "Util/GameMath.h"
-#include "Combat/Pets/PetInst_Base.h"
 
 // The fighter would hide the best of a boss, who is as wide as two.
 static void ShowBesideFighter(const EnemyInst& boss)

@@ -1,6 +1,6 @@
 #include "Combat/Player/PlayerInst.h"
-#include "Data/GameParams.h"
 #include "Data/Defs/GearDef.h"
+#include "Data/GameParams.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"

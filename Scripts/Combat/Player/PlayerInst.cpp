@@ -4,18 +4,18 @@
 #include "Combat/Actors/HitBoxes.h"
 #include "Combat/Player/PlayerAutoInst.h"
 #include "Data/Colors.h"
-#include "Data/LayerIDs.h"
 #include "Data/Defs/LevelDef.h"
+#include "Data/LayerIDs.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
-#include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
-#include "Presentation/Juice/ColorJuice.h"
+#include "Game/World/GameCamera.h"
 #include "Presentation/Animation/PalleteRenderer.h"
 #include "Presentation/Animation/ZintAnimClip.h"
+#include "Presentation/Juice/ColorJuice.h"
+#include "Presentation/Juice/Juice.h"
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintTransformExtensions.h"
-#include "Presentation/Juice/Juice.h"
 
 constexpr float StreetMargin = 8; // between the fighter and the edges of the view
 constexpr float PickupBarHeight = 2;

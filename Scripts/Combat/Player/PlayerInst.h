@@ -1,9 +1,9 @@
 #pragma once
 #include "Combat/Actors/ActorInst.h"
-#include "Combat/Player/FighterRim.h"
-#include "Combat/Player/PlayerOutline.h"
 #include "Combat/Actors/StateContext.h"
 #include "Combat/Actors/eDirection.h"
+#include "Combat/Player/FighterRim.h"
+#include "Combat/Player/PlayerOutline.h"
 #include "Game/Views/PlayerRefs.h"
 #include "Game/World/Flight.h"
 

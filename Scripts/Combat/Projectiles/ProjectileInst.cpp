@@ -1,18 +1,18 @@
 #include "Combat/Projectiles/ProjectileInst.h"
-#include "Presentation/Juice/DashJuice.h"
-#include "Presentation/Juice/Juice.h"
-#include "Render/SpriteRenderer.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
-#include "Game/World/GameLevel.h"
 #include "Game/Views/ActorRefs.h"
 #include "Game/Views/CandyCaneRefs.h"
 #include "Game/Views/ShurikenRefs.h"
+#include "Game/World/GameLevel.h"
 #include "Presentation/Animation/PalleteRenderer.h"
 #include "Presentation/Animation/ZintAnimScript.h"
+#include "Presentation/Juice/DashJuice.h"
+#include "Presentation/Juice/Juice.h"
+#include "Render/SpriteRenderer.h"
 
 static bool TakeParts(ProjectileInst& proj, const SceneObject& view)
 {

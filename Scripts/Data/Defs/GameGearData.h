@@ -1,7 +1,7 @@
 #pragma once
 #include "Data/Defs/CostumeDef.h"
-#include "Data/GameDataRecord.h"
 #include "Data/Defs/GearDef.h"
+#include "Data/GameDataRecord.h"
 
 struct GameGearData : GameDataRecord<GearDef> {
     List<Ref<GearTypeDef>> Types;   // by eGearType

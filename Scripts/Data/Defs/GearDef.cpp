@@ -1,8 +1,8 @@
 #include "Data/Defs/GearDef.h"
 
-#include "Data/GameData.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/SpecialEventDef.h"
+#include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 
 void GearTypeDef::GetValue(eRarity rarity, float& base, float& growth) const

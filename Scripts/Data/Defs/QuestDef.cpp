@@ -2,11 +2,11 @@
 
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/EnemyDef.h"
-#include "Data/GameData.h"
 #include "Data/Defs/LevelDef.h"
 #include "Data/Defs/PickupDef.h"
 #include "Data/Defs/ScrollDef.h"
 #include "Data/Defs/SpecialEventDef.h"
+#include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 #include "Util/ZintUtils.Text.h"
 

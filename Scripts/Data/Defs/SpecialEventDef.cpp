@@ -1,7 +1,7 @@
 #include "Data/Defs/SpecialEventDef.h"
 
-#include "Data/GameData.h"
 #include "Data/Defs/QuestDef.h"
+#include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 
 Ref<SpecialEventDef> SpecialEventDef::Get(eSpecialEvent eventType)

@@ -1,9 +1,9 @@
 #include "Data/GameData.h"
 
 #include "Data/Defs/FontDef.h"
-#include "Data/Texts/GameLOC.h"
 #include "Data/Defs/LanguageDef.h"
 #include "Data/Defs/StreakLabel.h"
+#include "Data/Texts/GameLOC.h"
 #include "Data/Texts/Texts.h"
 
 namespace {

@@ -1,6 +1,6 @@
+#include "Dev/Link/ZNetSerializer.h"
 #include "Core/DateTime.h"
 #include "Dev/Link/ZNetHelper.h"
-#include "Dev/Link/ZNetSerializer.h"
 #include "Dev/Link/ZNetTypeCache.h"
 #include "Frame/ZintObject.h"
 

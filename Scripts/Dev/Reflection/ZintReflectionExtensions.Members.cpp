@@ -1,6 +1,6 @@
+#include "Dev/Reflection/ZintReflectionExtensions.h"
 #include "Assets/Asset.h"
 #include "Core/Text.h"
-#include "Dev/Reflection/ZintReflectionExtensions.h"
 #include "Scene/Component.h"
 #include "Util/ZintDelegateExtensions.h"
 #include "Util/ZintStringExtensions.h"

@@ -1,3 +1,4 @@
+#include "Game/GameInst.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/GameMasteryData.h"
@@ -5,7 +6,6 @@
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
 #include "Frame/Diagnostics.h"
-#include "Game/GameInst.h"
 #include "Game/Scenes/GameTips.h"
 #include "Save/Records/SavedData.h"
 #include "Util/ZintMath.h"

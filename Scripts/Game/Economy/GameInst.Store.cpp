@@ -1,3 +1,4 @@
+#include "Game/GameInst.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
@@ -5,7 +6,6 @@
 #include "Frame/Globals.h"
 #include "Game/Economy/ChestInst.h"
 #include "Game/Economy/eRewardSource.h"
-#include "Game/GameInst.h"
 #include "Online/Server/GameServer.h"
 #include "Online/Services/GameMetrics.h"
 #include "Online/Settings/TimedItemDef.h"

@@ -1,3 +1,4 @@
+#include "Game/GameInst.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Pets/PetInst_Base.h"
 #include "Combat/Player/PlayerInst.h"
@@ -12,7 +13,6 @@
 #include "Game/Economy/GameAch.h"
 #include "Game/Economy/GameQuests.h"
 #include "Game/Economy/eRewardSource.h"
-#include "Game/GameInst.h"
 #include "Game/Scenes/GameTips.h"
 #include "Game/Views/ActorRefs.h"
 #include "Game/World/GameAudio.h"

@@ -1,18 +1,18 @@
+#include "Game/Scenes/GameTips.h"
 #include "Combat/Actors/ActorInst.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintResources.h"
+#include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
-#include "Game/GameInst.h"
 #include "Game/World/GameLevel.h"
-#include "Game/Scenes/GameTips.h"
 #include "Presentation/Juice/BezierJuice.h"
 #include "Presentation/Juice/Displacement.h"
-#include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Juice/MoveJuice.h"
+#include "Presentation/Screens/GameUI.h"
 
 constexpr float Above = 64; // of the picture
 constexpr float Down = -150;

@@ -5,8 +5,8 @@
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
-#include "Game/World/GameCamera.h"
 #include "Game/GameInst.h"
+#include "Game/World/GameCamera.h"
 #include "Save/Records/SavedOptions.h"
 #include "Scene/Transform.h"
 

@@ -1,7 +1,7 @@
 #include "Game/World/GameCamera.h"
 #include "Combat/Actors/DamageParams.h"
-#include "Data/GameParams.h"
 #include "Data/Defs/LevelDef.h"
+#include "Data/GameParams.h"
 #include "Data/ShaderProps.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"

@@ -9,8 +9,8 @@
 #include "Save/Records/SavedData.h"
 #include "Save/Scramblers.h"
 #include "Types/Json.h"
-#include "Util/ZintUtils.Text.h"
 #include "Util/ZintStringExtensions.h"
+#include "Util/ZintUtils.Text.h"
 
 using namespace ServerRequests;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "Data/Enums.h"
 #include "Core/Vec.h"
+#include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
 enum class eAdLocations : int { AfterMinibossChest, AfterBossChest, AfterWelcomeBack, AfterMastery, AfterFrenzy, Count };

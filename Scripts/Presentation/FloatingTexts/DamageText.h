@@ -1,7 +1,7 @@
 #pragma once
-#include "Presentation/Juice/BaseJuice.h"
 #include "Presentation/FloatingTexts/FadingText.h"
 #include "Presentation/FloatingTexts/TextLook.h"
+#include "Presentation/Juice/BaseJuice.h"
 
 class EnemyInst;
 

@@ -1,14 +1,14 @@
+#include "Presentation/Screens/GameUI.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Game/Scenes/GameTips.h"
-#include "Presentation/Screens/GameUI.h"
-#include "Presentation/Juice/Juice.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/UIElement.h"
+#include "Presentation/Screens/eUIElement.h"
 #include "Presentation/Views/UICurrencyRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
-#include "Presentation/Screens/eUIElement.h"
 #include "UI/Run/UIHud.h"
 
 constexpr float HandFPS = 12;

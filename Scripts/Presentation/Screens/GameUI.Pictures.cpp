@@ -1,12 +1,12 @@
+#include "Presentation/Screens/GameUI.h"
 #include "Data/Defs/CostumeDef.h"
-#include "Data/GameData.h"
 #include "Data/Defs/LevelDef.h"
 #include "Data/Defs/ScrollDef.h"
+#include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
-#include "Presentation/Screens/GameUI.h"
 
 // All sprites of the ui bundle serve as one atlas.
 Ref<Sprite> GameUI::GetSpriteOrDefault(std::string_view spriteName, Ref<Sprite> other)

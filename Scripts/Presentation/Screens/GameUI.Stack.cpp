@@ -1,3 +1,4 @@
+#include "Presentation/Screens/GameUI.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/ChestInst.h"
@@ -5,17 +6,16 @@
 #include "Game/GameInst.h"
 #include "Game/Scenes/GameTips.h"
 #include "Online/Services/GameMetrics.h"
-#include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/RectInfo.h"
 #include "Presentation/Screens/UIClickShield.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Screens/UIElement.h"
 #include "Presentation/Screens/UIShowRequest.h"
 #include "Presentation/Views/UIRootRefs.h"
+#include "UI/Dialogs/UIMessageBox.h"
 #include "UI/Input.h"
 #include "UI/Offers/UIAdOffer.h"
 #include "UI/Run/UIHud.h"
-#include "UI/Dialogs/UIMessageBox.h"
 
 // The stack. The order in which screens were shown is their order below the root, so that the last one lies on top; the click
 // shield stands right under the highest one that wants it.

@@ -1,6 +1,6 @@
 #pragma once
-#include "Presentation/Views/BaseRefs.h"
 #include "Presentation/Controls/ISVItem.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One gear row of screen PlayerBag1.
 class UIGearRefs : public BaseRefs, public ISVItem {

@@ -1,6 +1,6 @@
 #pragma once
-#include "Presentation/Views/BaseRefs.h"
 #include "Presentation/Controls/ISVItem.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One leaderboard row of screen PlayerMenu.
 class UILBRefs : public BaseRefs, public ISVItem {

@@ -1,6 +1,6 @@
 #pragma once
-#include "Presentation/Views/BaseRefs.h"
 #include "Presentation/Controls/ISVItem.h"
+#include "Presentation/Views/BaseRefs.h"
 
 // One pickup row of screen PlayerBag2.
 class UIPickupRefs : public BaseRefs, public ISVItem {

@@ -1,7 +1,7 @@
 #include "Save/Records/SavedGear.h"
+#include "Data/Defs/GameGearData.h"
 #include "Data/Defs/GearDef.h"
 #include "Data/GameData.h"
-#include "Data/Defs/GameGearData.h"
 #include "Game/GameInst.h"
 #include "Util/GameMath.h"
 

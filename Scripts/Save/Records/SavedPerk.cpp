@@ -1,6 +1,6 @@
 #include "Save/Records/SavedPerk.h"
-#include "Data/GameData.h"
 #include "Data/Defs/PerkDef.h"
+#include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 
 const std::string& SavedPerk::GetDesc() const

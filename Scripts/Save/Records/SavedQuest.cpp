@@ -1,7 +1,7 @@
 #include "Save/Records/SavedQuest.h"
-#include "Data/GameData.h"
 #include "Data/Defs/QuestDef.h"
 #include "Data/Defs/SpecialEventDef.h"
+#include "Data/GameData.h"
 
 float SavedQuest::GetProgress() const
 {

@@ -1,6 +1,6 @@
 #include "Save/Records/SavedScroll.h"
-#include "Data/GameData.h"
 #include "Data/Defs/ScrollDef.h"
+#include "Data/GameData.h"
 
 Ref<ScrollDef> SavedScroll::Data() const
 {

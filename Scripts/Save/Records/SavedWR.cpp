@@ -1,6 +1,6 @@
 #include "Save/Records/SavedWR.h"
-#include "Data/GameData.h"
 #include "Data/Defs/WaveRewardDef.h"
+#include "Data/GameData.h"
 
 Ref<WaveRewardDef> SavedWR::Data() const
 {

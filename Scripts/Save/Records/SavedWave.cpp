@@ -1,6 +1,6 @@
 #include "Save/Records/SavedWave.h"
-#include "Data/GameData.h"
 #include "Data/Defs/WaveDef.h"
+#include "Data/GameData.h"
 
 Ref<WaveDef> SavedWave::Data() const
 {

@@ -1,8 +1,8 @@
 #include "UI/Dialogs/UIConfirm.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Diagnostics.h"
-#include "Presentation/Screens/UIContents.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIConfirmRefs.h"
 
 void UIConfirm::SetContent(Ref<Object> rawContent)

@@ -1,6 +1,6 @@
 #pragma once
-#include "UI/Parts/Screen.h"
 #include "Presentation/Animation/ZintAnimator.h"
+#include "UI/Parts/Screen.h"
 
 class UIDialogRefs;
 struct UIDialogContent;

@@ -1,7 +1,7 @@
 #include "UI/Dialogs/UIQuestion.h"
 #include "Data/Texts/Texts.h"
-#include "Presentation/Screens/UIContents.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIQuestionRefs.h"
 
 void UIQuestion::SetContent(Ref<Object> rawContent)

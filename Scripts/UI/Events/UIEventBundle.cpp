@@ -1,5 +1,4 @@
 #include "UI/Events/UIEventBundle.h"
-#include "UI/Events/EventTemplate.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/PetDef.h"
 #include "Data/Defs/StoreItemDef.h"
@@ -17,6 +16,7 @@
 #include "Presentation/Views/UIEventBundlePanelRefs.h"
 #include "Presentation/Views/UIEventBundleRefs.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Events/EventTemplate.h"
 #include "UI/Parts/BundlePanel.h"
 #include "UI/Parts/PetPreview.h"
 #include "UI/Parts/Shown.h"

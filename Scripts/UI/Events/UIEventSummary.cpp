@@ -1,5 +1,4 @@
 #include "UI/Events/UIEventSummary.h"
-#include "UI/Events/EventTemplate.h"
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
@@ -11,6 +10,7 @@
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIEventSummaryRefs.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Events/EventTemplate.h"
 #include "UI/Parts/ArrowStrip.h"
 #include "UI/Parts/FramedReward.h"
 #include "UI/Parts/Shown.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "UI/Parts/Screen.h"
 #include "UI/Parts/RewardLook.h"
+#include "UI/Parts/Screen.h"
 
 class UIEventSummaryRefs;
 struct SavedSpecialEvent;

@@ -1,5 +1,4 @@
 #include "UI/Events/UIEventWindow.h"
-#include "UI/Events/EventTemplate.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Defs/StoreItemDef.h"
@@ -22,6 +21,7 @@
 #include "Presentation/Views/UIRefs.h"
 #include "Presentation/Views/UITokenRefs.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Events/EventTemplate.h"
 #include "UI/Parts/Celebrate.h"
 #include "UI/Parts/FramedReward.h"
 #include "UI/Parts/PriceButton.h"

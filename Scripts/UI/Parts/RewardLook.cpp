@@ -7,8 +7,8 @@
 #include "Data/GameData.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
-#include "Presentation/Screens/GameUI.h"
 #include "Online/Settings/StoreReward.h"
+#include "Presentation/Screens/GameUI.h"
 #include "Save/Records/SavedData.h"
 
 static RewardLook LookOf(BaseDef& thing, std::optional<eRarity> rarity, bool isOwned)

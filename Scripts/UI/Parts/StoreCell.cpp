@@ -3,11 +3,11 @@
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
+#include "Online/Settings/StoreReward.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Views/UIStoreCellRefs.h"
-#include "Online/Settings/StoreReward.h"
 #include "UI/Parts/PriceButton.h"
 #include "UI/Parts/Shown.h"
 

@@ -1,3 +1,4 @@
+#include "UI/Player/UIPlayerBag1.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/GearDef.h"
@@ -19,7 +20,6 @@
 #include "UI/Parts/ArrowStrip.h"
 #include "UI/Parts/FramedReward.h"
 #include "UI/Parts/Shown.h"
-#include "UI/Player/UIPlayerBag1.h"
 #include "Util/ZintTransformExtensions.h"
 
 constexpr int RowCount = int(UIPlayerBag1::SortedRows.size());

@@ -2,13 +2,13 @@
 #include "Data/CurvesAsset.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
-#include "Game/World/GameAudio.h"
 #include "Game/GameInst.h"
-#include "Presentation/Juice/Displacement.h"
-#include "Presentation/Screens/GameUI.h"
-#include "Presentation/Juice/Juice.h"
-#include "Presentation/Screens/UIContents.h"
+#include "Game/World/GameAudio.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Presentation/Juice/Displacement.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Screens/GameUI.h"
+#include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIIntroRefs.h"
 
 constexpr float SlideTime = 0.75f;

@@ -1,8 +1,8 @@
 #include "UI/Run/UILevelComplete.h"
 #include "Data/GameParams.h"
 #include "Frame/Globals.h"
-#include "Presentation/Screens/GameUI.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Presentation/Screens/GameUI.h"
 #include "Presentation/Views/UILevelCompleteRefs.h"
 
 void UILevelComplete::OnLoaded()

@@ -1,31 +1,31 @@
 #include "UI/Run/UIMap.h"
 #include "Data/Colors.h"
 #include "Data/CurvesAsset.h"
-#include "Data/GameData.h"
 #include "Data/Defs/LevelDef.h"
+#include "Data/GameData.h"
 #include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintResources.h"
-#include "Game/World/GameAudio.h"
 #include "Game/GameInst.h"
+#include "Game/World/GameAudio.h"
+#include "Presentation/Animation/eAnimTag.h"
+#include "Presentation/Controls/UIControls.h"
 #include "Presentation/Juice/BezierJuice.h"
 #include "Presentation/Juice/ColorJuice.h"
 #include "Presentation/Juice/Displacement.h"
-#include "Presentation/Screens/GameUI.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Juice/ShakeJuice.h"
+#include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIContents.h"
-#include "Presentation/Controls/UIControls.h"
 #include "Presentation/Views/UIMapRefs.h"
 #include "Presentation/Views/UINodeRefs.h"
-#include "Presentation/Animation/eAnimTag.h"
 #include "Save/Records/SavedData.h"
 #include "Util/ZintRandom.h"
 
-#include <numbers>
 #include "UI/Parts/Shown.h"
+#include <numbers>
 
 constexpr float Dim = 0.8f, ShutDim = 0.55f;
 constexpr float GasSpeed = 90; // layout units a second

@@ -3,8 +3,8 @@
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Game/Scenes/GameTips.h"
-#include "Presentation/Screens/UIContents.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UISpecialUnlockRefs.h"
 
 UIUnlockPopup::Parts UISpecialUnlock::GetParts() const

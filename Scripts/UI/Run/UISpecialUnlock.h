@@ -1,6 +1,6 @@
 #pragma once
-#include "UI/Run/UIUnlockPopup.h"
 #include "UI/Parts/Screen.h"
+#include "UI/Run/UIUnlockPopup.h"
 
 class UISpecialUnlockRefs;
 struct UISpecialUnlockContent;

@@ -1,16 +1,16 @@
 #include "UI/Run/UIUnlockPopup.h"
-#include "Data/Defs/BaseDef.h"
 #include "Data/Colors.h"
+#include "Data/Defs/BaseDef.h"
 #include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
-#include "Game/World/GameAudio.h"
 #include "Game/GameInst.h"
-#include "Presentation/Screens/GameUI.h"
-#include "Presentation/Juice/Juice.h"
-#include "Presentation/Controls/UIControls.h"
+#include "Game/World/GameAudio.h"
 #include "Presentation/Animation/eAnimTag.h"
+#include "Presentation/Controls/UIControls.h"
+#include "Presentation/Juice/Juice.h"
+#include "Presentation/Screens/GameUI.h"
 
 constexpr float SecondsToRead = 4;
 constexpr float CloseAfter = 0.2f;

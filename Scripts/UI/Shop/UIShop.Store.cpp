@@ -25,9 +25,9 @@
 #include "UI/Parts/Shown.h"
 #include "UI/Parts/StoreCell.h"
 #include "UI/Parts/TimeLeft.h"
-#include "Util/ZintTransformExtensions.h"
 #include "Util/ZintGameObjectExtensions.h"
 #include "Util/ZintListExtensions.h"
+#include "Util/ZintTransformExtensions.h"
 
 using GameCode::Game, GameCode::TOKEN;
 

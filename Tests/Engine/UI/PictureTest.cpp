@@ -1,5 +1,5 @@
-#include "Gallery.h"
 #include "Core/Text.h"
+#include "Gallery.h"
 #include "Render/Renderer.h"
 #include "Render/Window.h"
 #include "Scene/Scene.h"

@@ -1,14 +1,13 @@
 #pragma once
-#include "Presentation/Juice/Juice.h"
-#include "Combat/Player/GameInput.h"
 #include "Combat/Pets/PetInst_Fake.h"
+#include "Combat/Player/GameInput.h"
 #include "Combat/Player/PlayerAutoInst.h"
-#include "Data/Defs/AttackDef.h"
 #include "Data/CurvesAsset.h"
+#include "Data/Defs/AttackDef.h"
 #include "Data/GameParams.h"
 #include "FightTest.h"
-#include "Presentation/Juice/Juice.h"
 #include "Presentation/Animation/PalleteRenderer.h"
+#include "Presentation/Juice/Juice.h"
 
 // A fighter who can do everything, at x = 0. Every clip of his has four frames of a tenth of a second: the second strikes 30 far,
 // the last lets the next attack begin.

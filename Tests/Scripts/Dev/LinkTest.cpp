@@ -1,6 +1,6 @@
+#include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/GameData.h"
-#include "Combat/Player/PlayerInst.h"
 #include "Dev/Console.h"
 #include "Dev/Link/ZNetClient_Vorqa.h"
 #include "Dev/Link/ZNetHelper.h"

@@ -1,6 +1,6 @@
 #include "Frame/Scheduling.h"
-#include "Scripts/Frame/TestSession.h"
 #include "Scene/Transform.h"
+#include "Scripts/Frame/TestSession.h"
 
 struct SchedulingTest : TestSession {
     int calls = 0;

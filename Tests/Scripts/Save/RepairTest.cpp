@@ -1,10 +1,10 @@
 // A loaded record before the game uses it.
 #include "Data/Defs/AchDef.h"
 #include "Data/Defs/GameGearData.h"
-#include "Data/GameParams.h"
 #include "Data/Defs/GameXPData.h"
 #include "Data/Defs/QuestDef.h"
 #include "Data/Defs/WaveRewardDef.h"
+#include "Data/GameParams.h"
 #include "Scripts/Save/SaveSession.h"
 
 namespace {

@@ -1,4 +1,3 @@
-#include "Scripts/Save/SaveSession.h"
 #include "Core/Base64.h"
 #include "Data/Texts/GameLOC.h"
 #include "Phone/System.h"
@@ -6,6 +5,7 @@
 #include "Save/SaveWatch.h"
 #include "Save/Stream/ZintSerializer.h"
 #include "Scene/Loop.h"
+#include "Scripts/Save/SaveSession.h"
 
 #include <csignal>
 #include <sys/resource.h>

@@ -1,10 +1,10 @@
 #pragma once
+#include "Combat/Player/PlayerInst.h"
 #include "Data/GameData.h"
 #include "Frame/Globals.h"
 #include "Frame/IPlatform.h"
-#include "Game/GameInst.h"
 #include "Game/Economy/GameQuests.h"
-#include "Combat/Player/PlayerInst.h"
+#include "Game/GameInst.h"
 #include "Phone/System.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Save/Records/SavedData.h"

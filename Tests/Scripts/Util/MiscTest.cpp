@@ -1,9 +1,9 @@
+#include "Dev/Reflection/ZintReflectionExtensions.h"
 #include "Frame/GameEngine.h"
 #include "Frame/ZintBuildSettings.h"
 #include "Util/GameExtensions.h"
 #include "Util/ZintAnimatorExtensions.h"
 #include "Util/ZintMiscExtensions.h"
-#include "Dev/Reflection/ZintReflectionExtensions.h"
 #include "Util/int2d.h"
 
 TEST(MiscTest, RecordsSurviveJson)

@@ -1,5 +1,5 @@
-#include "Scripts/Frame/TestSession.h"
 #include "Scene/Collider.h"
+#include "Scripts/Frame/TestSession.h"
 #include "Util/GameObjectPool.h"
 #include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintColorExtensions.h"

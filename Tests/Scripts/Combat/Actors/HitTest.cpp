@@ -1,7 +1,7 @@
 #include "Combat/Actors/HitBoxes.h"
 #include "Combat/Actors/StatusEffectInst.h"
-#include "Data/GameParams.h"
 #include "Combat/FightTest.h"
+#include "Data/GameParams.h"
 
 using HitTest = FightTest;
 

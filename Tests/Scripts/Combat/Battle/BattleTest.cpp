@@ -1,6 +1,6 @@
-#include "Data/GameParams.h"
-#include "Data/Defs/LevelDef.h"
 #include "Combat/FightTest.h"
+#include "Data/Defs/LevelDef.h"
+#include "Data/GameParams.h"
 #include "Scripts/Save/SaveSession.h"
 
 #include <numeric>

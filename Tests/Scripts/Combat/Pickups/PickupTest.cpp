@@ -1,6 +1,6 @@
+#include "Combat/FighterTest.h"
 #include "Data/Defs/LevelDef.h"
 #include "Data/Defs/PickupDef.h"
-#include "Combat/FighterTest.h"
 #include "Game/Views/PickupRefs.h"
 
 // In a level that lets things lie about. The fighter stands at x = 0.

@@ -1,9 +1,9 @@
-#include "Game/Scenes/SceneTest.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Defs/PickupDef.h"
 #include "Data/Defs/ScrollDef.h"
+#include "Game/Scenes/SceneTest.h"
 #include "Game/Views/PickupRefs.h"
 #include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameLevel.h"
@@ -11,11 +11,11 @@
 #include "Presentation/Views/UIPickupRefs.h"
 #include "Presentation/Views/UIPlayerBag2Refs.h"
 #include "Presentation/Views/UIScrollRefs.h"
-#include "UI/Run/UIGameOver.h"
+#include "Render/SpriteRenderer.h"
+#include "Situation/Sparring.h"
 #include "UI/Parts/Shown.h"
 #include "UI/Player/UIPlayerBag2.h"
-#include "Situation/Sparring.h"
-#include "Render/SpriteRenderer.h"
+#include "UI/Run/UIGameOver.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "Data/GameParams.h"
 #include "Combat/FighterTest.h"
+#include "Data/GameParams.h"
 
 using GameInputTest = FighterTest;
 

@@ -1,8 +1,8 @@
 #include "Combat/Abilities/AbilityDashForward.h"
 #include "Combat/Abilities/AbilitySuper.h"
 #include "Combat/Actors/StatusEffectInst.h"
-#include "Data/Defs/AbilityDef.h"
 #include "Combat/FighterTest.h"
+#include "Data/Defs/AbilityDef.h"
 
 using PlayerTest = FighterTest;
 

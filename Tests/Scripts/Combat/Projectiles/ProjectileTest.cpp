@@ -1,5 +1,5 @@
-#include "Combat/Projectiles/ProjectileInst.h"
 #include "Combat/FightTest.h"
+#include "Combat/Projectiles/ProjectileInst.h"
 
 struct ProjectileTest : FightTest {
     Ref<ProjectileInst> Throw(eProjectile type, Vec2 place, Vec2 velocity, float lifetime)

@@ -6,10 +6,8 @@
 #include "Data/Defs/DailyRewardDef.h"
 #include "Data/Defs/DashDef.h"
 #include "Data/Defs/EnemyDef.h"
-#include "Data/GameData.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/GameMasteryData.h"
-#include "Data/GameParams.h"
 #include "Data/Defs/GameXPData.h"
 #include "Data/Defs/LevelDef.h"
 #include "Data/Defs/PerkDef.h"
@@ -24,6 +22,8 @@
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/Defs/WaveDef.h"
 #include "Data/Defs/WaveRewardDef.h"
+#include "Data/GameData.h"
+#include "Data/GameParams.h"
 #include "Online/Settings/StoreReward.h"
 
 namespace {

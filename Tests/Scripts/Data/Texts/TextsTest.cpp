@@ -1,14 +1,14 @@
+#include "Data/Texts/Texts.h"
 #include "Data/Defs/AbilityDef.h"
-#include "Data/GameData.h"
-#include "Data/Texts/GameLOC.h"
+#include "Data/Defs/GearDef.h"
 #include "Data/Defs/PetDef.h"
 #include "Data/Defs/PickupDef.h"
-#include "Data/Defs/GearDef.h"
 #include "Data/Defs/QuestDef.h"
 #include "Data/Defs/ScrollDef.h"
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Defs/StreakLabel.h"
-#include "Data/Texts/Texts.h"
+#include "Data/GameData.h"
+#include "Data/Texts/GameLOC.h"
 
 #include <filesystem>
 #include <fstream>

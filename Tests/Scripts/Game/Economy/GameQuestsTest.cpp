@@ -1,5 +1,5 @@
-#include "Data/GameParams.h"
 #include "Data/Defs/QuestDef.h"
+#include "Data/GameParams.h"
 #include "Scripts/Save/SaveSession.h"
 
 class GameQuestsTest : public SaveSession {

@@ -1,6 +1,6 @@
 #include "Combat/Battle/GameBattle.h"
-#include "Data/GameParams.h"
 #include "Data/Defs/WaveDef.h"
+#include "Data/GameParams.h"
 #include "Game/Economy/OfflineSimResult.h"
 #include "Online/Server/GameSessionStats.h"
 #include "Scripts/Save/SaveSession.h"

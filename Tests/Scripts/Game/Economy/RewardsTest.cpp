@@ -1,6 +1,6 @@
-#include "Data/GameParams.h"
 #include "Data/Defs/GearDef.h"
 #include "Data/Defs/QuestDef.h"
+#include "Data/GameParams.h"
 #include "Game/Economy/ChestInst.h"
 #include "Game/Economy/Gold.h"
 #include "Game/Economy/eRewardSource.h"

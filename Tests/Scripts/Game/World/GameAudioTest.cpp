@@ -1,5 +1,5 @@
-#include "Audio/AudioClip.h"
 #include "Game/World/GameAudio.h"
+#include "Audio/AudioClip.h"
 #include "Save/Records/SavedOptions.h"
 #include "Scripts/Frame/TestSession.h"
 

@@ -1,7 +1,7 @@
+#include "Game/World/GameLevel.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/GameData.h"
-#include "Game/World/GameLevel.h"
 #include "Game/World/LevelChunkPool.h"
 #include "Phone/System.h"
 #include "Render/SpriteRenderer.h"

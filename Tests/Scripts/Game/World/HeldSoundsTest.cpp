@@ -1,5 +1,5 @@
-#include "Game/World/GameAudio.h"
 #include "Data/Defs/PickupDef.h"
+#include "Game/World/GameAudio.h"
 #include "GameTest.h"
 
 #include <thread>

@@ -1,6 +1,6 @@
 #pragma once
-#include "Game/World/GameCamera.h"
 #include "Game/Views/CameraRefs.h"
+#include "Game/World/GameCamera.h"
 #include "Presentation/Screens/ZintTransition.h"
 #include "Render/Camera.h"
 #include "Render/Window.h"

@@ -1,8 +1,8 @@
-#include "Frame/EntryPoints.h"
 #include "Presentation/Controls/UIControls.h"
-#include "Presentation/Views/UIRefs.h"
+#include "Frame/EntryPoints.h"
 #include "Presentation/Views/UIGearRefs.h"
 #include "Presentation/Views/UINodeRefs.h"
+#include "Presentation/Views/UIRefs.h"
 
 namespace {
 

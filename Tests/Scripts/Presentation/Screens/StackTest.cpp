@@ -1,6 +1,6 @@
-#include "Presentation/Screens/UIContents.h"
 #include "Frame/ZintResources.h"
 #include "Presentation/Screens/RectInfo.h"
+#include "Presentation/Screens/UIContents.h"
 #include "Presentation/Screens/UIShowRequest.h"
 #include "Presentation/Views/UIConfirmRefs.h"
 #include "Presentation/Views/UICurrencyRefs.h"

@@ -1,6 +1,6 @@
+#include "ZS_Generator.h"
 #include "GeneratedSerializer.h"
 #include "Save/Stream/ZintSerializer.h"
-#include "ZS_Generator.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
+#include "Save/Stream/ZintSerializer.h"
 #include "Online/Settings/StoreReward.h"
 #include "Save/Records/SavedData.h"
-#include "Save/Stream/ZintSerializer.h"
 
 namespace {
 

@@ -1,8 +1,6 @@
-#include "Phone/Store.h"
 #include "Core/Text.h"
 #include "Data/Defs/FontDef.h"
 #include "Data/Defs/LanguageDef.h"
-#include "UI/Font.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
 #include "Data/Texts/GameLOC.h"
@@ -10,13 +8,15 @@
 #include "Game/World/GameAudio.h"
 #include "GameTest.h"
 #include "Online/Services/AdManager.h"
+#include "Phone/Store.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIQuestionRefs.h"
+#include "UI/Font.h"
 #include "UI/Parts/ArrowStrip.h"
 #include "UI/Parts/Interlude.h"
 #include "UI/Parts/Shown.h"
-#include "UI/Parts/TimeLeft.h"
 #include "UI/Parts/Till.h"
+#include "UI/Parts/TimeLeft.h"
 
 #include <thread>
 

@@ -1,7 +1,7 @@
 #include "Data/Texts/Texts.h"
 #include "Online/OnlineTest.h"
-#include "Phone/Preferences.h"
 #include "Online/Services/ZintSOCIAL.h"
+#include "Phone/Preferences.h"
 #include "Presentation/Views/UILBRefs.h"
 #include "Presentation/Views/UIPlayerMenuRefs.h"
 #include "UI/Controls.h"

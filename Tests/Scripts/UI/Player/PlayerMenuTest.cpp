@@ -1,6 +1,7 @@
-#include "GameTest.h"
 #include "Data/Defs/AbilityDef.h"
+#include "Data/Defs/GameXPData.h"
 #include "Data/GameData.h"
+#include "GameTest.h"
 #include "Presentation/Views/UIAbilityRowRefs.h"
 #include "Presentation/Views/UIAbilitySlotRefs.h"
 #include "Presentation/Views/UIHudAbilityRefs.h"
@@ -9,7 +10,6 @@
 #include "Presentation/Views/UIPlayerStatRefs.h"
 #include "UI/Parts/Shown.h"
 #include "UI/Player/UIPlayerMenu.h"
-#include "Data/Defs/GameXPData.h"
 
 namespace {
 

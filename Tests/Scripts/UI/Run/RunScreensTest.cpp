@@ -3,6 +3,7 @@
 #include "Data/Defs/LevelDef.h"
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
+#include "Frame/Scheduling.h"
 #include "Game/Economy/OfflineSimResult.h"
 #include "Game/World/GameAudio.h"
 #include "Presentation/Screens/UIContents.h"
@@ -17,7 +18,6 @@
 #include "UI/Run/UIMap.h"
 #include "UI/Run/UIUnlockPopup.h"
 #include "UI/Run/UIWelcomeBack.h"
-#include "Frame/Scheduling.h"
 
 struct RunScreensTest : SceneTest { };
 

@@ -390,7 +390,7 @@ static void RepairEvent(SavedData& data, GameInst& game)
         return;
     }
     if (event.FlowState <= 0)
-        event.FlowState = data.IsInsideEvent ? 2 : 1;
+        event.FlowState = data.IsInsideEvent ? SavedSpecialEvent::BeforeBundle : SavedSpecialEvent::BeforeWelcome;
     if (SpecialEventDef::Get(event.Type))
         game.ValidateQuestList(event.Quests);
 }

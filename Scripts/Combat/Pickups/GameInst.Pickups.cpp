@@ -39,14 +39,14 @@ static constexpr int ChildFXOrder = -10;
 
 // Charges of the weapons
 
-void GameInst::PickupActivate(const SavedPickup& pickup, bool playAudio, bool spawnText, bool addToFront, int useCount)
+void GameInst::PickupActivate(const SavedPickup& pickup, const PickupCharges& charges)
 {
     List<ePickup>& uses = SaveData->PickupUses; // the last is the next
-    uses.insert(
-        addToFront ? uses.end() : uses.begin(), size_t(useCount > 0 ? useCount : GameParams::PICKUP_BUY_USES), pickup.Type);
-    if (playAudio)
+    const int count = charges.UseCount > 0 ? charges.UseCount : GameParams::PICKUP_BUY_USES;
+    uses.insert(charges.AddToFront ? uses.end() : uses.begin(), size_t(count), pickup.Type);
+    if (charges.PlayAudio)
         Audio->Play(eAudio::CollectPickup, 0.45f);
-    if (spawnText)
+    if (charges.SpawnText)
         SpawnPickupText(pickup.Type);
     Player->SetPickupBar();
 }
@@ -103,7 +103,7 @@ Vec2 GameInst::GetPickupSpawnPosition()
     return {std::max(last, Camera->Max.x) + Camera->Extents.x / 2, Level->GroundY + LyingHeight};
 }
 
-Ref<PickupRefs> GameInst::SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos, bool fadeIt, bool popIt)
+Ref<PickupRefs> GameInst::SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos, const PickupEntrance& entrance)
 {
     const Ref<PickupDef> data = PickupDef::Get(pickupType);
     if (!data)
@@ -116,10 +116,10 @@ Ref<PickupRefs> GameInst::SpawnPickup(ePickup pickupType, std::optional<Vec3> sp
         return nullptr;
     pickup->Initialize(int(pickupType), data->GetIcon(), true);
     ActivePickups.push_back(pickup);
-    if (fadeIt)
+    if (entrance.FadeIt)
         for (const Ref<SpriteRenderer>& renderer : pickup->R)
             GameCode::JuiceFadeItIn(renderer, 0.125f);
-    if (popIt)
+    if (entrance.PopIt)
         GameCode::JuicePopIt(pickup->T, 0.5f, 0.3f);
     ZintUtils::SetSortLayerIDs(pickup->R, SortLayerIDs::Default);
     ZintUtils::ModOrder(pickup->R, PickupOrder);
@@ -156,7 +156,7 @@ static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
     if (data->Type == ePickup::BaseballBat)
         player.PlaySyncedAnimation(eAnimTag::Pickup_1 | eAnimTag::Idle);
     player.SetOutline(true, data->Outline1, data->Outline2);
-    player.SetRenderer(eActorRenderer::HealthBar, false, false);
+    player.SetRenderer(eActorRenderer::HealthBar, false);
     game.UI->Hud->DisableInteraction();
     if (pickup) {
         SetX(pickup->T, player.Position().x);
@@ -168,7 +168,7 @@ static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
     game.UI->Hud->EnableInteraction();
     game.RestoreTint(TintTime, eTime::Game);
     player.SetOutline(false);
-    player.SetRenderer(eActorRenderer::HealthBar, true, false);
+    player.SetRenderer(eActorRenderer::HealthBar, true);
     if (pickup) {
         game.SpawnItem(eSpawnable::HitSpark_1, pickup->T->Position2(), {.ScaleTo = 2.f});
         GameCode::DestroyIt(&pickup->Owner());
@@ -212,7 +212,7 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
     case ePickup::BoomBox:
         if (!isBusy && player.UseAbilityByType(eAbility::BoomBox)) {
             pickup->IsPicked = isUsed = true;
-            game.PickupActivate(saved, true, false, false, GameParams::PICKUP_BUY_USES);
+            game.PickupActivate(saved, {.PlayAudio = true});
             ClearTheFloor(*pickup);
         }
         break;
@@ -232,7 +232,11 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
     case ePickup::Pepper:
     case ePickup::Electrix:
         saved.IsNew |= !saved.IsFound;
-        game.PickupActivate(saved, true, true, true, saved.IsFound ? GameParams::PICKUP_LEVEL_USES : FirstUses);
+        game.PickupActivate(saved,
+            {.PlayAudio = true,
+                .SpawnText = true,
+                .AddToFront = true,
+                .UseCount = saved.IsFound ? GameParams::PICKUP_LEVEL_USES : FirstUses});
         pickup->IsPicked = isUsed = isWeapon = true;
     }
     saved.IsFound = true;
@@ -246,7 +250,7 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
     if (isWeapon)
         game.RunCutscene(PickupFXCR(pickup, data), [data, isBusy](bool isWhole) {
             if (isWhole && !isBusy)
-                GameCode::Game->Player->Attack(data->GetAttack(), eDirection::None, 0, true);
+                GameCode::Game->Player->Attack(data->GetAttack(), {.Force = true});
         });
 }
 
@@ -268,7 +272,8 @@ static void IntroducePickup(ePickup pickup)
 {
     static constexpr float Dim = 0.25f, DimTime = 0.1f;
     GameInst& game = *GameCode::Game;
-    game.SpawnPickup(pickup, Vec3(game.Player->Position().x + FirstDistance, game.Level->GroundY, 0), true, true);
+    game.SpawnPickup(
+        pickup, Vec3(game.Player->Position().x + FirstDistance, game.Level->GroundY, 0), {.FadeIt = true, .PopIt = true});
     game.SaveData->ResetPickupTimer();
     game.SmoothSetColor({Dim, Dim, Dim, 1}, DimTime);
     GameCode::SlowMotion(0.05f, 0, 2, [] { GameCode::Game->SmoothSetColor(Colors::White, DimTime); });

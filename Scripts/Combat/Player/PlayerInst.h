@@ -30,6 +30,13 @@ struct AbilityContext {
     float Direction = 0; // of a dash: -1 or 1
 };
 
+// How an attack is begun: Attack(type, {.Force = true}).
+struct AttackAim {
+    eDirection Direction = eDirection::None;
+    float Snap = 0;     // the step towards the enemy that goes with it
+    bool Force = false; // also while he may not attack
+};
+
 // What tells the player that his fighter was healed.
 struct HealSigns {
     bool Text = false;
@@ -60,7 +67,7 @@ public:
     bool SetIdle(eAnimTag idleAnim = eAnimTag::Nothing, float idleTime = -1, bool force = false);
     bool SetMove(); // on, the way it faces
     bool SetMove(eFacing facing, eAnimTag moveAnim);
-    bool Attack(eAttackType attackType, eDirection attackDir = eDirection::None, float attackSnap = 0, bool force = false);
+    bool Attack(eAttackType attackType, const AttackAim& aim = {});
     bool SetState(ePlayerState newState, const StateContext& context = {}); // the same by numbers
     bool SetState(ePlayerState newState, int value) { return SetState(newState, StateContext{.Value1 = float(value)}); }
     void MoveFaster();
@@ -193,7 +200,7 @@ public:
     void OnReload() override;
     void OnGizmos() override;
     void SetHealth(float value) override;
-    void SetRenderer(eActorRenderer rendererType, bool value, bool fade) override;
+    void SetRenderer(eActorRenderer rendererType, bool value, const RendererFade& how = {}) override;
     bool BodyIsVisible() const override;
     void SetBodyIsVisible(bool value) override;
     void SetBodyColor(Color value) override;

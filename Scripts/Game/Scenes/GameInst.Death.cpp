@@ -162,7 +162,7 @@ void GameInst::FallDown()
     UI->CollapseElements();
     Player->SetLayer(LayerIDs::IgnoreTransition);
     Pet->Poof(false);
-    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, false, true);
+    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, false, {.Fade = true});
     Camera->BeginTransition(GameOverWipe, 1, 2, 0.85f, GameOverColor);
     ResetClampPoint();
     Camera->FocusPoint.reset();
@@ -329,7 +329,7 @@ Routine GameInst::GetUpFromDeathCR(bool isBoss, bool clickedRevive, bool doExplo
     co_await GameCode::Wait(kick);
 
     Player->PlayAnimation(eAnimTag::Idle);
-    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, true, true);
+    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, true, {.Fade = true});
     const bool needsMastery = isBoss && NeverMasteredBefore() && !Tips->IsSeen(eTip::Mastery_1);
     if (clickedRevive)
         Player->InvincibleTimer = GameParams::ReviveInvincibility;

@@ -78,7 +78,7 @@ struct FightTest : TestSession {
         level.Current = eLevel::Midtown;
         level.Waves = {New<SavedWave>()};
         level.Waves[0]->Id = GameCode::Datas->Battle->Waves[0]->Id;
-        game.Battle->SetWave(0, 0, 1000, false);
+        game.Battle->SetWave(0, {.Distance = 1000});
         Pass(100); // throttles count from 0
     }
     ~FightTest() { GameCode::Game->Resources->UnloadAllBundles(); }

@@ -29,7 +29,7 @@ TEST_F(ShowTest, BossesAndMinibossesComeOnceWhenTheyAreCalledByEveryEntrance)
             Start({.GearLevel = 40});
             GameBattle& battle = *Game().Battle;
             battle.BossEntrance = battle.MinibossEntrance = entrance;
-            battle.SetWave(battle.GetWaveIndex(0, [=](const WaveDef& wave) { return wave.Type == type; }), 0, -1, true);
+            battle.SetWave(battle.GetWaveIndex(0, [=](const WaveDef& wave) { return wave.Type == type; }));
             battle.TriggerBOMB();
             battle.TriggerBOMB();
             ASSERT_TRUE(TapOnUntil([&] { return battle.IsFightingBOMB() && Game().IsPlaying(); }, 30));

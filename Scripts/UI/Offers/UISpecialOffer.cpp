@@ -111,7 +111,7 @@ Ref<RectTransform> UISpecialOffer::ShowReward(const StoreReward& reward)
     if (reward.Type == eReward::Costume)
         label->SetText(TOKEN("costume_name_13"));
     else if (reward.Type == eReward::Pet)
-        label->SetText(TOKEN("level_x", StarterPetLevel) + " " + TOKEN("cardscreen_petcard"));
+        label->SetText(TOKEN("petcard_of_level_x", StarterPetLevel));
     else
         Game->SetItemValue(label, reward, Game->GetItemRewardValue(*StoreData, reward));
     SetShown(Refs()->RewardTransforms[index], true);

@@ -10,6 +10,8 @@
 #include "Data/Defs/WaveRewardDef.h"
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
+#include "Data/ePet.h"
+#include "Data/ePickup.h"
 #include "Frame/Diagnostics.h"
 #include "Game/Economy/GameQuests.h"
 #include "Game/Economy/eRewardSource.h"

@@ -8,6 +8,7 @@
 #include "Data/Colors.h"
 #include "Data/CurvesAsset.h"
 #include "Data/StoreEnums.h"
+#include "Data/eCostume.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintResources.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "Combat/Enemies/EnemyInst.h"
+#include "Data/eEnemy.h"
 #include "Util/ZintRandom.h"
 
 class MinibossChestRefs;

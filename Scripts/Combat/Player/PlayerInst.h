@@ -4,6 +4,8 @@
 #include "Combat/Actors/eDirection.h"
 #include "Combat/Player/FighterRim.h"
 #include "Combat/Player/PlayerOutline.h"
+#include "Data/eAbility.h"
+#include "Data/eGearSubtype.h"
 #include "Game/Views/PlayerRefs.h"
 #include "Game/World/Flight.h"
 

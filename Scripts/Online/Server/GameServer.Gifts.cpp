@@ -5,6 +5,7 @@
 #include "Data/Defs/GiftDef.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
+#include "Data/ePet.h"
 #include "Frame/Diagnostics.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"

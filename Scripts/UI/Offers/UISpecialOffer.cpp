@@ -4,6 +4,7 @@
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
+#include "Data/eCostume.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/eRewardSource.h"

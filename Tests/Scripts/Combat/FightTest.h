@@ -6,6 +6,7 @@
 #include "Data/Defs/WaveDef.h"
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
+#include "Data/eEnemy.h"
 #include "Game/Economy/GameAch.h"
 #include "Game/Economy/GameQuests.h"
 #include "Game/Economy/GameSecrets.h"

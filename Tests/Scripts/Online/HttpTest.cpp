@@ -1,3 +1,4 @@
+#include "Data/eCostume.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintBuildSettings.h"
 #include "Game/Economy/eRewardSource.h"

@@ -6,6 +6,7 @@
 #include "Data/Defs/LevelDef.h"
 #include "Data/Defs/WaveDef.h"
 #include "Data/GameData.h"
+#include "Data/eCostume.h"
 #include "Frame/ZintResources.h"
 #include "Game/Scenes/SceneTest.h"
 #include "Game/Views/GrenadeRefs.h"

@@ -3,6 +3,7 @@
 #include "Data/Defs/AchDef.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/StoreEnums.h"
+#include "Data/ePet.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Online/Settings/StoreReward.h"
 #include "Scripts/Save/SaveSession.h"

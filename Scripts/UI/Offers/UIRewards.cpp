@@ -32,7 +32,7 @@ constexpr Vec2 ShineSize{140, 140};
 constexpr Vec2 ShineBesideFighter{75, 75};
 constexpr Vec2 FrameSize{72, 72};
 constexpr Vec2 FrameAboveFighter{52, 52};
-constexpr float AboveFighter = 20;    // that it hangs higher when he stands below
+constexpr float AboveFighter = 20;    // how much higher a reward hangs in a mastery
 constexpr Vec2 CaptionWords{100, 22}; // the room of a name on the plate
 constexpr float CaptionStep = 16;     // from one line to the next
 constexpr Color ShineOfMastery{0.33333334f, 1, 0.50980395f, 1};
@@ -204,7 +204,7 @@ static void Enlarge(UIZintImage& icon)
     icon.GetRect().SetSize(icon.GetRect().Size() * 2);
 }
 
-// The value, the name and the rarity, from below; few rewards have a rarity.
+// Puts the reward's words on the plate beside it: the value lowest, then the name, then the rarity, which only gear has.
 void UIRewards::ShowCaption(const UIRewardItem& item)
 {
     const UIRewardRefs& views = *Refs();

@@ -42,7 +42,7 @@ TEST_F(GameTest, CountdownsNameTheirUnitsInThePlayersLanguage)
 {
     Start();
     for (const auto& [language, text] : {std::pair{"English", "5d 0h 18m 2s"}, {"French", "5J 0h 18m 2s"},
-             {"German", "5T 0h 18m 2s"}, {"Russian", "5Д 0Ч 18М 2С"}, {"Japanese", "5日 0時間 18分 2秒"}}) {
+             {"German", "5T 0h 18m 2s"}, {"Russian", "5Д 0ЧАС 18М 2С"}, {"Japanese", "5日 0時間 18分 2秒"}}) {
         Gallery::SetLanguage(language);
         EXPECT_EQ(TimeLeft::InOwnUnits("5d 0h 18m 2s"), text);
     }

@@ -10,19 +10,22 @@ file(GLOB_RECURSE SPRITE_KIT CONFIGURE_DEPENDS Assets/*.skeleton.yaml Assets/*.p
 file(GLOB_RECURSE PLAIN_SOURCES CONFIGURE_DEPENDS Assets/*.template.yaml Assets/*.data.yaml Assets/*.csv Assets/*.txt Assets/*.json Assets/*.glsl)
 
 set(STAMPS)
+set(FOLDERS)
 function(vqr_forge TOOL SOURCE)
     file(RELATIVE_PATH NAME ${CMAKE_SOURCE_DIR}/Assets ${SOURCE})
-    string(REGEX MATCH "^[^/]+" BUNDLE ${NAME})
-    string(REPLACE "/" "." STAMP ${NAME})
-    set(STAMP ${MADE}/${STAMP}.stamp)
+    string(REGEX MATCH "^([^/]+)/(.+)" _ ${NAME})
+    string(REPLACE "/" "." FOLDER ${CMAKE_MATCH_2})
+    set(FOLDER ${MADE}/${CMAKE_MATCH_1}/${FOLDER})
+    set(STAMP ${FOLDER}/.stamp)
     add_custom_command(
         OUTPUT ${STAMP}
-        COMMAND ${CMAKE_SOURCE_DIR}/cmake/make_asset.sh $<TARGET_FILE:${TOOL}> ${SOURCE} ${MADE}/${BUNDLE} ${ARGN}
+        COMMAND ${CMAKE_SOURCE_DIR}/cmake/make_asset.sh $<TARGET_FILE:${TOOL}> ${SOURCE} ${FOLDER} ${ARGN}
         COMMAND ${CMAKE_COMMAND} -E touch ${STAMP}
         DEPENDS ${TOOL} ${SOURCE} ${ARGN}
         COMMENT "Making ${NAME}"
         VERBATIM)
     set(STAMPS ${STAMPS} ${STAMP} PARENT_SCOPE)
+    set(FOLDERS ${FOLDERS} ${FOLDER} PARENT_SCOPE)
 endfunction()
 file(GLOB STREETS CONFIGURE_DEPENDS Assets/levels/*.street.yaml) # one may be like another
 file(GLOB_RECURSE FIGURES CONFIGURE_DEPENDS Assets/*.figure.yaml) # icons and portraits show them
@@ -43,12 +46,21 @@ foreach(SOURCE ${SOUND_SOURCES})
     endif()
 endforeach()
 
+# What a deleted source has made goes, and the bundles are packed without it.
+file(GLOB EARLIER LIST_DIRECTORIES true ${MADE}/*/*)
+foreach(FOLDER ${EARLIER})
+    if(NOT FOLDER IN_LIST FOLDERS)
+        file(REMOVE_RECURSE ${FOLDER})
+    endif()
+endforeach()
+file(CONFIGURE OUTPUT ${MADE}/sources.txt CONTENT "${FOLDERS};${PLAIN_SOURCES}")
+
 set(TYPES ${CMAKE_BINARY_DIR}/types/Engine.types.json ${CMAKE_BINARY_DIR}/types/Game.types.json)
 add_custom_command(
     OUTPUT ${CMAKE_BINARY_DIR}/bundles.stamp
     COMMAND Packer ${CMAKE_SOURCE_DIR}/Assets ${MADE} ${CMAKE_BINARY_DIR}/bundles ${TYPES}
     COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/bundles.stamp
-    DEPENDS Packer ${STAMPS} ${PLAIN_SOURCES} ${TYPES}
+    DEPENDS Packer ${STAMPS} ${PLAIN_SOURCES} ${MADE}/sources.txt ${TYPES}
     WORKING_DIRECTORY ${CMAKE_BINARY_DIR}
     COMMENT "Packing the bundles"
     VERBATIM)

@@ -47,6 +47,7 @@ public:
     Mood Feels = Mood::Calm;
     List<Step> Steps;
     NOT_RELOADED std::string Cache;
+    NOT_RELOADED std::map<Mood, int> Counts; // of another type in build 2: without the mark that would be refused
     std::function<void()> Callback;
 
     void Fill();

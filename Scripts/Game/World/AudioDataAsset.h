@@ -40,5 +40,5 @@ public:
     void GetAllOfFlag(eAudioFlags flag, List<const AudioDef*>& found) const;
 
 private:
-    std::unordered_map<eAudio, int> lookup; // places in Items, remembered when first asked for
+    NOT_RELOADED std::unordered_map<eAudio, int> lookup; // places in Items, remembered when first asked for
 };

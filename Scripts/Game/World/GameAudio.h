@@ -69,10 +69,11 @@ public:
 
     Ref<AudioDataAsset> DataAsset;
     bool DataIsLoaded = false;
-    std::map<eAudio, Ref<AudioClip>> LoadedClips;
-    std::map<eAudio, Ref<AudioClip>> LoadingClips;
+    // A reload that brings new sounds empties these maps: the clips are then found again as they are asked for.
+    NOT_RELOADED std::map<eAudio, Ref<AudioClip>> LoadedClips;
+    NOT_RELOADED std::map<eAudio, Ref<AudioClip>> LoadingClips;
     List<AudioPlayRequest> Requests; // oldest first
-    std::map<eAudio, float> SuccessfulRequestTimes;
+    NOT_RELOADED std::map<eAudio, float> SuccessfulRequestTimes;
     List<PositionMappedAudio> PositionalList;
     std::array<Ref<AudioSource>, 4> SFXSources;
     Ref<AudioSource> MusicSource;
@@ -92,8 +93,8 @@ private:
     void TickPositional();
     void UnloadIdleClip();
 
-    std::map<eAudio, float> lastAsked; // of the clips that are held
-    float resumedShare = 1;            // after a pause the music comes back by and by
+    NOT_RELOADED std::map<eAudio, float> lastAsked; // of the clips that are held
+    float resumedShare = 1;                         // after a pause the music comes back by and by
     float musicMasterVolume = 1;
     float sfxMasterVolume = 1;
 };

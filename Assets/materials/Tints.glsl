@@ -36,6 +36,18 @@ float chance(vec2 cell) {
     return fract((mixed.x + mixed.y) * mixed.z);
 }
 
+// Nothing but the shape, without the air that it stirs up.
+vec4 Flat(vec4 color) {
+    return vec4(tint.rgb, has(color, AirMark) ? 0. : tint.a * step(.5, color.a));
+}
+
+// Drawn behind each in a crowd and a pixel wider, so that bodies which overlap are no single heap. A blow lights this line alone;
+// the lines within the figure stay dark.
+vec4 Contour(vec4 color) {
+    float purity = strongestOf(tint.rgb) - weakestOf(tint.rgb);
+    return vec4(mix(Outline, tint.rgb, clamp(purity * 2. - 1., 0., .75)), Flat(color).a);
+}
+
 // The tint in shadow: orange darkens through red, never brown.
 vec3 deepTint() {
     return tint.rgb * tint.rgb * vec3(1., 1. - .6 * tint.r, 1.);
@@ -127,7 +139,7 @@ vec4 underBlow(vec4 color, vec4 dyed) {
     return vec4(isOutline ? mix(color.rgb, heatOf(strongest) * tint.rgb, .6 * purity) : lit, dyed.a);
 }
 
-// Several manners begin with these. They are made once: without a graphics card, each pixel goes through all manners.
+// The manners below begin with these. They are made once: without a graphics card, each pixel goes through all manners.
 vec4 dyed, struck;
 void Prepare(vec4 color) {
     vec4 plain = color;
@@ -231,9 +243,4 @@ vec4 Passing(vec4 color) {
 vec4 Lamplit(vec4 color) {
     float glow = smoothstep(.5, .85, strongestOf(color.rgb));
     return vec4(color.rgb * mix(tint.rgb, vec3(1.), glow), color.a * tint.a);
-}
-
-// Nothing but the shape, without the air that it stirs up.
-vec4 Flat(vec4 color) {
-    return vec4(tint.rgb, has(color, AirMark) ? 0. : tint.a * step(.5, color.a));
 }

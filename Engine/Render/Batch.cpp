@@ -23,11 +23,8 @@ void main() {
 }
 )";
 
-// source: layer of the picture, then column, row and layer of its palette, which for glyphs is plain white.
-// The highest bits of the column are the manner.
-static constexpr int ColumnBits = 12;
-static_assert(TexturePages::Width <= 1 << ColumnBits);
-
+// source: layer of the picture and, in its higher byte, the manner; then column, row and layer of its palette, which for glyphs
+// is plain white.
 static constexpr char headText[] = R"(
 uniform highp sampler2DArray pages;
 uniform highp sampler2DArray indices;
@@ -40,8 +37,9 @@ out vec4 result;
 
 static constexpr char fragmentText[] = R"(
 void main() {
-    ivec3 place = ivec3(texel, source.x);
-    const int none = 65535, white = 65534;
+    int layer = source.x & 255;
+    ivec3 place = ivec3(texel, layer);
+    const int alone = 255, none = 65535, white = 65534;
 #if NEEDS > 0
     if (source.w == white) {
         result = vec4(tint.rgb, tint.a * texelFetch(indices, place, 0).r);
@@ -51,7 +49,7 @@ void main() {
 #if NEEDS == 0
     result = texelFetch(pages, place, 0) * tint;
 #elif NEEDS == 1
-    result = (source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0)) * tint;
+    result = (layer == alone ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0)) * tint;
 #else
     if (source.w != none) {
         int index = int(texelFetch(indices, place, 0).r * 255. + .5);
@@ -59,10 +57,10 @@ void main() {
             result = vec4(0);
             return;
         }
-        place = ivec3((source.y & (1 << COLUMN_BITS) - 1) + index, source.zw);
+        place = ivec3(source.y + index, source.zw);
     }
-    vec4 color = source.x == none ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0);
-    result = inManner(source.y >> COLUMN_BITS, color);
+    vec4 color = layer == alone ? textureLod(single, texel, 0.) : texelFetch(pages, place, 0);
+    result = inManner(source.x >> 8, color);
 #endif
 }
 )";
@@ -106,11 +104,13 @@ void Batch::SetManners(std::string text)
         return;
     Flush();
     manners.clear();
+    cheapManners = 0;
+    prepareAt = std::min(text.find("\nvoid Prepare(vec4 color)"), text.size());
     static const std::regex function(R"((?:^|\n)vec4 (\w+)\(vec4 color\))");
-    for (std::sregex_iterator found(text.begin(), text.end(), function), end; found != end; ++found)
+    for (std::sregex_iterator found(text.begin(), text.end(), function), end; found != end; ++found) {
         manners.push_back((*found)[1]);
-    if (manners.size() >= 1 << (16 - ColumnBits))
-        Log::Error("There are too many manners: the last will not be seen");
+        cheapManners += size_t(found->position()) < prepareAt;
+    }
     mannersText = std::move(text);
     if (Graphics::IsReady() && context == Graphics::Generation())
         MakePrograms();
@@ -128,13 +128,13 @@ int Batch::MannerOf(const Material* material) const
 // All manners in one function, so that pictures of different ones are drawn in one go.
 std::string Batch::FragmentText(Needs kind) const
 {
-    std::string text = fmt::format("#define NEEDS {}\n#define COLUMN_BITS {}\n", int(kind), ColumnBits) + headText;
-    if (kind == Everything) {
-        text += mannersText + "vec4 inManner(int manner, vec4 color) {\n";
-        if (mannersText.find("\nvoid Prepare(vec4 color)") != mannersText.npos)
-            text += "    Prepare(color);\n";
-        text += "    return ";
-        for (size_t i = 0; i < manners.size(); ++i)
+    std::string text = fmt::format("#define NEEDS {}\n", int(kind)) + headText;
+    if (kind >= Unprepared) {
+        const bool isPrepared = kind == Everything && prepareAt < mannersText.size();
+        text += kind == Everything ? mannersText : mannersText.substr(0, prepareAt);
+        text += "\nvec4 inManner(int manner, vec4 color) {\n";
+        text += isPrepared ? "    Prepare(color);\n    return " : "    return ";
+        for (size_t i = 0; i < (kind == Everything ? manners.size() : size_t(cheapManners)); ++i)
             text += fmt::format("manner == {} ? {}(color) : ", i + 1, manners[i]);
         text += "color * tint;\n}\n";
     }
@@ -172,11 +172,11 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
     const PagePlace* place
         = TexturePages::Of(colors || isGlyph ? TexturePages::Indices : TexturePages::Colors).PlaceOf(*picture, given);
 
-    MakeRoom(colors || manner ? Everything : isGlyph || !place ? NoPalettes : Plain, given);
+    MakeRoom(manner > cheapManners ? Everything : colors || manner ? Unprepared : isGlyph || !place ? NoPalettes : Plain, given);
     Source looks;
     Vec2 origin, size{1, 1};
     if (place) {
-        looks.Layer = place->Layer;
+        looks.Layer = uint8_t(place->Layer);
         origin = {float(place->X), float(place->Y)};
         size = {float(picture->Width()), float(picture->Height())};
     } else if (const unsigned handle = picture->Handle(); handle != single) {
@@ -195,7 +195,7 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
         looks.PaletteLayer = colors->Layer;
     }
 
-    looks.PaletteX |= uint16_t(manner << ColumnBits);
+    looks.Manner = uint8_t(manner);
 
     if (corners.empty())
         corners.resize(MaxQuads * 4);

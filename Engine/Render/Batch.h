@@ -11,7 +11,8 @@ public:
 
     // How the program colours pixels in ways of its own: text for the shader, in which each function `vec4 NAME(vec4 color)` is a
     // manner. Materials whose Shader has that name are drawn through it. It may read `tint`, and `texel`, the place in the
-    // picture. A function `void Prepare(vec4 color)` goes before them all, and may make once what several of them need.
+    // picture. A function `void Prepare(vec4 color)` is called before the manners that stand below it, and may make once what
+    // several of them need. Those above it are cheaper.
     void SetManners(std::string text);
 
     void SetProjection(Rect view);            // the part of the space that fills the target
@@ -27,12 +28,14 @@ public:
 
 private:
     static constexpr int MaxQuads = 1024;               // so many stay in the processor's cache
-    static constexpr float ShareWorthADrawCall = 0.05f; // of the view
+    static constexpr float ShareWorthADrawCall = 0.02f; // of the view
+    static constexpr uint8_t Alone = 0xff;              // for a layer: the picture stands alone
     static constexpr uint16_t None = 0xffff;
     static constexpr uint16_t White = 0xfffe; // for a palette: glyphs
 
     struct Source {
-        uint16_t Layer = None;
+        uint8_t Layer = Alone;
+        uint8_t Manner = 0;
         uint16_t PaletteX = 0, PaletteY = 0, PaletteLayer = None;
     };
 
@@ -44,9 +47,9 @@ private:
         Source From;
     };
 
-    // A shader for plain pictures alone, which are most, one for all but palettes, and one that does all: without a
-    // graphics card that saves half the work.
-    enum Needs { Plain, NoPalettes, Everything, NeedsCount };
+    // A shader for plain pictures alone, which are most, one for all but palettes, one for all but the manners that need
+    // Prepare, and one that does all: without a graphics card that saves half the work.
+    enum Needs { Plain, NoPalettes, Unprepared, Everything, NeedsCount };
     struct Program {
         unsigned Handle = 0;
         int Projection = -1;
@@ -68,6 +71,8 @@ private:
 
     std::string mannersText;
     std::vector<std::string> manners; // names, in order
+    size_t prepareAt = 0;             // in that text: its end, if it has none
+    int cheapManners = 0;             // so many of them stand above it
     int context = 0;
     Program programs[NeedsCount];
     unsigned vertexArray = 0;

@@ -46,6 +46,7 @@ Ref<Material> Material::Clone() const
     const Ref<Material> copy = New<Material>();
     copy->Name = Name;
     copy->Shader = Shader;
+    copy->Contour = Contour;
     copy->Properties = Properties;
     return copy;
 }

@@ -36,6 +36,7 @@ private:
 class Material : public Asset {
 public:
     std::string Shader = "Sprite";
+    Ref<Material> Contour; // draws the shape of a sprite first, a pixel further to each side, so that this much of it shows
     PropertyBlock Properties;
 
     virtual Ref<Material> Clone() const;

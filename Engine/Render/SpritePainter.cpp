@@ -169,14 +169,15 @@ void SpritePainter::Paint(const SpriteRenderer& renderer, const Transform& trans
         std::swap(from.x, to.x);
     if (renderer.flipY)
         std::swap(from.y, to.y);
-    const auto draw = [&](Vec2 start, Color32 paint, const Material* material) {
+    const Color32 paint = renderer.color == Color::White() ? Color32{255, 255, 255, 255} : Color32(renderer.color);
+    const auto draw = [&](Vec2 start, const Material* material) {
         batch.Quad({{start, from, paint}, {start + up, {from.x, to.y}, paint}, {start + up + right, to, paint},
                        {start + right, {to.x, from.y}, paint}},
             *picture, material, &renderer.properties);
     };
-    if (renderer.contour.a > 0)
+    const Material* material = renderer.material.Get();
+    if (const Material* contour = material ? material->Contour.Get() : nullptr)
         for (const Vec2 side : {Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, -1}, Vec2{0, 1}})
-            draw(corner + side * unitsPerPixel, Color32(renderer.contour), renderer.contourMaterial.Get());
-    draw(corner, renderer.color == Color::White() ? Color32{255, 255, 255, 255} : Color32(renderer.color),
-        renderer.material.Get());
+            draw(corner + side * unitsPerPixel, contour);
+    draw(corner, material);
 }

@@ -21,11 +21,6 @@ public:
     void SetFlipY(bool value) { SetFlip(flipX, value); }
     Vec2 Shift() const { return shift; } // it is drawn so far from its place; its bounds stay there
     void SetShift(Vec2 value) { shift = value; }
-    void SetContour(Color tone, Ref<Material> flat) // drawn first, a pixel further to each side; clear: none
-    {
-        contour = tone;
-        contourMaterial = flat;
-    }
     int SortingLayer() const { return sortingLayer; } // see SortingLayers
     int SortingOrder() const { return sortingOrder; }
     void SetSorting(int layer, int order);
@@ -59,8 +54,6 @@ private:
     Ref<Material> material;
     Color color = Color::White();
     Vec2 shift;
-    Color contour;
-    Ref<Material> contourMaterial;
     int sortingLayer = 0;
     int sortingOrder = 0;
     bool flipX = false;

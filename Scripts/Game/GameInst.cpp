@@ -222,6 +222,7 @@ void GameInst::TickGame()
         TickCutscene(dt);
 
     Camera->FollowTarget(Camera->FocusPoint.value_or(Player->Position()));
+    Level->CoverLeftEdge();
     TickSpawnables(dt, FrameDtUnscaled);
     TickChests(FrameDtUnscaled);
     TickDR(FrameDtUnscaled);

@@ -468,7 +468,8 @@ public:
     void BlowGrenade(const Ref<GrenadeRefs>& grenade, float blowRadius, const DamageParams& dp, int blowCount);
 
     void ShowDamageText(const Ref<EnemyInst>& enemy, const DamageParams& dp);
-    void ShowDamageText(const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos);
+    void ShowDamageText(
+        const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos, const Ref<EnemyInst>& victim = nullptr);
     void ShowHealText(float healAmount);
 
     // ---- Projectiles and short effects (Combat/Projectiles/GameInst.Projectiles.cpp, GameInst.Spawnables.cpp)
@@ -759,7 +760,7 @@ private:
     Ref<Object> SpawnCmp(const std::string& cmpName, Vec3 position, const TypeDesc& component);
 
     void TickStatusEffect(StatusEffectInst& effect, ActorInst& target);
-    void ShowStatusTick(const StatusEffectInst& effect, const ActorInst& target);
+    void ShowStatusTick(const StatusEffectInst& effect, ActorInst& target);
     float StartClip(SpawnableInst& item);
     void DressUp(SpawnableInst& item);
     static void TickSpawnable(SpawnableInst& item, float dt);

@@ -1,4 +1,5 @@
 #include "Combat/Battle/GameBattle.h"
+#include "Combat/Enemies/EnemyInst.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/WaveDef.h"
 #include "Data/Enums.h"
@@ -134,5 +135,33 @@ BENCHMARK(FrameOfTheHeaviestWave)
     ->UseManualTime()
     ->Iterations(3600)
     ->Unit(benchmark::kMicrosecond);
+
+// A crowd around the fighter, all hit at once again and again, on a machine without a graphics card: what all its cores take for
+// a frame with its pixels.
+void CrowdOnTheSoftwareRenderer(benchmark::State& state)
+{
+    Evening evening;
+    constexpr int LongLife = 1000000;
+    Situation{.Level = eLevel::Midtown, .PlayerLevel = 30, .GearLevel = 30}.Arrange();
+    const List<Ref<EnemyInst>> crowd = Sparring::GatherCrowd();
+    for (const Ref<EnemyInst>& enemy : crowd)
+        enemy->SetHealth(LongLife);
+    int frame = 0;
+    const auto step = [&] {
+        Sparring::HoldFighter();
+        if (++frame % 30 == 0)
+            for (const Ref<EnemyInst>& enemy : crowd)
+                enemy->TakeDamage(DamageParams(1));
+        Loop::Step();
+    };
+    Graphics::IsWatched = true;
+    for (int i = 0; i < 120; ++i)
+        step();
+    for (auto _ : state)
+        step();
+    Graphics::IsWatched = false;
+    state.counters["enemies"] = GameCode::Game->Battle->Enemies.Count();
+}
+BENCHMARK(CrowdOnTheSoftwareRenderer)->MeasureProcessCPUTime()->Iterations(600)->Unit(benchmark::kMillisecond);
 
 }

@@ -15,6 +15,11 @@ Bounds ActorInst::BodyBounds() const
     return RefsValue->BodyR->GetBounds();
 }
 
+Vec2 ActorInst::Shift() const
+{
+    return RefsValue->BodyR->Shift();
+}
+
 bool ActorInst::IsOffScreen() const
 {
     if (!RefsValue || !RefsValue->BodyR)

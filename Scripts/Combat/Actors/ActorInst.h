@@ -53,6 +53,7 @@ public:
     void SetX(float value) { T().SetLocalPosition({value, Position().y, T().LocalPosition().z}); }
     void SetY(float value) { T().SetLocalPosition({Position().x, value, T().LocalPosition().z}); }
     Bounds BodyBounds() const;
+    Vec2 Shift() const;       // its picture is drawn so far from its place, and so is all that it gives off
     bool IsOffScreen() const; // also without a view
 
     eFacing Facing() const { return IsFlipped() ? eFacing::Left : eFacing::Right; }

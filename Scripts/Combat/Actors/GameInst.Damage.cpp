@@ -143,7 +143,7 @@ static Vec3 BesideHead(const ActorInst& actor, float side)
     return TopCenter(body) + Vec3(body.Extents.x * side + ZintRandom::PlusMinus(2), ZintRandom::PlusMinus(2), -body.Center.z);
 }
 
-void GameInst::ShowStatusTick(const StatusEffectInst& effect, const ActorInst& target)
+void GameInst::ShowStatusTick(const StatusEffectInst& effect, ActorInst& target)
 {
     if (effect.Type == eStatusEffect::Vampire) {
         const bool isShown = GameCode::CheckTime(LastVampireHealTime, VampireShowPause);
@@ -154,8 +154,8 @@ void GameInst::ShowStatusTick(const StatusEffectInst& effect, const ActorInst& t
         if (known.Type == effect.Type)
             look = known;
     Audio->Play(look.Sound, 0.5f, 1, TickSoundPause);
-    DamageText::SpawnQuietly(
-        effect.Value, BesideHead(target, -float(target.Facing())), {.Size = 7, .C1 = Colors::Yellow, .C2 = look.TextColor});
+    DamageText::SpawnQuietly(effect.Value, BesideHead(target, -float(target.Facing())),
+        {.Size = 7, .C1 = Colors::Yellow, .C2 = look.TextColor}, Cast<EnemyInst>(&target));
 }
 
 // Blasts
@@ -264,10 +264,10 @@ void GameInst::ShowDamageText(const Ref<EnemyInst>& enemy, const DamageParams& d
     const Bounds body = enemy->BodyBounds();
     const float before = float(enemy->Facing()) * body.Extents.x;
     const Vec3 place = TopCenter(body) + Vec3(before + ZintRandom::PlusMinus(2), float(ZintRandom::Inclusive(15, 25)));
-    DamageText::SpawnBlow(dp.DamageAmount, place, {.Size = 9}, -before);
+    DamageText::SpawnBlow(dp.DamageAmount, place, {.Size = 9}, enemy);
 }
 
-void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos)
+void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& dp, Vec2 hitTextPos, const Ref<EnemyInst>& victim)
 {
     const bool isCritical = dp.HasFlag(eDamageFlags::Critical);
     Color color = isCritical ? Colors::Magenta : Colors::White;
@@ -275,12 +275,12 @@ void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& 
         Audio->Play(eAudio::PlayerCriticalHit, 1.4f, 1, 0.2f);
     else if (source && HasStatusEffect(source, eAttrib::ATK))
         color = Colors::Orange;
-    const float beyond = source ? float(source->Facing()) * source->BodyBounds().Extents.x : 0;
-    hitTextPos.x += beyond;
+    if (source)
+        hitTextPos.x += float(source->Facing()) * source->BodyBounds().Extents.x;
     const Vec3 place(hitTextPos.x + ZintRandom::PlusMinus(2), hitTextPos.y + ZintRandom::PlusMinus(2));
     const TextLook look{.Size = isCritical ? 13 : 8, .C1 = Colors::Yellow, .C2 = color, .Pop = isCritical ? 0.4f : 0.2f};
     const bool isOfPet = source && source != Player;
-    (isOfPet ? DamageText::SpawnQuietly : DamageText::SpawnBlow)(dp.DamageAmount, place, look, -beyond);
+    (isOfPet ? DamageText::SpawnQuietly : DamageText::SpawnBlow)(dp.DamageAmount, place, look, victim);
 }
 
 void GameInst::ShowHealText(float healAmount)

@@ -155,6 +155,6 @@ void GameBattle::DamageEnemiesInRadius(Vec2 point, float radius, DamageParams dp
     for (const Ref<EnemyInst>& enemy : enemies) {
         dp.DamagePoint = enemy->Position();
         if (enemy->TakeDamage(dp) && !dp.HasFlag(eDamageFlags::IgnoreDamageText))
-            GameCode::Game->ShowDamageText(Ref<ActorInst>(), dp, TopCenter(enemy->BodyBounds()).XY());
+            GameCode::Game->ShowDamageText(Ref<ActorInst>(), dp, TopCenter(enemy->BodyBounds()).XY(), enemy);
     }
 }

@@ -34,9 +34,7 @@ constexpr float BeginsBehind = 20, FighterWidth = 8;  // so near to another; the
 constexpr float StaysBehind = 16;                     // further than that: nobody wavers between two rows
 constexpr std::array Tones{"MatCrowd_0", "MatCrowd_1", "MatCrowd_2", "MatCrowd_3"}; // from the front to the back
 constexpr std::array Shadows{"MatBeaten_0", "MatBeaten_1"};                         // of the beaten
-constexpr float ThinningTime = 0.26f;                                               // from one to the next, at most
-constexpr Color Contour{0.086f, 0.055f, 0.118f, 1}; // about each of them, or bodies that overlap would be one heap
-constexpr float LitContour = 0.75f;                 // share of a blow's colour that it takes
+constexpr float ThinsAfter = 0.15f;                                                 // seconds: then he has the second one
 
 namespace {
 
@@ -49,7 +47,7 @@ struct Place {
     float Aside = 0; // of the fighter: so far he makes room
 
     float Weight() const { return Enemy ? 1 : FighterWeight; }
-    Vec2 Shift() const { return Enemy ? Enemy->RefsValue->BodyR->Shift() : Vec2{}; }
+    Vec2 Shift() const { return Enemy ? Enemy->Shift() : Vec2{}; }
     float Seen() const { return X + Shift().x; }
 };
 
@@ -171,14 +169,6 @@ static std::string_view ToneTowards(std::string_view shown, float depth)
     return Tones[size_t(before == std::ssize(Tones) ? tone : std::clamp(tone, before - 1, before + 1))];
 }
 
-static std::string_view ShadowAfter(std::string_view shown)
-{
-    const auto before = std::ranges::find(Shadows, shown);
-    if (before == Shadows.end())
-        return Shadows.front();
-    return before + 1 != Shadows.end() && HasPassed(ThinningTime) ? *(before + 1) : *before;
-}
-
 // Behind all who still fight.
 static void LayBehind(const ActorRefs& refs)
 {
@@ -187,32 +177,22 @@ static void LayBehind(const ActorRefs& refs)
         refs.ShadowR->SetSorting(refs.ShadowR->SortingLayer(), GameParams::EnemySortRange.Value1 - 1);
 }
 
-// A blow lights it, and leaves the lines within the figure dark.
-static void DrawContour(const EnemyInst& enemy)
-{
-    SpriteRenderer& body = *enemy.RefsValue->BodyR;
-    const Color tint = body.GetColor();
-    const float purity = std::max({tint.r, tint.g, tint.b}) - std::min({tint.r, tint.g, tint.b});
-    const Color tone = Lerp(Contour, tint, std::clamp(purity * 2 - 1, 0.f, LitContour));
-    body.SetContour(tone.WithAlpha(IsOfCrowd(enemy) && !enemy.IsDead() ? tint.a : 0), GameCode::Game->GetMaterial("MatFlat"));
-}
-
 void ShowInCrowd(const EnemyInst& enemy, Vec2 shift, float depth)
 {
     const ActorRefs& refs = *enemy.RefsValue;
     refs.BodyR->SetShift(shift);
-    DrawContour(enemy);
     if (refs.ShadowR)
         refs.ShadowR->SetShift(shift);
     if (!refs.BodyPR)
         return;
     const std::string_view shown = refs.BodyPR->PalleteMat ? std::string_view(refs.BodyPR->PalleteMat->Name) : "";
+    const bool isBeaten = IsOfCrowd(enemy) && enemy.IsDead();
     const std::string_view next = !IsOfCrowd(enemy) ? "MatStruck"
-        : enemy.IsDead()                            ? ShadowAfter(shown)
+        : isBeaten                                  ? Shadows[enemy.DeadFor < ThinsAfter ? 0 : 1]
                                                     : ToneTowards(shown, depth);
     if (next == shown)
         return;
-    if (next == Shadows.front())
+    if (isBeaten)
         LayBehind(refs);
     refs.BodyPR->PalleteMat = GameCode::Game->GetMaterial(std::string(next));
     refs.BodyPR->ApplyProps();
@@ -220,7 +200,7 @@ void ShowInCrowd(const EnemyInst& enemy, Vec2 shift, float depth)
 
 static void StepTowards(const EnemyInst& enemy, Vec2 place)
 {
-    const Vec2 shift = enemy.RefsValue->BodyR->Shift();
+    const Vec2 shift = enemy.Shift();
     const auto step = [](float way) {
         constexpr float Reluctance = 0.75f; // or it would tremble between two pixels
         return std::abs(way) < Reluctance ? 0.f : way > 0 ? 1.f : -1.f;

@@ -11,7 +11,6 @@
 #include "Game/Economy/Gold.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
-#include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Presentation/Juice/ColorJuice.h"
@@ -212,14 +211,13 @@ void EnemyInst::SpawnHitFX(const DamageParams& dp)
     if (effect == eSpawnable::Explosion && !GameCode::CheckTime(GameCode::Game->LastKillHitFXTime, ExplosionFXPause))
         effect = eSpawnable::Smoke_1;
     const float direction = dp.AttackerFacing != 0 ? dp.AttackerFacing : -float(Facing()); // sparks fly away from the blow
-    const Ref<SpawnableInst> spark = GameCode::Game->SpawnItem(effect, dp.DamagePoint,
+    GameCode::Game->SpawnItem(effect, dp.DamagePoint,
         {.ClipName = ClipOf(effect, dp.SEType == eStatusEffect::Freeze),
             .AnimSpeed = 2,
+            .Shift = Shift(),
             .Color = dp.HitFXColor,
             .SortOrder = BodySortOrder() + HitFXOrder,
             .IsFlipped = direction < 0});
-    if (spark && spark->Refs->R)
-        spark->Refs->R->SetShift(RefsValue->BodyR->Shift()); // on him where he is drawn
 }
 
 // No longer
@@ -272,5 +270,5 @@ void EnemyInst::DropGold()
     const CoinRange range = IsBoss() ? BossCoins : IsMiniboss() ? MinibossCoins : EnemyCoins;
     const int coins = int(std::min<uint64_t>(uint64_t(ZintRandom::Inclusive(range.Min, range.Max)), gold));
     game.Audio->Play(eAudio::UISpendGold_1, 1, 1, 0.01f);
-    GameCode::JuiceCoinDrop(coins, TopCenter(BodyBounds()).XY());
+    GameCode::JuiceCoinDrop(coins, TopCenter(BodyBounds()).XY() + Shift());
 }

@@ -44,12 +44,12 @@ void EnemyInst::IceShatter()
     const Bounds body = BodyBounds();
     const int rows = Truncate(body.Size().y / IceChunkSize);
     const int columns = Truncate(body.Size().x / IceChunkSize);
-    const Vec3 corner = TopLeft(body);
+    const Vec2 corner = TopLeft(body).XY() + Shift();
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
             const Vec2 cell{float(column) + 0.5f, -float(row) - 0.5f};
-            const Vec2 place = corner.XY() + (cell + Random::InsideUnitCircle() / 2) * IceChunkSize;
-            ThrowIceChunk(place, place.x >= body.Center.x ? 1.f : -1.f, 1 - float(row) / float(rows));
+            const Vec2 place = corner + (cell + Random::InsideUnitCircle() / 2) * IceChunkSize;
+            ThrowIceChunk(place, place.x >= body.Center.x + Shift().x ? 1.f : -1.f, 1 - float(row) / float(rows));
         }
 }
 
@@ -108,8 +108,8 @@ void EnemyInst::GibsShatter(bool doSlomo, float forceXMul, float forceYMul)
     GameInst& game = *GameCode::Game;
     game.Camera->Shake(Vec2{4, 1}, 0.25f, eTime::Real);
     DeathFX = eSpawnable::HitSpark_3;
-    const Ref<SceneObject> gibs
-        = GameCode::SpawnPrefab(AB::effects, fmt::format("ZombieGibs_{}", int(Type)), T().Position(), game.Level->T);
+    const Ref<SceneObject> gibs = GameCode::SpawnPrefab(
+        AB::effects, fmt::format("ZombieGibs_{}", int(Type)), T().Position() + Vec3(Shift()), game.Level->T);
     if (!gibs)
         return;
     List<Ref<SpriteRenderer>> pieces;
@@ -118,7 +118,11 @@ void EnemyInst::GibsShatter(bool doSlomo, float forceXMul, float forceYMul)
         ThinOut(pieces, InstanceId() % 2 == 0 ? ArmPiece : LegPiece);
     else
         game.SpawnItem(eSpawnable::HitSpark_1, T().Position2() + BurstPoint,
-            {.ClipName = "GibSplash", .Parent = game.Level->T, .SortOrder = SplashOrder, .IsFlipped = int(Facing()) > 0});
+            {.ClipName = "GibSplash",
+                .Parent = game.Level->T,
+                .Shift = Shift(),
+                .SortOrder = SplashOrder,
+                .IsFlipped = int(Facing()) > 0});
     game.GibsBlow(pieces, -forceXMul * float(Facing()), forceYMul, true);
     if (doSlomo)
         GameCode::SlowMotion(0.25f, 0, 1);
@@ -187,7 +191,12 @@ Routine EnemyInst::BlowupCR(Ref<EnemyInst> enemy)
         const int order
             = std::min({enemy->BodySortOrder(), game.Player->BodySortOrder(), GameParams::EnemySortRange.Value1}) - BlowupDepth;
         game.SpawnItem(eSpawnable::Explosion, place,
-            {.IgnoreTS = true, .ScaleTo = size, .ScaleDuration = 0.1f, .SortOrder = order, .IsFlipped = i % 2 == 1});
+            {.IgnoreTS = true,
+                .Shift = enemy->Shift(),
+                .ScaleTo = size,
+                .ScaleDuration = 0.1f,
+                .SortOrder = order,
+                .IsFlipped = i % 2 == 1});
         game.Camera->Shake(2, 0.175f, eTime::Real);
         game.Audio->Play(i == BlowupCount - 1 ? eAudio::BattleExplosionFinal : eAudio::BattleExplosion, 0.75f, 1, 0.15f);
         co_await GameCode::WaitReal(0.08f - 0.03f * std::min(1.f, float(i) / (0.5f * BlowupCount)));

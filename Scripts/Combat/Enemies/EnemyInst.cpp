@@ -12,7 +12,6 @@
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
-#include "Game/Views/SpawnableRefs.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/World/GameLevel.h"
@@ -212,7 +211,7 @@ void EnemyInst::SetSortLayerID(int value)
 
 Vec3 EnemyInst::GetHealthBarPos() const
 {
-    return GameCode::GetUIPoint(TopCenter(BodyBounds()) + Vec3(RefsValue->BodyR->Shift())) + Vec3(0, HealthBarGap);
+    return GameCode::GetUIPoint(TopCenter(BodyBounds()) + Vec3(Shift())) + Vec3(0, HealthBarGap);
 }
 
 float EnemyInst::PlayAnimation(eAnimTag tag, const AnimPlay& play)
@@ -344,7 +343,8 @@ void EnemyInst::Tick(float dt, bool shouldTickState)
     if (!RefsValue)
         return;
 
-    if (HealthBarJuice && HealthBarJuice->IsRunning() && !HasFlag(int(eEnemyFlags::HideHealthBar)) && HealthBarUI) {
+    const bool hasBar = IsBOMB() || (HealthBarJuice && HealthBarJuice->IsRunning()); // a boss's stays from blow to blow
+    if (hasBar && !HasFlag(int(eEnemyFlags::HideHealthBar)) && HealthBarUI) {
         GameCode::UI->SetHealthBar(*HealthBarUI, Health, GetMaxHealth());
         HealthBarUI->T->SetPosition(GetHealthBarPos());
         if (IsNormal() && IsAirborne())
@@ -358,6 +358,7 @@ void EnemyInst::Tick(float dt, bool shouldTickState)
 
 void EnemyInst::TickDeath(float dt)
 {
+    DeadFor += dt;
     StateTimer -= dt;
     if (StateTimer > 0) {
         FlickerTimer -= dt;
@@ -383,6 +384,7 @@ void EnemyInst::SpawnDeathFX()
                 : effect == eSpawnable::Smoke_1                         ? smokes[place % std::size(smokes)]
                                                                         : "",
             .AnimSpeed = 1.5f,
+            .Shift = Shift(),
             .IsFlipped = place % 2 == 0};
         if (effect == eSpawnable::SpiderPoof) {
             params.ScaleTo = 0.75f;
@@ -558,13 +560,12 @@ void EnemyInst::BeginSwing()
         ModX(-Data->AttackRecoil * float(Facing()));
     if (Data->AttackFX == eSpawnable::None)
         return;
-    const Ref<SpawnableInst> effect = GameCode::Game->SpawnItem(Data->AttackFX, RefsValue->BodyT->LocalPosition2(),
+    GameCode::Game->SpawnItem(Data->AttackFX, RefsValue->BodyT->LocalPosition2(),
         {.RelativeTo = Space::Self,
             .Parent = RefsValue->T,
+            .Shift = Shift(),
             .SortOrder = GameCode::Game->Player->BodySortOrder() + AttackFXOrder,
             .IsFlipped = IsFlipped()});
-    if (effect && effect->Refs->R)
-        effect->Refs->R->SetShift(RefsValue->BodyR->Shift());
 }
 
 // Its falls

@@ -94,6 +94,7 @@ public:
     float LastPushTime = 0;
     float StateTimer = 0;                  // seconds left in the state, or until a dead body goes; -1: knocked, and still flying
     float FlickerTimer = 0;                // of a dying body
+    float DeadFor = 0;                     // seconds
     eSpawnable DeathFX = eSpawnable::None; // None: its status effects choose
     Vec2 InitialBodyPos;
     Vec2 InitialColliderSize;

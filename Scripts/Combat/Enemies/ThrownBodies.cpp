@@ -37,7 +37,7 @@ static void FindBodies(List<Body>& bodies)
 {
     for (const Ref<EnemyInst>& enemy : GameCode::Game->Battle->Enemies)
         if (IsOfCrowd(*enemy) && (enemy->IsKnocked() || enemy->IsDead()))
-            bodies.push_back({enemy.Get(), enemy->BodyBounds().Center.XY(), enemy->RefsValue->BodyR->Shift(), {},
+            bodies.push_back({enemy.Get(), enemy->BodyBounds().Center.XY(), enemy->Shift(), {},
                 enemy->BodySortOrder() * OrderStep + bodies.Count()});
 }
 

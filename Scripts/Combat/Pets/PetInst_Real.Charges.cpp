@@ -120,7 +120,7 @@ void PetInst_Real::DoggyLand(Vec2 landPos)
         enemy->TakeDamage(dp);
     }
     if (!dp.HasFlag(eDamageFlags::IgnoreDamageText))
-        game.ShowDamageText(this, dp, landPos);
+        game.ShowDamageText(this, dp, landPos, enemies.front());
 }
 
 // Samurai: stands still, shoots through the crowd, and cuts

@@ -45,7 +45,11 @@ Ref<ProjectileInst> PetInst_Real::Shoot(eProjectile type, std::string_view prefa
     shot->Lifetime = ShotLifetime;
     shot->Damage = dp;
     game.SpawnItem(eSpawnable::HitSpark_1, Ahead({MuzzleX, height}),
-        {.ClipName = "Muzzle", .Parent = game.Level->T, .SortOrder = game.Player->BodySortOrder() - 1, .IsFlipped = IsFlipped()});
+        {.ClipName = "Muzzle",
+            .Parent = game.Level->T,
+            .Shift = Shift(),
+            .SortOrder = game.Player->BodySortOrder() - 1,
+            .IsFlipped = IsFlipped()});
     game.Camera->Shake(eCameraShake::Powerful);
     return shot;
 }
@@ -71,7 +75,8 @@ static void Swish()
 // A gleam over its head, which is seen in any crowd.
 void PetInst_Real::ShowWindUp(const char* clipName)
 {
-    GameCode::Game->SpawnItem(eSpawnable::HitSpark_1, Ahead(GleamPlace), {.ClipName = clipName, .Parent = RefsValue->T});
+    GameCode::Game->SpawnItem(
+        eSpawnable::HitSpark_1, Ahead(GleamPlace), {.ClipName = clipName, .Parent = RefsValue->T, .Shift = Shift()});
 }
 
 // Those that burst

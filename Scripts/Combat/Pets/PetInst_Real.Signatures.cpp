@@ -43,7 +43,7 @@ static void PutBehind(const PetInst_Real& pet, const Ref<Transform>& signature)
 
 void PetInst_Real::ShowSignature(const char* clipName)
 {
-    PutBehind(*this, Ornaments::Show(clipName, Position(), IsFlipped()));
+    PutBehind(*this, Ornaments::Show(clipName, Position() + Shift(), IsFlipped()));
 }
 
 void PetInst_Real::WearSignature(const char* clipName)

@@ -117,7 +117,8 @@ void PetInst_Real::Poof(bool in)
 
 void PetInst_Real::SpawnSmokes()
 {
-    GameCode::Game->SpawnItem(eSpawnable::Smoke_1, Position(), {.AnimSpeed = 2, .SortOrder = BodySortOrder() + 1});
+    GameCode::Game->SpawnItem(
+        eSpawnable::Smoke_1, Position(), {.AnimSpeed = 2, .Shift = Shift(), .SortOrder = BodySortOrder() + 1});
 }
 
 // States
@@ -357,13 +358,16 @@ void PetInst_Real::TickCollision()
         return;
     DamageParams dp = DamageContext;
     const Bounds box = RefsValue->AttackBox->Update();
-    std::optional<Vec2> textPos;
+    Ref<EnemyInst> victim; // the first one
+    Vec2 textPos;
     GameCode::ForEnemiesIn(box, [&](const Ref<EnemyInst>& enemy, const Bounds& target) {
         dp.DamagePoint = ClampedPositionInBounds(box, target.Center.XY());
-        if (enemy->TakeDamage(dp) && !textPos)
-            textPos = TopCenter(target).XY();
+        if (!enemy->TakeDamage(dp) || victim)
+            return;
+        victim = enemy;
+        textPos = TopCenter(target).XY();
     });
-    HitThisFrame = textPos.has_value();
-    if (textPos && !dp.HasFlag(eDamageFlags::IgnoreDamageText))
-        game.ShowDamageText(this, dp, *textPos);
+    HitThisFrame = bool(victim);
+    if (victim && !dp.HasFlag(eDamageFlags::IgnoreDamageText))
+        game.ShowDamageText(this, dp, textPos, victim);
 }

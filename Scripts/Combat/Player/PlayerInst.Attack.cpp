@@ -247,20 +247,23 @@ void PlayerInst::TickCollision()
         return;
     DamageParams dp = DamageContext;
     const Bounds box = attackBox.Update();
-    std::optional<Vec2> textPos;
+    Ref<EnemyInst> victim; // the first one
+    Vec2 textPos;
     GameCode::ForEnemiesIn(box, [&](const Ref<EnemyInst>& enemy, const Bounds& target) {
         dp.DamagePoint = ClampedPositionInBounds(box, target.Center.XY());
         if (!enemy->TakeDamage(dp))
             return;
-        if (!textPos)
+        if (!victim) {
+            victim = enemy;
             textPos = TopCenter(target).XY();
+        }
         OnEnemyHit(enemy);
     });
-    if (!textPos)
+    if (!victim)
         return;
     ShowContact(*this, dp.Version);
     if (!dp.HasFlag(eDamageFlags::IgnoreDamageText))
-        game.ShowDamageText(this, dp, *textPos);
+        game.ShowDamageText(this, dp, textPos, victim);
     if (!game.IsSubway && !dp.HasFlag(eDamageFlags::IgnoreHitStreak))
         CountHit();
 }

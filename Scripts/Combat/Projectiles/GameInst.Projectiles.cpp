@@ -149,7 +149,11 @@ static void Touch(ProjectileInst& proj, const Ref<EnemyInst>& enemy, const Bound
     game.ProjShowDamage(enemy, dp);
     if (proj.Type == eProjectile::Spiderball)
         game.SpawnItem(eSpawnable::TapRingWorld, enemy->BodyBounds().Center.XY(),
-            {.ClipName = "WebSnap", .Parent = game.Level->T, .Color = WebTint, .SortOrder = enemy->BodySortOrder() + 2});
+            {.ClipName = "WebSnap",
+                .Parent = game.Level->T,
+                .Shift = enemy->Shift(),
+                .Color = WebTint,
+                .SortOrder = enemy->BodySortOrder() + 2});
 }
 
 static void TestHits(ProjectileInst& proj, float dt, float dtUnscaled)
@@ -306,7 +310,7 @@ void GameInst::ProjShowDamage(const Ref<EnemyInst>& enemy, const DamageParams& d
     const Bounds body = enemy->BodyBounds();
     const float before = float(enemy->Facing()) * body.Extents.x;
     const Vec3 place = TopCenter(body) + Vec3(before + ZintRandom::PlusMinus(2), ZintRandom::PlusMinus(2));
-    DamageText::SpawnQuietly(dp.DamageAmount, place, {.Size = 9, .C1 = Colors::Yellow}, -before);
+    DamageText::SpawnQuietly(dp.DamageAmount, place, {.Size = 9, .C1 = Colors::Yellow}, enemy);
 }
 
 void GameInst::RemoveProjStatusEffects(ProjectileInst& proj, DamageParams& dp)

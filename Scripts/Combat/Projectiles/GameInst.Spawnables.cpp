@@ -116,6 +116,7 @@ void GameInst::DressUp(SpawnableInst& item)
             renderer->SetFlip(*params.IsFlipped, renderer->FlipY());
         if (params.Color)
             renderer->SetColor(*params.Color);
+        renderer->SetShift(params.Shift);
         item.StartingAlpha = renderer->GetColor().a;
         if (params.SortOrder)
             renderer->SetSorting(renderer->SortingLayer(), *params.SortOrder);

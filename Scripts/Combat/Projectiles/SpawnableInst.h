@@ -20,6 +20,8 @@ struct SpawnParams {
     Ref<Transform> Parent; // nothing: the top of the scene
     bool IgnoreTS = false;
 
+    Vec2 Shift; // its picture lies so far from its place: where the body that gives it off is drawn
+
     std::optional<float> ScaleTo;
     std::optional<float> ScaleFrom;
     float ScaleDuration = 0;   // share; 0: at once

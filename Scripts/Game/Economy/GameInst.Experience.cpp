@@ -103,5 +103,5 @@ Ref<SpawnableInst> GameInst::LevelUpFX(ActorInst& actor)
     const Ref<GameCamera> camera = Camera;
     GameCode::JuiceByForce([camera] { return camera->Shake(eCameraShake::SuperPowerful, eTime::Real); });
     return SpawnItem(eSpawnable::LevelUpFX, actor.Position(),
-        {.Parent = actor.RefsValue->T, .SortOrder = actor.BodySortOrder() + LevelUpFXOrder});
+        {.Parent = actor.RefsValue->T, .Shift = actor.Shift(), .SortOrder = actor.BodySortOrder() + LevelUpFXOrder});
 }

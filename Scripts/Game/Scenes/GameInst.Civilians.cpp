@@ -82,7 +82,9 @@ void GameInst::WalkCivilian(const Ref<ActorRefs>& civilian, int slot, float dela
 {
     PlayClip(civilian, eAnimTag::Run);
     const Lane& lane = Lanes[size_t(slot)];
-    civilian->BodyR->SetSorting(civilian->BodyR->SortingLayer(), Player->BodySortOrder() + lane.Order);
+    const int order = Player->BodySortOrder() + lane.Order;
+    civilian->BodyR->SetSorting(civilian->BodyR->SortingLayer(), order);
+    civilian->ShadowR->SetSorting(civilian->ShadowR->SortingLayer(), order - 1);
     civilian->T->SetLocalPosition(civilian->T->LocalPosition2() + Vec2{0, lane.Offset});
     ShowInLane(*civilian, lane);
     WalkOff(civilian, BeyondLeftEdge(civilian), delay, duration);

@@ -332,18 +332,33 @@ void GameLevel::StreamRight(LevelLayerInst& layer)
 
 void GameLevel::StreamLeft(LevelLayerInst& layer)
 {
+    if (CoverLeftEdge(layer))
+        return;
     const Ref<LevelChunkRefs> first = layer.Chunks.front();
     const Bounds bounds = first->GetWorldBounds();
-    const GameCamera& camera = *GameCode::Game->Camera;
-    const float viewLeft = camera.Min.x;
-    if (bounds.Min().x > viewLeft + 2 * std::min(camera.Delta.x, 0.f)) // the camera moves on before this frame is drawn
-        SpawnChunk(layer, bounds.Min().XY(), eFacing::Left);
-    else if (viewLeft > bounds.Center.x + bounds.Extents.x * 1.5f)
-        DespawnChunk(layer, first);
-    else
+    if (!(GameCode::Game->Camera->Min.x > bounds.Center.x + bounds.Extents.x * 1.5f))
         return;
+    DespawnChunk(layer, first);
     if (layer.IsFloorLayer())
         ResetChunkDepths();
+}
+
+bool GameLevel::CoverLeftEdge(LevelLayerInst& layer)
+{
+    const Vec2 corner = GetLayerMin(layer);
+    if (!(corner.x > GameCode::Game->Camera->Min.x))
+        return false;
+    SpawnChunk(layer, corner, eFacing::Left);
+    if (layer.IsFloorLayer())
+        ResetChunkDepths();
+    return true;
+}
+
+void GameLevel::CoverLeftEdge()
+{
+    for (int i = 0; i < ActiveLayersCount; ++i)
+        if (!Layers[size_t(i)]->Chunks.empty() && !ShouldNotDespawn())
+            CoverLeftEdge(*Layers[size_t(i)]);
 }
 
 bool GameLevel::ShouldNotDespawn() const

@@ -32,8 +32,9 @@ public:
     void Initialize();
     LevelSpawnInfo Spawn(eLevel levelType, bool playMusic); // the caller puts fighter and camera there
     void Despawn();
-    void OnGizmos() { }  // the street has no marks of its own
-    void Tick(float dt); // before the camera follows
+    void OnGizmos() { }   // the street has no marks of its own
+    void Tick(float dt);  // before the camera follows
+    void CoverLeftEdge(); // after it, for it may have gone back: nothing there stays empty, not for a frame
 
     LevelSpawnInfo GetSpawnInfo() { return GetSpawnInfo(*GetFloorLayer()); }
     LevelSpawnInfo GetSpawnInfo(LevelLayerInst& layer);
@@ -84,5 +85,6 @@ private:
     void TickLayer(LevelLayerInst& layer, float dt);
     void StreamRight(LevelLayerInst& layer);
     void StreamLeft(LevelLayerInst& layer);
+    bool CoverLeftEdge(LevelLayerInst& layer); // false: there is no gap
     void OnLevelSpawned(eLevel levelType);
 };

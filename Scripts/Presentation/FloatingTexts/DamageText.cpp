@@ -30,7 +30,7 @@ DamageText* DamageText::Running(const Ref<BaseJuice>& juice)
     return it && it->IsRunning() && it->Type() == eJuiceType::None ? dynamic_cast<DamageText*>(it) : nullptr; // most are coins
 }
 
-DamageText* DamageText::Spawn(float amount, Vec3 worldP, const TextLook& look, float aside)
+DamageText* DamageText::Spawn(float amount, Vec3 worldP, const TextLook& look, const Ref<EnemyInst>& victim)
 {
     const List<Ref<BaseJuice>>& juices = GameCode::Game->JuiceList;
     const size_t before = juices.size();
@@ -39,13 +39,13 @@ DamageText* DamageText::Spawn(float amount, Vec3 worldP, const TextLook& look, f
         return nullptr;
     DamageText& number = *Cast<DamageText>(juices.back());
     number.Weight = amount;
-    number.Text.Berth.Aside = aside;
+    number.Victim = victim;
     return &number;
 }
 
-void DamageText::SpawnQuietly(float amount, Vec3 worldP, const TextLook& look, float aside)
+void DamageText::SpawnQuietly(float amount, Vec3 worldP, const TextLook& look, const Ref<EnemyInst>& victim)
 {
-    if (DamageText* number = Spawn(amount, worldP, look, aside))
+    if (DamageText* number = Spawn(amount, worldP, look, victim))
         number->IsQuiet = true;
 }
 

@@ -19,12 +19,12 @@ public:
 
     static DamageText* Running(const Ref<BaseJuice>& juice); // nothing for another effect, or one that has ended
 
-    // Aside: from the point to the middle of whom it hit.
-    static void SpawnBlow(float amount, Vec3 worldP, const TextLook& look, float aside = 0)
+    // The number hangs over the victim. Without one it hangs at the point.
+    static void SpawnBlow(float amount, Vec3 worldP, const TextLook& look, const Ref<EnemyInst>& victim = nullptr)
     {
-        Spawn(amount, worldP, look, aside);
+        Spawn(amount, worldP, look, victim);
     }
-    static void SpawnQuietly(float amount, Vec3 worldP, const TextLook& look, float aside = 0);
+    static void SpawnQuietly(float amount, Vec3 worldP, const TextLook& look, const Ref<EnemyInst>& victim);
 
     // Without a label it takes one from the pool. The point is one of the street.
     void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, const TextLook& look);
@@ -36,7 +36,7 @@ public:
 
 private:
     using BaseJuice::Begin;
-    static DamageText* Spawn(float amount, Vec3 worldP, const TextLook& look, float aside);
+    static DamageText* Spawn(float amount, Vec3 worldP, const TextLook& look, const Ref<EnemyInst>& victim);
     Ref<UIZintText> TakeLabel();
     void ReturnLabel();
     void Fly(float dt);

@@ -13,15 +13,12 @@
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Views/UIActionSlotRefs.h"
-#include "Presentation/Views/UICmpBarRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
 #include "Render/SpriteRenderer.h"
-#include "UI/Canvas.h"
 #include "UI/Font.h"
 #include "UI/Run/UIHud.h"
 #include "UI/StampedLetters.h"
-#include "Util/ListPool.h"
 #include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintTransformExtensions.h"
 
@@ -43,19 +40,10 @@ struct FightLayout::Manner {
 const FightLayout::Manner FightLayout::Title{
     .Lowest = 0.76f, .Highest = 0.76f, .IsCentred = true, .Cost = {0.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
 
-constexpr float MostRise = 6; // a text stays near the blow that it tells of
-constexpr int MostBars = 3;
-constexpr float BarReach = 6, BossBarReach = 120; // further off it would be another's
-constexpr float BarPause = 0.4f;                  // one that had to go doesn't flicker
-constexpr float BarLift = 2;                      // heads are drawn higher than they are hit
-constexpr float BossBarLinger = 1.2f;             // after a hit: in the rhythm of blows it would blink
-constexpr float BossBarShift = 6;                 // his portrait weighs on its left end
-constexpr float FighterHead = 34;                 // below his bar: he is kept free, too
-constexpr Rect BossHead{-32, -24, 64, 46};        // from the top of where he can be hit; large, for he leans and rears
+constexpr float MostRise = 6;              // a text stays near the blow that it tells of
+constexpr float FighterHead = 34;          // below his bar: he is kept free, too
+constexpr Rect BossHead{-32, -24, 64, 46}; // from the top of where he can be hit; large, for he leans and rears
 constexpr Rect BossBody{-32, -80, 64, 102};
-constexpr float BossChin = 14, BossPortrait = 36; // it hangs below his bar
-constexpr Vec2 BarMargin{2, 1.5f};
-constexpr float Ajar = 0.15f; // a bar is drawn whole from here on: half clear, it would take on the colours behind it
 constexpr float EmblemWidth = 24;
 
 constexpr int QuietSize = 6, LightSize = 7, HeavySize = 9, GreatSize = 13; // of numbers
@@ -63,21 +51,10 @@ constexpr float HeavyBlow = 2;                                             // ti
 constexpr int LongWordSize = 17;                                           // of what would not fit on the road
 constexpr float NumberAir = 4;                                             // or two side by side are read as one
 constexpr float TwinsWithin = 90;
-constexpr float VictimReach = 50, OverHead = 5;
+constexpr float OverHead = 5;
 constexpr float FreshFrom = 0.5f; // share of its time that a number has left
 
-static Rect Moved(Rect area, Vec2 by)
-{
-    return {area.x + by.x, area.y + by.y, area.w, area.h};
-}
-
-static Rect Around(Vec2 middle, Vec2 size)
-{
-    return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
-}
-
-// Draws that point of the rectangle, counted from its corner, so far from its position, at any scale.
-static void DrawAt(RectTransform& rect, Vec2 point, Vec2 shift)
+void FightLayout::DrawAt(RectTransform& rect, Vec2 point, Vec2 shift)
 {
     const Vec2 size = rect.Size(), scale = rect.LocalScale().XY();
     rect.SetPivot({(point.x - shift.x / scale.x) / size.x, (point.y - shift.y / scale.y) / size.y});
@@ -167,7 +144,7 @@ void FightLayout::TakeHeads()
         return;
     for (const Ref<EnemyInst>& enemy : GameCode::Game->Battle->Enemies)
         if (enemy->IsNormal() && !enemy->IsDead()) {
-            const Vec2 shift = enemy->RefsValue->BodyR->Shift();
+            const Vec2 shift = enemy->Shift();
             const Vec3 body = TopCenter(enemy->BodyBounds()); // his arms weigh on its middle
             const Vec3 top{(enemy->Position().x + body.x) / 2 + shift.x, body.y + shift.y};
             room.Take(Around(GameCode::GetUIPoint(top).XY() / unit - Vec2{0, Hair + Face.y / 2}, Face));
@@ -190,8 +167,7 @@ void FightLayout::TakeBosses(Rect part)
     for (const Ref<EnemyInst>& boss : {battle->ActiveBoss, battle->ActiveMiniboss})
         if (boss && boss->RefsValue) {
             const CollisionBox& body = *boss->RefsValue->HitBox; // his picture has his weapon in it, too
-            const Vec3 top = body.GetTransform().Position() + Vec3(boss->RefsValue->BodyR->Shift())
-                + Vec3(0, body.Offset.y + body.Size.y / 2);
+            const Vec3 top = body.GetTransform().Position() + Vec3(boss->Shift()) + Vec3(0, body.Offset.y + body.Size.y / 2);
             room.Take(Moved(part, GameCode::GetUIPoint(top).XY() / unit));
         }
 }
@@ -337,24 +313,16 @@ void FightLayout::Launch(DamageText& number) const
     const bool isNumber = label.Text().find_first_not_of("0123456789.+KMBT") == std::string::npos;
     label.SetFont(isNumber && !number.IsQuiet ? DigitFont : WordFont);
     const Ref<PlayerInst>& player = GameCode::Game->Player;
-    if (!player || !player->RefsValue || !GameCode::Game->Battle || number.Weight <= 0)
+    const Ref<EnemyInst>& victim = number.Victim;
+    if (!victim || !victim->RefsValue || !player || !player->RefsValue)
         return;
+    number.VictimPlace = PlaceOf(*victim);
+    const bool isLeftOfFighter = number.VictimPlace.x * unit < GameCode::GetUIPoint(player->T().Position()).x;
+    number.Throw = number.IsQuiet ? 0 : isLeftOfFighter ? -1 : 1;
     TextBerth& berth = number.Text.Berth;
-    const Vec2 own = label.GetRect().Position().XY() / unit, place = own + Vec2{berth.Aside, 0};
-    number.Throw = number.IsQuiet ? 0 : place.x * unit < GameCode::GetUIPoint(player->T().Position()).x ? -1 : 1;
-    float nearest = VictimReach;
-    for (const Ref<EnemyInst>& enemy : GameCode::Game->Battle->Enemies) {
-        const Vec2 its = PlaceOf(*enemy), way = its + Vec2{0, enemy->BodyBounds().Extents.y} - place;
-        if (const float distance = std::hypot(way.x, way.y); distance < nearest) {
-            nearest = distance;
-            number.Victim = enemy;
-            number.VictimPlace = its;
-        }
-    }
-    if (!number.Victim || !number.Victim->IsNormal())
-        return;
-    berth.Aside = number.VictimPlace.x - own.x;
-    berth.Height = number.VictimPlace.y + number.Victim->BodyBounds().Extents.y + OverHead;
+    berth.Aside = number.VictimPlace.x - label.GetRect().Position().x / unit;
+    if (victim->IsNormal())
+        berth.Height = number.VictimPlace.y + victim->BodyBounds().Extents.y + OverHead;
 }
 
 Vec2 FightLayout::PlaceOf(const ActorInst& actor) const
@@ -453,63 +421,4 @@ void FightLayout::PlaceEmblem(Vec2 middle)
     EmblemPlate->Owner().SetActive(true);
     Emblem->SetNativeSize();
     EmblemPlate->SetPosition(Vec3(Vec2{std::round(middle.x), std::round(middle.y)} * unit));
-}
-
-// Bars
-
-// Of a crowd's bars only those of whom the last blows hit.
-void FightLayout::PlaceBars(bool ofBosses)
-{
-    PooledList<UICmpBarRefs*> bars = ListPool::Get<UICmpBarRefs*>();
-    for (Transform* child : GameCode::UI->RootRefs->CmpParent->Children())
-        if (const Ref<UICmpBarRefs> bar = child->Owner().Find<UICmpBarRefs>(); bar && bar->IsOfBoss == ofBosses)
-            bars.push_back(bar.Get());
-    std::ranges::sort(bars, std::greater(), &UICmpBarRefs::HitTime);
-    const size_t before = room.Count();
-    if (!ofBosses)
-        TakeHeads();
-    const size_t after = room.Count();
-    const float now = GameCode::Game->FrameTimeUnscaled;
-    int shown = 0;
-    for (UICmpBarRefs* bar : bars) {
-        const bool wasShown = bar->BarGroup->Alpha > 0, mayShow = wasShown || now - bar->LeaveTime > BarPause;
-        const bool shows = shown < MostBars && mayShow && PlaceBar(*bar);
-        if (wasShown && !shows)
-            bar->LeaveTime = now;
-        bar->BarGroup->Alpha = shows ? 1 : 0;
-        shown += shows;
-    }
-    room.Release(before, after); // numbers keep off them only as they come
-}
-
-// A boss's bar hangs in the middle of the top row, under his name; between two blows his face stays there alone.
-// Every bar ends with its owner.
-bool FightLayout::PlaceBar(UICmpBarRefs& bar)
-{
-    const Ref<GameBattle>& battle = GameCode::Game->Battle;
-    const bool isOpen = bar.Openness >= Ajar || (bar.IsOfBoss && GameCode::Game->FrameTimeUnscaled - bar.HitTime < BossBarLinger);
-    const bool stays = bar.IsOfBoss && GameCode::Game->IsPlaying() && battle && battle->IsFightingBOMB();
-    if ((!isOpen && !stays) || bar.BarFill->FillAmount <= 0) {
-        bar.Berth = {};
-        return false;
-    }
-    bar.Trough->Alpha = isOpen ? 1 : 0;
-    auto& rect = static_cast<RectTransform&>(*bar.T);
-    const Rect field = room.Field(), own = Around(rect.Position().XY() / unit, rect.Size() + BarMargin * 2);
-    const Vec2 home
-        = bar.IsOfBoss ? Vec2{field.Center().x + BossBarShift - own.Center().x, field.Max().y - own.Max().y} : Vec2{0, BarLift};
-    const Vec2 lift = home + bar.Berth;
-    const float reach = bar.IsOfBoss ? BossBarReach : BarReach;
-    const std::optional<Vec2> way = room.WayOut(Moved(own, lift), {1, 1}, reach);
-    if (!way || (bar.Berth + *way).Length() > reach)
-        return false;
-    if (!bar.IsOfBoss)
-        bar.Berth += *way;
-    const Rect taken = Moved(own, lift + *way);
-    room.Take(taken);
-    if (bar.IsOfBoss)
-        room.Take({taken.x, taken.y - BossChin, BossPortrait, BossChin});
-    const Vec2 corner = taken.Min() + BarMargin, onGrid{std::floor(corner.x + 0.6f), std::floor(corner.y + 0.6f)};
-    DrawAt(rect, rect.Size() / 2, lift + *way + onGrid - corner);
-    return true;
 }

@@ -53,9 +53,11 @@ private:
     bool IsLeftBehind(const DamageText& number) const;
     void PlaceText(FadingText& text, const Manner& manner);
     void PlaceEmblem(Vec2 middle);
-    void PlaceBars(bool ofBosses);
+    void PlaceBars(bool ofBosses);    // FightLayout.Bars.cpp
     bool PlaceBar(UICmpBarRefs& bar); // false: it is not to be seen
     Rect AreaOf(const RectTransform& rect, Rect local) const;
+    // Draws that point of the rectangle, counted from its corner, so far from its position, at any scale.
+    static void DrawAt(RectTransform& rect, Vec2 point, Vec2 shift);
 
     NOT_COPIED FreeRoom room;
     NOT_COPIED std::array<DamageText*, 5> numbers{}; // those that show in this frame: more cannot be read

@@ -22,3 +22,13 @@ private:
     Rect field;
     std::vector<Rect> taken;
 };
+
+inline Rect Moved(Rect area, Vec2 by)
+{
+    return {area.x + by.x, area.y + by.y, area.w, area.h};
+}
+
+inline Rect Around(Vec2 middle, Vec2 size)
+{
+    return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
+}

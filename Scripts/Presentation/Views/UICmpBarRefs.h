@@ -14,6 +14,6 @@ public:
     bool IsOfBoss = false;
     NOT_COPIED float Openness = 0;          // 0..1, as it comes and goes; the FightLayout draws it so
     NOT_COPIED Vec2 Berth;                  // how far it keeps off the faces around and other bars, for as long as it shows
-    NOT_COPIED float HitTime = 0;           // of its owner's last hit, on the real clock
+    NOT_COPIED float HitTime = -INFINITY;   // of its owner's last hit, on the real clock
     NOT_COPIED float LeaveTime = -INFINITY; // when it was last hidden, on the same
 };

@@ -31,14 +31,37 @@ TEST_F(SpriteTest, IsDrawnBesideItsPlaceByItsShift)
 TEST_F(SpriteTest, TheProgramBringsMannersOfItsOwn)
 {
     Batch::Shared().SetManners("vec4 Swapped(vec4 color) {\n    return color.bgra * tint;\n}\n"
-                               "vec4 Green(vec4 color) {\n    return vec4(0., 1., 0., color.a);\n}\n");
+                               "vec4 Green(vec4 color) {\n    return vec4(0., 1., 0., color.a);\n}\n"
+                               "vec4 prepared;\nvoid Prepare(vec4 color) {\n    prepared = color.gbra;\n}\n"
+                               "vec4 Prepared(vec4 color) {\n    return prepared;\n}\n");
     const Ref<SpriteRenderer> sprite = Place(WholeSprite(Paint({"rb."})), {0, 0});
     const Ref<Material> material = New<Material>();
     sprite->SetMaterial(material);
-    for (const auto& [manner, seen] : {std::pair{"Swapped", "br."}, {"Green", "gg."}, {"NoSuchThing", "rb."}}) {
+    for (const auto& [manner, seen] :
+        {std::pair{"Swapped", "br."}, {"Green", "gg."}, {"Prepared", "bg."}, {"NoSuchThing", "rb."}}) {
         material->Shader = manner;
         EXPECT_EQ(Seen(0, 0, 3, 1), seen) << manner;
     }
+    Batch::Shared().SetManners("");
+}
+
+TEST_F(SpriteTest, AContourIsAPixelWiderThanTheShapeAndKnowsNothingOfTheSheetAround)
+{
+    Batch::Shared().SetManners("\nvec4 Green(vec4 color) {\n    return vec4(0., 1., 0., color.a);\n}\n");
+    const Ref<Sprite> part = WholeSprite(Paint({"wwww", "wr.w", "wbbw", "wwww"}));
+    part->Area = {1, 1, 2, 2};
+    part->Pivot = {1, 1};
+    const Ref<SpriteRenderer> sprite = Place(part, {1, 1});
+    const Ref<Material> plain = New<Material>(), contour = New<Material>();
+    contour->Shader = "Green";
+    plain->Contour = contour;
+    sprite->SetMaterial(plain->Clone());
+    EXPECT_EQ(Seen(-1, -1, 4, 4), ".g../grg./gbbg/.gg.");
+    sprite->SetFlip(true, true);
+    EXPECT_EQ(Seen(-1, -1, 4, 4), ".gg./gbbg/.grg/..g.");
+    sprite->SetFlip(false, false);
+    sprite->GetTransform().SetLocalScale({2, 1, 1});
+    EXPECT_EQ(Seen(-2, -1, 6, 4), ".gg.../grrgg./gbbbbg/.gggg.") << "as wide as before";
     Batch::Shared().SetManners("");
 }
 

@@ -182,6 +182,46 @@ TEST_F(CrowdTest, TheBeatenAreShadowsBehindThoseWhoLive)
     EXPECT_TRUE(lookOf(thrown).starts_with("MatCrowd_")) << lookOf(thrown);
 }
 
+TEST_F(CrowdTest, WhatABodyGivesOffComesFromWhereItIsDrawn)
+{
+    constexpr Vec2 Aside{30, 12};
+    Start();
+    for (const bool isFrozen : {false, true}) {
+        Sparring::ClearStreet();
+        const Ref<EnemyInst> enemy = Place(60, -12);
+        enemy->StatusFlags = isFrozen ? eStatusEffect::Freeze : eStatusEffect::None;
+        const auto draw = [&] { enemy->RefsValue->BodyR->SetShift(Aside); };
+        draw();
+        const Vec2 seen = enemy->BodyBounds().Center.XY() + Aside;
+        const auto expectAtHim = [&](const Transform& place, const SpriteRenderer* picture, const std::string& name) {
+            const float x = place.Position().x + (picture ? picture->Shift().x : 0);
+            EXPECT_LT(std::abs(x - seen.x), 22) << name;
+        };
+        const auto before = Game().SpawnList;
+        DamageParams last(1);
+        last.Flags = eDamageFlags::OneHitKill;
+        last.DamagePoint = enemy->BodyBounds().Center.XY();
+        enemy->TakeDamage(last);
+        for (const Ref<BounceJuice>& coin : Game().CoinBouncePool->ActiveList)
+            expectAtHim(*coin->TargetT(), nullptr, "a coin");
+        for (const Ref<BounceJuice>& chunk : Game().IceChunksPool->ActiveList)
+            expectAtHim(*chunk->TargetT(), nullptr, "a chunk of ice");
+        EXPECT_EQ(Game().IceChunksPool->ActiveList.empty(), !isFrozen);
+        while (enemy->RefsValue) {
+            draw();
+            Loop::Step();
+        }
+        int effects = 0;
+        for (const Ref<SpawnableInst>& item : Game().SpawnList)
+            if (!item->IsDestroyed() && std::ranges::find(before, item) == before.end()) {
+                expectAtHim(item->Refs->GetTransform(), item->Refs->R.Get(), item->ToString());
+                ++effects;
+            }
+        EXPECT_GT(effects, 0) << "smoke or splinters";
+        Play(3);
+    }
+}
+
 TEST_F(CrowdTest, CoinsLieBehindAllWhoFight)
 {
     Start();
@@ -303,6 +343,7 @@ TEST_F(CrowdTest, PassersByNeverHideABlow)
         EXPECT_GT(Game().DummyActors.Count(), 8); // some are chased
         for (const Ref<ActorRefs>& passer : Game().DummyActors) {
             EXPECT_LT(passer->BodyR->SortingOrder(), GameParams::EnemySortRange.Value1);
+            EXPECT_LT(passer->ShadowR->SortingOrder(), passer->BodyR->SortingOrder());
             const float feet = passer->BodyR->GetBounds().Min().y + passer->BodyR->Shift().y;
             EXPECT_GT(feet, Game().Player->Position().y); // not over the buttons
         }

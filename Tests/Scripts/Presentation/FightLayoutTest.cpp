@@ -176,6 +176,77 @@ TEST_F(FightLayoutTest, ABarHangsByItsOwnersHeadOrNotAtAll)
     EXPECT_LT(farthest, 13.5f); // layout units, and its place on the grid
 }
 
+TEST_F(FightLayoutTest, ABossesBarStaysFromBlowToBlowAndLeavesWithTheFight)
+{
+    Start();
+    Sparring::ClearStreet();
+    GameBattle& battle = *Game().Battle;
+    const Ref<EnemyInst> boss = battle.ActiveBoss
+        = battle.SpawnEnemy(eEnemy::UncleBarry, 40, Game().Player->Position() + Vec2{80, 0}, {});
+    battle.State = eBattleState::BossFight;
+    battle.SubState = eBattleSubstate::Fighting;
+    const UICmpBarRefs& bar = *boss->HealthBarUI;
+    const auto fight = [&](
+                           int frames, const std::function<void()>& check = [] {}) {
+        for (int frame = 0; frame < frames; ++frame) {
+            Sparring::HoldFighter();
+            if (!boss->IsDead())
+                boss->SetIdle(eAnimTag::Nothing, 1);
+            Loop::Step();
+            check();
+        }
+    };
+    const auto strike = [&] { boss->TakeDamage(DamageParams(1)); };
+    for (int blow = 0; blow < 5; ++blow) {
+        strike();
+        fight(10);
+        fight(50, [&] { EXPECT_EQ(bar.BarGroup->Alpha * bar.Trough->Alpha, 1) << "it blinks"; });
+    }
+    fight(60);
+    EXPECT_EQ(bar.BarGroup->Alpha, 1) << "his face stays";
+    EXPECT_EQ(bar.Trough->Alpha, 0);
+
+    strike();
+    fight(10);
+    Game().PushCutscene();
+    fight(45);
+    EXPECT_EQ(bar.BarGroup->Alpha, 0) << "a scene is no fight";
+    Game().PopCutscene();
+    fight(30);
+    EXPECT_EQ(bar.BarGroup->Alpha, 1);
+    boss->SetHealth(0);
+    fight(1);
+    EXPECT_EQ(bar.BarGroup->Alpha, 0) << "he is dead";
+}
+
+TEST_F(FightLayoutTest, ANumberOfADenseCrowdHangsOverItsVictim)
+{
+    Start();
+    const List<Ref<EnemyInst>> crowd = Sparring::GatherCrowd();
+    for (size_t i = 0; i < crowd.size(); ++i)
+        crowd[i]->SetPosition(Game().Player->Position() + Vec2{40 + 9 * float(i), 0});
+    const auto wait = [&](int frames) {
+        for (int frame = 0; frame < frames; ++frame) {
+            Sparring::HoldFighter();
+            for (const Ref<EnemyInst>& enemy : crowd)
+                enemy->SetIdle(eAnimTag::Nothing, 1);
+            Loop::Step();
+        }
+    };
+    wait(60);
+    for (size_t i = 0; i < crowd.size(); ++i) {
+        const std::string text = std::to_string(180 + i);
+        Game().ShowDamageText(crowd[i], DamageParams(180 + float(i)));
+        wait(1);
+        const Drawn all = WhatFloats();
+        const auto number = std::ranges::find(all, text, &Drawn::value_type::first);
+        ASSERT_NE(number, all.end()) << text;
+        const float seen = GameCode::GetUIPoint(crowd[i]->BodyBounds().Center + Vec3(crowd[i]->Shift())).x;
+        EXPECT_LT(std::abs(number->second.Center().x - seen) / UI().CanvasScale(), 9) << text;
+        wait(60);
+    }
+}
+
 TEST_F(FightLayoutTest, ThoseThatWantOnePlaceAreAllShown)
 {
     Start();
@@ -282,7 +353,8 @@ TEST_F(FightLayoutTest, OverOneVictimAnOwnBlowSilencesWhatHelpersDo)
                 shown += name + " ";
         return shown;
     };
-    const auto helpers = [&](float amount) { DamageText::SpawnQuietly(amount, TopCenter(enemy->BodyBounds()), {.Size = 9}); };
+    const auto helpers
+        = [&](float amount) { DamageText::SpawnQuietly(amount, TopCenter(enemy->BodyBounds()), {.Size = 9}, enemy); };
     EXPECT_EQ(shownAfter([&] { helpers(51); }), "51 ");
     EXPECT_EQ(shownAfter([&] { helpers(52); }), "51 ");
     EXPECT_EQ(shownAfter([&] { Game().ShowDamageText(enemy, DamageParams(187)); }), "187 ");

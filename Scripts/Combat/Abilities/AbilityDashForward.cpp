@@ -100,10 +100,9 @@ void AbilityDashForward::Strike()
 void AbilityDashForward::Finished()
 {
     AbilityInst::Finished();
-    if (Juice && Juice->IsRunning()) { // he stops where he is
-        Juice->TargetPos = P->T().LocalPosition();
-        Juice->Finished();
-    }
+    StopMove(Juice);
+    P->OverrideKOForce.reset(); // a blow that did not come leaves them behind
+    P->OverrideIgnoreDashFX = false;
     P->DoneAbility();
     PopFollow();
 }

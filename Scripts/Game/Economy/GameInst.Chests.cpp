@@ -171,10 +171,8 @@ Ref<ChestInst> GameInst::GetPopulatedChest(const List<eReward>& types, const Lis
     for (size_t i = 0; i < values.size(); ++i) {
         const eReward type = types[i];
         const bool isUnknownGear = type == eReward::Gears && !GearDef::Get(Truncate(double(values[i])));
-        if (type == eReward::Gold)
-            chest->Add(type, GetAverageGearCost(float(values[i])));
-        else if (type == eReward::MP)
-            chest->Add(type, GetAverageMasteryCost(float(values[i])));
+        if (GetIsCurrencyReward(type))
+            chest->Add(type, GetCurrencyAmount(type, double(values[i])));
         else if (type != eReward::Level && type != eReward::Ability && !isUnknownGear)
             chest->Add(type, type == eReward::Chests ? 1 : values[i]);
     }

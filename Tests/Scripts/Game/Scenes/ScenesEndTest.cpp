@@ -167,9 +167,11 @@ TEST_F(ScenesEndTest, AMasteryBeginsWhenItIsAskedForOrNotAtAll)
     EXPECT_TRUE(question.IsClosed());
     PressBack();
     ASSERT_TRUE(TapOnUntil([] { return Game().IsPlaying(); }, 120));
-    Play(2);
+    Play(2); // an offer follows
+    ASSERT_TRUE(TapOnUntil([] { return UI().GetActiveElement() == UI().Hud; }));
+    ExpectPlaying();
+    Play(1);
     EXPECT_EQ(Save().MasteryCount, 0);
-    ASSERT_TRUE(TapOnUntil([] { return UI().GetActiveElement() == UI().Hud; })); // there was an offer
 
     EXPECT_TRUE(canAsk());
     question.ClickedMastery();

@@ -101,7 +101,7 @@ void AbilityDashForward::Finished()
 {
     AbilityInst::Finished();
     StopMove(Juice);
-    P->OverrideKOForce.reset(); // a blow that did not come leaves them behind
+    P->OverrideKOForce.reset(); // they belong to the dash's own blow, which may not have come
     P->OverrideIgnoreDashFX = false;
     P->DoneAbility();
     PopFollow();

@@ -74,7 +74,7 @@ void PlayerInst::KillActiveAbility(std::optional<eAbility> type)
         return;
     while (const Ref<AbilityInst> ability = GetActiveAbility(type))
         ability->Finished();
-    if (!GetActiveAbility()) // nobody is left to let him go
+    if (!GetActiveAbility()) // else the other one still needs the fighter
         DoneAbility();
 }
 

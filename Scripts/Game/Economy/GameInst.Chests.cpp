@@ -93,7 +93,7 @@ void GameInst::SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::s
         GameCode::UI->RequestActionItem(chestAction, {.IgnoreSave = true});
         GameCode::Game->Audio->Play(eAudio::UICollect);
     };
-    SaveData->ActionItems.push_back(chestAction); // his already, should he leave while it flies
+    SaveData->ActionItems.push_back(chestAction); // it is the player's from now on, also if he quits while it flies
     GameCode::Run(UI->FlyToTargetCR(image, UI->GetSprite(iconName), end,
         {.Duration = 1, .AngleVariance = 2, .Scale = 0.6f, .ControlP = control, .OnFinished = land}));
 }

@@ -319,10 +319,10 @@ Routine MasteryScene::ArriveCR()
 
 }
 
-// Another scene needs its street and its HUD to the end: the player has to ask again after it.
+// Does nothing while another scene runs, which needs its street and its HUD to the end, or another mastery.
 void GameInst::DoMastery()
 {
-    if (!IsCutscene() && !IsSaveHeld) // else a mastery is under way
+    if (!IsCutscene() && !IsSaveHeld)
         GameCode::Run(DoMasteryCR(GetMasteryWavesCleared()));
 }
 

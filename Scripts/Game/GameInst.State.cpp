@@ -42,6 +42,7 @@ void GameInst::LeaveForCutscene()
 {
     State = eGameState::Cutscene;
     Input->AttackQueueCount = 0;
+    Player->EndMoves();
     Player->SetIdle(eAnimTag::Idle_1, -1);
     Player->SetFlicker(0);
     HideIfShown(Player->Refs()->EffectT);

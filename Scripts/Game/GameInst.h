@@ -369,6 +369,7 @@ public:
     bool IsGoldMaxed();
     uint64_t GetAverageGearCost(float times);    // the unit of gold rewards
     uint64_t GetAverageMasteryCost(float times); // the unit of mastery points
+    uint64_t GetCurrencyAmount(eReward currency, double units);
     void GiveReward(eReward reward, uint64_t value, int subValue, eRewardSource source);
     void GiveReward(const StoreReward& reward, uint64_t finalValue, eRewardSource source);
     void AwardChest(const ChestInst& chest, eRewardSource source);

@@ -13,6 +13,7 @@ public:
     void Finished() override;
     void Tick(float dt) override;
     void OnEnemyHit(const Ref<EnemyInst>& enemy) override;
+    bool OutlivesMove() const override { return true; }
     void Move(float direction); // a push along the street
 
     float Velocity = 0;

@@ -12,13 +12,6 @@ constexpr float GrindTime = 0.5f; // until it may knock out
 constexpr float HitPause = 0.15f;
 constexpr float SpinSpeed = 1600;
 
-AbilityCandyCane::AbilityCandyCane(const DamageParams& damage)
-    : Damage(damage)
-{
-    Damage.HitSFX = eAudio::BattleHit_5;
-    Damage.HitFX = eSpawnable::HitSpark_4;
-}
-
 void AbilityCandyCane::Initialize(eAbility type)
 {
     AbilityInst::Initialize(type);

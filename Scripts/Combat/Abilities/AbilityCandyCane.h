@@ -1,19 +1,14 @@
 #pragma once
-#include "Combat/Abilities/AbilityInst.h"
-#include "Combat/Actors/DamageParams.h"
+#include "Combat/Abilities/AbilityThrown.h"
 
 // A spinning cane that grinds through whoever stands ahead, turns at the edge of the view and comes back.
-class AbilityCandyCane : public AbilityInst {
+class AbilityCandyCane : public AbilityThrown {
 public:
     static constexpr float LIFETIME = 2.75f;
 
-    AbilityCandyCane() = default;
-    explicit AbilityCandyCane(const DamageParams& damage);
+    using AbilityThrown::AbilityThrown;
 
     void Initialize(eAbility type) override;
-    void Tick(float dt) override { CountDown(dt); }
-
-    DamageParams Damage;
 
 private:
     void ThrowCane(Vec2 throwPos, float damageAmount) const;

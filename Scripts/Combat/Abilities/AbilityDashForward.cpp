@@ -100,10 +100,9 @@ void AbilityDashForward::Strike()
 void AbilityDashForward::Finished()
 {
     AbilityInst::Finished();
-    if (Juice && Juice->IsRunning()) { // he stops where he is
-        Juice->TargetPos = P->T().LocalPosition();
-        Juice->Finished();
-    }
+    StopMove(Juice);
+    P->OverrideKOForce.reset(); // they belong to the dash's own blow, which may not have come
+    P->OverrideIgnoreDashFX = false;
     P->DoneAbility();
     PopFollow();
 }

@@ -1,8 +1,6 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
 
-class MoveJuice;
-
 // A dash along the street, at an enemy if there is one: it ends with a blow that lands at once.
 class AbilityDashForward : public AbilityInst {
 public:

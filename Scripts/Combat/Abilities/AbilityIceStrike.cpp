@@ -38,7 +38,7 @@ void AbilityIceStrike::Initialize(eAbility type)
 
 void AbilityIceStrike::Finished()
 {
-    AbilityInst::Finished();
+    AbilityStrikes::Finished();
     P->SetInvincible(0);
 }
 
@@ -56,7 +56,7 @@ Routine AbilityIceStrike::IceStrikesCR(Ref<AbilityIceStrike> ability)
         if (!ability)
             co_return;
     }
-    ability->EndPoses();
+    ability->IsDone = true;
 }
 
 // It stings whoever leans on it.

@@ -5,6 +5,7 @@
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameCamera.h"
+#include "Presentation/Juice/MoveJuice.h"
 #include "UI/Run/UIHud.h"
 
 void AbilityInst::Initialize(eAbility type)
@@ -39,6 +40,14 @@ void AbilityInst::End()
 Vec2 AbilityInst::Ahead(Vec2 offset) const
 {
     return P->Position() + offset * Vec2{Facing_f, 1};
+}
+
+void AbilityInst::StopMove(const Ref<MoveJuice>& move) const
+{
+    if (!move || !move->IsRunning())
+        return;
+    move->TargetPos = P->T().LocalPosition();
+    move->Finished();
 }
 
 Ref<AbilityDef> AbilityInst::Data()

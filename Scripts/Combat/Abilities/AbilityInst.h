@@ -5,6 +5,7 @@
 #include "Frame/ZintObject.h"
 
 class EnemyInst;
+class MoveJuice;
 class PlayerInst;
 struct AbilityDef;
 
@@ -14,7 +15,8 @@ public:
     virtual void Initialize(eAbility type); // derived ones call it first
     virtual void Finished();
     virtual void Tick(float) { }
-    virtual void OnEnemyHit(const Ref<EnemyInst>&) { } // by the fighter's attack box
+    virtual void OnEnemyHit(const Ref<EnemyInst>&) { }  // by the fighter's attack box
+    virtual bool OutlivesMove() const { return false; } // goes on when a scene or another street takes the fighter
 
     bool IsFinished() const { return State == 0; }
     Ref<AbilityDef> Data();
@@ -26,9 +28,10 @@ public:
     float Facing_f = 1; // the fighter's when it started
 
 protected:
-    bool CountDown(float dt);      // true: its time is over, and it has ended
-    void End();                    // and the fighter is free again
-    Vec2 Ahead(Vec2 offset) const; // of the fighter, the way he faced at the start
+    bool CountDown(float dt);                        // true: its time is over, and it has ended
+    void End();                                      // and the fighter is free again
+    Vec2 Ahead(Vec2 offset) const;                   // of the fighter, the way he faced at the start
+    void StopMove(const Ref<MoveJuice>& move) const; // the fighter stays where he is by now
 
     // The camera lags behind a fast move.
     void PushFollow(float amount);

@@ -56,7 +56,7 @@ Routine AbilityLightning::LightningStrikesCR(Ref<AbilityLightning> ability)
         if (!ability)
             co_return;
     }
-    ability->EndPoses();
+    ability->IsDone = true;
 }
 
 static void HitGround(DamageParams dp, int sortOrder, Vec2 place, float radius)

@@ -25,7 +25,7 @@ Ref<ProjectileInst> AbilityPlantedBomb::PutDown(eProjectile type, std::string_vi
     if (!bomb)
         return nullptr;
     bomb->Lifetime = BombLifetime;
-    bomb->Damage = dp;
+    bomb->Damage = Damage;
     bomb->ExplodeOnImpact = true;
     GameCode::JuiceScaleIt(bomb->T, FirstScale, scale, GrowTime, eTime::Game, GameCode::Game->Curves->bulgeIn);
     return bomb;

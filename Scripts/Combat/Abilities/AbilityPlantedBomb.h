@@ -1,22 +1,15 @@
 #pragma once
-#include "Combat/Abilities/AbilityInst.h"
+#include "Combat/Abilities/AbilityThrown.h"
 #include "Combat/Projectiles/ProjectileInst.h"
 
 // A bomb at the fighter's feet that waits for somebody to walk into it.
-class AbilityPlantedBomb : public AbilityInst {
+class AbilityPlantedBomb : public AbilityThrown {
 public:
     static constexpr float BombLifetime = 16;
 
-    AbilityPlantedBomb() = default;
-    explicit AbilityPlantedBomb(const DamageParams& damage)
-        : dp(damage)
-    {
-    }
+    using AbilityThrown::AbilityThrown;
 
     void Initialize(eAbility type) override;
-    void Tick(float dt) override { CountDown(dt); }
-
-    DamageParams dp;
 
 protected:
     virtual void PlantBomb() = 0;

@@ -1,27 +1,19 @@
 #pragma once
-#include "Combat/Abilities/AbilityInst.h"
-#include "Combat/Actors/DamageParams.h"
+#include "Combat/Abilities/AbilityThrown.h"
 
 class GrenadeRefs;
 
 // A grenade of poison, in an arc into the thick of them. It flies on when the fighter is done.
-class AbilityPoisonBomb : public AbilityInst {
+class AbilityPoisonBomb : public AbilityThrown {
 public:
     static constexpr float MaxThrowRadius = 128;
     static constexpr float MinThrowRadius = 32;
     static constexpr float ThrowDuration = 0.5f;
     static constexpr float BlowRadius = 96;
 
-    AbilityPoisonBomb() = default;
-    explicit AbilityPoisonBomb(const DamageParams& damage)
-        : Damage(damage)
-    {
-    }
+    using AbilityThrown::AbilityThrown;
 
     void Initialize(eAbility type) override;
-    void Tick(float dt) override { CountDown(dt); }
-
-    DamageParams Damage;
 
 private:
     void ThrowGrenade(Vec2 throwPos) const;

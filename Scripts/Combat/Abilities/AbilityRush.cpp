@@ -27,15 +27,9 @@ void AbilityRush::TakeOff(eAnimTag clip, eAudio voice, float follow)
     audio.Play(voice, 1.5f, 1, VoicePause);
 }
 
-void AbilityRush::FinishMove() const
-{
-    if (Juice && Juice->IsRunning())
-        Juice->Finished();
-}
-
 void AbilityRush::Finished()
 {
-    FinishMove();
+    StopMove(Juice);
     P->RefsValue->AttackBox->IsEnabled = false;
     P->DoneAbility();
     PopFollow();

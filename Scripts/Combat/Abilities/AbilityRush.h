@@ -3,8 +3,6 @@
 #include "Data/eAudio.h"
 #include "Presentation/Animation/eAnimTag.h"
 
-class MoveJuice;
-
 // The fighter shoots along the street in one pose, and hits with his body. The camera lags behind.
 class AbilityRush : public AbilityInst {
 public:
@@ -15,5 +13,4 @@ public:
 
 protected:
     void TakeOff(eAnimTag clip, eAudio voice, float follow);
-    void FinishMove() const;
 };

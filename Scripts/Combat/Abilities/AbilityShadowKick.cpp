@@ -46,7 +46,8 @@ void AbilityShadowKick::TickFlight()
         return WrapAroundView();
     if (!isOver && Juice->StateTimer < ArrivedAt)
         return;
-    FinishMove();
+    if (Juice->IsRunning())
+        Juice->Finished();
     State = Landing;
     EndTimer = LandingTime;
     P->BodyAnim.Resume();

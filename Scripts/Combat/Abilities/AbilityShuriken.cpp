@@ -9,16 +9,7 @@
 
 constexpr float Angles[] = {0.8f, 0, -0.8f};
 constexpr Vec2 HandPlace{6, 16};
-constexpr float DamageShare = 0.1f; // of each star
 constexpr float SpinSpeed = 1332;
-
-AbilityShuriken::AbilityShuriken(const DamageParams& damage)
-    : Damage(damage)
-{
-    Damage.HitSFX = eAudio::BattleHit_5;
-    Damage.HitFX = eSpawnable::HitSpark_4;
-    Damage.DamageAmount *= DamageShare;
-}
 
 void AbilityShuriken::Initialize(eAbility type)
 {

@@ -18,7 +18,7 @@ void AbilityStrikes::BeginPoses(float interval)
 
 bool AbilityStrikes::IsPosing() const
 {
-    return P->BodyAnim.CurrentClip == poses; // he may be falling by now, or in a scene
+    return !IsFinished() && P->BodyAnim.CurrentClip == poses;
 }
 
 void AbilityStrikes::Pose(int frame) const
@@ -33,11 +33,11 @@ void AbilityStrikes::Turn() const
         P->SetFlipped(!P->IsFlipped());
 }
 
-void AbilityStrikes::EndPoses()
+void AbilityStrikes::Finished()
 {
     if (IsPosing())
         P->SetFlipped(wasFlipped);
-    IsDone = true;
+    AbilityInst::Finished();
 }
 
 std::function<void()> AbilityStrikes::ExpectFlash()

@@ -16,6 +16,7 @@ public:
     }
 
     void Tick(float dt) override;
+    void Finished() override;
 
     DamageParams Damage;
     bool IsDone = false;
@@ -24,7 +25,6 @@ protected:
     void BeginPoses(float interval); // of the clip that he has just begun
     void Pose(int frame) const;
     void Turn() const;
-    void EndPoses();
     std::function<void()> ExpectFlash(); // to be called by it
     static Routine WaitForNextStrikeCR(Ref<AbilityStrikes> ability);
 

@@ -184,7 +184,7 @@ void AbilitySuper::Initialize(eAbility type)
     P->SetOutline(true, Style.OutlineColorA, Style.OutlineColorB);
 
     if (Damage > 0)
-        strengthEffect = game.AddStatusEffect(P, eAttrib::ATK, Damage, Style.AbilityDuration, eStatusOperator::Add, 0);
+        StrengthEffect = game.AddStatusEffect(P, eAttrib::ATK, Damage, Style.AbilityDuration, eStatusOperator::Add, 0);
     AbilityEffect = game.AddStatusEffect(P, eAttrib::MoveSpeed, SpeedBonus, Style.AbilityDuration, eStatusOperator::Mul, 0);
     ShowStatusIcon(Type != eAbility::Mastery);
     GameCode::RunDelayed(FlashAfter, [self = Ref<AbilitySuper>(this)] {
@@ -277,7 +277,7 @@ void AbilitySuper::Finished()
     GameInst& game = *GameCode::Game;
     if (!IsSame(Style.LevelTint, {0, 0, 0, 0}) && IsSame(game.RestingTint, Style.LevelTint))
         game.SmoothSetColor(Colors::White, TintFadeTime);
-    for (const Ref<StatusEffectInst>& effect : {AbilityEffect, strengthEffect})
+    for (const Ref<StatusEffectInst>& effect : {AbilityEffect, StrengthEffect})
         if (effect && effect->IsActive())
             effect->Finish();
     if (SEType != eStatusEffect::None)

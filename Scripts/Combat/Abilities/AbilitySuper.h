@@ -36,11 +36,12 @@ public:
     void Finished() override;
     void Tick(float dt) override;
     void OnEnemyHit(const Ref<EnemyInst>& enemy) override;
+    bool OutlivesMove() const override { return true; }
     Color GetRandomOutlineColor() const;
 
     SuperStyle Style;
     Ref<StatusEffectInst> AbilityEffect; // its time
-    Ref<StatusEffectInst> strengthEffect;
+    Ref<StatusEffectInst> StrengthEffect;
     float Damage = 0;
     eStatusEffect SEType = eStatusEffect::None; // of the fighter's hits
     float SEDamage = 0;

@@ -16,6 +16,7 @@ public:
     void Initialize(eAbility type) override;
     void Finished() override;
     void Tick(float dt) override;
+    bool OutlivesMove() const override { return true; }
 
     // A basket's coins are a show: it pays nothing.
     static Routine ThrowBallCR(Ref<PickupRefs> ball, Ref<Transform> target, bool abobo);

@@ -19,6 +19,7 @@ public:
     void Initialize(eAbility type) override;
     void Finished() override;
     void Tick(float dt) override;
+    bool OutlivesMove() const override { return true; }
 
     Ref<PickupRefs> Cucumber;
     DamageParams CucumDamage;

@@ -38,7 +38,7 @@ bool HasCollidedInDirection(const ActorInst& a)
     return hasCollided;
 }
 
-void ForEnemiesIn(const Bounds& box, const std::function<void(const Ref<EnemyInst>&, const Bounds&)>& action)
+void CallForEnemiesIn(const Bounds& box, const std::function<void(const Ref<EnemyInst>&, const Bounds&)>& action)
 {
     const List<Ref<EnemyInst>>& enemies = Game->Battle->Enemies;
     for (int i = 0; i < enemies.Count(); ++i) {

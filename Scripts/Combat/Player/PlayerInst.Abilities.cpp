@@ -70,18 +70,19 @@ Ref<AbilityInst> PlayerInst::GetActiveAbility(std::optional<eAbility> type) cons
 
 void PlayerInst::KillActiveAbility(std::optional<eAbility> type)
 {
-    const bool isOne = bool(GetActiveAbility(type));
+    if (!GetActiveAbility(type))
+        return;
     while (const Ref<AbilityInst> ability = GetActiveAbility(type))
         ability->Finished();
-    if (isOne && !GetActiveAbility()) // nobody is left to let him go
+    if (!GetActiveAbility()) // else the other one still needs the fighter
         DoneAbility();
 }
 
-// What began in one street must not carry him off in the next. A super goes along.
+// Ends what would go on moving and turning the fighter after a scene or another street has taken him.
 void PlayerInst::EndMoves()
 {
     for (int i = 0; i < ActiveAbilities.Count(); ++i)
-        if (const Ref<AbilityInst> ability = ActiveAbilities[size_t(i)]; !ability->IsFinished() && !Cast<AbilitySuper>(ability)) {
+        if (const Ref<AbilityInst> ability = ActiveAbilities[size_t(i)]; !ability->IsFinished() && !ability->OutlivesMove()) {
             ability->Finished();
             DoneAbility();
         }

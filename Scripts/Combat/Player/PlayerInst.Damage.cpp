@@ -316,6 +316,7 @@ void PlayerInst::RebuildAttribsCache()
         attrib.CapValue(value);
         SetAttribValue(attrib.Type, value);
     }
+    SpeedBoost = std::clamp(GetStatusBonus(eAttrib::MoveSpeed, 1), 0.f, MAX_SPEED_BOOST);
     if (game.Pet)
         game.Pet->RebuildAttribsCache();
 }
@@ -323,20 +324,11 @@ void PlayerInst::RebuildAttribsCache()
 void PlayerInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)
 {
     ActorInst::OnStatusEffectAdded(effect);
-    if (effect->Attrib == eAttrib::MoveSpeed)
-        SpeedBoost = std::min(SpeedBoost + effect->Value, MAX_SPEED_BOOST);
     if (effect->Attrib == eAttrib::AbilityCooldownMul)
         for (const Ref<SavedAbilitySlot>& slot : GameCode::Game->SaveData->GetAbilities())
             if (slot->Timer->IsTicking())
                 slot->Timer->SetTotal(
                     GetAttribValue(eAttrib::AbilityCooldownMul) * GameCode::Datas->Abilities->GetById(slot->Id)->Cooldown());
-}
-
-void PlayerInst::OnStatusEffectRemoved(const Ref<StatusEffectInst>& effect)
-{
-    ActorInst::OnStatusEffectRemoved(effect);
-    if (effect->Attrib == eAttrib::MoveSpeed)
-        SpeedBoost = std::max(SpeedBoost - effect->Value, 0.f);
 }
 
 // Knocked out

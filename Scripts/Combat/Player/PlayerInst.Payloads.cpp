@@ -28,6 +28,7 @@
 
 constexpr float BodyBlowCritMul = 2; // of the chance, for slide and shadow kick
 constexpr float BoomBoxDamage = 666.666f;
+constexpr float StarShare = 0.1f; // of the shurikens' damage, for each of the three
 
 static float Draw(int from, int to)
 {
@@ -82,7 +83,9 @@ static Ref<AbilityInst> MakeSpiderball(float damage, float facing)
 
 static Ref<AbilityInst> MakeShurikens(float damage)
 {
-    DamageParams dp = Repeating(damage, eDamageFlags::IgnoreKO | eDamageFlags::AlignKOForce);
+    DamageParams dp = Repeating(damage * StarShare, eDamageFlags::IgnoreKO | eDamageFlags::AlignKOForce);
+    dp.HitSFX = eAudio::BattleHit_5;
+    dp.HitFX = eSpawnable::HitSpark_4;
     dp.DamageRate = 0.4f;
     dp.PushBackAmount = 10;
     dp.Shake = eCameraShake::Slight;
@@ -92,6 +95,8 @@ static Ref<AbilityInst> MakeShurikens(float damage)
 static Ref<AbilityInst> MakeCandyCane(float damage)
 {
     DamageParams dp = Repeating(damage, eDamageFlags::IgnoreKO);
+    dp.HitSFX = eAudio::BattleHit_5;
+    dp.HitFX = eSpawnable::HitSpark_4;
     dp.KOChance = 0.2f;
     dp.KOForce = {120, 300};
     dp.KOVariance = {0.85f, 0.9f};

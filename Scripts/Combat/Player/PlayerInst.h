@@ -109,7 +109,7 @@ public:
 
     ZintAnimator SyncedAnimator; // of the effect layer, frame by frame in step with the body
     bool SyncAnimatorEnabled = false;
-    float SpeedBoost = 0; // 0..1.35
+    float SpeedBoost = 0; // 0..1.35, by the status effects that run
     static const std::array<const char*, 4> VictoryPoses;
 
     void ModifySpeed(float& speed) const;
@@ -175,6 +175,7 @@ public:
     void KillActiveAbility(std::optional<eAbility> type = {});
     Ref<AbilitySuper> GetActiveSuper() const;
     bool IsSuperActive() const { return bool(GetActiveSuper()); }
+    void EndMoves();
     void DoneAbility();   // its active part is over
     void ResumeAbility(); // one that a cutscene has interrupted takes him over again
     float GetAbilityDamage(eAbility type) const;
@@ -208,7 +209,6 @@ public:
     void SetBodyColor(Color value) override;
     void SetFlipped(bool value) override;
     void OnStatusEffectAdded(const Ref<StatusEffectInst>& effect) override;
-    void OnStatusEffectRemoved(const Ref<StatusEffectInst>& effect) override;
     float PlayAnimation(eAnimTag tag, const AnimPlay& play = {}) override;
     void SetSortOrder(int value) override;
     bool CanTakeDamage(const DamageParams& dp) override;
@@ -254,7 +254,6 @@ private:
     float GetGearPerkBonus(const List<Ref<SavedGear>>& gears, eAttrib attrib, float baseValue) const;
     bool UseAbility_Internal(const AbilityContext& context);
     Ref<AbilityInst> MakeAbility(const AbilityContext& context);
-    void EndMoves();
     void OnEnemyHit(const Ref<EnemyInst>& enemy);
 
     void LoadGearSheets();

@@ -93,7 +93,7 @@ void GameInst::SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::s
         GameCode::UI->RequestActionItem(chestAction, {.IgnoreSave = true});
         GameCode::Game->Audio->Play(eAudio::UICollect);
     };
-    SaveData->ActionItems.push_back(chestAction); // his already, should he leave while it flies
+    SaveData->ActionItems.push_back(chestAction); // it is the player's from now on, also if he quits while it flies
     GameCode::Run(UI->FlyToTargetCR(image, UI->GetSprite(iconName), end,
         {.Duration = 1, .AngleVariance = 2, .Scale = 0.6f, .ControlP = control, .OnFinished = land}));
 }
@@ -171,10 +171,8 @@ Ref<ChestInst> GameInst::GetPopulatedChest(const List<eReward>& types, const Lis
     for (size_t i = 0; i < values.size(); ++i) {
         const eReward type = types[i];
         const bool isUnknownGear = type == eReward::Gears && !GearDef::Get(Truncate(double(values[i])));
-        if (type == eReward::Gold)
-            chest->Add(type, GetAverageGearCost(float(values[i])));
-        else if (type == eReward::MP)
-            chest->Add(type, GetAverageMasteryCost(float(values[i])));
+        if (GetIsCurrencyReward(type))
+            chest->Add(type, GetCurrencyAmount(type, double(values[i])));
         else if (type != eReward::Level && type != eReward::Ability && !isUnknownGear)
             chest->Add(type, type == eReward::Chests ? 1 : values[i]);
     }

@@ -131,6 +131,13 @@ uint64_t GameInst::GetAverageMasteryCost(float times)
     return count ? Round<uint64_t>(sum / count * times) : 0;
 }
 
+uint64_t GameInst::GetCurrencyAmount(eReward currency, double units)
+{
+    if (currency == eReward::Gold)
+        return GetAverageGearCost(float(units));
+    return currency == eReward::MP ? GetAverageMasteryCost(float(units)) : Truncate<uint64_t>(units);
+}
+
 uint64_t GameCode::GetEnemyGoldDrop(int level, bool isEvent)
 {
     return Round<uint64_t>(isEvent ? double(float(level) * 2.5f + 20) : double(level) * 16 + 20);

@@ -27,12 +27,8 @@ void GameInst::HandleCollectQuest(SavedQuest& quest, const Ref<UIQuestRefs>& row
 
 uint64_t GameInst::GetQuestRewardAmount(eReward rewardType, float rewardValue)
 {
-    if (rewardType == eReward::Gold)
-        return GetAverageGearCost(rewardValue);
-    if (rewardType == eReward::MP)
-        return GetAverageMasteryCost(rewardValue);
-    if (rewardType == eReward::Gems || rewardType == eReward::Tokens)
-        return Truncate<uint64_t>(rewardValue);
+    if (GetIsCurrencyReward(rewardType))
+        return GetCurrencyAmount(rewardType, rewardValue);
     return rewardType == eReward::Scrolls || rewardType == eReward::Gears ? 1 : 0;
 }
 

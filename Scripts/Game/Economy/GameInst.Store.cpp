@@ -49,12 +49,9 @@ bool GameInst::CanHaveSales(const StoreItemDef& item, eReward reward)
 
 uint64_t GameInst::GetRewardValueRaw(const StoreReward& reward)
 {
-    if (reward.Type == eReward::Gold)
-        return GetAverageGearCost(float(reward.Value));
-    if (reward.Type == eReward::MP)
-        return GetAverageMasteryCost(float(reward.Value));
-    const bool isSold = GetIsCurrencyReward(reward.Type) || reward.Type == eReward::Scrolls || reward.Type == eReward::Pet
-        || reward.Type == eReward::Costume;
+    if (GetIsCurrencyReward(reward.Type))
+        return GetCurrencyAmount(reward.Type, double(reward.Value));
+    const bool isSold = reward.Type == eReward::Scrolls || reward.Type == eReward::Pet || reward.Type == eReward::Costume;
     return isSold ? Truncate<uint64_t>(reward.Value) : 0;
 }
 

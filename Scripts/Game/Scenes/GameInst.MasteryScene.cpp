@@ -319,25 +319,11 @@ Routine MasteryScene::ArriveCR()
 
 }
 
-// The shop can be opened in the middle of another scene, which needs its street and its HUD to the end.
-static Routine MasterAfterSceneCR()
-{
-    GameInst& game = *GameCode::Game;
-    game.UI->CloseActiveElement(eUIElement::MasteryPopup);
-    game.UI->CloseActiveElement(eUIElement::Shop);
-    while (game.IsCutscene() || !game.UI->IsHudActive()) {
-        if (game.IsSaveHeld) // it was asked for twice
-            co_return;
-        co_await NextFrame();
-    }
-    if (game.CanMaster())
-        game.DoMastery();
-}
-
+// Does nothing while another scene runs, which needs its street and its HUD to the end, or another mastery.
 void GameInst::DoMastery()
 {
-    if (!IsSaveHeld) // else one is under way
-        GameCode::Run(IsCutscene() ? MasterAfterSceneCR() : DoMasteryCR(GetMasteryWavesCleared()));
+    if (!IsCutscene() && !IsSaveHeld)
+        GameCode::Run(DoMasteryCR(GetMasteryWavesCleared()));
 }
 
 // A mastery that is saved half done would cost the run. Whoever quits during one finds the game as it was before.

@@ -63,5 +63,8 @@ void UIMasteryPopup::ShowReckoning(int wavesCleared)
 
 void UIMasteryPopup::ClickedMastery()
 {
-    Game->DoMastery();
+    if (Game->IsCutscene())
+        Close(); // a scene has begun meanwhile, and the shop's button rests
+    else
+        Game->DoMastery();
 }

@@ -8,6 +8,7 @@
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Game/GameInst.h"
+#include "Game/Scenes/GameTips.h"
 #include "Game/World/GameAudio.h"
 #include "Online/Server/GameSessionStats.h"
 #include "Online/Services/GameMetrics.h"
@@ -166,7 +167,7 @@ void UIShop::TickMasteryButton()
 {
     const UIShopRefs& views = *Refs();
     const bool isOffered = Game->CanShowMasteryPanel();
-    views.MasteryButton->Interactable = isOffered;
+    views.MasteryButton->Interactable = isOffered && (!Game->IsCutscene() || Game->Tips->IsActive(eTip::Mastery_1));
     SetShown(views.MasteryGlow_Button, isOffered);
     SetShown(views.MasteryGlow_Tab, isOffered);
 }

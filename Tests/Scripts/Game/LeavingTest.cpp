@@ -1,5 +1,7 @@
+#include "Combat/Player/PlayerInst.h"
 #include "Frame/GameEngine.h"
 #include "Game/Economy/OfflineSimResult.h"
+#include "Presentation/Views/UIActionSlotRefs.h"
 #include "Scripts/GameTest.h"
 
 struct LeavingTest : GameTest {
@@ -143,5 +145,20 @@ TEST_F(LeavingTest, ADamagedPositionIsRepairedAtTheStart)
         EXPECT_EQ(std::exchange(Errors, {}).size(), 1u);
         EXPECT_EQ(Game().CurrentLevel(), eLevel::Midtown);
         EXPECT_EQ(Save().GetLevel().WaveIndex, 0);
+    }
+}
+
+TEST_F(LeavingTest, AChestThatIsStillInTheAirIsThePlayers)
+{
+    const auto inItsSlot = [] { return UI().GetSlotUI(1)->Items; };
+    for (const float seconds : {0.1f, 3.f}) { // it is flying, it has landed
+        Start();
+        Play(0.5f);
+        Game().SpawnChest(Game().Player->Position(), eActionItem::ChestAdSuper, "Ad_Chest_Mega");
+        Play(seconds);
+        EXPECT_EQ(inItsSlot().Count(), seconds > 1);
+        CloseAndStartAgain();
+        Play(0.5f);
+        EXPECT_EQ(inItsSlot(), List<int>{int(eActionItem::ChestAdSuper)});
     }
 }

@@ -74,7 +74,9 @@ struct EveryMoveTest : AbilityTest, testing::WithParamInterface<std::string> {
             Screen<UIGameOver>(eUIElement::GameOver).HasClickedPlayAgain = true;
         } else if (mishap == eMishap::Cutscene) {
             Game().PushCutscene();
+            const Vec2 place = Fighter().Position();
             Play(1);
+            EXPECT_EQ(Fighter().Position(), place);
             Game().PopCutscene();
         } else if (mishap == eMishap::NewStreet) {
             Game().GotoLevel(Game().CurrentLevel() == eLevel::Park ? eLevel::Midtown : eLevel::Park);
@@ -196,6 +198,53 @@ TEST_F(AbilityTest, StrikesFallWhereTheyBelong)
     EXPECT_FALSE(Fighter().IsInvincible());
     Spar(0.2f);
     EXPECT_EQ(Flying(eProjectile::IceSpike).size(), 6u);
+}
+
+TEST_F(AbilityTest, ASceneIsNotDisturbedByWhatTheFighterWasDoing)
+{
+    Begin();
+    for (const eAbility ability : {eAbility::Lightning, eAbility::IceStrike, eAbility::DashForward}) {
+        SCOPED_TRACE(EnumName(ability));
+        Sparring::ClearStreet();
+        Spar(1);
+        Fighter().SetFacing(eFacing::Right);
+        const Ref<EnemyInst> enemy = Game().Battle->SpawnEnemy(eEnemy::Zombie, 60, Fighter().Position() + Vec2{100, 0});
+        enemy->SetIdle(eAnimTag::Nothing, 10);
+        ASSERT_TRUE(Fighter().UseAbilityByType(ability, enemy->InstanceId(), 1));
+        if (ability == eAbility::DashForward)
+            Spar(0.1f);
+        else
+            ASSERT_TRUE(SparUntil([] { return Fighter().Facing() == eFacing::Left; }, 2));
+        Game().PushCutscene();
+        EXPECT_EQ(Fighter().Facing(), eFacing::Right);
+        Fighter().PlayAnimation(eAnimTag::Idle_3);
+        const Vec2 place = Fighter().Position();
+        for (int frame = 0; frame < 90; ++frame) {
+            Play(Clock::FrameSeconds);
+            ASSERT_EQ(Fighter().Facing(), eFacing::Right);
+            ASSERT_TRUE(Fighter().BodyAnim.IsPlayingTag(eAnimTag::Idle_3));
+        }
+        EXPECT_EQ(Fighter().Position(), place);
+        Game().PopCutscene();
+    }
+}
+
+TEST_F(AbilityTest, AllThatRunsEndsAtOnceAndNothingOfItStays)
+{
+    Begin();
+    Sparring::ClearStreet();
+    const float attack = Fighter().GetDamage();
+    ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::PathOfTheTiger));
+    ASSERT_TRUE(SparUntil([] { return !Fighter().IsDoingAbility(); }));
+    const Vec2 start = Fighter().Position();
+    ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::ShadowKick));
+    Spar(0.3f);
+    Fighter().KillActiveAbility();
+    EXPECT_FALSE(Fighter().GetActiveAbility());
+    Spar(0.3f);
+    EXPECT_EQ(Fighter().Position(), start);
+    EXPECT_EQ(Fighter().GetDamage(), attack);
+    EXPECT_EQ(Fighter().SpeedBoost, 0);
 }
 
 TEST_F(AbilityTest, TheBoomBoxIsSteeredAndTakesItsChargesAlong)

@@ -71,6 +71,17 @@ TEST_F(GameInputTest, ThreeTapsWaitAndTheNewestIsPlayedFirst)
     EXPECT_EQ(Taps().AttackQueueCount, 0) << "old taps are forgotten";
 }
 
+TEST_F(GameInputTest, WhatWasTappedBeforeASceneIsNotPlayedAfterIt)
+{
+    SpawnAtGap(5);
+    Fighter().Attack(eAttackType::MidPunchLeft);
+    Taps().ProcessTap(eDirection::RightMid);
+    Game().PushCutscene();
+    Game().PopCutscene();
+    Play(0.05f);
+    EXPECT_TRUE(Fighter().IsIdle());
+}
+
 TEST_F(GameInputTest, FurtherTapsRunFaster)
 {
     const float multipliers[] = {2, 3, 3};

@@ -94,14 +94,16 @@ TEST_F(PlayerTest, AHitIsFollowedByAMomentOfPeace)
     EXPECT_FALSE(Fighter().IsInvincible());
 }
 
-TEST_F(PlayerTest, TheSpeedBoostHasALimit)
+TEST_F(PlayerTest, TheSpeedBoostHasALimitAndFollowsWhatRuns)
 {
-    const Ref<StatusEffectInst> first = Game().AddStatusEffect(&Fighter(), eAttrib::MoveSpeed, 1, 10, eStatusOperator::Mul, 0);
-    Game().AddStatusEffect(&Fighter(), eAttrib::MoveSpeed, 1, 10, eStatusOperator::Mul, 0);
+    Game().AddStatusEffect(&Fighter(), eAttrib::MoveSpeed, 1, 1, eStatusOperator::Mul, 0);
+    Game().AddStatusEffect(&Fighter(), eAttrib::MoveSpeed, 0.5f, 2, eStatusOperator::Mul, 0);
     EXPECT_FLOAT_EQ(Fighter().SpeedBoost, 1.35f);
     EXPECT_FLOAT_EQ(Fighter().GetModifiedSpeed(2), 4.7f);
-    Fighter().OnStatusEffectRemoved(first);
-    EXPECT_FLOAT_EQ(Fighter().SpeedBoost, 0.35f);
+    Game().TickStatusEffects(1);
+    EXPECT_FLOAT_EQ(Fighter().SpeedBoost, 0.5f);
+    Game().TickStatusEffects(1);
+    EXPECT_EQ(Fighter().SpeedBoost, 0);
 }
 
 TEST_F(PlayerTest, AKnockOutBouncesAndEnds)

@@ -8,6 +8,7 @@
 #include "Game/World/GameLevel.h"
 #include "Presentation/Views/UIHudAbilityRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/Views/UIShopRefs.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
 #include "UI/Run/UIHud.h"
 #include "UI/Shop/UIMasteryPopup.h"
@@ -142,19 +143,38 @@ TEST_F(ScenesEndTest, ClosingStepsRunOnceWhenASceneIsCalledOffOrItsWaitFails)
     }
 }
 
-TEST_F(ScenesEndTest, AMasteryThatIsAskedForInsideASceneBeginsAfterIt)
+TEST_F(ScenesEndTest, AMasteryBeginsWhenItIsAskedForOrNotAtAll)
 {
     Start({.WavesCleared = 60, .GearLevel = 200});
+    const auto canAsk = [] {
+        Tap(UI().Hud->Refs->ShopButton);
+        Play(1);
+        UIShop& shop = Screen<UIShop>(eUIElement::Shop);
+        Tap(shop.Refs()->ShopTabButtons[size_t(eShopTab::Mastery)]);
+        Play(0.1f);
+        const bool isAlive = shop.Refs()->MasteryButton->Interactable;
+        shop.ClickedMastery();
+        Play(1);
+        return isAlive;
+    };
+    UIMasteryPopup& question = Screen<UIMasteryPopup>(eUIElement::MasteryPopup);
     Defeat(eWaveType::Miniboss);
     ASSERT_TRUE(PlayUntil([] { return Game().IsCutscene(); }));
-    Tap(UI().Hud->Refs->ShopButton);
+    EXPECT_FALSE(canAsk());
+    question.ClickedMastery();
     Play(1);
-    Screen<UIShop>(eUIElement::Shop).ClickedMastery();
-    Play(1);
-    Screen<UIMasteryPopup>(eUIElement::MasteryPopup).ClickedMastery();
-    EXPECT_EQ(Save().MasteryCount, 0);
-    ASSERT_TRUE(TapOnUntil([] { return Save().MasteryCount == 1 && !Game().IsSaveHeld; }, 120));
+    EXPECT_TRUE(question.IsClosed());
+    PressBack();
+    ASSERT_TRUE(TapOnUntil([] { return Game().IsPlaying(); }, 120));
+    Play(2); // an offer follows
+    ASSERT_TRUE(TapOnUntil([] { return UI().GetActiveElement() == UI().Hud; }));
     ExpectPlaying();
+    Play(1);
+    EXPECT_EQ(Save().MasteryCount, 0);
+
+    EXPECT_TRUE(canAsk());
+    question.ClickedMastery();
+    EXPECT_EQ(Save().MasteryCount, 1);
 }
 
 TEST_F(ScenesEndTest, NoAbilityIsWastedInsideAScene)

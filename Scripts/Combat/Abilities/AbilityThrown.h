@@ -1,0 +1,17 @@
+#pragma once
+#include "Combat/Abilities/AbilityInst.h"
+#include "Combat/Actors/DamageParams.h"
+
+// The fighter throws or plants something, which goes on by itself. He is free again at the end of his clip.
+class AbilityThrown : public AbilityInst {
+public:
+    AbilityThrown() = default;
+    explicit AbilityThrown(const DamageParams& damage)
+        : Damage(damage)
+    {
+    }
+
+    void Tick(float dt) override { CountDown(dt); }
+
+    DamageParams Damage; // of what he throws
+};

@@ -80,6 +80,7 @@ static void ShowGameOver()
     content->ReviveScrollData = GameCode::Datas->Scrolls->GetByType(eScroll::Revive);
     content->PlayerReviveScroll = GameCode::Game->SaveData->GetScroll(eScroll::Revive);
     content->reviveType = ReviveType::Gems;
+    content->FallsBack = true;
     GameCode::UI->ShowElement(eUIElement::GameOver, true, content);
 }
 

@@ -17,7 +17,9 @@
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintTransformExtensions.h"
 
-constexpr float StreetMargin = 8; // between the fighter and the edges of the view
+constexpr float StreetMargin
+    = 24; // between the edges of the view and the fighter's middle: his body and his health bar are seen whole
+constexpr float StopDistance = 8; // a running fighter stops so far before that margin
 constexpr float PickupBarHeight = 2;
 
 // Creation
@@ -137,7 +139,7 @@ void PlayerInst::HoldWithinStreet()
 {
     const GameCamera& camera = *GameCode::Game->Camera;
     const float left = camera.Min.x + StreetMargin, right = camera.Max.x - StreetMargin;
-    if (IsMoving() && GameCode::IsWithinRangeX(this, Facing() == eFacing::Left ? left : right, StreetMargin))
+    if (IsMoving() && GameCode::IsWithinRangeX(this, Facing() == eFacing::Left ? left : right, StopDistance))
         SetIdle();
     SetX(std::max(std::min(Position().x, right), left));
 }

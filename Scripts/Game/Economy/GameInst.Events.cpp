@@ -142,14 +142,17 @@ static void Teleport(eEventTeleport way)
     game.SaveGame(true);
 }
 
-// After a start the settings end an event that has run out. Without an answer the player goes on inside.
+// An event that is about to end does so in this frame, and its summary comes first. After a start the settings end an event that
+// has run out. Without an answer the player goes on inside.
 bool Home::AreRequestsHeld()
 {
     const GameInst& game = *GameCode::Game;
     if (flashingSession == game.InstanceId() || (game.EventTeleportFlag != eEventTeleport::None && !game.IsSaveHeld))
         return true;
-    const bool isOver = game.IsInsideEvent() && game.SaveData->SpecialEvent->TimeLeft < AboutToEnd;
-    return isOver && !IsSummaryDue(*game.UI) && game.SessionStats->SessionLength < LongestAnswer;
+    const double timeLeft = game.SaveData->SpecialEvent->TimeLeft;
+    if (!game.IsInsideEvent() || timeLeft >= AboutToEnd || IsSummaryDue(*game.UI))
+        return false;
+    return timeLeft > 0 || game.SessionStats->SessionLength < LongestAnswer;
 }
 
 void GameInst::TickSpecialEvent(float dt)

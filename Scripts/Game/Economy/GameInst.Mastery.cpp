@@ -30,10 +30,12 @@ bool GameInst::NeverMasteredBefore() const
     return SaveData->MasteryCount <= 0;
 }
 
+// A defeat by the first boss brings the lesson one wave early. Whoever has had it can do at once what it asks for.
 bool GameInst::CanMaster() const
 {
+    const bool isTaught = NeverMasteredBefore() && Tips->IsSeen(eTip::Mastery_1);
     return CurrentLevel() != eLevel::Subway && !Player->IsDead() && !Battle->IsFightingBOMB()
-        && Battle->WavesCleared() >= GetFirstMilestoneWaves();
+        && (isTaught || Battle->WavesCleared() >= GetFirstMilestoneWaves());
 }
 
 bool GameInst::CanShowMasteryTab() const

@@ -188,6 +188,18 @@ void GameInst::FallDown()
     Player->Knockdown({-100 * float(Player->Facing()), 175}, false, 0.75f);
 }
 
+// Where the fighter falls back to: the wave after the last boss, miniboss or frenzy.
+static int FallbackWave()
+{
+    const GameInst& game = *GameCode::Game;
+    int wave = game.SaveData->GetLevel().WaveIndex;
+    for (; wave > 0; --wave)
+        if (const Ref<WaveDef> before = game.Battle->GetWaveAtIndex(wave - 1);
+            before && (before->IsBOMBWave() || before->IsFrenzyWave()))
+            break;
+    return wave;
+}
+
 // What a revive costs
 
 static ReviveType EntryOf(const ReviveTypeOrder& order, int index)
@@ -205,6 +217,9 @@ Ref<UIGameOverContent> GameInst::GetReviveOffer(GameOverType death)
     offer->PlayerReviveScroll = SaveData->GetScroll(eScroll::Revive);
     offer->ReviveScrollData = Datas->Scrolls->GetByType(eScroll::Revive);
     offer->reviveType = EntryOf(order, reviveInfo.currentReviveIndex);
+    const SavedLevel& level = SaveData->GetLevel();
+    const bool isLastTry = death == GameOverType::Frenzy && level.FrenzyTries >= GameParams::FrenzyTriesCount;
+    offer->FallsBack = !IsTutorial() && (death == GameOverType::None || isLastTry) && FallbackWave() < level.WaveIndex;
     const bool hasScroll = offer->PlayerReviveScroll && offer->PlayerReviveScroll->Count > 0;
     const bool isAd = offer->reviveType == ReviveType::AdWatch && AdManager::Instance->IsRewardedVideoAdAvailable();
     if (offer->reviveType != ReviveType::None && !isAd)
@@ -227,22 +242,17 @@ void GameInst::StartOver(bool isSameWave)
         RollBackWaves();
 }
 
-// To the wave after the last boss, miniboss or frenzy. The level is planned anew, but its last frenzy stays where it was.
+// The level is planned anew, but its last frenzy stays where it was.
 void GameInst::RollBackWaves()
 {
     SavedLevel& level = SaveData->GetLevel();
     int frenzy = level.WaveIndex - 1;
     while (frenzy >= 0 && !(Battle->GetWaveAtIndex(frenzy) && Battle->GetWaveAtIndex(frenzy)->IsFrenzyWave()))
         --frenzy;
-    while (level.WaveIndex > 0) {
-        const Ref<WaveDef> before = Battle->GetWaveAtIndex(level.WaveIndex - 1);
-        if (before && (before->IsBOMBWave() || before->IsFrenzyWave()))
-            break;
-        --level.WaveIndex;
-        Battle->SetWavesCleared(Battle->WavesCleared() - 1);
-    }
+    const int wave = FallbackWave();
+    Battle->SetWavesCleared(Battle->WavesCleared() - (level.WaveIndex - wave));
     UIHud::SetDirty();
-    SetLevel(level.Current, level.Next, level.WaveIndex, frenzy); // sets the battle on it
+    SetLevel(level.Current, level.Next, wave, frenzy); // sets the battle on it
 }
 
 // The fighter keeps its distance from the left edge of the view.

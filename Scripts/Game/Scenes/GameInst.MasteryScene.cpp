@@ -292,8 +292,9 @@ Routine MasteryScene::RevealCR()
 {
     if (!rewards->RewardTypes.empty())
         co_await Wait(game.UI->ShowRewards(rewards, GameCode::TOKEN("mastery_rewards"), {.IsMastery = true}));
-    game.OfferAd(eAdLocations::AfterMastery, false);
+    game.OfferAd(eAdLocations::AfterMastery);
     co_await Wait(game.UI->GetActiveElement(eUIElement::AdOffer));
+    co_await Wait(game.UI->GetActiveElement(eUIElement::Rewards)); // what the video paid for
 }
 
 void MasteryScene::RestoreRules()

@@ -78,7 +78,7 @@ static Routine CloseCR(Ref<UIElement> screen)
     co_await UntilClosedCR(screen);
 }
 
-// Who is short gets the whole price. True: he was.
+// Adds the whole price if the player cannot pay it. Returns whether it did.
 static bool TopUp(eCurrency currency, uint64_t price)
 {
     GameInst& game = *GameCode::Game;
@@ -104,6 +104,15 @@ static Ref<UIGearRefs> PrepareUpgrade(UIPlayerBag1& bag, eGearType type)
     return bag.GetGearUI(worn->InstanceId());
 }
 
+// The lesson may have paid for the upgrade. So it counts as seen from here on: whoever leaves the game now does not get another.
+static Routine UpgradeOnceCR(Ref<UIPlayerBag1> bag, Ref<UIGearRefs> view, eTip lesson)
+{
+    co_await PointAtCR(view->UpgradeButton, [=] {
+        bag->ClickedGearUpgrade(view);
+        GameCode::Game->Tips->SetSeen(lesson);
+    });
+}
+
 static Routine OpenBagCR(eGearType tab)
 {
     const Ref<UIPlayerBag1> bag = ScreenOf<UIPlayerBag1>(eUIElement::PlayerBag1);
@@ -126,7 +135,7 @@ Routine GameTips::GearUpgradesCR()
     const Ref<UIGearRefs> view = PrepareUpgrade(*bag, eGearType::Pants);
     if (!view)
         co_return;
-    co_await PointAtCR(view->UpgradeButton, [bag, view] { bag->ClickedGearUpgrade(view); });
+    co_await UpgradeOnceCR(bag, view, eTip::GearUpgrades);
     bag->SetInteractable(false);
     co_await SayCR({"tut_playerbag_2", "tut_playerbag_3"});
     co_await CloseCR(bag);
@@ -144,7 +153,7 @@ Routine GameTips::GearUpgradesReminderCR()
     const Ref<UIGearRefs> view = PrepareUpgrade(*bag, eGearType::Shirt);
     if (!view)
         co_return;
-    co_await PointAtCR(view->UpgradeButton, [bag, view] { bag->ClickedGearUpgrade(view); });
+    co_await UpgradeOnceCR(bag, view, eTip::GearUpgradesReminder);
     bag->SetInteractable(false);
     co_await SayCR({"tut_upgrade_1", "tut_upgrade_2"});
     co_await GameCode::WaitReal(1.666f);
@@ -213,7 +222,8 @@ Routine GameTips::AbilitiesCR(Ref<AbilityDef> ability)
 
 // The second bag
 
-// The gems are a present: who left before the end has had it, and only gets what he is short of.
+// The gems are a present. Whoever left before the end has had it: he only gets what he is short of, and nothing if he has bought
+// the scroll.
 Routine GameTips::ScrollsCR(bool isAgain)
 {
     GameInst& game = *GameCode::Game;
@@ -221,10 +231,12 @@ Routine GameTips::ScrollsCR(bool isAgain)
     co_await game.UI->WaitUntilHudIsActive();
     co_await SayCR({"tut_scrolls_1", "tut_scrolls_2"}, eCharacter::Sensei, 1);
     const uint64_t price = uint64_t(game.Datas->Scrolls->GetByType(GameParams::TUT_SCROLL)->BuyPrice);
-    if (isAgain)
-        TopUp(eCurrency::Gems, price);
-    else
+    const Ref<SavedScroll> scroll = game.SaveData->GetScroll(GameParams::TUT_SCROLL);
+    const bool hasBought = isAgain && scroll && scroll->Count > 0;
+    if (!isAgain)
         game.IncreaseCurrency(eCurrency::Gems, 2 * price, eRewardSource::Tips);
+    else if (!hasBought)
+        TopUp(eCurrency::Gems, price);
     co_await LeadToCR(&UIHudRefs::PlayerBag2Button, eUIElement::PlayerBag2);
     if (bag->IsClosed())
         co_return;
@@ -236,12 +248,13 @@ Routine GameTips::ScrollsCR(bool isAgain)
 
     bag->SetInteractable(true);
     bag->ResetScrollsSV();
-    const Ref<SavedScroll> scroll = game.SaveData->GetScroll(GameParams::TUT_SCROLL);
     const Ref<UIScrollRefs> view = scroll ? bag->GetScrollUI(scroll) : nullptr;
     if (!view)
         co_return;
-    co_await PointAtCR(view->BuyButton, [bag, view] { bag->ClickedScrollBuy(view); });
-    game.Audio->Play(eAudio::UiGemSpend);
+    if (!hasBought) {
+        co_await PointAtCR(view->BuyButton, [bag, view] { bag->ClickedScrollBuy(view); });
+        game.Audio->Play(eAudio::UiGemSpend);
+    }
     co_await PointAtCR(view->UseButton, [bag, view] { bag->ClickedScrollUse(view); });
     game.Audio->Play(eAudio::UIPositive);
     co_await CloseCR(bag);

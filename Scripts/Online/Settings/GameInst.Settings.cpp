@@ -267,8 +267,8 @@ bool GameInst::CheckDevNote()
             if (note->Title.empty() || note->Message.empty() || SaveData->SeenDevNotes.Has(note->GetId())
                 || !IsForThisVersion(*note))
                 continue;
-            SaveData->SeenDevNotes.push_back(note->GetId());
-            UI->RequestConfirm(ForeignTexts::Title(note->Title), ForeignTexts::Message(note->Message));
+            const auto setSeen = [this, id = note->GetId()] { SaveData->SeenDevNotes.push_back(id); };
+            UI->RequestConfirm(ForeignTexts::Title(note->Title), ForeignTexts::Message(note->Message), setSeen);
             return true;
         }
     } catch (const std::exception& error) {

@@ -219,8 +219,11 @@ void GameUI::CheckEventUI()
         return;
     Hud->ShowEventButton(event.Type);
     Hud->Refs->EventGlow_1->Owner().SetActive(!game.IsInsideEvent());
-    if (!std::exchange(event.HasSeenWelcome, true) && !game.IsInsideEvent())
-        RequestElement(eUIElement::EventWelcome);
+    const bool needsWelcome = !event.HasSeenWelcome && event.EnterCount == 0 && event.TimeLeft > 0;
+    if (!needsWelcome || GetActiveElement(eUIElement::EventWelcome))
+        return;
+    RemoveAllRequests(eUIElement::EventWelcome); // once is enough
+    RequestElement(eUIElement::EventWelcome);
 }
 
 std::string GameUI::GetElementsLog() const

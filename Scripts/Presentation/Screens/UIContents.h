@@ -45,6 +45,7 @@ struct UIGameOverContent : UIContent {
     Ref<ScrollDef> ReviveScrollData;     // its price is that of a revive
     Ref<SavedScroll> PlayerReviveScroll; // nothing: none owned
     ReviveType reviveType{};
+    bool FallsBack = false; // without a revive the fighter loses waves
 };
 
 struct UISpecialOfferContent : UIContent {

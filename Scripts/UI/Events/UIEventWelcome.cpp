@@ -78,9 +78,12 @@ void UIEventWelcome::ClickedNext()
     GameCode::JuiceFadeItRetro(views.EnterEventText, 0.5f, 1, 0.5f, eTime::Real);
 }
 
+// Only now has the player seen it. Whoever leaves the game before gets it again.
 void UIEventWelcome::ClickedToEvent()
 {
-    if (IsOpened() && Game->IsEventActive())
+    if (IsOpened() && Game->IsEventActive()) {
+        Game->SaveData->SpecialEvent->HasSeenWelcome = true;
         Game->EventTeleportFlag = eEventTeleport::TeleportIn;
+    }
     Close();
 }

@@ -27,7 +27,8 @@
 #include "Util/ZintRandom.h"
 
 constexpr int TipCount = 11;
-constexpr float SecondsToRead = 1; // until a tap counts
+constexpr float SecondsToRead = 1;    // until a tap counts
+constexpr float SecondsOfCalm = 0.5f; // without any tap, until one beside the buttons counts
 constexpr Vec2 ScrollIconSize{10, 10};
 constexpr Vec2 GemsIconSize{10, 7};
 
@@ -42,8 +43,10 @@ void UIGameOver::SetContent(Ref<Object> rawContent)
     const UIGameOverRefs& views = *Refs();
     for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton})
         SetShown(button, false);
+    SetShown(views.CloseButton, false);
     TakeTaps(false);
     secondsWithButtons.reset();
+    secondsOfCalm = 0;
     RunLocal(KOLettersCR());
     views.CurrentWaveText->SetText(GameCode::TOKEN("g_currentwave") + ":");
     views.BestWaveText->SetText(GameCode::TOKEN("g_highestwave") + ":");
@@ -63,32 +66,39 @@ void UIGameOver::SetCallbacks()
     const UIGameOverRefs& views = *Refs();
     views.CloseButton->SetCallback([this] { ClickedPlayAgain(); });
     views.SkipButton->SetCallback([this] { ClickedPlayAgain(); });
-    views.SkipText->SetText(GameCode::TOKEN("g_skip"));
+    views.SkipText->SetText(GameCode::TOKEN(Content()->FallsBack ? "gameover_fall_back" : "g_skip"));
     views.ReviveButton->SetCallback([this] { ClickedRevive(); });
     views.AdButton->SetCallback([this] { ClickedAd(); });
 }
 
 void UIGameOver::OnEscape(eEscapeMethod)
 {
-    if (IsShown(Refs()->CloseButton))
+    if (Refs()->SkipButton->Interactable)
         ClickedPlayAgain();
 }
 
-// The last taps of the fight must neither give the revive up nor pay for it, nor a press that is held since then.
+// The last taps of the fight must neither give the revive up nor pay for it, nor a press that is held since then. The whole
+// surface beside the buttons is a button, too: it takes no tap of a player who is still tapping as in the fight.
 void UIGameOver::TickButtons(float dt)
 {
-    if (!secondsWithButtons || !IsLoaded() || IsShown(Refs()->CloseButton))
+    if (!secondsWithButtons || !IsLoaded())
         return;
     *secondsWithButtons += dt;
-    if (*secondsWithButtons >= SecondsToRead && !Input::IsPointerDown())
+    secondsOfCalm += dt;
+    if (Input::IsPointerDown()) {
+        secondsOfCalm = 0;
+        return;
+    }
+    if (*secondsWithButtons < SecondsToRead)
+        return;
+    if (!Refs()->SkipButton->Interactable)
         TakeTaps(true);
+    SetShown(Refs()->CloseButton, secondsOfCalm >= SecondsOfCalm);
 }
 
-// The whole surface beside the buttons is one, too.
 void UIGameOver::TakeTaps(bool value)
 {
     const UIGameOverRefs& views = *Refs();
-    SetShown(views.CloseButton, value);
     for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton})
         button->Interactable = value;
 }

@@ -39,4 +39,5 @@ private:
     Routine KOLettersCR();
 
     std::optional<float> secondsWithButtons; // nothing before they are shown
+    float secondsOfCalm = 0;                 // since the player's last tap
 };

@@ -47,7 +47,7 @@ TEST_F(ApplySettingsTest, TheCalendarOfTheGameItself)
     }
 }
 
-TEST_F(ApplySettingsTest, EachNoteShowsOnceAndOneAStart)
+TEST_F(ApplySettingsTest, EachNoteShowsUntilItIsReadAndOneAStart)
 {
     const char* notes = R"({"Platforms": [{"ForceVersion": "1.1", "DevNotes": [
         {@, "Title": "old", "Compare": 2}, {@, "Title": "new", "Version": "1.0.1"}, {@, "Title": "odd", "Version": "1"},
@@ -56,11 +56,15 @@ TEST_F(ApplySettingsTest, EachNoteShowsOnceAndOneAStart)
     Start();
     NextStartWith(notes);
     ASSERT_EQ(RequestedTitles().size(), 1u);
-    EXPECT_EQ(RichText::Parse(RequestedTitles()[0]).Plain, "<b>first");
-    NextStart();
-    EXPECT_EQ(RequestedTitles(), Titles{"second"});
-    NextStart();
-    EXPECT_EQ(RequestedTitles(), Titles{});
+    const std::string first = RequestedTitles()[0];
+    EXPECT_EQ(RichText::Parse(first).Plain, "<b>first");
+    for (const Titles& next : {Titles{first}, Titles{"second"}, Titles{}}) {
+        NextStart();
+        EXPECT_EQ(RequestedTitles(), next);
+        UIElement& box = Screen(eUIElement::Confirm);
+        if (PlayUntil([&] { return box.IsOpened(); }, 5))
+            PressBack();
+    }
 }
 
 TEST_F(ApplySettingsTest, AnOldVersionIsAskedToUpdateButNotInTheTutorial)

@@ -7,6 +7,7 @@
 #include "Data/Texts/GameLOC.h"
 #include "Data/Texts/Texts.h"
 #include "Gallery/Gallery.h"
+#include "Game/Views/PlayerRefs.h"
 #include "Game/World/GameCamera.h"
 #include "Presentation/FloatingTexts/DamageText.h"
 #include "Presentation/FloatingTexts/HitStreakText.h"
@@ -98,6 +99,25 @@ protected:
         UI().SpawnText(label, text, place, {.Size = size, .Duration = duration, .DoShake = false});
     }
 };
+
+TEST_F(FightLayoutTest, TheFighterIsSeenWholeAtTheEdgesOfTheView)
+{
+    Start();
+    Sparring::ClearStreet();
+    const GameCamera& camera = *Game().Camera;
+    const PlayerRefs& views = *Game().Player->Refs();
+    for (const float edge : {camera.Min.x, camera.Max.x})
+        for (const eFacing facing : {eFacing::Left, eFacing::Right}) {
+            Sparring::HoldFighter();
+            Game().Player->SetFacing(facing);
+            Game().Player->SetX(edge);
+            Loop::Step();
+            for (const Ref<SpriteRenderer>& part : {views.BodyR, views.HealthBarBG}) {
+                EXPECT_GE(part->GetBounds().Min().x, camera.Min.x) << part->Owner().Name;
+                EXPECT_LE(part->GetBounds().Max().x, camera.Max.x) << part->Owner().Name;
+            }
+        }
+}
 
 TEST_F(FightLayoutTest, NothingCollidesOrIsCutOffWhenAllComesAtOnce)
 {

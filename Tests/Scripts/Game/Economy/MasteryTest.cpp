@@ -5,8 +5,11 @@
 #include "Game/World/GameLevel.h"
 #include "Presentation/FloatingTexts/HitStreakText.h"
 #include "Presentation/Screens/UIClickShield.h"
+#include "Presentation/Views/UIAdOfferRefs.h"
 #include "Presentation/Views/UIMasteryPopupRefs.h"
 #include "Scripts/UI/Shop/ShopTest.h"
+#include "UI/Offers/UIAdOffer.h"
+#include "UI/Run/UIGameOver.h"
 #include "UI/Run/UIMasteryScreen.h"
 #include "UI/Shop/UIMasteryPopup.h"
 
@@ -66,6 +69,44 @@ TEST_F(MasteryTest, FromTheShopToTheNextRun)
     EXPECT_EQ(std::ranges::count(oldGear, Ref<SavedGear>()), oldGear.Count()) << "it takes no memory any more";
     KillAndStartAgain();
     ExpectMastered();
+}
+
+TEST_F(MasteryTest, WhoeverIsTaughtByTheFirstBossCanMasterAtOnce)
+{
+    Start({.Wave = 14, .GearLevel = 20});
+    Game().Tips->SetNotSeen(eTip::Mastery_1);
+    Game().Battle->TriggerBOMB();
+    ASSERT_TRUE(PlayUntil([] { return Game().IsPlaying(); }));
+    Game().Player->InvincibleTimer = 0;
+    Kill(*Game().Player);
+    const Ref<UIGameOver> choice = &Screen<UIGameOver>(eUIElement::GameOver);
+    ASSERT_TRUE(PlayUntil([&] { return choice->IsOpened(); }));
+    choice->ClickedPlayAgain();
+    ASSERT_TRUE(TapOnUntil([] { return Game().Tips->IsSeen(eTip::Mastery_1); }));
+    EXPECT_EQ(Game().Battle->WavesCleared(), 14);
+    Play(1);
+    Tap(Views().MasteryButton);
+    WaitFor(eUIElement::MasteryPopup);
+    Tap(Screen<UIMasteryPopup>(eUIElement::MasteryPopup).Refs()->MasteryButton);
+    ASSERT_TRUE(TapOnUntil([] { return Save().MasteryCount == 1 && IsOver(); }));
+    EXPECT_EQ(Save().MP(), 100u);
+    ExpectPlaying();
+    EXPECT_FALSE(Game().CanMaster()) << "the next one takes its waves again";
+}
+
+TEST_F(MasteryTest, TheChestOfAVideoOpensBeforeTheNextRun)
+{
+    RewardedAds::AnswerWith(RewardedAds::Outcome::Watched);
+    StartRun();
+    Game().DoMastery();
+    ASSERT_TRUE(TapOnUntil([] { return IsOnTop(eUIElement::AdOffer); }));
+    Tap(Screen<UIAdOffer>(eUIElement::AdOffer).Refs()->WatchAdButton);
+    WaitFor(eUIElement::Rewards);
+    Play(5);
+    EXPECT_TRUE(IsOnTop(eUIElement::Rewards)) << "the scene waits for it";
+    ASSERT_TRUE(TapOnUntil(IsOver));
+    ExpectPlaying();
+    EXPECT_TRUE(UI().ShowRequests.empty());
 }
 
 TEST_F(MasteryTest, WhoeverQuitsDuringOneKeepsTheRun)

@@ -2,6 +2,7 @@
 #include "Data/Defs/LevelDef.h"
 #include "Data/Defs/ScrollDef.h"
 #include "Data/Defs/WaveDef.h"
+#include "Data/Texts/Texts.h"
 #include "Game/Views/ActorRefs.h"
 #include "Game/World/GameAudio.h"
 #include "Online/Server/GameServer.h"
@@ -60,6 +61,34 @@ TEST_F(GameOverTest, RevivesFollowTheirOrderAndFallBackFromAdToScrollToGems)
     GiveUp();
     ExpectPlaying();
     EXPECT_EQ(Save().GetLevel().WaveIndex, 0);
+}
+
+TEST_F(GameOverTest, WhoeverTapsOnAsInTheFightIsStillAsked)
+{
+    Start({.Wave = 2, .Gems = 1000});
+    Kill(*Game().Player);
+    ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened(); }));
+    for (int tap = 0; tap < 15; ++tap) {
+        Tap(Choice().Refs()->TapText);
+        Play(tap % 2 == 0 ? 0.2f : 0.4f);
+    }
+    EXPECT_FALSE(Choice().HasClickedPlayAgain);
+    Play(0.4f);
+    GiveUp();
+}
+
+TEST_F(GameOverTest, TheButtonSaysWhetherTheFighterFallsBack)
+{
+    for (const auto& [wave, fallsBack] : {std::pair{0, false}, {2, true}, {14, false}}) {
+        SCOPED_TRACE(wave);
+        Start({.Wave = wave});
+        Game().Battle->TriggerBOMB();
+        Die();
+        EXPECT_EQ(Choice().Refs()->SkipText->text(), GameCode::TOKEN(fallsBack ? "gameover_fall_back" : "g_skip"));
+        Tap(Choice().Refs()->SkipButton);
+        ASSERT_TRUE(TapOnUntil([] { return Choice().IsClosed(); }, 5));
+        EXPECT_EQ(Save().GetLevel().WaveIndex, fallsBack ? 0 : wave);
+    }
 }
 
 TEST_F(GameOverTest, NoReviveIsOfferedInAStreetThatThePlayerIsLeaving)

@@ -93,6 +93,13 @@ TEST_F(TipsTest, AFrenzyThatWasLeftIsExplainedAgainButItsGemsAreGivenOnce)
     StartAgain(Situation::QuietDay());
     ASSERT_TRUE(TapOnUntil([] { return Tips().IsActive(eTip::Scrolls) && UI().IsPointerActive; }));
     EXPECT_EQ(Game().GetCurrency(eCurrency::Gems), gems);
+
+    const auto scrolls = [] { return Save().GetScroll(GameParams::TUT_SCROLL)->Count; };
+    ASSERT_TRUE(TapOnUntil([&] { return scrolls() == 1; }));
+    Game().SetCurrency(eCurrency::Gems, 0);
+    StartAgain(Situation::QuietDay());
+    ASSERT_TRUE(TapOnUntil([] { return Tips().IsSeen(eTip::Scrolls); }));
+    EXPECT_EQ(std::tuple(scrolls(), Game().GetCurrency(eCurrency::Gems)), std::tuple(0, 0u));
 }
 
 TEST_F(TipsTest, WhoLeavesDuringTheLessonAfterAMasteryKeepsIt)
@@ -121,6 +128,21 @@ TEST_F(TipsTest, WhoLeavesAfterTheUpgradeOfTheMasteryLessonHearsOnlyTheRest)
     EXPECT_EQ(Save().MP(), points);
 }
 
+TEST_F(TipsTest, AnUpgradeThatALessonPaysForIsPaidOnce)
+{
+    for (const auto& [tip, type] :
+        {std::pair{eTip::GearUpgrades, eGearType::Pants}, {eTip::GearUpgradesReminder, eGearType::Shirt}}) {
+        SCOPED_TRACE(EnumName(tip));
+        Start({.GearLevel = 40});
+        const auto level = [type = type] { return Save().GetGears()[size_t(type)]->Level; };
+        Tips().SetNotSeen(tip);
+        Tips().Check(tip);
+        ASSERT_TRUE(TapOnUntil([&] { return level() == 41; }));
+        StartAgain(Situation::QuietDay());
+        EXPECT_FALSE(TapOnUntil([&] { return level() > 41; }, 10));
+    }
+}
+
 TEST_F(TipsTest, TheTutorialTeachesAllThatIsDueByItsPlace)
 {
     struct Case {
@@ -144,7 +166,7 @@ TEST_F(TipsTest, TheTutorialTeachesAllThatIsDueByItsPlace)
         StartAgain(Situation::QuietDay());
         for (const eTip lesson : each.Lessons) {
             EXPECT_TRUE(TapOnUntil([=] { return Tips().IsActive(lesson); }, 10)) << EnumName(lesson);
-            EXPECT_TRUE(TapOnUntil([=] { return Tips().IsSeen(lesson); })) << EnumName(lesson);
+            EXPECT_TRUE(TapOnUntil([=] { return Tips().IsSeen(lesson) && !Tips().IsActive(lesson); })) << EnumName(lesson);
         }
         EXPECT_FALSE(PlayUntil([] { return Tips().IsActive(); }, 2));
     }

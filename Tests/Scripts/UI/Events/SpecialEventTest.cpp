@@ -122,6 +122,18 @@ TEST_F(SpecialEventTest, TheWelcomeLeadsInAndItsTokensComeOnce)
     }
 }
 
+TEST_F(SpecialEventTest, ItsWelcomeComesAgainUntilItWasSeenToItsEnd)
+{
+    StartOutside();
+    StartAgain(Situation::HalloweenDay());
+    ASSERT_TRUE(PlayUntil([] { return IsOpen(eUIElement::EventWelcome); }, 5));
+    Enter();
+    Game().EventTeleportFlag = eEventTeleport::TeleportOut;
+    ASSERT_TRUE(BackUntil([] { return !Game().IsInsideEvent(); }));
+    NextStart(Situation::HalloweenDay());
+    EXPECT_EQ(Requests(eUIElement::EventWelcome), 0);
+}
+
 TEST_F(SpecialEventTest, TheMainGameIsAsItWasWhereverTheEventEnds)
 {
     const std::map<std::string, std::function<void()>> ends = {
@@ -259,6 +271,23 @@ TEST_F(SpecialEventTest, OneThatRunsOutBehindAMinimisedWindowEndsOnTheReturn)
     Loop::SetPaused(false);
     EXPECT_TRUE(BackUntil([] { return !Game().IsInsideEvent(); }, 15));
     EXPECT_FALSE(Game().IsEventActive());
+}
+
+TEST_F(SpecialEventTest, OneThatRunsOutWhileTheMachineSleepsIsFollowedByOneWelcome)
+{
+    StartOutside();
+    Enter();
+    TrustedClock::Simulate(Situation::HalloweenDay().AddDays(15).UnixSeconds());
+    int welcomes = 0;
+    bool wasOpen = false;
+    const auto isHome = [&] {
+        const bool isWelcomed = IsOpen(eUIElement::WelcomeBack);
+        welcomes += isWelcomed && !std::exchange(wasOpen, isWelcomed);
+        wasOpen = isWelcomed;
+        return !Game().IsInsideEvent() && welcomes > 0 && IsOpen(eUIElement::Hud) && UI().ShowRequests.empty();
+    };
+    ASSERT_TRUE(BackUntil(isHome));
+    EXPECT_EQ(welcomes, 1);
 }
 
 TEST_F(SpecialEventTest, TheGoldOfTheTimeAwayComesHomeFromAnEventThatIsOver)

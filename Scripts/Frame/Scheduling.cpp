@@ -13,7 +13,7 @@ namespace GameCode {
 
 constexpr float InterruptTestInterval = 0.01f;
 constexpr float PauseAfterInterrupt = 0.5f;
-constexpr float LongestOpening = 15; // seconds. A program that runs for longer is the browser itself: the page is open
+constexpr float LongestOpening = 60; // seconds. A program that runs for longer is the browser itself: the page is open
 
 RoutineHandle Run(Routine routine)
 {
@@ -169,14 +169,17 @@ static std::string AddressIn(const std::string& link)
     return link.starts_with(mail) ? link.substr(mail.size(), link.find('?') - mail.size()) : link;
 }
 
-// Tells the player the address if the system cannot open it, as without a browser.
+// Tells the player the address if the system cannot open it, as without a browser. That may take seconds, in which an impatient
+// player clicks again: only his last click is answered.
 static Routine OpenLinkCR(std::string link)
 {
+    static int lastOpening = 0;
+    const int opening = ++lastOpening;
     const std::filesystem::path page = Help::PageFor(link);
     std::future<int> exitCode = page.empty() ? System::OpenLink(link) : System::OpenPage(page);
     const float start = Game->FrameTimeUnscaled;
     while (exitCode.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
-        if (Game->FrameTimeUnscaled - start > LongestOpening)
+        if (opening != lastOpening || Game->FrameTimeUnscaled - start > LongestOpening)
             co_return;
         co_await NextFrame();
     }

@@ -118,6 +118,27 @@ char32_t Lower(char32_t character)
     return char32_t(utf8proc_tolower(utf8proc_int32_t(character)));
 }
 
+std::string Printable(std::string_view bytes, size_t mostCharacters)
+{
+    constexpr int MostMarks = 2; // more of them reach into the lines above and below
+    std::string text;
+    int marks = 0;
+    for (size_t position = 0; position < bytes.size() && mostCharacters > 0;) {
+        const char32_t character = Next(bytes, position);
+        const utf8proc_category_t category = utf8proc_category(utf8proc_int32_t(character));
+        const bool isControl = category >= UTF8PROC_CATEGORY_ZL && category <= UTF8PROC_CATEGORY_CF;
+        if (isControl && !IsBlank(character))
+            continue;
+        const bool isMark = category >= UTF8PROC_CATEGORY_MN && category <= UTF8PROC_CATEGORY_ME;
+        marks = isMark ? marks + 1 : 0;
+        if (marks > MostMarks)
+            continue;
+        Append(text, isControl && character != '\n' ? ' ' : character);
+        --mostCharacters;
+    }
+    return text;
+}
+
 template <char32_t (*Change)(char32_t)> static std::string ChangeAll(std::string_view utf8)
 {
     std::string text;

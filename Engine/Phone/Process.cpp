@@ -38,13 +38,15 @@ static int WaitFor(pid_t child)
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
 }
 
-bool Start(const std::vector<std::string>& command)
+std::future<int> Start(const std::vector<std::string>& command)
 {
-    const pid_t child = Spawn(command);
-    if (child < 0)
-        return false;
-    std::thread(WaitFor, child).detach(); // so that it does not stay behind as a dead entry
-    return true;
+    std::promise<int> outcome;
+    std::future<int> exitCode = outcome.get_future();
+    if (const pid_t child = Spawn(command); child < 0)
+        outcome.set_value(-1);
+    else // somebody has to wait for the program, or it stays behind as a dead entry
+        std::thread([child, outcome = std::move(outcome)]() mutable { outcome.set_value(WaitFor(child)); }).detach();
+    return exitCode;
 }
 
 int Run(const std::vector<std::string>& command)

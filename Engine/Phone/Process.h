@@ -1,12 +1,13 @@
 #pragma once
+#include <future>
 #include <string>
 #include <vector>
 
 // Other programs, started directly with their arguments and never through a shell.
 namespace Process {
 
-bool Start(const std::vector<std::string>& command); // nothing is waited for; false when it cannot be started
-int Run(const std::vector<std::string>& command);    // waits; the exit code, or -1
+int Run(const std::vector<std::string>& command);                // waits; the exit code, or -1 when it cannot be started
+std::future<int> Start(const std::vector<std::string>& command); // the same, without waiting
 bool IsInstalled(const std::string& program);
 
 }

@@ -122,23 +122,33 @@ bool HasPermission(std::string_view)
 
 void RequestPermission(std::string_view) { }
 
-bool OpenLink(const std::string& address)
+static std::future<int> Ended(int exitCode)
 {
-    const bool isAllowed = address.starts_with("https://") || address.starts_with("http://") || address.starts_with("mailto:");
-    if (!isAllowed) {
-        Log::Error("No link that may be opened: " + address);
-        return false;
-    }
-    return Clock::IsSimulated() || Process::Start({"xdg-open", address});
+    std::promise<int> outcome;
+    outcome.set_value(exitCode);
+    return outcome.get_future();
 }
 
-bool OpenPage(const fs::path& file)
+static std::future<int> Open(const std::string& address)
 {
-    if (!fs::exists(file)) {
-        Log::Error("No page that could be opened: " + file.string());
-        return false;
-    }
-    return Clock::IsSimulated() || Process::Start({"xdg-open", fs::absolute(file).string()});
+    return Clock::IsSimulated() ? Ended(0) : Process::Start({"xdg-open", address});
+}
+
+std::future<int> OpenLink(const std::string& address)
+{
+    const bool isAllowed = address.starts_with("https://") || address.starts_with("http://") || address.starts_with("mailto:");
+    if (isAllowed)
+        return Open(address);
+    Log::Error("No link that may be opened: " + address);
+    return Ended(-1);
+}
+
+std::future<int> OpenPage(const fs::path& file)
+{
+    if (fs::exists(file))
+        return Open(fs::absolute(file).string());
+    Log::Error("No page that could be opened: " + file.string());
+    return Ended(-1);
 }
 
 static fs::path HomeFolder()
@@ -330,11 +340,19 @@ bool WriteWhole(const fs::path& file, std::string_view bytes, bool waitsForDisk)
     return Replace(file, bytes, waitsForDisk);
 }
 
+static bool IsTooLarge(const fs::path& file)
+{
+    constexpr uintmax_t LargestFile = 64 << 20;
+    std::error_code failure;
+    const uintmax_t size = fs::file_size(file, failure);
+    return !failure && size > LargestFile;
+}
+
 bool ReadWhole(const fs::path& file, std::string& bytes)
 {
     Writer().Wait(file);
     std::error_code failure;
-    if (!fs::is_regular_file(file, failure))
+    if (!fs::is_regular_file(file, failure) || IsTooLarge(file))
         return false;
     const int handle = open(file.c_str(), O_RDONLY | O_CLOEXEC);
     if (handle < 0)
@@ -357,7 +375,7 @@ bool IsLocked(const fs::path& file)
 {
     std::error_code failure;
     std::string bytes;
-    return fs::status(file, failure).type() != fs::file_type::not_found && !ReadWhole(file, bytes);
+    return fs::status(file, failure).type() != fs::file_type::not_found && !IsTooLarge(file) && !ReadWhole(file, bytes);
 }
 
 MemoryFigures Memory()

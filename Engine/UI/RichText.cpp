@@ -103,9 +103,7 @@ constexpr std::string_view VerbatimMark = "<verbatim>"; // at the very start: no
 
 std::string RichText::Verbatim(std::string_view text, size_t mostCharacters)
 {
-    std::string shown;
-    for (size_t position = 0; position < text.size() && mostCharacters > 0; --mostCharacters)
-        Text::Append(shown, Text::Next(text, position));
+    const std::string shown = Text::Printable(text, mostCharacters);
     return shown.find('<') == shown.npos ? shown : std::string(VerbatimMark) + shown;
 }
 

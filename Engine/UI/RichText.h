@@ -25,6 +25,6 @@ struct RichText {
     static RichText Parse(std::string_view text);
     static RichText Unmarked(std::string text);
 
-    // For what others have written: a text that every label shows letter for letter, and cut off past that many.
+    // For what others have written: a text that every label shows letter for letter, as far as Text::Printable leaves it.
     static std::string Verbatim(std::string_view text, size_t mostCharacters);
 };

@@ -9,6 +9,7 @@
 #include "Frame/Globals.h"
 #include "Frame/IPlatform.h"
 #include "Frame/ZintResources.h"
+#include "Game/Economy/TimeAway.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
@@ -73,6 +74,7 @@ void PFN_Initialize(Ref<IPlatform> platformServices)
         WelcomeBack();
     UI->CheckHudButtons();
     GameEngine::Game = Game;
+    TimeAway::NoteFrame(); // the player may minimise the window before the first frame, and be away for a night
 }
 
 void AssignGlobals()

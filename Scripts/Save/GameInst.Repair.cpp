@@ -2,6 +2,7 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/AchDef.h"
+#include "Data/Defs/GameMasteryData.h"
 #include "Data/Defs/GameXPData.h"
 #include "Data/Defs/GearDef.h"
 #include "Data/Defs/QuestDef.h"
@@ -83,12 +84,38 @@ static void KeepCountable(int& count)
     count = std::clamp(count, 0, LargestCount);
 }
 
+// How many of the purchases are allowed, and could be paid for with all the points that a balance can hold.
+static int CountPayable(const MasteryUpgradeDef& upgrade, int purchases)
+{
+    constexpr auto MostPoints = double(std::numeric_limits<uint64_t>::max());
+    double spent = 0;
+    for (int bought = 0; bought < purchases; ++bought) {
+        spent += double(upgrade.GetCost(bought));
+        if (!upgrade.CanUpgrade(bought) || spent > MostPoints)
+            return bought;
+    }
+    return purchases;
+}
+
 // Before all else: what follows looks at the side on which the player is.
 static void LeaveUnenteredEvent(SavedData& data, GameInst&)
 {
     const SavedSpecialEvent& event = *data.SpecialEvent;
     if (event.Type != eSpecialEvent::None && event.EnterCount <= 0)
         data.IsInsideEvent = false;
+}
+
+// Without the statistics nothing else tells the player's best wave than the streets that are open. Later steps would lock them.
+static void RestoreBestWave(SavedData& data, GameInst& game)
+{
+    if (data.GetHighestWave() > 0)
+        return;
+    int cleared = 0;
+    for (const eLevel street : GameCode::Datas->GetLevelList(eSpecialEvent::None))
+        if (const int node = data.Level->FindNode(street); node >= 0 && !data.Level->Nodes[node]->IsLocked())
+            cleared = std::max(cleared, game.GetRequiredWave(street));
+    if (cleared > 0)
+        data.SetStat(eStat::HighestWave, float(cleared + 1));
 }
 
 static void RepairLevel(SavedLevel& level)
@@ -121,14 +148,26 @@ static void RepairNumbers(SavedData& data, GameInst&)
     std::erase_if(data.Chests, [](const Ref<SavedChest>& chest) { return !IsKnown(chest->Type); });
 
     std::ranges::for_each(data.PurchasedItems, KeepCountable);
-    for (const Ref<SavedMasteryUpgrade>& upgrade : data.MasteryUpgrades)
+    for (const Ref<SavedMasteryUpgrade>& upgrade : data.MasteryUpgrades) {
         KeepCountable(upgrade->Count);
+        if (const MasteryUpgradeDef* upgradeData = GameCode::Datas->Mastery->GetMasteryUpgrade(upgrade->Attrib))
+            upgrade->Count = CountPayable(*upgradeData, upgrade->Count);
+    }
     for (const Ref<SavedChest>& chest : data.Chests)
         KeepCountable(chest->Count);
     for (const Ref<SavedScroll>& scroll : data.Scrolls)
         KeepCountable(scroll->Count);
     for (const Ref<SavedPickup>& pickup : data.Pickups)
         KeepCountable(pickup->Weight);
+    for (const Ref<BundleTracker>& bundle : data.Bundle->TrackList)
+        KeepCountable(bundle->PurchaseCount);
+    for (const List<Ref<SavedGear>>* gears : {&data.Gears, &data.SpecialEvent->Gears})
+        for (const Ref<SavedGear>& gear : *gears)
+            if (gear)
+                KeepCountable(gear->Level);
+    for (int* count : {&data.MasteryEpicGears, &data.dailyWelcomeBackAdsWatched, &data.WelcomeBackCount, &data.GemRevives,
+             &data.SpecialEvent->QuestIndex, &data.SpecialEvent->FreeTokens})
+        KeepCountable(*count);
     for (const Ref<SavedPet>& pet : data.Pets)
         pet->Level = std::max(pet->Level, 1);
     for (SavedProgressXP* progress : {data.ProgressXP.Get(), data.SpecialEvent->ProgressXP.Get()})
@@ -420,6 +459,7 @@ std::span<const RepairStep> RepairSteps()
     static constexpr RepairStep Steps[] = {
         LeaveUnenteredEvent,
         MigrateOldVersions,
+        RestoreBestWave,
         RepairNumbers,
         ForgetFarDates,
         RepairGears,

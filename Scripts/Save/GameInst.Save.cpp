@@ -346,8 +346,14 @@ void GameInst::LoadCloudPrompt(const Ref<SavedData>& cloudData)
     const Ref<GameInst> session = this;
     const auto take = [session, cloudData] {
         cloudData->Language = session->SaveData->Language; // whoever plays here reads this one
+        const bool wasBroken = SaveWatch::IsBroken();
         session->SaveGame(cloudData, false);
-        GameEngine::Restart();
+        System::WaitForWrites();
+        if (!SaveWatch::IsBroken())
+            return GameEngine::Restart(); // begins with what has been written
+        SaveWatch::Note(!wasBroken);      // the player's own game was not in that file
+        RetireCopy(cloudData);
+        GameCode::UI->ShowConfirm(GameCode::TOKEN("g_error"), GameCode::TOKEN("options_cloud_failed_message"));
     };
     const auto leave = [session, cloudData] {
         session->IsCloudCheckOpen = false;

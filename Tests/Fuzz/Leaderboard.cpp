@@ -22,7 +22,8 @@ void Run(std::span<const uint8_t> bytes)
     info.TopRows.push_back(info.PlayerRow);
     for (const LBRow& row : info.TopRows) {
         const RichText shown = RichText::Parse(ForeignTexts::PlayerName(row.PlayerName));
-        Require(shown.Parts.size() == 1 && row.PlayerName.starts_with(shown.Plain), "a name is shown as it is written");
+        Require(shown.Parts.size() == 1 && shown.Plain.find('\n') == shown.Plain.npos, "a name has one line and no tags");
+        Require(Text::Printable(shown.Plain, shown.Plain.size()) == shown.Plain, "nothing in it leaves its line");
         Require(Text::IsWellFormed(shown.Plain) && shown.Plain.size() <= 160, "and is cut between two letters");
     }
 }

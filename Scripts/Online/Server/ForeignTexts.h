@@ -4,9 +4,16 @@
 // What a server has sent, made fit for a label: without mark-up, and no longer than there is room for.
 namespace ForeignTexts {
 
+inline std::string OneLine(std::string_view text, size_t mostCharacters)
+{
+    std::string line = RichText::Verbatim(text, mostCharacters);
+    std::ranges::replace(line, '\n', ' ');
+    return line;
+}
+
 inline std::string Title(std::string_view text)
 {
-    return RichText::Verbatim(text, 80);
+    return OneLine(text, 80);
 }
 
 inline std::string Message(std::string_view text)
@@ -16,7 +23,7 @@ inline std::string Message(std::string_view text)
 
 inline std::string PlayerName(std::string_view text)
 {
-    return RichText::Verbatim(text, 40);
+    return OneLine(text, 40);
 }
 
 }

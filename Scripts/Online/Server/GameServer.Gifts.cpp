@@ -1,5 +1,6 @@
 #include "Online/Server/GameServer.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Core/Text.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/GameXPData.h"
 #include "Data/Defs/GiftDef.h"
@@ -21,6 +22,7 @@ using GameCode::Datas;
 using GameCode::Game;
 
 constexpr size_t LongestGiftText = 16 << 10;
+constexpr size_t LongestInLog = 100;
 constexpr int MostEntries = 100;
 constexpr int MostGearPieces = 1000; // of one entry
 
@@ -72,6 +74,7 @@ void GameServer::TakeGifts(std::string_view giftText)
         Ref<GiftDef> gift;
         if (!TryParseGift(entry, gift)) {
             GameCode::fatal("Failed to parse gift: " + (gift ? gift->ToString() : ""));
+            Log::Error("[Server] Nothing of the gift is given, for this cannot be read: " + Text::Printable(entry, LongestInLog));
             areAllRead = false;
         } else if (gift->Type == eGiftType::Title) {
             title = gift->ValueString;
@@ -89,6 +92,13 @@ void GameServer::TakeGifts(std::string_view giftText)
     UIHud::SetDirty();
 }
 
+static bool IsNumber(eGiftType type)
+{
+    using enum eGiftType;
+    constexpr std::array others{Gear, Scroll, Pet, Title, Message};
+    return std::ranges::find(others, type) == others.end();
+}
+
 // The keys are the names of the types, in any letter case.
 bool GameServer::TryParseGift(std::string_view parameter, Ref<GiftDef>& gift)
 {
@@ -98,11 +108,11 @@ bool GameServer::TryParseGift(std::string_view parameter, Ref<GiftDef>& gift)
         return false;
     gift->Operation = parameter[sign] == '=' ? eGiftOperation::Set : eGiftOperation::Add;
     gift->ValueString = Trimmed(parameter.substr(sign + 1));
-    gift->ValueInt = SafeParseInt(gift->ValueString);
+    const bool hasNumber = TryParseInt(gift->ValueString, gift->ValueInt);
     for (int type = 0; type < int(eGiftType::Count); ++type)
         if (EqualsCI(Trimmed(parameter.substr(0, sign)), EnumName(eGiftType(type)))) {
             gift->Type = eGiftType(type);
-            return true;
+            return hasNumber || !IsNumber(gift->Type);
         }
     return false;
 }

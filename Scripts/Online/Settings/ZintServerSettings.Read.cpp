@@ -1,5 +1,6 @@
 // A file may have been written for a later version of the game, or by anybody: its numbers end up as indexes and amounts.
 #include "Online/Settings/ZintServerSettings.h"
+#include "Core/Text.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
@@ -7,7 +8,8 @@
 
 namespace {
 
-constexpr int MostEventQuests = 100; // open at once
+constexpr int MostEventQuests = 100;  // open at once
+constexpr size_t LongestOffer = 1000; // characters
 
 template <class E> bool IsKnown(E value)
 {
@@ -126,6 +128,8 @@ void CheckOffers(ZintServerSettings& settings)
     NotNegative(settings.InternalAdsSettings->RewardAmount);
     KnownOr(settings.GamePromo->PopupImage, "GamePromo", ePromoImage::Promo_Horizontal1);
     NotNegative(settings.GamePromo->GemReward);
+    for (std::string* text : {&settings.GamePromo->Title, &settings.GamePromo->Desc, &settings.GamePromo->Confirm})
+        *text = Text::Printable(*text, LongestOffer); // an unknown token is shown as it is
     NotNegative(settings.StoreBundles->starterDuration_min);
     NotNegative(settings.StoreBundles->showDuration_min);
 }

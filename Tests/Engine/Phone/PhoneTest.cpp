@@ -3,6 +3,7 @@
 #include "Phone/CrashReports.h"
 #include "Phone/GamesService.h"
 #include "Phone/Preferences.h"
+#include "Phone/Process.h"
 #include "Phone/RewardedAds.h"
 #include "Phone/Store.h"
 #include "Phone/System.h"
@@ -105,7 +106,15 @@ TEST_F(PhoneTest, TheLocaleTellsTheLanguage)
 TEST_F(PhoneTest, OnlyWebAndMailAddressesAreOpened)
 {
     for (const char* address : {"file:///etc/passwd", "javascript:x", "/usr/bin/id", "--help", ""})
-        EXPECT_FALSE(System::OpenLink(address)) << address;
+        EXPECT_NE(System::OpenLink(address).get(), 0) << address;
+}
+
+TEST_F(PhoneTest, AnotherProgramTellsHowItEndedWithoutBeingWaitedFor)
+{
+    std::future<int> late = Process::Start({"sh", "-c", "sleep 0.3; exit 3"});
+    EXPECT_EQ(late.wait_for(std::chrono::seconds(0)), std::future_status::timeout);
+    EXPECT_EQ(late.get(), 3);
+    EXPECT_EQ(Process::Start({"no-such-program"}).get(), -1);
 }
 
 TEST_F(PhoneTest, SavedGamesAnswerInALaterFrameInTheOrderOfTheRequests)

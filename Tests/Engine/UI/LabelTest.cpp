@@ -23,7 +23,9 @@ static std::string Describe(const RichText& text)
 
 TEST(RichText, TakesTheTagsThatItKnowsAndShowsAllOthers)
 {
-    const std::pair<const char*, const char*> cases[] = {
+    const struct {
+        const char *Written, *Shown;
+    } cases[] = {
         {"plain", "plain|0"},
         {"a<br>b<BR>c", "a\nb\nc|0"},
         {"<b>x</b>y", "xy|0b|1"},
@@ -49,6 +51,21 @@ static int CountLines(const TextLayout& layout)
     for (const TextLayout::Glyph& glyph : layout.Glyphs)
         lines.insert(glyph.Pen.y);
     return int(lines.size());
+}
+
+TEST(RichText, WhatOthersWroteStaysOnItsLine)
+{
+    const struct {
+        const char *Written, *Shown;
+    } cases[] = {
+        {"Zoë <b>李</b>", "Zoë <b>李</b>"},
+        {"a\tb\x1b[31m\u202Ec\r", "a b[31mc "}, // turns the direction of what follows
+        {"e\u0301\u0302\u0303\u200D\u0304\u0305f\u0301", "e\u0301\u0302f\u0301"},
+        {"\n\u2028", "\n "},
+        {"0123456789ABCDEFGHIJ", "0123456789ABCDEF"},
+    };
+    for (const auto& [written, shown] : cases)
+        EXPECT_EQ(RichText::Parse(RichText::Verbatim(written, 16)).Plain, shown);
 }
 
 TEST(TextLayout, WrapsBetweenWordsAndShrinksUntilItFits)

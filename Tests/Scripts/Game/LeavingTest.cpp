@@ -66,6 +66,13 @@ TEST_F(LeavingTest, TheTimeAwayIsPaidOnceHoweverHeLeaves)
                 PassHours();
                 CloseAndStartAgain();
             }},
+        {"minimised while it still loads",
+            [&] {
+                CloseAndStartAgain();
+                Loop::SetPaused(true);
+                PassHours();
+                Loop::SetPaused(false);
+            }},
         {"the machine sleeps", [] { PassHours(); }},
         {"the machine sleeps, and the game is closed before its next frame",
             [&] {

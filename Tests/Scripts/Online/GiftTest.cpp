@@ -41,8 +41,15 @@ TEST_F(GiftTest, AllOrNothing)
 {
     for (const char* text : {"gems+50", "title=A|gems+5", "title=A|message=B", "title=A|message=B|gems+50|bogus+1|gems"})
         EXPECT_FALSE(Take(text)) << text;
+    EXPECT_TRUE(TakeError("[Server] Nothing of the gift is given, for this cannot be read: bogus+1"));
+    EXPECT_TRUE(TakeError("[Server] Nothing of the gift is given, for this cannot be read: gems"));
     EXPECT_EQ(std::exchange(Errors, {}),
         (std::vector<std::string>{"[Fatal] Failed to parse gift: Gold", "[Fatal] Failed to parse gift: "}));
+    for (const std::string entry : {"gems+5OO", "gems+3000000000", "gold+", "playerlevel=1.5", "ads=no"}) {
+        EXPECT_FALSE(Take("title=A|message=B|gems+50|" + entry)) << entry;
+        EXPECT_TRUE(TakeError("[Fatal] Failed to parse gift: ")) << entry;
+        EXPECT_TRUE(TakeError("[Server] Nothing of the gift is given, for this cannot be read: " + entry));
+    }
     EXPECT_EQ(Save().Gems(), 0u);
 }
 

@@ -261,3 +261,41 @@ TEST_F(RepairTest, NumbersFromTheFileFitTheTables)
         EXPECT_GE(Data.ProgressXP->PlayerLevel, 1);
     }
 }
+
+TEST_F(RepairTest, CountsStayWithinWhatCanBeHad)
+{
+    constexpr int Most = std::numeric_limits<int>::max();
+    const auto buy = [&](eAttrib attrib, int count) {
+        Data.MasteryUpgrades.push_back(New<SavedMasteryUpgrade>());
+        Data.MasteryUpgrades.back()->Attrib = attrib;
+        Data.MasteryUpgrades.back()->Count = count;
+    };
+    buy(eAttrib::MPRate, Most);
+    buy(eAttrib::ATK, Most);
+    buy(eAttrib::INT, 700);
+    Data.Gears = {New<SavedGear>(Hat), New<SavedGear>(Shirt), New<SavedGear>(Pants)};
+    Data.Gears[0]->Level = Most;
+    Data.MasteryEpicGears = Most;
+    Repair();
+    EXPECT_EQ(Data.GetMasteryUpgradeCount(eAttrib::MPRate), 5);
+    EXPECT_LT(Data.GetMasteryUpgradeCount(eAttrib::ATK), 2'000'000) << "each of them is added up whenever the fighter changes";
+    EXPECT_EQ(Data.GetMasteryUpgradeCount(eAttrib::INT), 700);
+    EXPECT_LT(Data.HeadGear()->Level, Most) << "one more would make it negative";
+    EXPECT_LT(Data.MasteryEpicGears, Most);
+}
+
+TEST_F(RepairTest, WithoutStatisticsTheOpenStreetsTellTheBestWave)
+{
+    Data.Version = SavedData::CURRENT_VERSION;
+    for (const eLevel street : {eLevel::Mall, eLevel::Park, eLevel::Hospital})
+        Data.Level->SetNodeState(street, eNodeState::Unlocked, false);
+    Data.Level->SetNodeState(eLevel::Arcade, eNodeState::Locked, false);
+    Data.Level->WavesCleared = 40;
+    Data.Stats.SetAbsent();
+    Data.UpdateData();
+    Repair();
+    EXPECT_EQ(Data.GetHighestWaveCleared(), Game->GetRequiredWave(eLevel::Hospital));
+    EXPECT_EQ(Data.Level->WavesCleared, 40);
+    EXPECT_FALSE(Data.Level->IsLocked(eLevel::Hospital));
+    EXPECT_TRUE(Data.Level->IsLocked(eLevel::Arcade));
+}

@@ -131,6 +131,19 @@ TEST_F(SaveFileTest, NothingUnreadableIsLost)
     EXPECT_TRUE(std::filesystem::exists(File(1)));
 }
 
+TEST_F(SaveFileTest, AFileThatIsFarTooLargeIsSetAsideUnread)
+{
+    constexpr uintmax_t Size = 3ull << 30;
+    Game->SaveGame(false);
+    System::WaitForWrites();
+    std::filesystem::resize_file(File(2), Size); // takes no room on the disk
+    EXPECT_EQ(SaveWatch::FindLocked(Platform->Folder), "");
+    const size_t before = System::Memory().Resident;
+    EXPECT_TRUE(Start()->HasFlag(eSaveFlags::IsNew));
+    EXPECT_LT(System::Memory().Resident, before + (100 << 20));
+    EXPECT_EQ(std::filesystem::file_size(File(2) + ".unreadable"), Size);
+}
+
 TEST_F(SaveFileTest, WithoutAFileThePlayerIsNew)
 {
     EXPECT_TRUE(Start()->HasFlag(eSaveFlags::IsNew));

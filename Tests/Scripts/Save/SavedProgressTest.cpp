@@ -48,6 +48,27 @@ TEST_F(SavedProgressTest, TheCloudQuestionComesAgainUntilItIsAnswered)
     EXPECT_FALSE(IsAsked());
 }
 
+TEST_F(SavedProgressTest, ACopyThatCannotBeWrittenLeavesThePlayerInHisGame)
+{
+    LoseTheFile();
+    ASSERT_TRUE(IsAsked());
+    const std::filesystem::path away = DataFolder().string() + "-away";
+    std::filesystem::rename(DataFolder(), away);
+    Question().YesCallback();
+    Play(0.5f);
+    std::filesystem::rename(away, DataFolder());
+    EXPECT_EQ(GameEngine::ResetartCount, 0);
+    EXPECT_EQ(
+        Cast<UIConfirmContent>(Screen(eUIElement::Confirm).RawContent)->Message, GameCode::TOKEN("options_cloud_failed_message"));
+    EXPECT_EQ(std::exchange(Errors, {}).size(), 1u);
+
+    StartAgain(Situation::QuietDay()); // the copy is still there to be taken
+    ASSERT_TRUE(IsAsked());
+    Question().YesCallback();
+    Play(0.1f);
+    EXPECT_EQ(Save().Gems(), 2500u);
+}
+
 TEST_F(SavedProgressTest, NoIsAnAnswer)
 {
     LoseTheFile();

@@ -1,5 +1,6 @@
 #include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
+#include "Frame/Scheduling.h"
 #include "Online/OnlineTest.h"
 #include "Online/Services/Help.h"
 #include "Online/Services/ZintSOCIAL.h"
@@ -8,6 +9,7 @@
 #include "UI/Dialogs/UIQuestion.h"
 #include "UI/Parts/Shown.h"
 #include "UI/Player/UIOptions.h"
+#include "UI/RichText.h"
 
 using GameCode::TOKEN;
 
@@ -135,6 +137,14 @@ TEST_F(OptionsTest, WithoutASiteEachLinkHasItsSectionOfTheHelpInEveryLanguage)
             EXPECT_NE(page.find(fmt::format("<section id=\"{}\">", section)), page.npos) << link;
         }
     EXPECT_EQ(Help::PageFor("https://games.example/privacy"), "");
+}
+
+TEST_F(OptionsTest, WhatCannotBeOpenedIsNamedInTheGamesOwnWindow)
+{
+    Start();
+    GameCode::OpenLink("gopher://games.example/<b>");
+    EXPECT_TRUE(TakeError("No link that may be opened"));
+    EXPECT_NE(RichText::Parse(Message()).Plain.find("gopher://games.example/<b>"), std::string::npos);
 }
 
 TEST_F(OptionsTest, TheBestWaveStandsInTheGamesOwnWindow)

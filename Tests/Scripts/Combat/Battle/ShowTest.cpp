@@ -62,7 +62,7 @@ TEST_F(ShowTest, ACrateWhistlesUntilItLands)
         Start({.GearLevel = 40});
         GameBattle& battle = *Game().Battle;
         battle.BossEntrance = eBossEntrance::Container;
-        battle.SetWave(battle.GetWaveIndex(0, [=](const WaveDef& wave) { return wave.Type == type; }), 0, -1, true);
+        battle.SetWave(battle.GetWaveIndex(0, [=](const WaveDef& wave) { return wave.Type == type; }));
         battle.TriggerBOMB();
         ASSERT_TRUE(TapOnUntil([&] { return isAskedFor(eAudio::BossDropWhistle); }, 30));
         const float start = Game().FrameTimeUnscaled;

@@ -272,9 +272,11 @@ Routine GameBattle::BeginBossIntroCR(Ref<EnemyInst> boss, eBossEntrance entrance
     game.Audio->StopMusic();
     game.Audio->Play(eAudio::Music_BossFight);
     if (entrance == eBossEntrance::Container) {
-        game.NegativeFX(0.5f, 6, Color::White(), [] { GameCode::Game->Camera->Shake(1, 1, eTime::Game); });
+        game.NegativeFX(0.5f, 6, Color::White(), [] { // time stands still until then, and the crate with it
+            GameCode::Game->Camera->Shake(1, 1, eTime::Game);
+            GameCode::Game->Audio->Play(eAudio::BossDropWhistle);
+        });
         game.Audio->Play(eAudio::BossHeartBeat, 1.5f);
-        game.Audio->Play(eAudio::BossDropWhistle);
         co_await GameCode::Wait(0.2f);
     }
 

@@ -1,3 +1,4 @@
+#include "Audio/AudioClip.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
@@ -11,6 +12,7 @@
 #include "Game/Scenes/SceneTest.h"
 #include "Game/Views/GrenadeRefs.h"
 #include "Game/Views/SpawnableRefs.h"
+#include "Game/World/GameAudio.h"
 #include "Game/World/GameLevel.h"
 #include "Game/World/TimeParams.h"
 #include "Presentation/Controls/UIZintImage.h"
@@ -37,6 +39,36 @@ TEST_F(ShowTest, BossesAndMinibossesComeOnceWhenTheyAreCalledByEveryEntrance)
             ExpectPlaying();
             EXPECT_EQ(std::ranges::count_if(battle.Enemies, [](const Ref<EnemyInst>& enemy) { return enemy->IsBOMB(); }), 1);
         }
+}
+
+// Seconds from a sound's start to the last moment that is at least half as loud as its loudest.
+double SecondsUntilItFades(eAudio sound)
+{
+    VorbisStream stream(GameCode::Game->Resources->GetAsset<AudioClip>(AB::audio, EnumName(sound))->OpenFile());
+    std::vector<int16_t> samples(size_t(stream.Seconds * stream.Rate + 1) * size_t(stream.Channels));
+    samples.resize(stream.Read(samples.data(), samples.size()));
+    const auto loudness = [](int16_t sample) { return std::abs(int(sample)); };
+    const int loudest = loudness(*std::ranges::max_element(samples, {}, loudness));
+    const auto last
+        = std::find_if(samples.rbegin(), samples.rend(), [&](int16_t sample) { return loudness(sample) >= loudest / 2; });
+    return double(samples.rend() - last) / stream.Channels / stream.Rate;
+}
+
+TEST_F(ShowTest, ACrateWhistlesUntilItLands)
+{
+    const auto isAskedFor
+        = [](eAudio sound) { return std::ranges::count(Game().Audio->Requests, sound, &AudioPlayRequest::AudioType) > 0; };
+    for (const eWaveType type : {eWaveType::Miniboss, eWaveType::Boss}) {
+        Start({.GearLevel = 40});
+        GameBattle& battle = *Game().Battle;
+        battle.BossEntrance = eBossEntrance::Container;
+        battle.SetWave(battle.GetWaveIndex(0, [=](const WaveDef& wave) { return wave.Type == type; }));
+        battle.TriggerBOMB();
+        ASSERT_TRUE(TapOnUntil([&] { return isAskedFor(eAudio::BossDropWhistle); }, 30));
+        const float start = Game().FrameTimeUnscaled;
+        ASSERT_TRUE(PlayUntil([&] { return isAskedFor(eAudio::BossCrateLand); }, 10));
+        EXPECT_NEAR(Game().FrameTimeUnscaled - start, SecondsUntilItFades(eAudio::BossDropWhistle), 0.06);
+    }
 }
 
 TEST_F(ShowTest, EachBossIsSeenInHisCageInEachOfHisLooks)

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <string>
 #include <vector>
 
@@ -6,7 +7,8 @@
 namespace Process {
 
 bool Start(const std::vector<std::string>& command); // nothing is waited for; false when it cannot be started
-int Run(const std::vector<std::string>& command);    // waits; the exit code, or -1
+// Waits for its end, and kills it at the limit. Returns the exit code, or -1.
+int Run(const std::vector<std::string>& command, std::chrono::milliseconds limit);
 bool IsInstalled(const std::string& program);
 
 }

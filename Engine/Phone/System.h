@@ -29,6 +29,8 @@ bool LockDataFolder();
 // Writes beside the file, then renames: whoever reads finds the old content or the new one, whole. False when it failed.
 bool WriteWhole(const std::filesystem::path& file, std::string_view bytes, bool waitsForDisk = false);
 bool ReadWhole(const std::filesystem::path& file, std::string& bytes);
+void RemoveUnfinished(
+    const std::filesystem::path& folder); // what killed processes were writing; the data folder's go at the start
 bool MayWriteTo(const std::filesystem::path& folder);
 bool IsLocked(const std::filesystem::path& file); // it is there, or may be, but cannot be read: its rights, a broken disk
 

@@ -15,7 +15,7 @@ struct WindowSettings {
 // where much would be left; wider ones show more street, up to 21:9, and what is left stays dark.
 namespace Window {
 
-void Open(const WindowSettings& settings); // an error line and a game without picture when it fails
+void Open(const WindowSettings& settings); // raises an error that says what is missing for a picture
 void Close();
 bool IsOpen();
 void PollEvents();                 // input, resizing, hiding and showing, closing
@@ -24,7 +24,7 @@ void Present();
 void Resize(int width, int height); // in pixels of the whole window
 
 bool IsHidden();  // or minimised
-bool IsClosing(); // the player closed it
+bool IsClosing(); // the player closed it, or the X server is gone
 
 int Width(); // of the picture as it is drawn, in pixels
 int Height();

@@ -77,6 +77,16 @@ static void CatchEndSignals()
         sigaction(signal, &action, nullptr);
 }
 
+// Whoever reads the log may leave, and a server may hang up: writing to them then fails, and the game goes on. The signal is
+// caught and not ignored, because the programs that the game starts would inherit that.
+static void OutliveReaders()
+{
+    struct sigaction action { };
+    action.sa_handler = [](int) {};
+    action.sa_flags = SA_RESTART;
+    sigaction(SIGPIPE, &action, nullptr);
+}
+
 static void ForgetOpenOffers()
 {
     RewardedAds::Reset();
@@ -91,6 +101,7 @@ void Loop::Start(LoopSettings start)
     loading.emplace(settings.BytesOfFirstPicture);
     hasQuit = hasToldQuit = hasSignal = isPaused = wasHidden = false;
     CatchEndSignals();
+    OutliveReaders();
     if (settings.IsSimulated)
         Clock::Simulate();
     Window::Open(settings.Window);
@@ -165,6 +176,7 @@ static void RunFrame(double seconds)
     const double start = WorkedSeconds();
     Input::NextFrame();
     Log::DeliverWaiting();
+    Guarded(AudioDevice::Update);
     Guarded(CrashReports::Update);
     Guarded(GamesService::Update);
     Guarded(RewardedAds::Update);

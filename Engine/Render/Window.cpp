@@ -1,6 +1,5 @@
 #include "Render/Window.h"
 #include "Render/Graphics.h"
-#include "Render/XServer.h"
 #include "UI/Input.h"
 
 #include <SDL.h>
@@ -65,7 +64,6 @@ static void OpenContext(const WindowSettings& settings)
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window)
         throw GameError(SDL_GetError());
-    XServer::Watch(window);
     context = SDL_GL_CreateContext(window);
     if (!context)
         throw GameError(SDL_GetError());
@@ -196,7 +194,7 @@ static void Take(const SDL_Event& event)
 void Window::PollEvents()
 {
     SDL_Event event;
-    while (window && !XServer::IsGone() && SDL_PollEvent(&event))
+    while (window && SDL_PollEvent(&event))
         Take(event);
 }
 
@@ -224,7 +222,7 @@ bool Window::IsHidden()
 
 bool Window::IsClosing()
 {
-    return isClosing || XServer::IsGone();
+    return isClosing;
 }
 
 int Window::Width()

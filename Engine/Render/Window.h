@@ -24,7 +24,7 @@ void Present();
 void Resize(int width, int height); // in pixels of the whole window
 
 bool IsHidden();  // or minimised
-bool IsClosing(); // the player closed it, or the X server is gone
+bool IsClosing(); // the player closed it
 
 int Width(); // of the picture as it is drawn, in pixels
 int Height();

@@ -1,26 +1,14 @@
 #include "Render/XServer.h"
 
-#include <SDL.h>
-#include <SDL_syswm.h> // with Xlib, which takes common words such as Window
+#include <X11/Xlib.h>
 
-static bool isGone = false;
+static void (*lossHandler)() = nullptr;
 
-void XServer::Watch(SDL_Window* window)
+void XServer::SetLossHandler(void (*handler)())
 {
-    SDL_SysWMinfo system;
-    SDL_VERSION(&system.version);
-    if (!SDL_GetWindowWMInfo(window, &system) || system.subsystem != SDL_SYSWM_X11)
-        return;
-    // Xlib calls both, one after the other, and by default each of them ends the program.
+    lossHandler = handler;
     XSetIOErrorHandler([](Display*) {
-        isGone = true;
+        lossHandler();
         return 0;
     });
-    XSetIOErrorExitHandler(
-        system.info.x11.display, [](Display*, void*) {}, nullptr);
-}
-
-bool XServer::IsGone()
-{
-    return isGone;
 }

@@ -1,12 +1,9 @@
 #pragma once
 
-struct SDL_Window;
-
-// The X server may go while the game runs: the player logs out, or the connection is cut. Xlib would then end the program on the
-// spot, and nothing would be saved.
 namespace XServer {
 
-void Watch(SDL_Window* window); // does nothing for a window of another system, such as Wayland
-bool IsGone();
+// The X server may go while the game runs: the player logs out, or the connection is cut. Xlib reports that from within the call
+// that failed, and ends the program when the handler returns. Until then nothing may be drawn, and the window not be touched.
+void SetLossHandler(void (*handler)());
 
 }

@@ -7,6 +7,7 @@
 #include "Phone/System.h"
 #include "Render/Graphics.h"
 #include "Render/Renderer.h"
+#include "Render/XServer.h"
 #include "Scene/LoadingHeap.h"
 #include "Scene/Scene.h"
 #include "UI/GlyphAtlas.h"
@@ -94,6 +95,17 @@ static void ForgetOpenOffers()
     isHeld = false;
 }
 
+static bool GoesOn();
+
+// The game ends in its own way, but for the window, which is gone.
+static void LeaveWithoutWindow()
+{
+    hasQuit = true;
+    GoesOn();
+    AudioDevice::Close();
+    std::exit(0);
+}
+
 void Loop::Start(LoopSettings start)
 {
     mallopt(M_ARENA_MAX, 2);
@@ -102,6 +114,7 @@ void Loop::Start(LoopSettings start)
     hasQuit = hasToldQuit = hasSignal = isPaused = wasHidden = false;
     CatchEndSignals();
     OutliveReaders();
+    XServer::SetLossHandler(LeaveWithoutWindow);
     if (settings.IsSimulated)
         Clock::Simulate();
     Window::Open(settings.Window);

@@ -2,7 +2,7 @@
 #include "Core/Flags.h"
 
 // The enumerations that content, saved games, texts and pictures share. Their numbers are ids, table indexes and endings of
-// names: they never change.
+// names: they never change. Those that grow have a header of their own, so that a new enemy builds only what knows the enemies.
 
 // ---- Growth and rewards
 
@@ -73,35 +73,7 @@ enum class eWaveType : int { Normal, Boss, Miniboss, Subway, Mastery, Frenzy };
 enum class eWaveFlags : int { None = 0, SpawnsNewPickups = 1 };
 FLAG_SET(eWaveFlags)
 
-enum class eEnemy : int {
-    None,
-    Abobo,
-    DemonEye,
-    Rat,
-    Zombie,
-    UncleBarry,
-    JohnyBoy,
-    Skinny,
-    Bob,
-    Sk8rBoi,
-    EyeGut,
-    PaulBlart,
-    GPZ,
-    Toothy,
-    ArcadeBoss,
-    ArcadeMini,
-    FemZomb,
-    Zombat,
-    Snake,
-    TANK,
-    Hazmat,
-    CyberGator,
-    Janitor,
-    Horseman,
-    Krampus,
-    Gingerdead,
-    Count,
-};
+enum class eEnemy : int; // Data/eEnemy.h
 
 enum class eEnemyLocation : int { Low, Middle, High };
 
@@ -170,38 +142,10 @@ enum class eDashType : int {
     Count,
 };
 
-enum class ePickup : int { None, BasketBall, BaseballBat, Nuckles, Pizza, Pepper, BoomBox, Electrix, Cucumber, Count };
+enum class ePickup : int; // Data/ePickup.h
 enum class ePickupKind : int { None, AttackItem, SpecialItem };
 
-enum class eAbility : int {
-    None,
-    Fireball,
-    PowerSlide,
-    TornadoKick,
-    Iceball,
-    EarthShatter,
-    ShadowKick,
-    PathOfTheTiger,
-    PathOfTheDragon,
-    Mastery,
-    PathOfTheSnake,
-    PoisonBomb,
-    Shurikens,
-    Lightning,
-    DashForward,
-    ThrowBall,
-    BoomBox,
-    CandyShatter,
-    PumpkinBomb,
-    Spiderball,
-    PathOfTheBat,
-    PresentBomb,
-    PathOfChristmas,
-    CandyCane,
-    IceStrike,
-    ThrowCucumber,
-    Count,
-};
+enum class eAbility : int; // Data/eAbility.h
 
 enum class eAbilityTier : int { Fist, Feet, Mind, Super, Count };
 enum class eAbilityUnlock : int { NeverUnlock, AtPlayerLevel, AtBeltLevel, Purchased };
@@ -210,24 +154,7 @@ enum class eScroll : int { Teleport, Revive, Fury, Gold, AbCooldown, SpeedUp, Re
 
 // ---- Pets
 
-enum class ePet : int {
-    None,
-    Pup,
-    Robot,
-    Chicka,
-    Dragon,
-    Skeleton,
-    Samurai,
-    Elf,
-    Ginger,
-    MechaMan,
-    Brawler,
-    Vincent,
-    Artemis,
-    Morty,
-    IronDude,
-    Count,
-};
+enum class ePet : int; // Data/ePet.h
 
 enum class ePetAbility : int {
     None,
@@ -255,85 +182,9 @@ enum class ePetAttackSoundMethod : int { Random, Linked };
 
 enum class eGearType : int { Head, Shirt, Pants, Count };
 
-// The look of a piece: its sprite sheet is called like the value.
-enum class eGearSubtype : int {
-    Headband,
-    TrackHelmet,
-    DemonHair,
-    MedicalMask,
-    KombatMask,
-    BaseballHat,
-    FancyHat,
-    Xavier,
-    TankTop,
-    TrackShirt,
-    GiTop,
-    ScrubTop,
-    KombatTop,
-    FancyTop,
-    RippedJeans,
-    TrackPants,
-    GiPants,
-    ScrubPants,
-    KombatPants,
-    FancyPants,
-    PumpkinHead,
-    PumpkinChest,
-    PumpkinLegs,
-    VampireHead,
-    VampireChest,
-    VampireLegs,
-    ThrillmanHead,
-    ThrillmanChest,
-    ThrillmanPants,
-    RobotHead,
-    RobotChest,
-    RobotPants,
-    AsianFarmerHead,
-    AsianFarmerChest,
-    AsianFarmerPants,
-    KrampusHead,
-    KrampusShirt,
-    KrampusPants,
-    ReindeerHead,
-    ReindeerShirt,
-    ReindeerPants,
-    SantaHead,
-    SantaShirt,
-    SantaPants,
-    ElfHead,
-    ElfTorso,
-    ElfPants,
-    TronHead,
-    TronShirt,
-    TronPants,
-    GhostHead,
-    GhostShirt,
-    GhostPants,
-    ReaperHead,
-    ReaperShirt,
-    ReaperPants,
-    Count,
-};
-static_assert(int(eGearSubtype::ReaperPants) == 55);
+enum class eGearSubtype : int; // Data/eGearSubtype.h
 
-enum class eCostume : int {
-    None,
-    Pumpkin,
-    Vampire,
-    Thriller,
-    Robot,
-    Rayden,
-    Krampus,
-    Reindeer,
-    Santa,
-    Elf,
-    Electron,
-    Spirit,
-    Reaper,
-    Fancy,
-    Count,
-};
+enum class eCostume : int; // Data/eCostume.h
 
 enum class ePerkCondition : int { None };
 

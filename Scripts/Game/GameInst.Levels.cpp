@@ -50,7 +50,7 @@ void GameInst::StartPlaying(bool simulate)
     }
     const bool hasMovedOn = away && away->Success && away->WaveAdvance > 0; // the battle stands on its new wave already
     if (!hasMovedOn)
-        Battle->SetWave(level.WaveIndex, level.SpawnKills, -1, true);
+        Battle->SetWave(level.WaveIndex, {.SpawnKills = level.SpawnKills});
     EnterLevel(level.Current);
     if (Battle->IsOnFrenzyWave()) {
         Battle->FrenzyState = eFrenzyState::PendingRoutine;
@@ -124,7 +124,7 @@ void GameInst::SetLevel(eLevel current, eLevel next, int waveIndex, int override
     if (overrideFrenzyIndex == -1 && !Tips->IsSeen(eTip::DrZFrenzy))
         overrideFrenzyIndex = FirstFrenzyWave;
     BuildWaves(level, data, overrideFrenzyIndex, waveIndex);
-    Battle->SetWave(waveIndex, 0, -1, true);
+    Battle->SetWave(waveIndex);
 }
 
 void GameInst::BuildWaves(SavedLevel& levelSave, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex)

@@ -188,7 +188,7 @@ void GameInst::StartBattle()
     UI->Hud->InitCache(*SaveData);
     UI->CheckEventUI();
     for (const eActionItem item : List<eActionItem>(SaveData->ActionItems))
-        UI->RequestActionItem(item, 1, true);
+        UI->RequestActionItem(item, {.IgnoreSave = true});
 }
 
 // The frame

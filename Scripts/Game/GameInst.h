@@ -113,6 +113,36 @@ struct ReviveInfo {
     int currentReviveIndex = 0; // revives in the running chain of deaths
 };
 
+// How money is added: IncreaseCurrency(eCurrency::Gold, 9, source, {.UseCap = true}).
+struct CurrencyGain {
+    bool UpdateUI = true; // otherwise the HUD shows it later, with the coins that fly there
+    bool UseCap = false;  // gold stops at GetCurrencyMax
+};
+
+// How charges of a weapon are loaded.
+struct PickupCharges {
+    bool PlayAudio = false;
+    bool SpawnText = false;
+    bool AddToFront = false; // they are spent before those that were loaded earlier
+    int UseCount = 0;        // 0 or less: as many as one purchase brings
+};
+
+// How a pickup appears on the street.
+struct PickupEntrance {
+    bool FadeIt = false;
+    bool PopIt = false;
+};
+
+// People who run towards the fighter and past him.
+struct CivilianCrowd {
+    int CivCount = 0;
+    bool WithZombies = false; // which chase some of them
+    float MoveSpeed = 1;
+    float SpawnOffset = 0;  // beyond the right edge of the view
+    float MoveDelayMin = 0; // seconds between one and the next
+    float MoveDelayMax = 0;
+};
+
 // The one session: from start-up until the game ends or restarts. It makes and owns everything that lives that long.
 // Each theme below has a source file of its own.
 class GameInst : public ZintObject {
@@ -330,9 +360,9 @@ public:
 
     uint64_t GetCurrency(eCurrency currency) const;
     void SetCurrency(eCurrency currency, uint64_t value);
-    void IncreaseCurrency(eCurrency currency, uint64_t amount, eRewardSource source, bool updateUI, bool useCap);
-    void DecreaseCurrency(eCurrency currency, uint64_t amount, bool updateUI);
-    bool TryDecreaseCurrency(eCurrency currency, uint64_t amount, bool updateUI); // all of it or nothing
+    void IncreaseCurrency(eCurrency currency, uint64_t amount, eRewardSource source, const CurrencyGain& gain = {});
+    void DecreaseCurrency(eCurrency currency, uint64_t amount, bool updateUI = true);
+    bool TryDecreaseCurrency(eCurrency currency, uint64_t amount, bool updateUI = true); // all of it or nothing
     bool HasCurrency(eCurrency currency, uint64_t amount) const { return GetCurrency(currency) >= amount; }
     bool CanAffordUpgrade(eGearType gearType);
     uint64_t GetCurrencyMax(eCurrency currency);
@@ -507,9 +537,8 @@ public:
     ePickup GetNewPickupId(const LevelDef& levelData) const; // what the level introduces, until it is found
     static bool IsPickupOpen(const SavedPickup& pickup);     // it may come by chance
     static std::string GetPickupIconName(ePickup pickup);
-    // Loads charges: those in front are spent first. A count of 0 or less is that of one purchase.
-    void PickupActivate(const SavedPickup& pickup, bool playAudio, bool spawnText, bool addToFront, int useCount);
-    Ref<PickupRefs> SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos = {}, bool fadeIt = false, bool popIt = false);
+    void PickupActivate(const SavedPickup& pickup, const PickupCharges& charges = {}); // loads them
+    Ref<PickupRefs> SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos = {}, const PickupEntrance& entrance = {});
     void CheckPickupTip();
     void PickupUsed(ePickup pickup);     // one charge less
     eAttackType GetPickupAttack() const; // of the next charge; None without any
@@ -526,8 +555,7 @@ public:
 
     Routine LevelTransitionCR(eLevel spawnLevel, eLevel mapLevelCurrent, eLevel mapLevelNext, int totalWaves, int totalKills,
         uint64_t totalGold, int highestStreak);
-    void SpawnCivilians(
-        int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax);
+    void SpawnCivilians(const CivilianCrowd& crowd);
     void SpawnCoinDropperAndBum(float moveSpeed, float spawnOffset, float moveDelay);
     Ref<ActorRefs> SpawnCivilian(int id, int palleteRow, Vec2 position, int sortOrder, eFacing facing);
     Routine CoinDropperCR(Ref<ActorRefs> civilian); // its coins are for nobody

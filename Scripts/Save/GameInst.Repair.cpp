@@ -10,6 +10,8 @@
 #include "Data/Defs/WaveRewardDef.h"
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
+#include "Data/ePet.h"
+#include "Data/ePickup.h"
 #include "Frame/Diagnostics.h"
 #include "Game/Economy/GameQuests.h"
 #include "Game/Economy/eRewardSource.h"
@@ -21,21 +23,21 @@ constexpr int WornGears = int(eGearType::Count);
 constexpr int LargestCount = 1'000'000'000; // no play gets there, and it leaves room to count on
 constexpr int FarthestDate = 31;            // days. No offer waits that long
 
-static void MigrateOldVersions(SavedData& data, GameInst&)
+// Until version 2, the map did not know which streets the player had completed.
+static void GiveThumbsUp(SavedLevel& map)
 {
-    const bool isOld = data.Version == 1 || data.Version == 2;
-    data.Version = SavedData::CURRENT_VERSION;
-    if (!isOld)
-        return;
-
     const List<eLevel>& levels = GameCode::Datas->GetLevelList(eSpecialEvent::None);
-    const int current = levels.IndexOf(data.Level->Current);
+    const int current = levels.IndexOf(map.Current);
     for (int i = 0; i < levels.Count(); ++i) {
-        SavedNode& node = data.Level->GetNode(levels[i]);
+        SavedNode& node = map.GetNode(levels[i]);
         if (!node.IsLocked() && i < current)
             node.ThumbsUpFlag = true;
     }
+}
 
+// Until version 2, the player's experience stood in the saved game itself.
+static void MoveExperience(SavedData& data)
+{
     SavedProgressXP& progress = *data.ProgressXP;
     progress.PlayerLevel = data.PlayerLevel;
     progress.PlayerXP = data.PlayerXP;
@@ -43,6 +45,18 @@ static void MigrateOldVersions(SavedData& data, GameInst&)
     progress.BeltLevel = data.BeltLevel;
     progress.BeltXP = data.BeltXP;
     progress.BeltXPNormalizedP = data.BeltXPNormalizedP;
+}
+
+// Derives what an older saved game lacks. A new version adds a step at the end: an old game then passes through all of them.
+static void MigrateOldVersions(SavedData& data, GameInst&)
+{
+    const int version = std::exchange(data.Version, SavedData::CURRENT_VERSION);
+    if (version <= 0) // a new player
+        return;
+    if (version < 3) {
+        GiveThumbsUp(*data.Level);
+        MoveExperience(data);
+    }
 }
 
 // Numbers from the file that tables are indexed with, and counts
@@ -390,7 +404,7 @@ static void RepairEvent(SavedData& data, GameInst& game)
         return;
     }
     if (event.FlowState <= 0)
-        event.FlowState = data.IsInsideEvent ? 2 : 1;
+        event.FlowState = data.IsInsideEvent ? SavedSpecialEvent::BeforeBundle : SavedSpecialEvent::BeforeWelcome;
     if (SpecialEventDef::Get(event.Type))
         game.ValidateQuestList(event.Quests);
 }

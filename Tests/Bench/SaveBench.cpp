@@ -2,6 +2,8 @@
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/WaveRewardDef.h"
 #include "Data/GameData.h"
+#include "Data/eEnemy.h"
+#include "Data/ePickup.h"
 #include "Game/GameInst.h"
 #include "Save/Records/SavedData.h"
 #include "Save/Stream/ZintSerializer.h"

@@ -1,3 +1,4 @@
+#include "Data/ePickup.h"
 #include "Frame/Globals.h"
 #include "Gallery.h"
 #include "Game/GameInst.h"

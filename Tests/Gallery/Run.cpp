@@ -86,7 +86,7 @@ static void ShowGameOver()
 static void ShowLevelComplete()
 {
     PlayerInst& fighter = *GameCode::Game->Player;
-    fighter.SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, false, false);
+    fighter.SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, false);
     fighter.Refs()->AlertT->SetLocalScale({});
     GatherCrowd(*GameCode::Game);
     GameCode::UI->ShowElement(eUIElement::LevelComplete, true);

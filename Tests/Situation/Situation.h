@@ -1,6 +1,7 @@
 #pragma once
 #include "Core/DateTime.h"
 #include "Data/Enums.h"
+#include "Data/ePet.h"
 
 struct SavedData;
 

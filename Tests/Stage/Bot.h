@@ -1,5 +1,6 @@
 #pragma once
 #include "Data/Enums.h"
+#include "Data/eAbility.h"
 #include "Hand.h"
 #include "Presentation/Screens/eUIElement.h"
 

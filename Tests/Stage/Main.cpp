@@ -53,40 +53,14 @@ public:
         Prepare();
         Graphics::IsWatched = false;
         Arrange();
-        work.reserve(size_t((options.Seconds + LongestOvertime) * 60));
-        work.assign(size_t(options.Seconds * 60), 0); // takes its memory now: that is none of the game's
-        work.clear();
-        memoryAtStart = System::Memory().Resident;
-        const int count = int(options.Seconds * 60);
-        std::optional<Life> life;
+        BeginMeasuring();
         if (options.HasAbuse)
             life.emplace(options);
-        for (int frame = 0; life ? life->GoesOn(frame / 60.0) : frame < count; ++frame) {
-            Spar(frame / 60.0);
-            PressAndRelease(frame / 60.0);
-            LeaveAndReturn(frame / 60.0);
-            if (life ? life->BeginFrame(frame / 60.0) : options.HasBot)
-                bot.Tick(frame / 60.0);
-            Graphics::IsWatched = nextShot < options.Shots.size() && frame / 60.0 >= options.Shots[nextShot].Second;
-            const size_t allocations = CountAllocations();
-            if (!Loop::Step())
+        for (double now = 0; GoesOn(now); now = frames / 60.0) {
+            LetPlay(now);
+            if (!RunFrame(now))
                 break;
-            CountFightFrame(CountAllocations() != allocations);
-            if (++frames == 1 && HasPicture()) // which has taken the pages of the graphics library
-                memoryAtStart = System::Memory().Resident;
-            if (recording)
-                recording->Add(1.0 / 60);
-            witness.Look();
-            // The first picture has a limit of its own, and one that is watched counts what the software renderer draws.
-            if (!Loop::WasFirstFrame() && !Graphics::IsWatched)
-                work.push_back(float(Loop::WorkSeconds() * 1000));
-            if (options.HasDiary)
-                WriteDiary(frame / 60.0);
-            TakeShots(frame / 60.0);
-            if (frames == 60 * 60)
-                objectsAfterMinute = CountObjects();
-            if (frames % std::max(count / Parts, 1) == 0)
-                EndPart();
+            Note(now);
         }
         if (life)
             life->End(!faults.empty());
@@ -94,10 +68,7 @@ public:
         CheckExpected();
         WriteReport(GetProgress());
         Loop::Quit();
-        if (isFreshFolder) {
-            fs::remove_all(options.SaveFolder);
-            fs::remove_all(options.SaveFolder.string() + "-saved-games");
-        }
+        RemoveFreshFolder();
         return faults.empty() ? 0 : 1;
     }
 
@@ -161,6 +132,66 @@ private:
             Gallery::SetLanguage(options.Language);
         if (!options.Screen.empty())
             Gallery::Open(options.Screen);
+    }
+
+    int PlannedFrames() const { return int(options.Seconds * 60); }
+
+    void BeginMeasuring()
+    {
+        work.reserve(size_t((options.Seconds + LongestOvertime) * 60));
+        work.assign(size_t(PlannedFrames()), 0); // takes its memory now: that is none of the game's
+        work.clear();
+        memoryAtStart = System::Memory().Resident;
+    }
+
+    bool GoesOn(double now) { return life ? life->GoesOn(now) : frames < PlannedFrames(); }
+
+    void LetPlay(double now)
+    {
+        Spar(now);
+        PressAndRelease(now);
+        LeaveAndReturn(now);
+        if (life ? life->BeginFrame(now) : options.HasBot)
+            bot.Tick(now);
+    }
+
+    // Returns false once the game has ended.
+    bool RunFrame(double now)
+    {
+        Graphics::IsWatched = nextShot < options.Shots.size() && now >= options.Shots[nextShot].Second;
+        const size_t allocations = CountAllocations();
+        if (!Loop::Step())
+            return false;
+        CountFightFrame(CountAllocations() != allocations);
+        if (++frames == 1 && HasPicture()) // which has taken the pages of the graphics library
+            memoryAtStart = System::Memory().Resident;
+        return true;
+    }
+
+    // Takes down what the frame has shown and cost.
+    void Note(double now)
+    {
+        if (recording)
+            recording->Add(1.0 / 60);
+        witness.Look();
+        // The first picture has a limit of its own, and one that is watched counts what the software renderer draws.
+        if (!Loop::WasFirstFrame() && !Graphics::IsWatched)
+            work.push_back(float(Loop::WorkSeconds() * 1000));
+        if (options.HasDiary)
+            WriteDiary(now);
+        TakeShots(now);
+        if (frames == 60 * 60)
+            objectsAfterMinute = CountObjects();
+        if (frames % std::max(PlannedFrames() / Parts, 1) == 0)
+            EndPart();
+    }
+
+    void RemoveFreshFolder() const
+    {
+        if (!isFreshFolder)
+            return;
+        fs::remove_all(options.SaveFolder);
+        fs::remove_all(options.SaveFolder.string() + "-saved-games");
     }
 
     void Spar(double now)
@@ -341,6 +372,7 @@ private:
     StageOptions options;
     Bot bot;
     Witness witness;
+    std::optional<Life> life; // only with abuse
     std::optional<Recording> recording;
     bool isFreshFolder = false;
     bool hasMoved = false;

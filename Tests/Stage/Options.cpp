@@ -107,6 +107,10 @@ StageOptions ReadOptions(int count, char** arguments)
     Pause sitting;
     for (int i = 1; i < count; ++i) {
         const std::string name = arguments[i];
+        if (name == "--help") {
+            fmt::print("{}", Usage);
+            std::exit(0);
+        }
         if (name == "--bot") {
             options.HasBot = true;
             continue;

@@ -1,6 +1,9 @@
 #pragma once
 #include "Core/List.h"
 #include "Data/Enums.h"
+#include "Data/eAbility.h"
+#include "Data/eEnemy.h"
+#include "Data/ePet.h"
 #include "Presentation/Screens/eUIElement.h"
 
 #include <nlohmann/json.hpp>

@@ -86,7 +86,7 @@ bool AbilityDashForward::HasArrived() const
 // Without a wind-up: the dash was it.
 void AbilityDashForward::Strike()
 {
-    P->Attack(DashAttack, eDirection::None, 0, true);
+    P->Attack(DashAttack, {.Force = true});
     const ZintAnimFrame* contact = P->BodyAnim.SetFrame(eFrameFlags::HitFrame);
     if (!contact) {
         GameCode::fatal("Should have found a hit frame in this dash attack. Make sure it's setup in Zint Animator. Attack: "

@@ -1,6 +1,7 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
 #include "Combat/Projectiles/ProjectileInst.h"
+#include "Data/eAbility.h"
 
 class ActorInst;
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "Core/Vec.h"
 #include "Data/Enums.h"
+#include "Data/eAbility.h"
 #include "Frame/ZintObject.h"
 
 class EnemyInst;

@@ -171,14 +171,14 @@ void AbilitySuper::Initialize(eAbility type)
 
     showsHealthBar = P->IsHealthBarVisible();
     if (Style.IgnoreFlash)
-        P->SetRenderer(eActorRenderer::HealthBar, false, false);
+        P->SetRenderer(eActorRenderer::HealthBar, false);
     else
         game.ScreenFlashWhite([self = Ref<AbilitySuper>(this)] {
             if (self->isEntering)
-                self->P->SetRenderer(eActorRenderer::HealthBar, false, false);
+                self->P->SetRenderer(eActorRenderer::HealthBar, false);
         });
     P->SetBodyColor(Colors::Black);
-    P->SetRenderer(eActorRenderer::Shadow, false, false); // he stands in light
+    P->SetRenderer(eActorRenderer::Shadow, false); // he stands in light
     StateTimer = P->PlayAnimation(eAnimTag::SuperAbility);
     game.SuperSpawnBeam(Style.BeamAnim_1);
     P->SetOutline(true, Style.OutlineColorA, Style.OutlineColorB);
@@ -203,7 +203,7 @@ void AbilitySuper::Flash()
 {
     GameInst& game = *GameCode::Game;
     if (showsHealthBar)
-        P->SetRenderer(eActorRenderer::HealthBar, true, true);
+        P->SetRenderer(eActorRenderer::HealthBar, true, {.Fade = true});
     game.Audio->Play(eAudio::AbilitySuperFlash, 1.5f);
     TintBeam(BeamInNegative);
     game.NegativeFX(NegativeTime, NegativeId, Style.NegativeColor, [self = Ref<AbilitySuper>(this)] {
@@ -232,7 +232,7 @@ void AbilitySuper::EndEntrance()
     if (!std::exchange(isEntering, false))
         return;
     P->SetBodyColor(Colors::White);
-    P->SetRenderer(eActorRenderer::Shadow, true, false);
+    P->SetRenderer(eActorRenderer::Shadow, true);
     GameCode::Game->ReleaseBattle();
 }
 
@@ -271,7 +271,7 @@ void AbilitySuper::EndBlow()
 void AbilitySuper::Finished()
 {
     if (isEntering && showsHealthBar)
-        P->SetRenderer(eActorRenderer::HealthBar, true, false);
+        P->SetRenderer(eActorRenderer::HealthBar, true);
     EndEntrance();
     AbilityInst::Finished();
     GameInst& game = *GameCode::Game;

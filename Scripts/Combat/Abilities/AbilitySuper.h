@@ -1,6 +1,7 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
 #include "Combat/Actors/DamageParams.h"
+#include "Data/eAbility.h"
 
 class SpriteRenderer;
 class StatusEffectInst;

@@ -51,7 +51,7 @@ static Routine JumpAtBallCR(Ref<EnemyInst> giant, Ref<SpriteRenderer> ball, Ref<
 {
     GameInst& game = *GameCode::Game;
     const ActorRefs& refs = *giant->RefsValue;
-    giant->SetRenderer(eActorRenderer::Shadow, false, false);
+    giant->SetRenderer(eActorRenderer::Shadow, false);
     refs.BodyR->SetSorting(SortLayerIDs::Background_2, giant->BodySortOrder());
     game.Audio->Play(eAudio::AbilitySuperFlash);
     Pose(*giant, eAnimTag::Attack_1, 0);

@@ -8,6 +8,7 @@
 #include "Data/Colors.h"
 #include "Data/CurvesAsset.h"
 #include "Data/StoreEnums.h"
+#include "Data/eCostume.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintResources.h"
@@ -132,7 +133,7 @@ Routine AbilityThrowCucumber::ThrowCucumberCR()
 {
     while (State != Thrown)
         co_await NextFrame();
-    P->SetRenderer(eActorRenderer::HealthBar, false, true);
+    P->SetRenderer(eActorRenderer::HealthBar, false, {.Fade = true});
     CallPup();
     if (!Cucumber || !Pup)
         co_return;
@@ -229,7 +230,7 @@ Routine AbilityThrowCucumber::CatchCR(Vec2 top)
     co_await Wait(runUp);
 
     Pup->DashFX(eDashType::Shuriken, 1);
-    Pup->SetRenderer(eActorRenderer::Shadow, false, false);
+    Pup->SetRenderer(eActorRenderer::Shadow, false);
     Pup->PlayClip("Secret_Jump");
     const Vec2 catchPoint = top - MouthPlace * Vec2{Facing_f, 1};
     co_await Wait(GameCode::JuiceBezierIt(
@@ -273,7 +274,7 @@ void AbilityThrowCucumber::Land(Vec2 place) const
     game.Audio->Play(eAudio::EnemySlowmoDeath);
     game.ExplosiveDamageV2(place, LandingRadius, PupDamage);
     game.SetGlobalTimeScale(0.25f);
-    Pup->SetRenderer(eActorRenderer::Shadow, true, false);
+    Pup->SetRenderer(eActorRenderer::Shadow, true);
     const int order = Pup->BodySortOrder();
     game.SpawnItem(eSpawnable::TapRingWorld, AddY(BottomCenter(Pup->BodyBounds()).XY(), 4),
         {.Parent = game.Level->T, .SortOrder = order - 3});
@@ -324,7 +325,7 @@ void AbilityThrowCucumber::CloseScene()
     game.UI->ShowHud();
     game.RestoreTint(LightTime, eTime::Real);
     game.SmoothTintEnemies(Colors::White, LightTime, eTime::Real);
-    P->SetRenderer(eActorRenderer::HealthBar, true, true);
+    P->SetRenderer(eActorRenderer::HealthBar, true, {.Fade = true});
     if (Cucumber)
         GameCode::DestroyIt(Cucumber->T);
     if (!Pup)

@@ -38,11 +38,11 @@ void ActorInst::SetShadowColor()
         RefsValue->ShadowR->SetColor(GameCode::Game->GlobalTint * GameCode::Game->GlobalShadowColor);
 }
 
-void ActorInst::SetRenderer(const Ref<SpriteRenderer>& renderer, bool value, bool fade, float fadeInValue)
+void ActorInst::SetRenderer(const Ref<SpriteRenderer>& renderer, bool value, const RendererFade& how)
 {
     if (!renderer)
         return;
-    if (!fade) {
+    if (!how.Fade) {
         if (renderer->Owner().IsActive() != value)
             renderer->Owner().SetActive(value);
         return;
@@ -52,17 +52,17 @@ void ActorInst::SetRenderer(const Ref<SpriteRenderer>& renderer, bool value, boo
         GameCode::JuiceKillIt(GameCode::Game->JuiceList[size_t(running)]);
     if (value) {
         Activate(renderer);
-        GameCode::JuiceFadeIt(renderer, 0, fadeInValue, RendererFadeTime);
+        GameCode::JuiceFadeIt(renderer, 0, how.FadeInValue, RendererFadeTime);
     } else
         GameCode::JuiceFadeItOut(renderer, RendererFadeTime, eTime::Game, {}, eCallback::HideTarget);
 }
 
-void ActorInst::SetRenderer(eActorRenderer rendererType, bool value, bool fade)
+void ActorInst::SetRenderer(eActorRenderer rendererType, bool value, const RendererFade& how)
 {
     if (HasAnyFlag(rendererType, eActorRenderer::Body))
-        SetRenderer(RefsValue->BodyR, value, fade, 1);
+        SetRenderer(RefsValue->BodyR, value, {.Fade = how.Fade});
     if (HasAnyFlag(rendererType, eActorRenderer::Shadow))
-        SetRenderer(RefsValue->ShadowR, value, fade, GameCode::Game->GlobalShadowColor.a);
+        SetRenderer(RefsValue->ShadowR, value, {.Fade = how.Fade, .FadeInValue = GameCode::Game->GlobalShadowColor.a});
 }
 
 void ActorInst::SetLayer(int layerId)

@@ -25,6 +25,12 @@ struct AnimPlay {
     ZintAnimator::FrameEnterCallback OnFrameEnter;
 };
 
+// How a part of an actor is shown or hidden: SetRenderer(eActorRenderer::Shadow, false, {.Fade = true}).
+struct RendererFade {
+    bool Fade = false;     // otherwise at once
+    float FadeInValue = 1; // the alpha that it has in the end
+};
+
 // A fighter of the street: the player's, an enemy, a pet. Its view stands in the scene, and may be gone before it.
 class ActorInst : public ZintObject {
 public:
@@ -63,7 +69,7 @@ public:
 
     bool IsAnimating() const { return BodyAnim.IsPlaying; }
     void SetShadowColor(); // that of the street's light
-    void SetRenderer(const Ref<SpriteRenderer>& renderer, bool value, bool fade, float fadeInValue);
+    void SetRenderer(const Ref<SpriteRenderer>& renderer, bool value, const RendererFade& how = {});
     void SetLayer(int layerId);
     void ResetLayer();
     void DashFX(eDashType dashType, float duration); // afterimages
@@ -77,7 +83,7 @@ public:
     virtual int BodySortOrder() const;
     virtual void OnReload() { }
     virtual void SetHealth(float value) { Health = value; }
-    virtual void SetRenderer(eActorRenderer rendererType, bool value, bool fade);
+    virtual void SetRenderer(eActorRenderer rendererType, bool value, const RendererFade& how = {});
     virtual bool BodyIsVisible() const;
     virtual void SetBodyIsVisible(bool value);
     virtual Color BodyColor() const;

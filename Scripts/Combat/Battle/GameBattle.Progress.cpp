@@ -29,7 +29,7 @@ constexpr float CucumberOffset = 100;
 constexpr float MasteryBlowPause = 2;
 
 // A wave is over. The order matters: what the next wave is must be settled before the game is saved.
-void GameBattle::OnWaveCleared(bool spawnHPItem, bool updateUI)
+void GameBattle::OnWaveCleared(const WaveEnd& end)
 {
     GameInst& game = *GameCode::Game;
     const bool isTutorial = game.IsTutorial();
@@ -48,7 +48,7 @@ void GameBattle::OnWaveCleared(bool spawnHPItem, bool updateUI)
             GameCode::SlowMotion(0.25f, 0, 1);
             PlayBossDeath(); // which sets the next level
         } else
-            GoOnAfterWave(spawnHPItem, updateUI);
+            GoOnAfterWave(end);
         ShowTipsAfterWave(wasBoss);
         if (!isTutorial && wasFrenzy)
             GameCode::Run(EndFrenzyCR(isSuccess));
@@ -58,18 +58,18 @@ void GameBattle::OnWaveCleared(bool spawnHPItem, bool updateUI)
     game.Secrets->SetSeen(eSecret::HeroFace, eSecretState::NotSeen);
 }
 
-void GameBattle::GoOnAfterWave(bool spawnHPItem, bool updateUI)
+void GameBattle::GoOnAfterWave(const WaveEnd& end)
 {
     GameInst& game = *GameCode::Game;
     if (IsOnMinibossWave()) {
         GameCode::UI->Hud->Cache.MinibossKillFlag = true;
         GameCode::RunDelayed(BundlePopupDelay, [] { REFRESH_AND_SHOW_BUNDLE_POPUP = true; });
     }
-    if (spawnHPItem && game.Player->GetHealthPercent() < HurtEnoughForPizza)
+    if (end.SpawnHPItem && game.Player->GetHealthPercent() < HurtEnoughForPizza)
         game.SpawnPickup(ePickup::Pizza);
     if (CanSpawnPupSecret())
         SpawnCucumber();
-    SetWave(CurrentLevel->WaveIndex + 1, 0, -1, updateUI);
+    SetWave(CurrentLevel->WaveIndex + 1, {.UpdateUI = end.UpdateUI});
 }
 
 void GameBattle::SpawnCucumber()

@@ -130,7 +130,8 @@ void GameBattle::SpawnPassersBy()
     if (game.IsSubway && ZintRandom::RollChance(SubwayDropperChance))
         game.SpawnCoinDropperAndBum(0.5f, 200, 1.75f);
     else if (CanSpawnCivsInLevel(CurrentLevel->Current) && ZintRandom::RollChance(GameParams::CivilianSpawnChance))
-        game.SpawnCivilians(ZintRandom::Inclusive(4, 6), false, 1, 128, 0.25f, 1);
+        game.SpawnCivilians(
+            {.CivCount = ZintRandom::Inclusive(4, 6), .SpawnOffset = 128, .MoveDelayMin = 0.25f, .MoveDelayMax = 1});
 }
 
 void GameBattle::BeginFrenzy()
@@ -174,7 +175,7 @@ void GameBattle::CheckBossDeath()
         return;
     ActiveBoss = nullptr;
     OnBOMBDeath();
-    OnWaveCleared(true, true);
+    OnWaveCleared({.SpawnHPItem = true});
 }
 
 void GameBattle::CheckMinibossDeath()
@@ -185,7 +186,7 @@ void GameBattle::CheckMinibossDeath()
     game.RunCutscene(OnMinibossDeathCR(std::exchange(ActiveMiniboss, nullptr)));
     OnBOMBDeath();
     game.Player->HealUpPercent(1, {.Text = true, .FX = true});
-    OnWaveCleared(false, true);
+    OnWaveCleared();
 }
 
 void GameBattle::TickWaveMetric(float dtTime)
@@ -207,7 +208,7 @@ void GameBattle::TickFight(float dtTime, float dtDistance)
         if (SpawnTotalRemaining != 0)
             TickGroup(dtTime);
         else if (Enemies.empty())
-            OnWaveCleared(true, true);
+            OnWaveCleared({.SpawnHPItem = true});
         return;
     case eBattleSubstate::Grinding:
         if (Enemies.empty())
@@ -265,7 +266,7 @@ eEnemy GameBattle::GetWeightedEnemy(const List<WeightedValue>& enemies)
 
 // Waves
 
-void GameBattle::SetWave(int waveIndex, int spawnKills, float distance, bool updateUI)
+void GameBattle::SetWave(int waveIndex, const WaveStart& start)
 {
     if (waveIndex >= CurrentLevel->Waves.Count()) {
         Log::Warning(fmt::format("The level has no wave {}: it stays with its last one", waveIndex));
@@ -287,11 +288,12 @@ void GameBattle::SetWave(int waveIndex, int spawnKills, float distance, bool upd
     SubState = eBattleSubstate::Waiting;
     SpawnGroup = 0;
     // More kills may come along than the wave has enemies: it is then over as soon as it begins.
-    SpawnTotalRemaining = wave.SpawnCount < 0 ? wave.SpawnCount - spawnKills : std::max(wave.SpawnCount - spawnKills, 0);
+    SpawnTotalRemaining
+        = wave.SpawnCount < 0 ? wave.SpawnCount - start.SpawnKills : std::max(wave.SpawnCount - start.SpawnKills, 0);
     SpawnGroupRemaining = 0;
-    CurrentLevel->SpawnKills = spawnKills;
+    CurrentLevel->SpawnKills = start.SpawnKills;
     CurrentLevel->WaveIndex = waveIndex;
-    SpawnDistance = distance == -1 ? ZintRandom::RandomValue(wave.WaveRestDistance) : distance;
+    SpawnDistance = start.Distance ? *start.Distance : ZintRandom::RandomValue(wave.WaveRestDistance);
     FrenzyState = eFrenzyState::None;
     if (wave.IsFrenzyWave()) {
         FrenzyState = eFrenzyState::PendingRoutine;
@@ -299,7 +301,7 @@ void GameBattle::SetWave(int waveIndex, int spawnKills, float distance, bool upd
     }
     if (const Ref<UIHudRefs> hud = GetHudRefs(); hud && hud->FrenzyCanvas && hud->FrenzyCanvas->IsEnabled())
         SetFrenzyOverlay(false, 2);
-    if (updateUI)
+    if (start.UpdateUI)
         UIHud::SetDirty(eHudPortion::Wave);
 }
 
@@ -372,7 +374,7 @@ void GameBattle::GoToNextWave(const WaveMatch& condition)
     target = std::min(target, last);
     IncWavesCleared(target - current);
     KillAllEnemies(false);
-    SetWave(target, 0, 0, true);
+    SetWave(target, {.Distance = 0});
 }
 
 // Bosses and minibosses

@@ -1,5 +1,6 @@
 #pragma once
 #include "Combat/Enemies/EnemyInst.h"
+#include "Data/eEnemy.h"
 #include "Util/ZintRandom.h"
 
 class MinibossChestRefs;
@@ -35,6 +36,19 @@ struct EnemySpawn {
     bool AddToList = true;        // without, it is only for show: nothing ticks or hits it
 };
 
+// How a wave begins: SetWave(3, {.Distance = 0}).
+struct WaveStart {
+    int SpawnKills = 0;            // as many of its enemies are beaten already
+    std::optional<float> Distance; // that the fighter walks before the first enemy comes; otherwise drawn
+    bool UpdateUI = true;
+};
+
+// What follows a wave that is over.
+struct WaveEnd {
+    bool SpawnHPItem = false; // a pizza, if the fighter is hurt
+    bool UpdateUI = true;
+};
+
 // The fight of the current level: its waves, its enemies, and who stands where.
 class GameBattle : public ZintObject {
 public:
@@ -67,11 +81,11 @@ public:
 
     void Initialize(SavedLevel& levelSave);
     void Tick(float dtTime, float dtDistance); // seconds of the battle, and how far the fighter has walked
-    void SetWave(int waveIndex, int spawnKills, float distance, bool updateUI); // distance -1: drawn
-    void RestartWave();                                                         // after the fighter's death
+    void SetWave(int waveIndex, const WaveStart& start = {});
+    void RestartWave(); // after the fighter's death
     void GoToNextWave(const WaveMatch& condition = {});
     void TriggerBOMB(); // summons the boss or the miniboss
-    void OnWaveCleared(bool spawnHPItem, bool updateUI);
+    void OnWaveCleared(const WaveEnd& end = {});
     void IncWavesCleared(int value);
     void OnEnemyDied(const Ref<EnemyInst>& enemy, const DamageParams& dp);
     void OnBOMBDeath();
@@ -174,7 +188,7 @@ private:
     void SetMasterySpawnList();
     bool IsOnWave(eWaveType type) const;
 
-    void GoOnAfterWave(bool spawnHPItem, bool updateUI);
+    void GoOnAfterWave(const WaveEnd& end);
     void ShowTipsAfterWave(bool wasBoss);
     void CountStreetWaves(int value);
     static void SpawnCucumber();

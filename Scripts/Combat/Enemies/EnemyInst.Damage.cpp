@@ -266,7 +266,7 @@ void EnemyInst::DropGold()
     GameInst& game = *GameCode::Game;
     const float share = game.Player->GetAttribValue(eAttrib::GoldRateOnline);
     const uint64_t gold = Round<uint64_t>(double(GameCode::GetEnemyGoldDrop(Level, game.IsInsideEvent())) * share);
-    game.IncreaseCurrency(eCurrency::Gold, gold, eRewardSource::GoldDrop, false, true);
+    game.IncreaseCurrency(eCurrency::Gold, gold, eRewardSource::GoldDrop, {.UpdateUI = false, .UseCap = true});
     game.Ach->Tick(eAchType::CollectGold, gold);
 
     const CoinRange range = IsBoss() ? BossCoins : IsMiniboss() ? MinibossCoins : EnemyCoins;

@@ -458,7 +458,7 @@ bool EnemyInst::SetState(eEnemyState newState, const StateContext& context)
         StateTimer = GameParams::EnemyGetUpTime;
         break;
     }
-    AttackState = newState == eEnemyState::Attack ? 1 : 0;
+    AttackState = newState == eEnemyState::Attack ? eAttackState::WindUp : eAttackState::None;
     State = newState;
     return true;
 }
@@ -511,7 +511,7 @@ void EnemyInst::TickState(float dt)
         if (StateTimer > 0)
             return;
         StateTimer = 0;
-        SetRenderer(eActorRenderer::Shadow, true, true);
+        SetRenderer(eActorRenderer::Shadow, true, {.Fade = true});
         SetState(eEnemyState::Chase, true);
         return;
     }
@@ -540,9 +540,9 @@ void EnemyInst::TickAttack(float dt)
     StateTimer -= dt;
     if (StateTimer > 0)
         return;
-    if (AttackState == 1)
+    if (AttackState == eAttackState::WindUp)
         BeginSwing();
-    else if (AttackState == 2)
+    else if (AttackState == eAttackState::Swing)
         SetIdle();
 }
 
@@ -553,7 +553,7 @@ void EnemyInst::BeginSwing()
     const float rate = GetAttribValue(eAttrib::ATKSpeed);
     IsAttackOverlapping = false;
     StateTimer = std::max(rate > 0 ? 1 / rate : 0, clipLength);
-    AttackState = 2;
+    AttackState = eAttackState::Swing;
     if (Data->AttackRecoil > 0)
         ModX(-Data->AttackRecoil * float(Facing()));
     if (Data->AttackFX == eSpawnable::None)
@@ -650,7 +650,7 @@ void EnemyInst::SetKOForce(Vec2 force, bool slowmo, eBounceFlags bounce, bool fa
     if (factorEnemyDirection)
         force.x *= GameCode::Game->Player->Position().x > Position().x ? -attackerFacing : attackerFacing;
     KO = {.GroundY = GameCode::Game->Level->GroundY, .EnergyLoss = 0.45f, .Velocity = force, .Speed = speed};
-    SetRenderer(eActorRenderer::Shadow, false, false);
+    SetRenderer(eActorRenderer::Shadow, false);
     if (IsFrozen())
         return; // it flies stiff
     KO.GroundY -= BodyBounds().Extents.y / 4;
@@ -685,7 +685,7 @@ void EnemyInst::StandUp()
     KO.GroundY = GameCode::Game->Level->GroundY;
     if (KO.CurrentEnergy == 0)
         SetY(KO.GroundY);
-    SetRenderer(eActorRenderer::Shadow, true, true);
+    SetRenderer(eActorRenderer::Shadow, true, {.Fade = true});
 }
 
 const EnemyPlayerDistanceComparer EnemyPlayerDistanceComparer::Instance;

@@ -9,6 +9,7 @@ class UICmpBarRefs;
 struct EnemyDef;
 
 enum class eEnemyState : int { Idle, Chase, Attack, Knocked, GettingUp };
+enum class eAttackState : int { None, WindUp, Swing }; // the swing includes the rest after it
 
 // Whoever the fighter meets in the street: walks up, strikes, is hit, flies and bounces, and dies in coins.
 class EnemyInst : public ActorInst {
@@ -103,8 +104,8 @@ public:
     float PalleteTicker = 0;
     eAnimTag HitAnim = eAnimTag::Nothing; // found at the first hit
     eAnimTag LastAttackAnim = eAnimTag::Nothing;
-    bool IsAttackOverlapping = false;      // this swing has touched the fighter
-    int AttackState = 0;                   // 1: winds up, 2: strikes and recovers
+    bool IsAttackOverlapping = false; // this swing has touched the fighter
+    eAttackState AttackState = eAttackState::None;
     RecycledVector<int64_t> ExpiredDPList; // each once: versions of the hits that it has taken
     Flight KO;
     eBounceFlags KOBounce = eBounceFlags::None;

@@ -16,5 +16,5 @@ public:
     int BodySortOrder() const override { return 0; }
     bool BodyIsVisible() const override { return false; }
     void SetBodyIsVisible(bool) override { }
-    void SetRenderer(eActorRenderer, bool, bool) override { }
+    void SetRenderer(eActorRenderer, bool, const RendererFade&) override { }
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "Combat/Pets/PetInst_Base.h"
 #include "Combat/Pets/PetRim.h"
+#include "Data/ePet.h"
 
 class EnemyInst;
 class MoveJuice;

@@ -39,14 +39,14 @@ static constexpr int ChildFXOrder = -10;
 
 // Charges of the weapons
 
-void GameInst::PickupActivate(const SavedPickup& pickup, bool playAudio, bool spawnText, bool addToFront, int useCount)
+void GameInst::PickupActivate(const SavedPickup& pickup, const PickupCharges& charges)
 {
     List<ePickup>& uses = SaveData->PickupUses; // the last is the next
-    uses.insert(
-        addToFront ? uses.end() : uses.begin(), size_t(useCount > 0 ? useCount : GameParams::PICKUP_BUY_USES), pickup.Type);
-    if (playAudio)
+    const int count = charges.UseCount > 0 ? charges.UseCount : GameParams::PICKUP_BUY_USES;
+    uses.insert(charges.AddToFront ? uses.end() : uses.begin(), size_t(count), pickup.Type);
+    if (charges.PlayAudio)
         Audio->Play(eAudio::CollectPickup, 0.45f);
-    if (spawnText)
+    if (charges.SpawnText)
         SpawnPickupText(pickup.Type);
     Player->SetPickupBar();
 }
@@ -103,7 +103,7 @@ Vec2 GameInst::GetPickupSpawnPosition()
     return {std::max(last, Camera->Max.x) + Camera->Extents.x / 2, Level->GroundY + LyingHeight};
 }
 
-Ref<PickupRefs> GameInst::SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos, bool fadeIt, bool popIt)
+Ref<PickupRefs> GameInst::SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos, const PickupEntrance& entrance)
 {
     const Ref<PickupDef> data = PickupDef::Get(pickupType);
     if (!data)
@@ -116,10 +116,10 @@ Ref<PickupRefs> GameInst::SpawnPickup(ePickup pickupType, std::optional<Vec3> sp
         return nullptr;
     pickup->Initialize(int(pickupType), data->GetIcon(), true);
     ActivePickups.push_back(pickup);
-    if (fadeIt)
+    if (entrance.FadeIt)
         for (const Ref<SpriteRenderer>& renderer : pickup->R)
             GameCode::JuiceFadeItIn(renderer, 0.125f);
-    if (popIt)
+    if (entrance.PopIt)
         GameCode::JuicePopIt(pickup->T, 0.5f, 0.3f);
     ZintUtils::SetSortLayerIDs(pickup->R, SortLayerIDs::Default);
     ZintUtils::ModOrder(pickup->R, PickupOrder);
@@ -145,7 +145,104 @@ static void ClearTheFloor(const PickupRefs& box)
     GameCode::JuiceMoveItLocal(box.BodyT, GameCode::ToOffset(Vec2{way, 0}), SlideTime, eTime::Game, game.Curves->fastToSlow);
 }
 
-// The fighter holds the weapon up, and strikes with it at once.
+// What the fighter does with a pickup that he touches, a function for each kind. They return whether he has used it, which
+// counts for the quests. While he dances to the boom box, his hands are not free.
+
+static bool IsDancing()
+{
+    return GameCode::Game->Player->IsAbilityActive(eAbility::BoomBox);
+}
+
+static bool ThrowBall(const Ref<PickupRefs>& ball)
+{
+    if (!IsDancing()) {
+        ball->IsPicked = true;
+        GameCode::Game->Player->ThrowBall(ball);
+    }
+    return false;
+}
+
+static bool EatPizza(const Ref<PickupRefs>& pizza)
+{
+    GameInst& game = *GameCode::Game;
+    PlayerInst& player = *game.Player;
+    player.HealUpPercent(GameParams::PizzaHealPercent, {.Text = true, .FX = true});
+    pizza->IsPicked = true;
+    if (!IsDancing() && !player.IsAttackingOrDoingAbility()) {
+        player.SetIdle(eAnimTag::Eating, EatingTime);
+        player.Auto->SetIdle(EatingTime);
+        game.Audio->Play(eAudio::PickupFood);
+    }
+    RemoveWithSpark(pizza);
+    return true;
+}
+
+static bool DanceToBoomBox(const Ref<PickupRefs>& box, const SavedPickup& saved)
+{
+    GameInst& game = *GameCode::Game;
+    if (IsDancing() || !game.Player->UseAbilityByType(eAbility::BoomBox))
+        return false;
+    box->IsPicked = true;
+    game.PickupActivate(saved, {.PlayAudio = true});
+    ClearTheFloor(*box);
+    return true;
+}
+
+static bool ThrowCucumber(const Ref<PickupRefs>& cucumber)
+{
+    PlayerInst& player = *GameCode::Game->Player;
+    if (!std::exchange(cucumber->HasHealed, true))
+        player.HealUpPercent(1, {.Text = true, .FX = true});
+    if (!IsDancing() && !player.IsDoingAbility()) {
+        cucumber->IsPicked = true;
+        player.ThrowCucumber(cucumber);
+    }
+    return false;
+}
+
+static bool LoadWeapon(const Ref<PickupRefs>& weapon, SavedPickup& saved)
+{
+    saved.IsNew |= !saved.IsFound;
+    const int charges = saved.IsFound ? GameParams::PICKUP_LEVEL_USES : FirstUses;
+    GameCode::Game->PickupActivate(saved, {.PlayAudio = true, .SpawnText = true, .AddToFront = true, .UseCount = charges});
+    weapon->IsPicked = true;
+    return true;
+}
+
+static bool UsePickup(const Ref<PickupRefs>& pickup, SavedPickup& saved)
+{
+    switch (saved.Type) {
+    case ePickup::BasketBall:
+        return ThrowBall(pickup);
+    case ePickup::Pizza:
+        return EatPizza(pickup);
+    case ePickup::BoomBox:
+        return DanceToBoomBox(pickup, saved);
+    case ePickup::Cucumber:
+        return ThrowCucumber(pickup);
+    case ePickup::BaseballBat:
+    case ePickup::Nuckles:
+    case ePickup::Pepper:
+    case ePickup::Electrix:
+        return LoadWeapon(pickup, saved);
+    case ePickup::None:
+    case ePickup::Count:
+        break;
+    }
+    return false;
+}
+
+static void ShowOnFighter(eSpawnable effect)
+{
+    GameInst& game = *GameCode::Game;
+    const PlayerInst& player = *game.Player;
+    game.SpawnItem(effect, player.BodyBounds().Center.XY(),
+        {.Lifetime = 4, .Parent = player.RefsValue->T, .SortOrder = player.BodySortOrder() + ChildFXOrder, .GetPosition = [] {
+             return GameCode::Game->Player->BodyBounds().Center.XY();
+         }});
+}
+
+// The fighter holds the weapon up.
 static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
 {
     constexpr float Dark = 0.2f, TintTime = 0.25f, RiseHeight = 50;
@@ -156,7 +253,7 @@ static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
     if (data->Type == ePickup::BaseballBat)
         player.PlaySyncedAnimation(eAnimTag::Pickup_1 | eAnimTag::Idle);
     player.SetOutline(true, data->Outline1, data->Outline2);
-    player.SetRenderer(eActorRenderer::HealthBar, false, false);
+    player.SetRenderer(eActorRenderer::HealthBar, false);
     game.UI->Hud->DisableInteraction();
     if (pickup) {
         SetX(pickup->T, player.Position().x);
@@ -168,86 +265,39 @@ static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
     game.UI->Hud->EnableInteraction();
     game.RestoreTint(TintTime, eTime::Game);
     player.SetOutline(false);
-    player.SetRenderer(eActorRenderer::HealthBar, true, false);
+    player.SetRenderer(eActorRenderer::HealthBar, true);
     if (pickup) {
         game.SpawnItem(eSpawnable::HitSpark_1, pickup->T->Position2(), {.ScaleTo = 2.f});
         GameCode::DestroyIt(&pickup->Owner());
     }
 }
 
-static void Eat()
+// Afterwards he strikes with it at once.
+static void ShowWeapon(const Ref<PickupRefs>& weapon, const Ref<PickupDef>& data)
 {
-    GameInst& game = *GameCode::Game;
-    game.Player->SetIdle(eAnimTag::Eating, EatingTime);
-    game.Player->Auto->SetIdle(EatingTime);
-    game.Audio->Play(eAudio::PickupFood);
+    GameCode::Game->RunCutscene(PickupFXCR(weapon, data), [data, canStrike = !IsDancing()](bool isWhole) {
+        if (isWhole && canStrike)
+            GameCode::Game->Player->Attack(data->GetAttack(), {.Force = true});
+    });
 }
 
 static void TouchPickup(const Ref<PickupRefs>& pickup)
 {
     GameInst& game = *GameCode::Game;
-    PlayerInst& player = *game.Player;
     const ePickup type = ePickup(pickup->TypeId);
     if (type <= ePickup::None || type >= ePickup::Count)
         return RemoveWithSpark(pickup);
     const Ref<PickupDef> data = PickupDef::Get(type);
     SavedPickup& saved = *game.SaveData->GetPickup(type);
-    player.KillActiveAbility(eAbility::DashForward);
-    const bool isBusy = player.IsAbilityActive(eAbility::BoomBox);
-    bool isUsed = false, isWeapon = false;
-    switch (type) {
-    case ePickup::BasketBall:
-        if (!isBusy) {
-            pickup->IsPicked = true;
-            player.ThrowBall(pickup);
-        }
-        break;
-    case ePickup::Pizza:
-        player.HealUpPercent(GameParams::PizzaHealPercent, {.Text = true, .FX = true});
-        pickup->IsPicked = isUsed = true;
-        if (!isBusy && !player.IsAttackingOrDoingAbility())
-            Eat();
-        RemoveWithSpark(pickup);
-        break;
-    case ePickup::BoomBox:
-        if (!isBusy && player.UseAbilityByType(eAbility::BoomBox)) {
-            pickup->IsPicked = isUsed = true;
-            game.PickupActivate(saved, true, false, false, GameParams::PICKUP_BUY_USES);
-            ClearTheFloor(*pickup);
-        }
-        break;
-    case ePickup::Cucumber:
-        if (!std::exchange(pickup->HasHealed, true))
-            player.HealUpPercent(1, {.Text = true, .FX = true});
-        if (!isBusy && !player.IsDoingAbility()) {
-            pickup->IsPicked = true;
-            player.ThrowCucumber(pickup);
-        }
-        break;
-    case ePickup::None:
-    case ePickup::Count:
-        break;
-    case ePickup::BaseballBat:
-    case ePickup::Nuckles:
-    case ePickup::Pepper:
-    case ePickup::Electrix:
-        saved.IsNew |= !saved.IsFound;
-        game.PickupActivate(saved, true, true, true, saved.IsFound ? GameParams::PICKUP_LEVEL_USES : FirstUses);
-        pickup->IsPicked = isUsed = isWeapon = true;
-    }
+    game.Player->KillActiveAbility(eAbility::DashForward);
+    const bool isUsed = UsePickup(pickup, saved);
     saved.IsFound = true;
     if (isUsed)
         game.Quests->Tick(eQuest::UsePickup, 1, QuestContext::Default().SetPickup(type));
     if (data->SpawnChildFX != eSpawnable::None)
-        game.SpawnItem(data->SpawnChildFX, player.BodyBounds().Center.XY(),
-            {.Lifetime = 4, .Parent = player.RefsValue->T, .SortOrder = player.BodySortOrder() + ChildFXOrder, .GetPosition = [] {
-                 return GameCode::Game->Player->BodyBounds().Center.XY();
-             }});
-    if (isWeapon)
-        game.RunCutscene(PickupFXCR(pickup, data), [data, isBusy](bool isWhole) {
-            if (isWhole && !isBusy)
-                GameCode::Game->Player->Attack(data->GetAttack(), eDirection::None, 0, true);
-        });
+        ShowOnFighter(data->SpawnChildFX);
+    if (!data->IsSpecialItem())
+        ShowWeapon(pickup, data);
 }
 
 // Laying out the next
@@ -268,7 +318,8 @@ static void IntroducePickup(ePickup pickup)
 {
     static constexpr float Dim = 0.25f, DimTime = 0.1f;
     GameInst& game = *GameCode::Game;
-    game.SpawnPickup(pickup, Vec3(game.Player->Position().x + FirstDistance, game.Level->GroundY, 0), true, true);
+    game.SpawnPickup(
+        pickup, Vec3(game.Player->Position().x + FirstDistance, game.Level->GroundY, 0), {.FadeIt = true, .PopIt = true});
     game.SaveData->ResetPickupTimer();
     game.SmoothSetColor({Dim, Dim, Dim, 1}, DimTime);
     GameCode::SlowMotion(0.05f, 0, 2, [] { GameCode::Game->SmoothSetColor(Colors::White, DimTime); });

@@ -128,7 +128,7 @@ void GameInput::TickQueue(float dt)
     PlayerInst& player = *GameCode::Game->Player;
     if (player.CanAttack) {
         const QueuedAttack& next = At(AttackQueue, size_t(--AttackQueueCount));
-        player.Attack(next.Type, next.Tap, next.Snap);
+        player.Attack(next.Type, {.Direction = next.Tap, .Snap = next.Snap});
         player.Auto->SetIdle(GameParams::AutoIdleTime);
     }
     // Runs on over all attacks of a busy queue: what the player tapped half a second ago is forgotten.

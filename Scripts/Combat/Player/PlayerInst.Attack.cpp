@@ -9,6 +9,7 @@
 #include "Data/Defs/AttackDef.h"
 #include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
+#include "Data/ePickup.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/Economy/GameAch.h"

@@ -157,18 +157,18 @@ void PlayerInst::SetFlipped(bool value)
     rim.Tick(refs);
 }
 
-void PlayerInst::SetRenderer(eActorRenderer rendererType, bool value, bool fade)
+void PlayerInst::SetRenderer(eActorRenderer rendererType, bool value, const RendererFade& how)
 {
-    ActorInst::SetRenderer(rendererType, value, fade);
+    ActorInst::SetRenderer(rendererType, value, how);
     if (!HasAnyFlag(rendererType, eActorRenderer::HealthBar))
         return;
     const PlayerRefs& refs = *Refs();
-    ActorInst::SetRenderer(refs.HealthBarBG, value, fade, 1);
+    ActorInst::SetRenderer(refs.HealthBarBG, value, how);
     for (Transform* notches : refs.HealthBarBG->GetTransform().Children())
-        ActorInst::SetRenderer(notches->Owner().Find<SpriteRenderer>(), value, fade, 1);
-    ActorInst::SetRenderer(refs.HealthBarFill, value, fade, 1);
+        ActorInst::SetRenderer(notches->Owner().Find<SpriteRenderer>(), value, how);
+    ActorInst::SetRenderer(refs.HealthBarFill, value, how);
     if (GameParams::PICKUPS_ENABLED)
-        ActorInst::SetRenderer(refs.PickupBarFill, value, fade, 1);
+        ActorInst::SetRenderer(refs.PickupBarFill, value, how);
 }
 
 // The outline: copies of the body that pulse behind it

@@ -62,11 +62,11 @@ bool PlayerInst::SetMove(eFacing facing, eAnimTag moveAnim)
     return true;
 }
 
-bool PlayerInst::Attack(eAttackType attackType, eDirection attackDir, float attackSnap, bool force)
+bool PlayerInst::Attack(eAttackType attackType, const AttackAim& aim)
 {
-    if (!CanAttack && !force)
+    if (!CanAttack && !aim.Force)
         return false;
-    StartAttack(*AttackDef::Get(attackType), attackDir, attackSnap);
+    StartAttack(*AttackDef::Get(attackType), aim.Direction, aim.Snap);
     EnterState(ePlayerState::Attacking);
     return true;
 }
@@ -101,7 +101,8 @@ bool PlayerInst::SetState(ePlayerState newState, const StateContext& context)
     case ePlayerState::Moving:
         return SetMove(context.Value1 < 0 ? eFacing::Left : eFacing::Right, tag(context.Value2));
     case ePlayerState::Attacking:
-        return Attack(eAttackType(Truncate(context.Value1)), eDirection(Truncate(context.Value2)), context.Value3, context.Force);
+        return Attack(eAttackType(Truncate(context.Value1)),
+            {.Direction = eDirection(Truncate(context.Value2)), .Snap = context.Value3, .Force = context.Force});
     case ePlayerState::DoingAbility:
         return UseAbilityByType(eAbility(Truncate(context.Value1)), Truncate(context.Value2), context.Value3);
     }

@@ -4,6 +4,8 @@
 #include "Combat/Actors/eDirection.h"
 #include "Combat/Player/FighterRim.h"
 #include "Combat/Player/PlayerOutline.h"
+#include "Data/eAbility.h"
+#include "Data/eGearSubtype.h"
 #include "Game/Views/PlayerRefs.h"
 #include "Game/World/Flight.h"
 
@@ -28,6 +30,13 @@ struct AbilityContext {
     eAbility Type = eAbility::None;
     int TargetId = 0;    // whom or what it is aimed at; 0: nobody
     float Direction = 0; // of a dash: -1 or 1
+};
+
+// How an attack is begun: Attack(type, {.Force = true}).
+struct AttackAim {
+    eDirection Direction = eDirection::None;
+    float Snap = 0;     // the step towards the enemy that goes with it
+    bool Force = false; // also while he may not attack
 };
 
 // What tells the player that his fighter was healed.
@@ -60,7 +69,7 @@ public:
     bool SetIdle(eAnimTag idleAnim = eAnimTag::Nothing, float idleTime = -1, bool force = false);
     bool SetMove(); // on, the way it faces
     bool SetMove(eFacing facing, eAnimTag moveAnim);
-    bool Attack(eAttackType attackType, eDirection attackDir = eDirection::None, float attackSnap = 0, bool force = false);
+    bool Attack(eAttackType attackType, const AttackAim& aim = {});
     bool SetState(ePlayerState newState, const StateContext& context = {}); // the same by numbers
     bool SetState(ePlayerState newState, int value) { return SetState(newState, StateContext{.Value1 = float(value)}); }
     void MoveFaster();
@@ -193,7 +202,7 @@ public:
     void OnReload() override;
     void OnGizmos() override;
     void SetHealth(float value) override;
-    void SetRenderer(eActorRenderer rendererType, bool value, bool fade) override;
+    void SetRenderer(eActorRenderer rendererType, bool value, const RendererFade& how = {}) override;
     bool BodyIsVisible() const override;
     void SetBodyIsVisible(bool value) override;
     void SetBodyColor(Color value) override;

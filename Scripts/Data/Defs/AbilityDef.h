@@ -1,6 +1,7 @@
 #pragma once
 #include "Data/Defs/BaseDef.h"
 #include "Data/Enums.h"
+#include "Data/eAbility.h"
 #include "Data/eAudio.h"
 
 // A special move, from one of the four slots or started by the game itself.

@@ -1,6 +1,7 @@
 #pragma once
 #include "Data/Defs/BaseDef.h"
 #include "Data/Enums.h"
+#include "Data/eCostume.h"
 
 // Three pieces that belong together.
 struct CostumeDef : BaseDef {

@@ -2,6 +2,7 @@
 #include "Combat/Projectiles/eSpawnable.h"
 #include "Data/Defs/ActorDef.h"
 #include "Data/eAudio.h"
+#include "Data/eEnemy.h"
 
 // One kind of enemy.
 struct EnemyDef : ActorDef {

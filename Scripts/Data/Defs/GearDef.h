@@ -1,6 +1,7 @@
 #pragma once
 #include "Data/Defs/BaseDef.h"
 #include "Data/Enums.h"
+#include "Data/eGearSubtype.h"
 
 struct RarityDef;
 

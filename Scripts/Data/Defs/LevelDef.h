@@ -3,6 +3,8 @@
 #include "Data/Enums.h"
 #include "Data/GameDataRecord.h"
 #include "Data/eAudio.h"
+#include "Data/eEnemy.h"
+#include "Data/ePickup.h"
 #include "Util/ZintRandom.h"
 
 class Transform;

@@ -2,6 +2,8 @@
 #include "Combat/Actors/DamageParams.h"
 #include "Data/Defs/ActorDef.h"
 #include "Data/GameDataRecord.h"
+#include "Data/eAbility.h"
+#include "Data/ePet.h"
 
 class ZintAnimStorage;
 

@@ -5,6 +5,7 @@
 #include "Data/Enums.h"
 #include "Data/GameDataRecord.h"
 #include "Data/eAudio.h"
+#include "Data/ePickup.h"
 
 // Something that lies in the street: a weapon with charges, or an item that acts when it is touched.
 struct PickupDef : BaseDef {

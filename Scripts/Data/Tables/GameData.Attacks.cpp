@@ -1,4 +1,5 @@
 #include "Data/GameData.h"
+#include "Data/ePickup.h"
 
 #include "Data/Defs/AttackDef.h"
 #include "Data/GameParams.h"

@@ -1,4 +1,6 @@
 #include "Data/GameData.h"
+#include "Data/eAbility.h"
+#include "Data/eEnemy.h"
 
 #include "Data/Defs/QuestDef.h"
 #include "Data/Defs/SpecialEventDef.h"

@@ -1,4 +1,6 @@
 #include "Data/GameData.h"
+#include "Data/eAbility.h"
+#include "Data/ePickup.h"
 
 #include "Data/Defs/QuestDef.h"
 

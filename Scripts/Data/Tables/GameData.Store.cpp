@@ -1,4 +1,6 @@
 #include "Data/GameData.h"
+#include "Data/eCostume.h"
+#include "Data/ePet.h"
 
 #include "Data/Defs/StoreItemDef.h"
 #include "Online/Settings/StoreReward.h"

@@ -143,7 +143,7 @@ static Ref<UICardReward> GiveCard(ePet type, int share)
         game.Metrics->Submit(eMetricType::NewSidekickUnlocked);
     } else if (!pet || pet->IsMaxed()) {
         card->Gems = share;
-        game.IncreaseCurrency(eCurrency::Gems, uint64_t(share), eRewardSource::PetCardRefund, true, false);
+        game.IncreaseCurrency(eCurrency::Gems, uint64_t(share), eRewardSource::PetCardRefund);
     } else {
         ++pet->Level;
         pet->HasJustUpgraded = true;
@@ -168,7 +168,7 @@ void GameInst::ClickedCardBuy()
     const StoreItemDef& pack = *GetCardPack();
     float discount = 0;
     const int cost = GetCardPackCost(pack, discount);
-    if (!TryDecreaseCurrency(eCurrency::Gems, uint64_t(cost), true)) {
+    if (!TryDecreaseCurrency(eCurrency::Gems, uint64_t(cost))) {
         if (const Ref<UIZintText> price = GetCardPriceLabel(*UI))
             GameCode::NotEnoughCurrency(eCurrency::Gems, price);
         ShowGemOffer(uint64_t(cost), {});

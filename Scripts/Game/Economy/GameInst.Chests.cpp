@@ -90,7 +90,7 @@ void GameInst::SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::s
     Audio->Play(eAudio::CrateAppear, 1.5f);
     UI->SpawnUIAnimation1(image, eAnimTag::HitSpark_3, Colors::White, 1);
     const auto land = [chestAction] {
-        GameCode::UI->RequestActionItem(chestAction, 1, true);
+        GameCode::UI->RequestActionItem(chestAction, {.IgnoreSave = true});
         GameCode::Game->Audio->Play(eAudio::UICollect);
     };
     SaveData->ActionItems.push_back(chestAction); // his already, should he leave while it flies

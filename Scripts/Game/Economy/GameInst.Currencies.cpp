@@ -54,16 +54,16 @@ bool GameInst::IsGoldMaxed()
     return GetCurrency(eCurrency::Gold) >= GetCurrencyMax(eCurrency::Gold);
 }
 
-void GameInst::IncreaseCurrency(eCurrency currency, uint64_t amount, eRewardSource source, bool updateUI, bool useCap)
+void GameInst::IncreaseCurrency(eCurrency currency, uint64_t amount, eRewardSource source, const CurrencyGain& gain)
 {
     const uint64_t before = GetCurrency(currency);
-    const uint64_t limit = useCap ? GetCurrencyMax(currency) : NoLimit;
+    const uint64_t limit = gain.UseCap ? GetCurrencyMax(currency) : NoLimit;
     const uint64_t increment = before >= limit ? 0 : std::min(amount, limit - before);
     if (increment == 0)
         return;
     const uint64_t after = before + increment;
     SetCurrency(currency, after);
-    if (updateUI)
+    if (gain.UpdateUI)
         UIHud::SetDirty(currency);
     SessionStats->IncCurrencyMetric(currency, source, increment);
     if (currency == eCurrency::Tokens) {
@@ -176,7 +176,7 @@ bool GameInst::GetIsCurrencyReward(eReward reward)
 void GameInst::GiveReward(eReward reward, uint64_t value, int subValue, eRewardSource source)
 {
     if (const std::optional<eCurrency> currency = CurrencyOf(reward)) {
-        IncreaseCurrency(*currency, value, source, true, false);
+        IncreaseCurrency(*currency, value, source);
         return;
     }
     const int number = AsNumber(value);
@@ -243,7 +243,7 @@ void GameInst::AwardChest(const ChestInst& chest, eRewardSource source)
 void GameInst::AwardChestEntry(const ChestInst& chest, eReward type, uint64_t value, eRewardSource source)
 {
     if (const std::optional<eCurrency> currency = CurrencyOf(type))
-        IncreaseCurrency(*currency, value, source, false, false);
+        IncreaseCurrency(*currency, value, source, {.UpdateUI = false});
     if (type == eReward::Scrolls)
         SaveData->AddScroll(eScroll(value), 1);
     if (type == eReward::Gears) {

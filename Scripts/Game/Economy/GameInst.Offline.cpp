@@ -102,7 +102,7 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
     if (result->WaveAdvance > 0) {
         Battle->KillAllEnemies(false);
         Battle->IncWavesCleared(result->WaveAdvance);
-        Battle->SetWave(level.WaveIndex + result->WaveAdvance, level.SpawnKills, -1, true);
+        Battle->SetWave(level.WaveIndex + result->WaveAdvance, {.SpawnKills = level.SpawnKills});
     }
     TickTimersAway(result->DeltaTime);
     // After the end of an event the absence is paid in two parts. Only one of them crosses this line.

@@ -66,7 +66,7 @@ Routine GameInst::BossChestSequenceCR()
     Metrics->SubmitBossReward(int(rewards->GetRewardValue(eReward::Gears)));
     Player->SetFacing(eFacing::Right);
     Player->RequestIdle();
-    Player->SetRenderer(eActorRenderer::HealthBar, false, true);
+    Player->SetRenderer(eActorRenderer::HealthBar, false, {.Fade = true});
     while (!Player->IsIdle())
         co_await NextFrame();
     UI->CollapseElements();

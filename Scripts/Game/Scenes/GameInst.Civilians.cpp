@@ -107,23 +107,22 @@ void GameInst::ChaseCivilian(const Ref<ActorRefs>& civilian, eEnemy type, float 
     GameCode::RunWhile([view] { return bool(view); }, [enemy] { enemy->BodyAnim.Tick(GameCode::Game->FrameDt); });
 }
 
-void GameInst::SpawnCivilians(
-    int civCount, bool withZombies, float moveSpeed, float spawnOffset, float moveDelayMin, float moveDelayMax)
+void GameInst::SpawnCivilians(const CivilianCrowd& crowd)
 {
     Audio->Play(eAudio::IntroSounds);
-    const Vec2 start{Camera->Max.x + spawnOffset, Player->Position().y};
+    const Vec2 start{Camera->Max.x + crowd.SpawnOffset, Player->Position().y};
     eEnemy chaser = eEnemy::Zombie;
     int slot = 0;
-    for (int i = 0; i < civCount; ++i) {
+    for (int i = 0; i < crowd.CivCount; ++i) {
         const Ref<ActorRefs> civilian = SpawnCivilian(1 + i % 2, ZintRandom::Inclusive(1, 2), start, 0, eFacing::Left);
         if (!civilian)
             return;
-        const float duration = ZintRandom::Inclusive(3.5f / moveSpeed, 9 / moveSpeed);
-        const float delay = float(i) * moveDelayMin + ZintRandom::Inclusive(moveDelayMin, moveDelayMax);
+        const float duration = ZintRandom::Inclusive(3.5f / crowd.MoveSpeed, 9 / crowd.MoveSpeed);
+        const float delay = float(i) * crowd.MoveDelayMin + ZintRandom::Inclusive(crowd.MoveDelayMin, crowd.MoveDelayMax);
         WalkCivilian(civilian, slot, delay, duration);
         if (i / 2 % 2) // each figure has a second build, so that no twins run side by side
             PlayClip(civilian, eAnimTag::Run | eAnimTag::Variant_2);
-        if (withZombies && slot > 1) {
+        if (crowd.WithZombies && slot > 1) {
             ChaseCivilian(civilian, chaser, delay, duration);
             chaser = chaser == eEnemy::Zombie ? eEnemy::Rat : eEnemy::Zombie;
         }

@@ -83,6 +83,38 @@ GameInst::GameOverType GameInst::CountDeath()
     return death;
 }
 
+// Waits until the player has chosen, and has seen the advertisement that he may have chosen.
+static Routine AwaitChoiceCR(Ref<UIGameOver> screen)
+{
+    co_await GameCode::WaitReal(0.85f);
+    GameCode::Game->SmoothSetColor(Colors::White, 1);
+    while (screen && !screen->IsClosed() && !screen->HasClickedPlayAgain && !screen->HasClickedRevive)
+        co_await NextFrame();
+    co_await GameCode::WaitForInterruptEnd();
+    if (screen)
+        screen->SetInteractable(false);
+}
+
+static Routine ReviveCR()
+{
+    GameInst& game = *GameCode::Game;
+    game.Player->ResetHealth();
+    game.Battle->ResetAbilityCooldowns(false);
+    ++game.reviveInfo.currentReviveIndex;
+    co_await game.SenseiStrikeCR();
+}
+
+// The wipe opens again, and the screen goes.
+static Routine ShowStreetCR(Ref<UIGameOver> screen)
+{
+    GameCode::Game->Camera->EndTransition(WipeOut);
+    GameCode::RunDelayed(WipeOut, [] { GameCode::Game->Player->SetLayer(LayerIDs::Default); });
+    if (screen)
+        screen->Close();
+    while (screen && !screen->IsClosed())
+        co_await NextFrame();
+}
+
 Routine GameInst::GameOverCR()
 {
     const GameOverType death = CountDeath();
@@ -105,15 +137,8 @@ Routine GameInst::GameOverCR()
     }
 
     const Ref<UIGameOver> screen = Cast<UIGameOver>(UI->ShowElement(eUIElement::GameOver, GetReviveOffer(death)));
-    co_await GameCode::WaitReal(0.85f);
-    SmoothSetColor(Colors::White, 1);
-    while (screen && !screen->IsClosed() && !screen->HasClickedPlayAgain && !screen->HasClickedRevive)
-        co_await NextFrame();
-    co_await GameCode::WaitForInterruptEnd(); // the advertisement
+    co_await AwaitChoiceCR(screen);
     const bool isRevived = screen && screen->HasClickedRevive;
-    if (screen)
-        screen->SetInteractable(false);
-
     if (isOnFrenzy && !isRevived)
         ++level.FrenzyTries;
     const bool hasFailedFrenzy = isOnFrenzy && level.FrenzyTries > GameParams::FrenzyTriesCount;
@@ -121,10 +146,7 @@ Routine GameInst::GameOverCR()
         screen->FailedFrenzyThreeTimes = hasFailedFrenzy;
 
     if (isRevived) {
-        Player->ResetHealth();
-        Battle->ResetAbilityCooldowns(false);
-        ++reviveInfo.currentReviveIndex;
-        co_await SenseiStrikeCR();
+        co_await ReviveCR();
     } else {
         StartOver(IsTutorial() || (death != GameOverType::None && !hasFailedFrenzy));
         co_await NextFrame();
@@ -136,12 +158,7 @@ Routine GameInst::GameOverCR()
     SmoothCameraFollow(1);
     const bool isBlast = isRevived && (death == GameOverType::None || isOnFrenzy);
     RunCutscene(GetUpFromDeathCR(isBoss, isRevived, isBlast));
-    Camera->EndTransition(WipeOut);
-    GameCode::RunDelayed(WipeOut, [this] { Player->SetLayer(LayerIDs::Default); });
-    if (screen)
-        screen->Close();
-    while (screen && !screen->IsClosed())
-        co_await NextFrame();
+    co_await ShowStreetCR(screen);
 
     if (isOnFrenzy && (isRevived || SaveData->HasMoreFrenchyFries()))
         Battle->SetFrenzyOverlay(true, OverlayFade);
@@ -162,7 +179,7 @@ void GameInst::FallDown()
     UI->CollapseElements();
     Player->SetLayer(LayerIDs::IgnoreTransition);
     Pet->Poof(false);
-    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, false, true);
+    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, false, {.Fade = true});
     Camera->BeginTransition(GameOverWipe, 1, 2, 0.85f, GameOverColor);
     ResetClampPoint();
     Camera->FocusPoint.reset();
@@ -329,7 +346,7 @@ Routine GameInst::GetUpFromDeathCR(bool isBoss, bool clickedRevive, bool doExplo
     co_await GameCode::Wait(kick);
 
     Player->PlayAnimation(eAnimTag::Idle);
-    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, true, true);
+    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, true, {.Fade = true});
     const bool needsMastery = isBoss && NeverMasteredBefore() && !Tips->IsSeen(eTip::Mastery_1);
     if (clickedRevive)
         Player->InvincibleTimer = GameParams::ReviveInvincibility;

@@ -45,19 +45,26 @@ Routine GameInst::IntroCR()
     Camera->SetFollow(0);
     info.EntryPoint.x = Camera->Min.x - Player->BodyBounds().Extents.x * 2;
     Player->Reset(info);
-    Player->SetRenderer(eActorRenderer::HealthBar, false, false);
+    Player->SetRenderer(eActorRenderer::HealthBar, false);
     co_await ShowStoryCR();
     co_await PlayerIntroSlideCR();
-    GameCode::RunDelayed(0.1f, [] { GameCode::Game->SpawnCivilians(ZintRandom::Inclusive(6, 8), true, 1.25f, 32, 0.5f, 1); });
+    GameCode::RunDelayed(0.1f, [] {
+        GameCode::Game->SpawnCivilians({.CivCount = ZintRandom::Inclusive(6, 8),
+            .WithZombies = true,
+            .MoveSpeed = 1.25f,
+            .SpawnOffset = 32,
+            .MoveDelayMin = 0.5f,
+            .MoveDelayMax = 1});
+    });
     Battle->DoneCivilianSpawn = true;
     Metrics->SubmitFtue(eMetricFtueStep::P1_RunSlide);
     Player->SetIdle(eAnimTag::Idle_1, -1);
     co_await GameCode::Wait(3);
     co_await MeetSenseiCR();
 
-    Battle->SetWave(0, 0, -1, true);
+    Battle->SetWave(0);
     UI->ShowHud();
-    Player->SetRenderer(eActorRenderer::HealthBar, true, true);
+    Player->SetRenderer(eActorRenderer::HealthBar, true, {.Fade = true});
     SpawnFightText();
 }
 

@@ -158,7 +158,7 @@ void MasteryScene::MoveBack()
 
 void MasteryScene::Pay()
 {
-    game.IncreaseCurrency(eCurrency::MP, points, eRewardSource::Mastery, false, false);
+    game.IncreaseCurrency(eCurrency::MP, points, eRewardSource::Mastery, {.UpdateUI = false});
     if (points > 0)
         rewards->Add(eReward::MP, points);
     for (int i = 0; i < scrolls; ++i) {
@@ -206,7 +206,7 @@ void MasteryScene::EnterDojo()
     game.Pet->Poof(false);
     game.EnterLevel(eLevel::Mastery);
     game.Player->SetFacing(eFacing::Right);
-    game.Player->SetRenderer(eActorRenderer::HealthBar, false, false);
+    game.Player->SetRenderer(eActorRenderer::HealthBar, false);
     game.SetGlobalColor(DojoTint);
 }
 
@@ -302,7 +302,7 @@ void MasteryScene::RestoreRules()
     game.GameTimeScale = 1;
     game.KOForceDefault = GameParams::KOForceInitial;
     game.Camera->EndTransition(0);
-    game.Player->SetRenderer(eActorRenderer::HealthBar, true, false);
+    game.Player->SetRenderer(eActorRenderer::HealthBar, true);
 }
 
 Routine MasteryScene::ArriveCR()

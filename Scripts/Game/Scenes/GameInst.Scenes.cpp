@@ -85,7 +85,7 @@ void GameInst::GiveBackEverything()
     ShowIfHidden(Player->RefsValue);
     Player->SetLayer(LayerIDs::Default);
     Player->SetOutline(false);
-    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, true, true);
+    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, true, {.Fade = true});
     SetActiveScrollsFX(true);
     Pet->Poof(true);
 }

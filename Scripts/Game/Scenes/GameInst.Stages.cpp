@@ -97,7 +97,7 @@ Routine GameInst::CelebrateCR(int totalWaves, int totalKills, uint64_t totalGold
     Audio->Play(eAudio::Music_StageComplete, 0.5f);
     Audio->Play(eAudio::UIStageClear, 1.2f);
     UI->CollapseElements();
-    Player->SetRenderer(ShadowAndBar, false, true);
+    Player->SetRenderer(ShadowAndBar, false, {.Fade = true});
     Player->PlayAnimation(eAnimTag::Idle_2, {.Speed = 2});
     const Ref<UILevelComplete> screen = Cast<UILevelComplete>(UI->ShowElement(eUIElement::LevelComplete, true));
     GatherCrowd(*this);
@@ -131,7 +131,7 @@ Routine GameInst::EnterStageCR(eLevel level)
     co_await PlayerIntroSlideCR();
     SpawnStageText(level);
     Player->SetIdle(eAnimTag::Idle_2, 1.75f);
-    Player->SetRenderer(ShadowAndBar, true, true);
+    Player->SetRenderer(ShadowAndBar, true, {.Fade = true});
     Pet->Poof(true);
 }
 

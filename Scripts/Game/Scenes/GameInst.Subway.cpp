@@ -302,7 +302,7 @@ Routine GameInst::BoardTrainCR(Ref<TrainRefs> train, Vec2 door)
 {
     constexpr float speed = 75;
     Audio->Play(eAudio::SubwayDing);
-    Player->SetRenderer(eActorRenderer::HealthBar, false, true);
+    Player->SetRenderer(eActorRenderer::HealthBar, false, {.Fade = true});
     Player->KillActiveAbility();
     if (!Battle->Enemies.empty())
         ThrowTrainBomb();
@@ -355,7 +355,7 @@ Routine GameInst::RideToNextLevelCR(Ref<TrainRefs> train, Vec2 door, int kills)
     co_await PlayerIntroSlideCR();
     SpawnStageText(next);
     Player->SetIdle(eAnimTag::Idle_2, 1.75f);
-    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, true, true);
+    Player->SetRenderer(eActorRenderer::Shadow | eActorRenderer::HealthBar, true, {.Fade = true});
     co_await GameCode::Wait(0.65f);
     SpawnWaveText(Battle->WavesCleared() + 1);
     Pet->Poof(true);

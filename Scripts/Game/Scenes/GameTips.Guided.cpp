@@ -84,7 +84,7 @@ static bool TopUp(eCurrency currency, uint64_t price)
     GameInst& game = *GameCode::Game;
     if (game.HasCurrency(currency, price))
         return false;
-    game.IncreaseCurrency(currency, price, eRewardSource::None, true, false);
+    game.IncreaseCurrency(currency, price, eRewardSource::None);
     return true;
 }
 
@@ -224,7 +224,7 @@ Routine GameTips::ScrollsCR(bool isAgain)
     if (isAgain)
         TopUp(eCurrency::Gems, price);
     else
-        game.IncreaseCurrency(eCurrency::Gems, 2 * price, eRewardSource::Tips, true, false);
+        game.IncreaseCurrency(eCurrency::Gems, 2 * price, eRewardSource::Tips);
     co_await LeadToCR(&UIHudRefs::PlayerBag2Button, eUIElement::PlayerBag2);
     if (bag->IsClosed())
         co_return;

@@ -5,6 +5,7 @@
 #include "Data/Defs/GiftDef.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
+#include "Data/ePet.h"
 #include "Frame/Diagnostics.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
@@ -139,7 +140,7 @@ static void GiveCurrency(const GiftDef& gift, eCurrency currency)
     const uint64_t amount = currency == eCurrency::Gold ? Game->GetAverageGearCost(float(gift.ValueInt))
         : currency == eCurrency::MP                     ? Game->GetAverageMasteryCost(float(gift.ValueInt))
                                                         : uint64_t(gift.ValueInt);
-    Game->IncreaseCurrency(currency, amount, eRewardSource::DevGift, true, false);
+    Game->IncreaseCurrency(currency, amount, eRewardSource::DevGift);
 }
 
 static void GiveLevels(const GiftDef& gift, const GameXPData& ladder, int& level, int& xp)

@@ -1,4 +1,5 @@
 #pragma once
+#include "Data/ePet.h"
 #include "Online/Settings/TimedItemDef.h"
 
 struct FeaturedSidekickItem : ZintObject {

@@ -120,7 +120,7 @@ bool GameUI::PeekActionItem(eActionItem itemType, int slotIndex) const
     return slot && !slot->Items.empty() && slot->Items.front() == int(itemType);
 }
 
-bool GameUI::RequestActionItem(eActionItem itemType, int count, bool ignoreSave)
+bool GameUI::RequestActionItem(eActionItem itemType, const ActionItemRequest& request)
 {
     const Ref<SlotItemDef> item = SlotItemDef::Get(itemType);
     const Ref<UIActionSlotRefs> slot = GetSlotUI(item->SlotIndex);
@@ -128,9 +128,9 @@ bool GameUI::RequestActionItem(eActionItem itemType, int count, bool ignoreSave)
         return false;
     if (!item->CanHaveDuplicates() && (PendingActionItems.Has(itemType) || slot->Items.Has(int(itemType))))
         return false;
-    PendingActionItems.insert(PendingActionItems.end(), size_t(count), itemType);
-    if (item->IsSaved() && !ignoreSave)
-        Game->SaveData->ActionItems.insert(Game->SaveData->ActionItems.end(), size_t(count), itemType);
+    PendingActionItems.insert(PendingActionItems.end(), size_t(request.Count), itemType);
+    if (item->IsSaved() && !request.IgnoreSave)
+        Game->SaveData->ActionItems.insert(Game->SaveData->ActionItems.end(), size_t(request.Count), itemType);
     return true;
 }
 
@@ -218,7 +218,7 @@ static void OpenAdChest(const UIActionSlotRefs& slot, bool isSuper)
             .Duration = 0.35f,
             .AngleVariance = 0.5f,
             .OnFinished = [purse] { GameCode::JuicePopIt(purse); }}));
-    Game->IncreaseCurrency(eCurrency::Gold, gold, eRewardSource::AdsUpfront, true, false);
+    Game->IncreaseCurrency(eCurrency::Gold, gold, eRewardSource::AdsUpfront);
     Game->Audio->Play(eAudio::UISpendGold_2);
 }
 

@@ -36,6 +36,12 @@ struct RectInfo;
 struct SavedPet;
 struct UIShowRequest;
 
+// How an offer or a chest is put into the HUD's slots.
+struct ActionItemRequest {
+    int Count = 1;
+    bool IgnoreSave = false; // it is not written to the saved game, or stands there already
+};
+
 // How a clip runs in a picture of a screen.
 struct ClipRun {
     float Fps = 12;
@@ -248,7 +254,7 @@ public:
 
     List<eActionItem> PendingActionItems;
     List<Ref<UIActionSlotRefs>> ActionSlots;
-    bool RequestActionItem(eActionItem itemType, int count = 1, bool ignoreSave = false);
+    bool RequestActionItem(eActionItem itemType, const ActionItemRequest& request = {});
     void RemoveActionItem(eActionItem itemType);                         // shown or waiting
     void RemoveActionItem(UIActionSlotRefs& slot, eActionItem itemType); // one copy
     bool PeekActionItem(eActionItem itemType, int slotIndex) const;      // it is the one that the slot shows

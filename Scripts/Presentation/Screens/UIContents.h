@@ -1,5 +1,6 @@
 #pragma once
 #include "Data/Enums.h"
+#include "Data/ePet.h"
 #include "Presentation/Screens/UIContent.h"
 
 // What the screens are shown with. The caller fills the record, the screen reads it in SetContent.

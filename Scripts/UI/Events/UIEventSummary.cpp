@@ -81,9 +81,8 @@ void UIEventSummary::ClickedLeave()
     if (!IsOpened())
         return;
     const uint64_t tokens = Game->SaveData->Tokens();
-    Game->IncreaseCurrency(
-        eCurrency::MP, Game->TokenToJadePointsConversion(tokens), eRewardSource::EventExitConversion, true, false);
-    Game->DecreaseCurrency(eCurrency::Tokens, tokens, true);
+    Game->IncreaseCurrency(eCurrency::MP, Game->TokenToJadePointsConversion(tokens), eRewardSource::EventExitConversion);
+    Game->DecreaseCurrency(eCurrency::Tokens, tokens);
     GameCode::UI->RemoveAllRequests(eUIElement::EventBundle); // its tokens would buy nothing any more
     if (Game->IsInsideEvent()) {
         Game->EventTeleportFlag = eEventTeleport::TeleportOut;

@@ -74,8 +74,6 @@ static void FillSmallPanel(const UIBundlePanelRefs& panel, const StoreItemDef& i
     const SavedData& save = *Game->SaveData;
     const Ref<StoreReward> reward = item.GetReward(SpecialRewards);
     BundlePanel::ShowReward(panel, reward, 0, 0);
-    if (reward && reward->Type == eReward::Scrolls && reward->SubValue == -1)
-        panel.RewardValues[0]->SetText(fmt::format("All Scrolls x{}", reward->Value)); // only the large panel translates it
     panel.RewardValues[1]->SetText("+" + GameCode::TEXT_K(RawGold(item)));
     ShowPetLevel(panel.PetLevelBG, panel.PetLevelValue, panel.RewardIcons[0], IsPet(reward) ? LevelOrMaxed(*reward) : "");
     const bool isOwned = IsPet(reward) ? save.IsPetMaxed(ePet(reward->Value))

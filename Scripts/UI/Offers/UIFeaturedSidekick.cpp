@@ -67,7 +67,9 @@ void UIFeaturedSidekick::ShowPet(const PetDef& pet) const
     views.DescriptionText_1->SetText(ofPet("pet_desc_"));
     const List<int>& pity = Settings().PityPullThreshold;
     const bool hasPity = int(pet.Rarity) < pity.Count();
-    views.PromoText->SetText(hasPity ? TOKEN("featured_sidekick_promo_text", pity[size_t(pet.Rarity)]) : "");
+    const char* promise
+        = Game->SaveData->IsPetUnlocked(pet.Type) ? "featured_sidekick_promo_owned" : "featured_sidekick_promo_text";
+    views.PromoText->SetText(hasPity ? TOKEN(promise, pity[size_t(pet.Rarity)]) : "");
     views.PromoText2->SetText(TOKEN("featured_sidekick_promo_text_2"));
     views.BonusText->SetText(TOKEN("featured_sidekick_bonus_text"));
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "Data/ePet.h"
 #include "UI/Parts/Screen.h"
 
 class UIFeaturedSidekickRefs;

@@ -4,6 +4,7 @@
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
+#include "Data/eCostume.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/eRewardSource.h"
@@ -111,7 +112,7 @@ Ref<RectTransform> UISpecialOffer::ShowReward(const StoreReward& reward)
     if (reward.Type == eReward::Costume)
         label->SetText(TOKEN("costume_name_13"));
     else if (reward.Type == eReward::Pet)
-        label->SetText(TOKEN("level_x", StarterPetLevel) + " " + TOKEN("cardscreen_petcard"));
+        label->SetText(TOKEN("petcard_of_level_x", StarterPetLevel));
     else
         Game->SetItemValue(label, reward, Game->GetItemRewardValue(*StoreData, reward));
     SetShown(Refs()->RewardTransforms[index], true);

@@ -59,7 +59,8 @@ std::string BundlePanel::RewardText(const Ref<StoreReward>& reward)
     case eReward::Tokens:
         return fmt::format("+{}", reward->Value);
     case eReward::Scrolls:
-        return fmt::format("{}{} x{}", reward->SubValue < 0 ? GameCode::TOKEN("g_all") + " " : "", name(), reward->Value);
+        return reward->SubValue < 0 ? GameCode::TOKEN("all_scrolls_x", reward->Value)
+                                    : fmt::format("{} x{}", name(), reward->Value);
     case eReward::Pet:
         return GameCode::TOKEN("pet_name_x", name());
     case eReward::Costume:

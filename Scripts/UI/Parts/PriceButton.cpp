@@ -21,7 +21,7 @@ void PriceButton::ShowOldPrice(const Ref<UIZintText>& struck, uint64_t oldPrice)
 
 bool PriceButton::Pay() const
 {
-    if (GameCode::Game->TryDecreaseCurrency(Currency, Price, true))
+    if (GameCode::Game->TryDecreaseCurrency(Currency, Price))
         return true;
     GameCode::NotEnoughCurrency(Currency, Label);
     return false;

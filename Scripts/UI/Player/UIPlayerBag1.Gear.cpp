@@ -172,7 +172,7 @@ void UIPlayerBag1::ClickedGearSellYes(const Ref<UIGearRefs>& view)
 void UIPlayerBag1::SellGear(UIGearRefs& view, const Ref<SavedGear>& gear)
 {
     GameInst& game = *GameCode::Game;
-    game.IncreaseCurrency(eCurrency::Gold, gear->GetSellPrice(), eRewardSource::GearSell, true, false);
+    game.IncreaseCurrency(eCurrency::Gold, gear->GetSellPrice(), eRewardSource::GearSell);
     std::erase(game.SaveData->GetGears(), gear);
     std::erase(GearsOfType[gear->Data()->Type], gear);
     gear->Retire();

@@ -170,7 +170,7 @@ void UIPlayerBag2::ClickedPickupBuy(const Ref<UIPickupRefs>& view)
         return;
     GameInst& game = *GameCode::Game;
     game.Audio->Play(eAudio::UiGemSpend, SpendVolume);
-    game.PickupActivate(*pickup, true, false, false, GameParams::PICKUP_BUY_USES);
+    game.PickupActivate(*pickup, {.PlayAudio = true});
     RefreshPickupPrices();
     UpdatePickupsAvail();
     SetPickupBG(*view, *pickup);

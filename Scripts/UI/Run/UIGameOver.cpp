@@ -147,7 +147,7 @@ bool UIGameOver::PayRevive()
         return true;
     }
     const uint64_t price = uint64_t(offer.ReviveScrollData->BuyPrice);
-    if (!game.TryDecreaseCurrency(eCurrency::Gems, price, true)) {
+    if (!game.TryDecreaseCurrency(eCurrency::Gems, price)) {
         GameCode::NotEnoughCurrency(eCurrency::Gems, Refs()->ReviveValue);
         game.ShowGemOffer(price, [this] { UpdateRevivePrice(); });
         return false;

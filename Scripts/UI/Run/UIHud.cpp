@@ -7,6 +7,7 @@
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
+#include "Data/ePet.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintBuildSettings.h"
 #include "Game/Economy/GameQuests.h"

@@ -6,6 +6,7 @@
 #include "Data/Defs/WaveDef.h"
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
+#include "Data/eEnemy.h"
 #include "Game/Economy/GameAch.h"
 #include "Game/Economy/GameQuests.h"
 #include "Game/Economy/GameSecrets.h"
@@ -78,7 +79,7 @@ struct FightTest : TestSession {
         level.Current = eLevel::Midtown;
         level.Waves = {New<SavedWave>()};
         level.Waves[0]->Id = GameCode::Datas->Battle->Waves[0]->Id;
-        game.Battle->SetWave(0, 0, 1000, false);
+        game.Battle->SetWave(0, {.Distance = 1000});
         Pass(100); // throttles count from 0
     }
     ~FightTest() { GameCode::Game->Resources->UnloadAllBundles(); }

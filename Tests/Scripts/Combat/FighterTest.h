@@ -5,6 +5,7 @@
 #include "Data/CurvesAsset.h"
 #include "Data/Defs/AttackDef.h"
 #include "Data/GameParams.h"
+#include "Data/eEnemy.h"
 #include "FightTest.h"
 #include "Presentation/Animation/PalleteRenderer.h"
 #include "Presentation/Juice/Juice.h"

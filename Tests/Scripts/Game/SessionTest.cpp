@@ -98,7 +98,7 @@ TEST_F(SessionTest, WhoFailsGoesBackToTheLastBoss)
 {
     SavedLevel& level = *Game().SaveData->Level;
     Game().BuildWaves(level, *LevelDef::Get(eLevel::Midtown), 2, 0);
-    Battle().SetWave(8, 3, 0, false);
+    Battle().SetWave(8, {.SpawnKills = 3, .Distance = 0});
     Battle().SetWavesCleared(20);
     Game().RollBackWaves();
     EXPECT_EQ(level.WaveIndex, 5) << "the fifth is the miniboss";

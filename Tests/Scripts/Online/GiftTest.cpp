@@ -1,5 +1,6 @@
 #include "Data/Defs/GameXPData.h"
 #include "Data/GameData.h"
+#include "Data/eCostume.h"
 #include "Online/OnlineTest.h"
 #include "UI/RichText.h"
 

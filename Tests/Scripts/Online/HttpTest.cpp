@@ -1,3 +1,4 @@
+#include "Data/eCostume.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintBuildSettings.h"
 #include "Game/Economy/eRewardSource.h"
@@ -127,9 +128,9 @@ TEST_F(HttpTest, APauseReportsWhatHappenedSinceTheLastOne)
     stats.TimeSpentInWave = 11;
     stats.IncWaveMetric(15);
     stats.IncWaveMetric(3);
-    Game().IncreaseCurrency(eCurrency::Gems, 5, eRewardSource::Quest, false, false);
-    Game().IncreaseCurrency(eCurrency::Gold, 4, eRewardSource::None, false, false);
-    Game().IncreaseCurrency(eCurrency::Gold, 2, eRewardSource::GoldDrop, false, false);
+    Game().IncreaseCurrency(eCurrency::Gems, 5, eRewardSource::Quest);
+    Game().IncreaseCurrency(eCurrency::Gold, 4, eRewardSource::None);
+    Game().IncreaseCurrency(eCurrency::Gold, 2, eRewardSource::GoldDrop);
     Loop::SetPaused(true);
     Loop::SetPaused(false);
 

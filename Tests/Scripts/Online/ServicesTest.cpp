@@ -1,3 +1,5 @@
+#include "Data/eAbility.h"
+#include "Data/eCostume.h"
 #include "Game/Economy/ChestInst.h"
 #include "Online/OnlineTest.h"
 #include "Online/Services/AdManager.h"

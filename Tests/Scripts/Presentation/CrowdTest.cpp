@@ -144,7 +144,7 @@ TEST_F(CrowdTest, ABlowHasOneStarWhereTheFistMeetsThem)
             Game().SpawnList, [](const Ref<SpawnableInst>& item) { return item->Params.ClipName == "Blow"; });
     };
     PlayerInst& fighter = *Game().Player;
-    fighter.Attack(eAttackType::MidPunchLeft, eDirection::RightMid, 0, true);
+    fighter.Attack(eAttackType::MidPunchLeft, {.Direction = eDirection::RightMid, .Force = true});
     for (int frame = 0; stars() == 0; ++frame) {
         ASSERT_LT(frame, 60);
         Loop::Step();
@@ -299,7 +299,7 @@ TEST_F(CrowdTest, PassersByNeverHideABlow)
     for (int attempt = 0; attempt < 3; ++attempt) {
         Start();
         Sparring::ClearStreet();
-        Game().SpawnCivilians(8, true, 1, 0, 0.1f, 0.2f);
+        Game().SpawnCivilians({.CivCount = 8, .WithZombies = true, .MoveDelayMin = 0.1f, .MoveDelayMax = 0.2f});
         EXPECT_GT(Game().DummyActors.Count(), 8); // some are chased
         for (const Ref<ActorRefs>& passer : Game().DummyActors) {
             EXPECT_LT(passer->BodyR->SortingOrder(), GameParams::EnemySortRange.Value1);

@@ -5,6 +5,8 @@
 #include "Data/Defs/QuestDef.h"
 #include "Data/Defs/WaveRewardDef.h"
 #include "Data/GameParams.h"
+#include "Data/ePet.h"
+#include "Data/ePickup.h"
 #include "Scripts/Save/SaveSession.h"
 
 namespace {

@@ -233,7 +233,7 @@ TEST_F(AbilityTest, TheSpinOutlivesAMoveThatEndsMeanwhile)
         SCOPED_TRACE(seconds);
         ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::Lightning));
         ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::BoomBox));
-        Game().PickupActivate(*Save().GetPickup(ePickup::BoomBox), false, false, false, GameParams::PICKUP_BUY_USES);
+        Game().PickupActivate(*Save().GetPickup(ePickup::BoomBox));
         Spar(seconds);
         Fighter().KillActiveAbility(eAbility::Lightning);
         Fighter().DoneAbility();
@@ -261,14 +261,14 @@ TEST_F(AbilityTest, AShadowThatIsFadingOutCanBeShownAgain)
 {
     Begin();
     const Ref<SpriteRenderer> shadow = Fighter().RefsValue->ShadowR;
-    Fighter().SetRenderer(eActorRenderer::Shadow, false, true);
+    Fighter().SetRenderer(eActorRenderer::Shadow, false, {.Fade = true});
     Spar(0.1f);
-    Fighter().SetRenderer(eActorRenderer::Shadow, true, true);
+    Fighter().SetRenderer(eActorRenderer::Shadow, true, {.Fade = true});
     Spar(0.5f);
     EXPECT_TRUE(shadow->Owner().IsActive());
     EXPECT_GT(shadow->GetColor().a, 0);
-    Fighter().SetRenderer(eActorRenderer::Shadow, true, true);
-    Fighter().SetRenderer(eActorRenderer::Shadow, false, true);
+    Fighter().SetRenderer(eActorRenderer::Shadow, true, {.Fade = true});
+    Fighter().SetRenderer(eActorRenderer::Shadow, false, {.Fade = true});
     Spar(0.5f);
     EXPECT_FALSE(shadow->Owner().IsActive());
 }

@@ -29,7 +29,7 @@ struct BattleTest : FightTest {
 
     void Begin(float distance = 0)
     {
-        Battle().SetWave(0, 0, distance, false);
+        Battle().SetWave(0, {.Distance = distance});
         Battle().SpawnList = {{int(eEnemy::Rat), 1}};
     }
     void ClearStreet()
@@ -90,7 +90,7 @@ TEST_F(BattleTest, NoMoreAtOnceThanTheWaveAllows)
 TEST_F(BattleTest, KillsOfABiggerWaveEndASmallOne)
 {
     Wave->SpawnCount = 5;
-    Battle().SetWave(0, 12, 0, false);
+    Battle().SetWave(0, {.SpawnKills = 12, .Distance = 0});
     EXPECT_EQ(Battle().SpawnTotalRemaining, 0);
     Battle().Tick(1, 1);
     Battle().Tick(1, 0);
@@ -167,10 +167,10 @@ TEST_F(BattleTest, MasteryFightsWhoeverWasMet)
     Wave->SpawnCount = -1;
     Game().SaveData->Beastiary.clear();
     Game().SaveData->Level->Current = eLevel::Mastery;
-    Battle().SetWave(0, 0, 0, false);
+    Battle().SetWave(0, {.Distance = 0});
     EXPECT_EQ(Battle().SpawnList.Count(), 5) << "the usual ones for somebody who has met nobody";
     Game().SaveData->Beastiary = {eEnemy::Rat, eEnemy::Abobo};
-    Battle().SetWave(0, 0, 0, false);
+    Battle().SetWave(0, {.Distance = 0});
     ASSERT_EQ(Battle().SpawnList.Count(), 2);
     EXPECT_EQ(Battle().SpawnList[0].Weight, 4);
     EXPECT_EQ(Battle().SpawnList[1].Weight, 1);

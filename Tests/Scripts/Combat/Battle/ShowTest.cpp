@@ -6,6 +6,7 @@
 #include "Data/Defs/LevelDef.h"
 #include "Data/Defs/WaveDef.h"
 #include "Data/GameData.h"
+#include "Data/eCostume.h"
 #include "Frame/ZintResources.h"
 #include "Game/Scenes/SceneTest.h"
 #include "Game/Views/GrenadeRefs.h"
@@ -29,7 +30,7 @@ TEST_F(ShowTest, BossesAndMinibossesComeOnceWhenTheyAreCalledByEveryEntrance)
             Start({.GearLevel = 40});
             GameBattle& battle = *Game().Battle;
             battle.BossEntrance = battle.MinibossEntrance = entrance;
-            battle.SetWave(battle.GetWaveIndex(0, [=](const WaveDef& wave) { return wave.Type == type; }), 0, -1, true);
+            battle.SetWave(battle.GetWaveIndex(0, [=](const WaveDef& wave) { return wave.Type == type; }));
             battle.TriggerBOMB();
             battle.TriggerBOMB();
             ASSERT_TRUE(TapOnUntil([&] { return battle.IsFightingBOMB() && Game().IsPlaying(); }, 30));

@@ -14,7 +14,7 @@ TEST_F(PlayerTest, ASwingHitsEachOnceAndCountsOnce)
 {
     const List<Ref<EnemyInst>> enemies{SpawnAtGap(2), SpawnAtGap(8), SpawnAtGap(14)};
     const Ref<EnemyInst> behind = Spawn(eEnemy::Zombie, -30, 1000);
-    Fighter().Attack(eAttackType::LowKickRight, eDirection::RightLow);
+    Fighter().Attack(eAttackType::LowKickRight, {.Direction = eDirection::RightLow});
     EXPECT_FALSE(Fighter().Attack(eAttackType::MidKick)) << "one after the other";
     Play(SwingTime);
     for (const Ref<EnemyInst>& enemy : enemies)
@@ -23,7 +23,7 @@ TEST_F(PlayerTest, ASwingHitsEachOnceAndCountsOnce)
     EXPECT_EQ(behind->Health, 1000);
     EXPECT_EQ(Fighter().HitStreak, 1);
 
-    Fighter().Attack(eAttackType::LowKickRight, eDirection::RightLow, 0, true);
+    Fighter().Attack(eAttackType::LowKickRight, {.Direction = eDirection::RightLow, .Force = true});
     Play(SwingTime);
     EXPECT_LT(enemies[0]->Health, left) << "the next swing is another hit";
     EXPECT_EQ(Fighter().HitStreak, 2);

@@ -1,5 +1,6 @@
 #include "Data/Defs/QuestDef.h"
 #include "Data/GameParams.h"
+#include "Data/eEnemy.h"
 #include "Scripts/Save/SaveSession.h"
 
 class GameQuestsTest : public SaveSession {

@@ -37,20 +37,20 @@ TEST_F(RewardsTest, KillsFillThePurseUpToItsCap)
     const uint64_t cap = Game->GetCurrencyMax(eCurrency::Gold);
     ASSERT_EQ(cap, Game->GetAverageGearCost(15));
     Game->SetCurrency(eCurrency::Gold, cap - 10);
-    Game->IncreaseCurrency(eCurrency::Gold, 36, eRewardSource::GoldDrop, false, true);
+    Game->IncreaseCurrency(eCurrency::Gold, 36, eRewardSource::GoldDrop, {.UseCap = true});
     EXPECT_EQ(Gold(), cap);
     EXPECT_EQ(Game->SessionStats->GoldEarned, 10u);
 
-    Game->IncreaseCurrency(eCurrency::Gold, 36, eRewardSource::GoldDrop, false, true);
+    Game->IncreaseCurrency(eCurrency::Gold, 36, eRewardSource::GoldDrop, {.UseCap = true});
     EXPECT_EQ(Game->SessionStats->GoldEarned, 10u) << "nothing was earned";
-    Game->IncreaseCurrency(eCurrency::Gold, 36, eRewardSource::Quest, false, false);
+    Game->IncreaseCurrency(eCurrency::Gold, 36, eRewardSource::Quest);
     EXPECT_EQ(Gold(), cap + 36) << "rewards may pass the cap";
 }
 
 TEST_F(RewardsTest, BalancesNeverWrap)
 {
     Game->SetCurrency(eCurrency::Gems, std::numeric_limits<uint64_t>::max() - 1);
-    Game->IncreaseCurrency(eCurrency::Gems, 50, eRewardSource::IAP, false, false);
+    Game->IncreaseCurrency(eCurrency::Gems, 50, eRewardSource::IAP);
     EXPECT_EQ(Game->GetCurrency(eCurrency::Gems), std::numeric_limits<uint64_t>::max());
 
     Game->SetCurrency(eCurrency::Gems, 9);

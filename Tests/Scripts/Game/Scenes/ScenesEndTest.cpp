@@ -55,8 +55,7 @@ struct ScenesEndTest : SceneTest {
 
     static void GoTo(eWaveType type)
     {
-        Game().Battle->SetWave(
-            Game().Battle->GetWaveIndex(0, [=](const WaveDef& wave) { return wave.Type == type; }), 0, -1, true);
+        Game().Battle->SetWave(Game().Battle->GetWaveIndex(0, [=](const WaveDef& wave) { return wave.Type == type; }));
     }
     static void Summon(eWaveType type)
     {

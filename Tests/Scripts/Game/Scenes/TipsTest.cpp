@@ -164,7 +164,7 @@ TEST_F(TipsTest, TheVillainWaitsUntilThePlayerIsHome)
     const auto clearWave = [] {
         ASSERT_TRUE(PlayUntil([] { return Game().IsPlaying() && UI().IsHudActive() && !Game().IsTimePaused(); }));
         Game().Battle->SetWavesCleared(5);
-        Game().Battle->OnWaveCleared(false, true);
+        Game().Battle->OnWaveCleared();
     };
     Game().EventTeleportFlag = eEventTeleport::TeleportIn;
     ASSERT_TRUE(TapOnUntil([] { return Game().IsInsideEvent() && UI().IsHudActive(); }));

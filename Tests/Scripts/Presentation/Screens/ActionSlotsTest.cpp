@@ -69,7 +69,7 @@ TEST_F(ActionSlotsTest, WhatMattersMostIsShownAndTheOthersAreCounted)
 TEST_F(ActionSlotsTest, AChestWaitsThroughTheTutorialPaysOnceAndGoes)
 {
     Save.ActionItems = {eActionItem::ChestAdNormal}; // from the last time
-    UI.RequestActionItem(eActionItem::ChestAdNormal, 1, true);
+    UI.RequestActionItem(eActionItem::ChestAdNormal, {.IgnoreSave = true});
     UI.RequestActionItem(eActionItem::ChestAdSuper);
     EXPECT_EQ(Save.ActionItems.size(), 2u);
     Save.IsTutorial = true;

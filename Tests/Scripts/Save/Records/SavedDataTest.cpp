@@ -3,6 +3,7 @@
 #include "Data/Defs/AchDef.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/StoreEnums.h"
+#include "Data/ePet.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Online/Settings/StoreReward.h"
 #include "Scripts/Save/SaveSession.h"
@@ -240,13 +241,13 @@ TEST_F(SavedDataTest, AnEventStartsAnewWithItsShop)
     Guarded([&] { event.CheckCanNewlyAffordItem(90, 100, eCurrency::Tokens); }); // ends at the screens, which are not here
     EXPECT_TRUE(event.WantWindowCheck);
 
-    event.FlowState = 3;
+    event.FlowState = SavedSpecialEvent::BundleLive;
     event.Gold = 7;
     event.BundleTimeCache = 9;
     event.Abilities[0]->Id = 5;
     event.Reset();
     EXPECT_EQ(event.Rewards, (List<Ref<StoreReward>>{reward}));
-    EXPECT_EQ(event.FlowState, 1);
+    EXPECT_EQ(event.FlowState, SavedSpecialEvent::BeforeWelcome);
     EXPECT_EQ(event.Gold, 0u);
     EXPECT_EQ(event.BundleTimeCache, 9);
     EXPECT_TRUE(event.Level->Nodes.empty());

@@ -1,4 +1,5 @@
 #include "Save/Stream/ZintSerializer.h"
+#include "Data/ePet.h"
 #include "Online/Settings/StoreReward.h"
 #include "Save/Records/SavedData.h"
 

@@ -128,7 +128,7 @@ TEST_F(SpecialEventTest, TheMainGameIsAsItWasWhereverTheEventEnds)
         {"in the street", [] { Event().KillTime(); }},
         {"in a boss's entrance",
             [] {
-                Game().Battle->SetWave(Save().GetLevel().Waves.Count() - 1, 0, -1, true);
+                Game().Battle->SetWave(Save().GetLevel().Waves.Count() - 1);
                 ASSERT_TRUE(PlayUntil([] { return Game().Battle->TriggerBOMB(), Game().IsCutscene(); }));
                 Event().KillTime();
             }},
@@ -367,7 +367,7 @@ TEST_F(SpecialEventTest, TheWayInIsOpenFromABossAndFromTheSubway)
             Game().TrainZipBy(true);
             Play(0.5f);
         } else {
-            Game().Battle->SetWave(Save().GetLevel().Waves.Count() - 1, 0, -1, true);
+            Game().Battle->SetWave(Save().GetLevel().Waves.Count() - 1);
             ASSERT_TRUE(PlayUntil([] { return Game().Battle->TriggerBOMB(), Game().IsCutscene(); }));
             ASSERT_TRUE(BackToTheFight());
         }

@@ -208,7 +208,7 @@ TEST_F(RunScreensTest, TheWaveAreaShowsWhatTheBattleIsAt)
     EXPECT_EQ(shown(), "bar ");
     Game().SetLevel(eLevel::Midtown, eLevel::Park, 7, 7);
     EXPECT_EQ(shown(), "bar tries ");
-    battle.SetWave(4, 0, -1, true);
+    battle.SetWave(4);
     EXPECT_EQ(shown(), "bar ");
     battle.SetSpawnKills(battle.SpawnTotal());
     EXPECT_EQ(shown(), "button text ");

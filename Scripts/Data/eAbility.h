@@ -1,0 +1,32 @@
+#pragma once
+
+// The numbers are saved: a new one goes just before Count, and none ever changes.
+enum class eAbility : int {
+    None,
+    Fireball,
+    PowerSlide,
+    TornadoKick,
+    Iceball,
+    EarthShatter,
+    ShadowKick,
+    PathOfTheTiger,
+    PathOfTheDragon,
+    Mastery,
+    PathOfTheSnake,
+    PoisonBomb,
+    Shurikens,
+    Lightning,
+    DashForward,
+    ThrowBall,
+    BoomBox,
+    CandyShatter,
+    PumpkinBomb,
+    Spiderball,
+    PathOfTheBat,
+    PresentBomb,
+    PathOfChristmas,
+    CandyCane,
+    IceStrike,
+    ThrowCucumber,
+    Count,
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+// The numbers are saved: a new one goes just before Count, and none ever changes.
+enum class eEnemy : int {
+    None,
+    Abobo,
+    DemonEye,
+    Rat,
+    Zombie,
+    UncleBarry,
+    JohnyBoy,
+    Skinny,
+    Bob,
+    Sk8rBoi,
+    EyeGut,
+    PaulBlart,
+    GPZ,
+    Toothy,
+    ArcadeBoss,
+    ArcadeMini,
+    FemZomb,
+    Zombat,
+    Snake,
+    TANK,
+    Hazmat,
+    CyberGator,
+    Janitor,
+    Horseman,
+    Krampus,
+    Gingerdead,
+    Count,
+};

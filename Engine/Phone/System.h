@@ -29,8 +29,6 @@ bool LockDataFolder();
 // Writes beside the file, then renames: whoever reads finds the old content or the new one, whole. False when it failed.
 bool WriteWhole(const std::filesystem::path& file, std::string_view bytes, bool waitsForDisk = false);
 bool ReadWhole(const std::filesystem::path& file, std::string& bytes);
-void RemoveUnfinished(
-    const std::filesystem::path& folder); // what killed processes were writing; the data folder's go at the start
 bool MayWriteTo(const std::filesystem::path& folder);
 bool IsLocked(const std::filesystem::path& file); // it is there, or may be, but cannot be read: its rights, a broken disk
 
@@ -38,6 +36,9 @@ bool IsLocked(const std::filesystem::path& file); // it is there, or may be, but
 // give way to newer ones for the same file. The outcome is told on that thread. Reading or writing the file waits for it.
 void WriteWholeLater(std::filesystem::path file, std::string bytes, std::function<void(bool isWritten)> done);
 void WaitForWrites();
+
+// Removes what killed processes have left half written. The data folder is tidied at the start.
+void RemoveUnfinished(const std::filesystem::path& folder);
 
 struct MemoryFigures {
     size_t Allocated = 0;

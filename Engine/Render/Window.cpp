@@ -1,5 +1,6 @@
 #include "Render/Window.h"
 #include "Render/Graphics.h"
+#include "Render/XServer.h"
 #include "UI/Input.h"
 
 #include <SDL.h>
@@ -193,6 +194,8 @@ static void Take(const SDL_Event& event)
 
 void Window::PollEvents()
 {
+    if (window && !isOffscreen)
+        XServer::Check(window);
     SDL_Event event;
     while (window && SDL_PollEvent(&event))
         Take(event);

@@ -10,6 +10,7 @@
 #include "Data/Defs/WaveRewardDef.h"
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
+#include "Data/eEnemy.h"
 #include "Data/ePet.h"
 #include "Data/ePickup.h"
 #include "Frame/Diagnostics.h"

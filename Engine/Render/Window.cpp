@@ -1,6 +1,5 @@
 #include "Render/Window.h"
 #include "Render/Graphics.h"
-#include "Render/XServer.h"
 #include "UI/Input.h"
 
 #include <SDL.h>
@@ -194,8 +193,6 @@ static void Take(const SDL_Event& event)
 
 void Window::PollEvents()
 {
-    if (window && !isOffscreen)
-        XServer::Check(window);
     SDL_Event event;
     while (window && SDL_PollEvent(&event))
         Take(event);

@@ -110,7 +110,7 @@ const Label::Layout* Label::UpToDate() const
     if (!shown)
         return nullptr;
     const TextFrame frame{GetRect().Size(), fontSize, MinSize, LineSpacing, style, shown->Id(), TextLayout::Language(), Align,
-        Anchor, Wraps, Shrinks, HasTags};
+        Anchor, Wraps, Shrinks, HasTags, LargestCut, LargestSize};
     if (!layout || layout->Frame != frame || std::string_view(layout->Text.data(), layout->Text.size()) != text)
         layout = std::allocate_shared<Layout>(Recycling::Allocator<Layout>(), text, *shown, frame);
     return layout.get();
@@ -145,8 +145,19 @@ bool Label::LacksGlyph() const
 
 bool Label::IsInPixels() const
 {
+    return LetterCut() >= 0;
+}
+
+int Label::LetterCut() const
+{
     const Layout* now = UpToDate();
-    return now && now->Laid.PixelCut >= 0;
+    return now ? now->Laid.PixelCut : -1;
+}
+
+float Label::LetterSize() const
+{
+    const Layout* now = UpToDate();
+    return now ? now->Laid.FontSize : 0;
 }
 
 float Label::CaretX(size_t byte) const

@@ -42,11 +42,17 @@ public:
     float LineSpacing = 1;
     bool HasTags = true; // off: every character shows as it stands
 
+    // What the label takes at most, so that labels side by side can be set alike.
+    int LargestCut = INT_MAX;                              // of the font's pixel face
+    float LargestSize = std::numeric_limits<float>::max(); // of smooth letters
+
     Vec2 TextSize() const;           // of the laid out text, in layout units
     bool IsCut() const;              // some of the text does not show
     Rect TextArea() const;           // where it stands in the label's own space
     bool LacksGlyph() const;         // no face has one of its characters
     bool IsInPixels() const;         // it is set in the font's pixel face
+    int LetterCut() const;           // which of that face's cuts; -1: the letters are smooth
+    float LetterSize() const;        // the font size after shrinking
     float CaretX(size_t byte) const; // where that character of a one-line text begins, from the left of the rectangle
 
 protected:

@@ -164,7 +164,8 @@ void TypeSetter::Set(const std::string& text)
     const Face* first = FaceAt(0);
     if (!first)
         return;
-    result.FontSize = frame.FontSize;
+    const float smooth = std::min(frame.FontSize, frame.LargestSize);
+    result.FontSize = smooth;
     result.CapHeight = first->Type->CapHeight * first->Scale;
     lineHeight = (first->Type->Ascent + first->Type->Descent) * first->Scale * frame.LineSpacing;
     above = result.CapHeight + 0.08f;
@@ -176,7 +177,7 @@ void TypeSetter::Set(const std::string& text)
     if (keepsDigits && result.FontSize < LeastSizeWithDigits) {
         keepsDigits = false;
         cells.clear();
-        result.FontSize = frame.FontSize;
+        result.FontSize = smooth;
         Shape(rich.Plain);
         Fit();
     }
@@ -201,7 +202,7 @@ bool TypeSetter::SetInPixels(const std::string& plain)
     for (const char32_t letter : letters)
         Text::Append(text, letter);
 
-    for (int cut = face.Cuts.Count() - 1; cut >= 0; --cut) {
+    for (int cut = std::min(face.Cuts.Count() - 1, frame.LargestCut); cut >= 0; --cut) {
         if (face.Cuts[size_t(cut)].FromSize > frame.FontSize * font.PixelScale)
             continue;
         ShapePixels(text, parts, cut);

@@ -16,6 +16,8 @@ struct TextFrame {
     bool Wraps = true;
     bool Shrinks = true;
     bool HasTags = true;
+    int LargestCut = INT_MAX;                              // of the pixel face
+    float LargestSize = std::numeric_limits<float>::max(); // of smooth letters
 
     bool operator==(const TextFrame&) const = default;
 };

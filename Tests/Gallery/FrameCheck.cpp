@@ -5,6 +5,7 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIElement.h"
 #include "UI/CanvasWalk.h"
+#include "UI/Parts/SameLetters.h"
 
 #include <regex>
 
@@ -28,6 +29,7 @@ public:
 private:
     void Collect();
     void CheckLabel(size_t index, const Label& label);
+    void CheckNeighbours(size_t index, const Label& label);
     void CheckButton(const Seen& seen, const Button& button);
     bool IsInPicture(Rect area) const;
     void Report(const Component& part, std::string_view fault);
@@ -136,6 +138,20 @@ void FrameCheck::CheckLabel(size_t index, const Label& label)
     }
 }
 
+// Copies of one label in one row read as equals.
+void FrameCheck::CheckNeighbours(size_t index, const Label& label)
+{
+    for (size_t i = 0; i < index; ++i) {
+        const auto* other = dynamic_cast<const Label*>(all[i].What);
+        if (!other || !label.IsInPixels() || !other->IsInPixels() || other->LetterCut() == label.LetterCut())
+            continue;
+        const bool areCopies = other->Owner().Name == label.Owner().Name && other->GetFont() == label.GetFont()
+            && SameLetters::IsAmount(other->Text()) == SameLetters::IsAmount(label.Text()); // which may be larger than words
+        if (areCopies && std::abs(all[i].Area.Center().y - all[index].Area.Center().y) < all[index].Area.h / 2)
+            Report(label, fmt::format("is set in other letters than its neighbour: \"{}\", \"{}\"", label.Text(), other->Text()));
+    }
+}
+
 // What pops up over a row is meant to cover it.
 static bool IsInPopup(const Transform* place)
 {
@@ -163,9 +179,10 @@ std::vector<std::string> FrameCheck::Run()
     for (size_t i = 0; i < all.size(); ++i) {
         const Graphic& graphic = *all[i].What;
         const Button* button = graphic.Owner().Find<UIZintButton>();
-        if (const auto* label = dynamic_cast<const Label*>(&graphic))
+        if (const auto* label = dynamic_cast<const Label*>(&graphic)) {
             CheckLabel(i, *label);
-        else if (button && button->IsInteractable() && !ui.IsPointerActive)
+            CheckNeighbours(i, *label);
+        } else if (button && button->IsInteractable() && !ui.IsPointerActive)
             CheckButton(all[i], *button);
     }
     return faults;

@@ -3,5 +3,6 @@
 #include <vector>
 
 // What is wrong with the top screen as it stands, a line each: labels that are cut, leave the picture, run into each other, show
-// a token or a placeholder or lack a glyph; buttons that lie outside of the picture or under something else.
+// a token or a placeholder, lack a glyph, or are set in other letters than their copies beside them; buttons that lie outside of
+// the picture or under something else.
 std::vector<std::string> FindFrameFaults();

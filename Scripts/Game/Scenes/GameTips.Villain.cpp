@@ -17,6 +17,8 @@
 constexpr float Above = 64; // of the picture
 constexpr float Down = -150;
 constexpr float Up = 80;
+constexpr float RiseTime = 1.2f, ExitTime = 3.2f;
+constexpr float OverHeads = 55; // of the picture, on his way out
 
 // Nothing without its template: he speaks all the same.
 static Ref<Transform> SpawnDrone()
@@ -33,6 +35,13 @@ static Routine FlyInCR(Ref<Transform> drone, float seconds)
     co_await GameCode::Wait(GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Down), seconds, eTime::Real), 0.8f);
 }
 
+// The villain's picture hangs beside his place, and would still be partly in view when he has left: it is moved out with him.
+static void MovePicture(const Ref<Transform>& drone, Displacement way, float seconds)
+{
+    if (drone && !drone->Children().empty())
+        GameCode::JuiceMoveItLocal(drone->Children().front(), way, seconds, eTime::Real);
+}
+
 // He looks in on the fight, and sends his worst.
 Routine GameTips::VisitBeforeBossCR()
 {
@@ -46,8 +55,9 @@ Routine GameTips::VisitBeforeBossCR()
     GameCode::Stop(hover);
     audio->Play(eAudio::DrZCopter, 0.75f);
     audio->Play(eAudio::DrZVoice_3);
+    MovePicture(drone, GameCode::ToOffsetY(Up / 2), RiseTime);
     co_await GameCode::Wait(
-        GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Up), 1.2f, eTime::Real, {}, eCallback::DestroyTarget));
+        GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Up), RiseTime, eTime::Real, {}, eCallback::DestroyTarget));
 }
 
 Routine GameTips::MeetVillainCR()
@@ -82,8 +92,9 @@ Routine GameTips::MeetVillainCR()
     co_await GameCode::WaitReal(0.25f);
     GameCode::Stop(hover);
     const Vec2 away{game.Camera->Min.x - Above, game.Camera->Center.y};
+    MovePicture(drone, GameCode::ToPosition(0, OverHeads), ExitTime);
     game.Audio->Play(eAudio::DrZCopter);
-    co_await GameCode::Wait(GameCode::JuiceBezierIt(drone, GameCode::ToPosition(away), Vec3(game.Camera->Center), 3.2f,
+    co_await GameCode::Wait(GameCode::JuiceBezierIt(drone, GameCode::ToPosition(away), Vec3(game.Camera->Center), ExitTime,
                                 Space::World, eTime::Real, {}, eCallback::DestroyTarget),
         0.5f);
     game.Audio->Play(eAudio::DrZVoice_3);

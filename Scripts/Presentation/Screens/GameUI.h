@@ -221,7 +221,7 @@ public:
     Color Banner_BestValueColor{1, 0, 0, 1};
     Color Banner_MostPopularColor{1, 128 / 255.f, 0, 1};
     Color LockedColor{0.2f, 0.2f, 0.2f, 1};
-    Color32 CommonDescColor{208, 188, 156, 255};
+    Color32 CommonDescColor{39, 174, 255, 255};
     Color OriginalMPColor; // of the balance, as its author made it
 
     // ---- Letters

@@ -15,6 +15,7 @@ public:
     Ref<UIZintImage> RewardBG;
     Ref<UIZintImage> RewardBorder;
     Ref<UIZintImage> RewardShine;
+    Ref<UIZintImage> Caption;
     Ref<UIZintImage> Dark;
     Ref<UIZintImage> Fighter;
 };

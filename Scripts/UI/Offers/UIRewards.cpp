@@ -32,7 +32,9 @@ constexpr Vec2 ShineSize{140, 140};
 constexpr Vec2 ShineBesideFighter{75, 75};
 constexpr Vec2 FrameSize{72, 72};
 constexpr Vec2 FrameAboveFighter{52, 52};
-constexpr Vec2 WordsAside{82, 51};
+constexpr float AboveFighter = 20;    // how much higher a reward hangs in a mastery
+constexpr Vec2 CaptionWords{100, 22}; // the room of a name on the plate
+constexpr float CaptionStep = 16;     // from one line to the next
 constexpr Color ShineOfMastery{0.33333334f, 1, 0.50980395f, 1};
 constexpr Color ShineOfGold{0.99607843f, 0.6666667f, 0.3137255f, 1};
 
@@ -46,26 +48,36 @@ bool UIRewards::ShouldPauseGame()
     return !IsMastery() && UIElement::ShouldPauseGame();
 }
 
+static std::array<Ref<UIZintText>, 3> Words(const UIRewardRefs& views)
+{
+    return {views.RewardValue, views.RewardName, views.RewardRarity};
+}
+
 void UIRewards::OnLoaded()
 {
     UIElement::OnLoaded();
     iconHome = Refs()->RewardIcon->transform().AnchoredPosition();
-    valueHome = Refs()->RewardValue->transform().AnchoredPosition();
-    nameHome = Refs()->RewardName->transform().AnchoredPosition();
+    for (size_t i = 0; i < wordsHome.size(); ++i)
+        wordsHome[i] = {Words(*Refs())[i]->transform().AnchoredPosition(), Words(*Refs())[i]->transform().SizeDelta()};
 }
 
-// In a mastery he takes part, and must be seen: nothing darkens him, and the words stand beside the reward, not on him.
+// In a mastery the fighter takes part, and must be seen: nothing darkens him, the reward hangs above his head, and the words
+// stand beside it on a plate, for behind them lie the signs of the street.
 void UIRewards::MakeRoomForFighter(bool isNeeded)
 {
     const UIRewardRefs& views = *Refs();
-    const Vec2 shift = isNeeded ? WordsAside : Vec2{};
+    iconPlace = iconHome + Vec2{0, isNeeded ? AboveFighter : 0};
+    for (const Ref<UIZintImage>& picture : {views.RewardShine, views.RewardBG, views.RewardBorder})
+        picture->transform().SetAnchoredPosition(iconPlace);
+    for (size_t i = 0; i < wordsHome.size(); ++i) {
+        Words(views)[i]->transform().SetAnchoredPosition(wordsHome[i].At);
+        Words(views)[i]->transform().SetSizeDelta(wordsHome[i].Size);
+    }
     SetShown(views.Dark, !isNeeded);
     SetShown(views.Fighter, !isNeeded);
     views.RewardShine->transform().SetSizeDelta(isNeeded ? ShineBesideFighter : ShineSize);
     for (const Ref<UIZintImage>& frame : {views.RewardBG, views.RewardBorder})
         frame->transform().SetSizeDelta(isNeeded ? FrameAboveFighter : FrameSize);
-    views.RewardValue->transform().SetAnchoredPosition(valueHome + shift);
-    views.RewardName->transform().SetAnchoredPosition(nameHome + shift);
     if (isNeeded)
         GameCode::UI->ClickShield->FadeOut();
 }
@@ -183,7 +195,7 @@ static void ShowText(const Ref<UIZintText>& label, const std::string& text)
 void UIRewards::Center(UIZintImage& icon) const
 {
     icon.transform().SetPivot({0.5f, 0.5f});
-    icon.transform().SetAnchoredPosition(iconHome);
+    icon.transform().SetAnchoredPosition(iconPlace);
 }
 
 // What lies in the frame is shown at twice its size, unless the fighter stands below.
@@ -192,18 +204,36 @@ static void Enlarge(UIZintImage& icon)
     icon.GetRect().SetSize(icon.GetRect().Size() * 2);
 }
 
+// Puts the reward's words on the plate beside it: the value lowest, then the name, then the rarity, which only gear has.
+void UIRewards::ShowCaption(const UIRewardItem& item)
+{
+    const UIRewardRefs& views = *Refs();
+    SetShown(views.Caption, !item.NameText.empty());
+    RectTransform& plate = views.Caption->transform();
+    const float lines = item.RarityName.empty() ? 2 : 3;
+    plate.SetSizeDelta({plate.SizeDelta().x, lines * CaptionStep + 4});
+    for (size_t i = 0; i < wordsHome.size(); ++i) {
+        RectTransform& words = Words(views)[i]->transform();
+        words.SetAnchoredPosition(plate.AnchoredPosition() + Vec2{0, (float(i) - (lines - 1) / 2) * CaptionStep});
+        words.SetSizeDelta({CaptionWords.x, i == 1 ? CaptionWords.y : wordsHome[i].Size.y});
+    }
+}
+
 void UIRewards::SetReward(std::optional<int> index, FX effect)
 {
     const UIRewardRefs& views = *Refs();
     views.RewardAnim->SetEnabled(false);
     GameCode::JuiceClearRecord(views.RewardIcon, true);
+    SetShown(views.Caption, false);
     if (!index) {
-        for (const Ref<UIZintText>& label : {views.RewardValue, views.RewardName, views.RewardRarity})
+        for (const Ref<UIZintText>& label : Words(views))
             SetShown(label, false);
         GameCode::JuiceFadeItOut(views.RewardIcon, 0.25f, eTime::Real);
         return;
     }
     const UIRewardItem& item = *Rewards[size_t(*index)];
+    if (IsMastery())
+        ShowCaption(item);
     ShowText(views.RewardValue, item.ValueText);
     ShowText(views.RewardName, item.NameText);
     ShowText(views.RewardRarity, item.RarityName);
@@ -331,7 +361,7 @@ Routine UIRewards::OpenChestCR()
         shake->Finished();
     GameCode::UI->SpawnUIAnimation2(views->RewardIcon, eAnimTag::HitSpark_3, Colors::White, 1);
     RectTransform& chest = views->RewardIcon->transform();
-    chest.SetAnchoredPosition(iconHome - Vec2{0, chest.Size().y / 2});
+    chest.SetAnchoredPosition(iconPlace - Vec2{0, chest.Size().y / 2});
     PlayOnIcon("MasteryChest_Open");
     GameCode::RunWhen([views] { return !views->RewardAnim->IsEnabled() || !views->RewardAnim->IsPlaying(); },
         [this, views] {

@@ -42,15 +42,20 @@ private:
     void AddItem(const ChestInst& chest, int entry);
     bool IsMastery() const;
     void MakeRoomForFighter(bool isNeeded);
+    void ShowCaption(const UIRewardItem& item);
     void Collect(const UIRewardItem& item);
     void Finish();
     void Center(UIZintImage& icon) const;
     void PlayOnIcon(const std::string& clipName);
     Ref<UIZintImage> CopyIcon(const Ref<Sprite>& sprite) const;
 
+    struct Place {
+        Vec2 At;
+        Vec2 Size;
+    };
+    std::array<Place, 3> wordsHome; // of the value, the name and the rarity
     Vec2 iconHome;
-    Vec2 valueHome;
-    Vec2 nameHome;
+    Vec2 iconPlace; // higher in a mastery
     bool isOpeningChest = false;
     RoutineHandle closing;
 };

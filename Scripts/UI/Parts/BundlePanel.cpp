@@ -55,9 +55,8 @@ std::string BundlePanel::RewardText(const Ref<StoreReward>& reward)
     const auto name = [&] { return RewardLook::Of(reward).Name; };
     switch (reward->Type) {
     case eReward::Gold:
-        return "+" + GameCode::TEXT_K(reward->Value);
     case eReward::Tokens:
-        return fmt::format("+{}", reward->Value);
+        return "+" + GameCode::TEXT_K(reward->Value);
     case eReward::Scrolls:
         return reward->SubValue < 0 ? GameCode::TOKEN("all_scrolls_x", reward->Value)
                                     : fmt::format("{} x{}", name(), reward->Value);

@@ -101,7 +101,7 @@ void UIShop::UpdateWR(int index)
     const ClaimCell::eState state = saved.IsCollected() ? Claimed : saved.IsReadyToCollect() ? Ready : OutOfReach;
     ClaimCell::Show(cell, reward, state, [this, index] { ClickedWRCollect(index); });
     if (reward.Type == eReward::Scrolls) {
-        cell.ItemIcon->SetSprite(GameCode::UI->GetSprite("ScrollBundle_Icon_1"));
+        cell.ItemIcon->SetSprite(GameCode::UI->GetSprite(fmt::format("ScrollPile_{}", reward.Value + 1)));
         cell.ItemIcon->SetNativeSize();
     }
     cell.ItemIcon->SetWidth(std::min(cell.ItemIcon->Width(), cell.RT->Size().x - 2));

@@ -74,8 +74,14 @@ int main(int count, char** arguments)
         return 1;
     }
 
-    Loop::Start(
-        {.Window = {.Title = Title}, .BytesOfFirstPicture = BytesOfFirstPicture, .LoadStartScene = LoadStartSceneAndWarmUp});
+    try {
+        Loop::Start(
+            {.Window = {.Title = Title}, .BytesOfFirstPicture = BytesOfFirstPicture, .LoadStartScene = LoadStartSceneAndWarmUp});
+    } catch (const GameError& error) { // there is no picture, and nothing has been loaded yet
+        New<GameLOC>()->Initialize(GameCode::GetSystemLanguage());
+        Tell(GameCode::TOKEN("start_no_picture", error.what()));
+        return 1;
+    }
     Loop::Run();
     if (SaveWatch::IsBroken())
         Tell(GameCode::TOKEN("save_lost_message"));

@@ -44,6 +44,7 @@ public:
     void Resume(); // from the same place
     void Stop();
     bool IsPlaying() const; // a paused source does not play
+    void TakeOtherDevice(); // begins its clip again; what sounded over it ends
 
     class Voice;
 
@@ -71,9 +72,10 @@ private:
 namespace AudioDevice {
 
 void Open(bool isSilent); // without a device: one clear line, and a game without sound
+void Update();            // once a frame: a device that breaks off gives way to the next one
 void Close();
 
-// For whoever wants to hear or measure a game that runs unseen: opened before the game starts, in place of a device. It then
+// For whoever wants to hear or measure a game that runs unseen: opened in place of a device, best before the game starts. It then
 // gives the next samples of the mix, left and right by turns. Sounds that are being loaded are waited for, so that the same
 // game sounds the same.
 constexpr int RecordingRate = 48000;

@@ -6,6 +6,7 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -15,6 +16,15 @@ namespace AudioDevice {
 
 static ALCdevice* device = nullptr;
 static ALCcontext* context = nullptr;
+
+// In place of a device that has gone, another one is looked for: at first often, then more and more seldom, because the libraries
+// write lines about each failure.
+constexpr double ShortestPause = 1, LongestPause = 30; // seconds
+static bool isGone = false;
+static std::atomic<bool> isSearching = false;
+static std::atomic<ALCcontext*> found = nullptr;
+static double pauseAfterSearch = ShortestPause;
+static double nextSearch = 0; // in real time
 
 // The thread that decodes. It ends with the device, after the work at hand.
 class Worker {
@@ -88,28 +98,102 @@ static Worker& TheWorker()
     return worker;
 }
 
-static void Use(ALCdevice* opened, const ALCint* format)
+// Returns nothing when the device cannot be used.
+static ALCcontext* Connect(ALCdevice* opened, const ALCint* format = nullptr)
 {
-    device = opened;
-    context = device ? alcCreateContext(device, format) : nullptr;
-    if (!context || !alcMakeContextCurrent(context)) {
-        Log::Warning("No sound device can be used: the game goes on without sound");
-        Close();
-    }
+    ALCcontext* made = opened ? alcCreateContext(opened, format) : nullptr;
+    if (opened && !made)
+        alcCloseDevice(opened);
+    return made;
+}
+
+static void Disconnect(ALCcontext* old)
+{
+    if (!old)
+        return;
+    ALCdevice* itsDevice = alcGetContextsDevice(old);
+    alcDestroyContext(old);
+    alcCloseDevice(itsDevice);
+}
+
+// A clip was decoded into the buffers of its device, or not at all without one. So all clips are loaded anew.
+static void Use(ALCcontext* next)
+{
+    context = next;
+    device = next ? alcGetContextsDevice(next) : nullptr;
+    alcMakeContextCurrent(next);
+    Objects::ForEach([](Object& object) {
+        if (AudioClip* clip = Cast<AudioClip>(&object))
+            clip->Sound = nullptr;
+    });
+    Objects::ForEach([](Object& object) {
+        if (AudioSource* source = Cast<AudioSource>(&object))
+            source->TakeOtherDevice();
+    });
+}
+
+static bool IsConnected()
+{
+    ALCint isConnected = ALC_TRUE;
+    alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+    return isConnected;
+}
+
+// Closing and opening can take long, above all when the sound server is starting: the game's thread does not wait for it.
+static void GiveBack()
+{
+    if (!IsOpen())
+        return;
+    ALCcontext* old = context;
+    Use(nullptr);
+    RunInBackground([old] { Disconnect(old); });
+}
+
+static void Search()
+{
+    isSearching = true;
+    RunInBackground([] {
+        found = Connect(alcOpenDevice(nullptr));
+        isSearching = false;
+    });
 }
 
 void Open(bool isSilent)
 {
-    if (!isSilent && !device)
-        Use(alcOpenDevice(nullptr), nullptr);
+    if (isSilent || device)
+        return;
+    if (ALCcontext* opened = Connect(alcOpenDevice(nullptr)))
+        Use(opened);
+    else
+        Log::Error("No sound device can be used: the game goes on without sound");
+}
+
+void Update()
+{
+    if (IsOpen() && !IsConnected()) {
+        Log::Info("The sound device is gone: another one is looked for");
+        GiveBack();
+        isGone = true;
+    }
+    if (!isGone || isSearching)
+        return;
+    if (ALCcontext* next = found.exchange(nullptr)) {
+        isGone = false;
+        pauseAfterSearch = ShortestPause;
+        Use(next);
+    } else if (Clock::RealTime() >= nextSearch) {
+        nextSearch = Clock::RealTime() + pauseAfterSearch;
+        pauseAfterSearch = std::min(2 * pauseAfterSearch, LongestPause);
+        Search();
+    }
 }
 
 void OpenForRecording()
 {
     static constexpr ALCint Format[]{
         ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, RecordingRate, 0};
-    Close();
-    Use(alcLoopbackOpenDeviceSOFT(nullptr), Format);
+    GiveBack();
+    Use(Connect(alcLoopbackOpenDeviceSOFT(nullptr), Format));
 }
 
 void Record(std::span<int16_t> samples)
@@ -122,12 +206,10 @@ void Record(std::span<int16_t> samples)
 void Close()
 {
     TheWorker().Stop();
+    isGone = isSearching = false;
     alcMakeContextCurrent(nullptr);
-    if (context)
-        alcDestroyContext(context);
-    if (device)
-        alcCloseDevice(device);
-    context = nullptr;
+    Disconnect(std::exchange(context, nullptr));
+    Disconnect(found.exchange(nullptr));
     device = nullptr;
 }
 

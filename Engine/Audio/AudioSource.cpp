@@ -202,6 +202,17 @@ bool AudioSource::IsPlaying() const
     return (voice && !voice->IsPaused()) || !shots.empty();
 }
 
+void AudioSource::TakeOtherDevice()
+{
+    shots.clear();
+    if (!voice)
+        return;
+    const bool wasPaused = voice->IsPaused();
+    Play();
+    if (wasPaused)
+        Pause();
+}
+
 void AudioSource::Tick()
 {
     if (voice && !voice->Update(Volume, Pitch))

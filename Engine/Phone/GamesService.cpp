@@ -27,15 +27,6 @@ static void AnswerLater(std::function<void(Values...)> answered, std::type_ident
     });
 }
 
-void SignIn(std::function<void(bool)> answered)
-{
-    answers.push_back([answered = std::move(answered)] {
-        isSignedIn = true;
-        if (answered)
-            answered(true);
-    });
-}
-
 bool IsSignedIn()
 {
     return isSignedIn;
@@ -54,6 +45,16 @@ static std::filesystem::path SavedGamesFolder()
     std::filesystem::create_directories(folder, failure);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all, failure);
     return folder;
+}
+
+void SignIn(std::function<void(bool)> answered)
+{
+    System::RemoveUnfinished(SavedGamesFolder());
+    answers.push_back([answered = std::move(answered)] {
+        isSignedIn = true;
+        if (answered)
+            answered(true);
+    });
 }
 
 static std::filesystem::path FileOf(const std::string& name)

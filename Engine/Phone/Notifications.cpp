@@ -9,14 +9,19 @@
 
 namespace Notifications {
 
-using SteadyTime = std::chrono::steady_clock::time_point;
-using std::chrono::steady_clock;
+using Calendar = std::chrono::system_clock; // a clock that counts from the start would stand still while the machine sleeps
 
 // A game that comes back or leaves cancels and schedules a dozen at once: only what remains of it is carried out.
 constexpr auto SettleTime = std::chrono::milliseconds(200);
 
+// The programs of the system answer within a few hundredths of a second, or never. Quitting waits for them.
+constexpr auto LongestAnswer = std::chrono::seconds(3);
+
+// A moment that passes while it is handed over would never come.
+constexpr auto ShortestDelay = std::chrono::seconds(5);
+
 struct Note {
-    SteadyTime At;
+    Calendar::time_point At;
     std::string Title;
     std::string Text;
     Style Look;
@@ -60,10 +65,11 @@ static void CloseShown()
         if (!file.path().filename().string().starts_with(UnitPrefix()) || !System::ReadWhole(file.path(), number))
             continue;
         number.resize(std::min(number.find_first_not_of("0123456789"), number.size()));
-        if (!number.empty())
-            Process::Run({"busctl", "--user", "call", "org.freedesktop.Notifications", "/org/freedesktop/Notifications",
-                "org.freedesktop.Notifications", "CloseNotification", "u", number});
+        const std::vector<std::string> command{"busctl", "--user", "call", "org.freedesktop.Notifications",
+            "/org/freedesktop/Notifications", "org.freedesktop.Notifications", "CloseNotification", "u", number};
         std::filesystem::remove(file.path(), failure);
+        if (!number.empty() && Process::Run(command, LongestAnswer) < 0)
+            return;
     }
 }
 
@@ -120,16 +126,18 @@ private:
 
     static void CarryOut(const std::map<int, Note>& notes)
     {
-        Process::Run({"systemctl", "--user", "stop", UnitPrefix() + "*.timer"});
+        if (Process::Run({"systemctl", "--user", "stop", UnitPrefix() + "*.timer"}, LongestAnswer) < 0)
+            return;
         for (const auto& [id, note] : notes) {
             const std::string unit = UnitPrefix() + std::to_string(id);
-            const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(note.At - steady_clock::now()).count();
+            const Calendar::time_point at = std::max(note.At, Calendar::now() + ShortestDelay);
             std::vector<std::string> command{"systemd-run", "--user", "--collect", "--unit=" + unit,
-                fmt::format("--on-active={}s", std::max<long long>(seconds, 1)), "--timer-property=AccuracySec=10s",
+                fmt::format("--on-calendar=@{}", Calendar::to_time_t(at)), "--timer-property=AccuracySec=10s",
                 "--property=StandardOutput=file:" + (ShownFolder() / unit).string(), "--", "notify-send", "--print-id"};
             AddOptions(command, note.Look);
             command.insert(command.end(), {"--", Plain(note.Title), Plain(note.Text)});
-            Process::Run(command);
+            if (Process::Run(command, LongestAnswer) < 0)
+                return;
         }
     }
 
@@ -161,7 +169,7 @@ void Schedule(int id, double delaySeconds, const std::string& title, const std::
     if (!IsSupported())
         return;
     const auto delay = std::chrono::milliseconds(::Round<int64_t>(std::clamp(delaySeconds, 0.0, 1e9) * 1000));
-    Shared().Change([&](auto& notes) { notes[id] = {steady_clock::now() + delay, title, text, style}; });
+    Shared().Change([&](auto& notes) { notes[id] = {Calendar::now() + delay, title, text, style}; });
 }
 
 void Cancel(int id)

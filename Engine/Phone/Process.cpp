@@ -1,9 +1,12 @@
 #include "Phone/Process.h"
 
 #include <cerrno>
+#include <csignal>
 #include <fcntl.h>
+#include <poll.h>
 #include <spawn.h>
 #include <sstream>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -49,10 +52,20 @@ std::future<int> Start(const std::vector<std::string>& command)
     return exitCode;
 }
 
-int Run(const std::vector<std::string>& command)
+int Run(const std::vector<std::string>& command, std::chrono::milliseconds limit)
 {
     const pid_t child = Spawn(command);
-    return child < 0 ? -1 : WaitFor(child);
+    if (child < 0)
+        return -1;
+    pollfd end{.fd = int(syscall(SYS_pidfd_open, child, 0)), .events = POLLIN};
+    if (end.fd < 0)
+        return WaitFor(child); // an old system can't tell when it ends
+    int hasEnded = 0;
+    while ((hasEnded = poll(&end, 1, int(limit.count()))) < 0 && errno == EINTR) { }
+    if (!hasEnded)
+        kill(child, SIGKILL);
+    close(end.fd);
+    return WaitFor(child);
 }
 
 bool IsInstalled(const std::string& program)

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <future>
 #include <string>
 #include <vector>
@@ -6,8 +7,9 @@
 // Other programs, started directly with their arguments and never through a shell.
 namespace Process {
 
-int Run(const std::vector<std::string>& command);                // waits; the exit code, or -1 when it cannot be started
-std::future<int> Start(const std::vector<std::string>& command); // the same, without waiting
+std::future<int> Start(const std::vector<std::string>& command); // its exit code comes later, or -1 when it cannot be started
+// Waits until the program ends, and kills it at the limit. Returns its exit code, or -1.
+int Run(const std::vector<std::string>& command, std::chrono::milliseconds limit);
 bool IsInstalled(const std::string& program);
 
 }

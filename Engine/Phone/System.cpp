@@ -181,7 +181,7 @@ fs::path BundleFolder()
 // What is written gets its name when it is whole. A process that was killed on the way has left it under this one.
 constexpr std::string_view UnfinishedSuffix = ".new";
 
-static void RemoveUnfinished(const fs::path& folder)
+void RemoveUnfinished(const fs::path& folder)
 {
     constexpr std::chrono::minutes LongestWrite{1}; // another process may be at work
     std::error_code failure;

@@ -40,6 +40,9 @@ bool IsLocked(const std::filesystem::path& file); // it is there, or may be, but
 void WriteWholeLater(std::filesystem::path file, std::string bytes, std::function<void(bool isWritten)> done);
 void WaitForWrites();
 
+// Removes what killed processes have left half written. The data folder is tidied at the start.
+void RemoveUnfinished(const std::filesystem::path& folder);
+
 struct MemoryFigures {
     size_t Allocated = 0;
     size_t Resident = 0;

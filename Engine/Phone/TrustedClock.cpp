@@ -12,6 +12,7 @@ namespace TrustedClock {
 constexpr int64_t Second = TimeSpan::PerSecond;
 constexpr int64_t SlewAllowed = 120 * Second; // the system corrects its clock by small steps, and that is no cheating
 constexpr int64_t KeepInterval = 60 * Second;
+constexpr int64_t LongestDoubt = TimeSpan::PerDay;
 
 // The same moment on the clock that counts from boot and on the calendar.
 struct Pair {
@@ -19,7 +20,8 @@ struct Pair {
     int64_t Utc = 0;
 };
 static Pair anchor;
-static int64_t keptAt = 0; // on the boot clock
+static int64_t keptAt = 0;      // on the boot clock
+static int64_t behindSince = 0; // on the calendar: the first start that found it behind the trusted time; 0 when it is not
 static std::optional<double> simulatedSince;
 static std::optional<bool> simulatedSync;
 
@@ -45,7 +47,7 @@ static std::filesystem::path PairFile()
 static void Keep(Pair now)
 {
     keptAt = now.Boot;
-    System::WriteWhole(PairFile(), fmt::format("{} {} {}\n", BootId(), now.Boot, now.Utc));
+    System::WriteWhole(PairFile(), fmt::format("{} {} {} {}\n", BootId(), now.Boot, now.Utc, behindSince));
 }
 
 static bool IsSynchronised()
@@ -56,7 +58,8 @@ static bool IsSynchronised()
 }
 
 // What the calendar says, when the system keeps it by a time server; else the last run may know better. Within one boot the
-// machine's own count tells the time that has passed; after another boot the calendar can only have gone on.
+// machine's own count tells the time that has passed; after another boot the calendar can only have gone on. One that stays
+// behind for a day is right all the same: an earlier run had a date that lay ahead.
 static int64_t Corrected(Pair now)
 {
     if (IsSynchronised())
@@ -66,10 +69,18 @@ static int64_t Corrected(Pair now)
     Pair last;
     if (!(file >> bootId >> last.Boot >> last.Utc) || last.Utc < DateTime::UnixEpoch || last.Utc > DateTime::LastTick)
         return now.Utc;
-    if (bootId != BootId() || last.Boot > now.Boot)
-        return std::max(now.Utc, last.Utc);
-    const int64_t expected = last.Utc + (now.Boot - last.Boot);
-    return std::abs(now.Utc - expected) <= SlewAllowed ? std::max(now.Utc, last.Utc) : expected;
+    int64_t noticed = 0;
+    file >> noticed;
+    const bool isSameBoot = bootId == BootId() && last.Boot <= now.Boot;
+    const int64_t expected = last.Utc + (isSameBoot ? now.Boot - last.Boot : 0);
+    if (now.Utc >= expected - SlewAllowed)
+        return isSameBoot && now.Utc > expected + SlewAllowed ? expected : std::max(now.Utc, last.Utc);
+    const bool isNew = noticed <= 0 || noticed > now.Utc;
+    if (isNew || now.Utc - noticed < LongestDoubt) {
+        behindSince = isNew ? now.Utc : noticed;
+        return expected;
+    }
+    return now.Utc;
 }
 
 void Start()

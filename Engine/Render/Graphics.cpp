@@ -10,18 +10,15 @@ static bool hasMargin = false;
 static Graphics::Area target;
 static Vec2 targetSize;
 
-bool Graphics::Start()
+void Graphics::Start()
 {
-    if (epoxy_is_desktop_gl() || epoxy_gl_version() < 30) {
-        Log::Error("The game needs OpenGL ES 3.0");
-        return false;
-    }
+    if (epoxy_is_desktop_gl() || epoxy_gl_version() < 30)
+        throw GameError("no OpenGL ES 3.0");
     presentGeneration = ++contexts;
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    return true;
 }
 
 void Graphics::Stop()

@@ -15,7 +15,7 @@ struct Area {
     bool operator==(const Area&) const = default;
 };
 
-bool Start(); // with a context that is current; false when it cannot do what the game needs
+void Start(); // with a context that is current; raises an error when it cannot do what the game needs
 void Stop();
 
 // Counts the contexts. What was made in an earlier one is gone. 0: there is none, and nothing can be drawn.

@@ -39,20 +39,19 @@ static void Fit(int width, int height)
             place, place.Width >= width && place.Height >= height, Window::Width(), Window::Height(), isOffscreen);
 }
 
-static bool OpenContext(const WindowSettings& settings)
+// Raises an error that says what is missing.
+static void OpenContext(const WindowSettings& settings)
 {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // the loop has its own
     if (settings.IsOffscreen)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     // Both stay on until the program ends: opening anew is then much faster.
     if (!SDL_WasInit(SDL_INIT_VIDEO) && (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GL_LoadLibrary(nullptr) != 0))
-        return false;
+        throw GameError(SDL_GetError());
     // Without a display SDL would draw where nobody sees it.
     const bool isUnseen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
-    if (isUnseen && !settings.IsOffscreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
-        SDL_SetError("there is no display");
-        return false;
-    }
+    if (isUnseen && !settings.IsOffscreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
+        throw GameError("no display");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -64,9 +63,11 @@ static bool OpenContext(const WindowSettings& settings)
     window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window)
-        return false;
+        throw GameError(SDL_GetError());
     context = SDL_GL_CreateContext(window);
-    return context && Graphics::Start();
+    if (!context)
+        throw GameError(SDL_GetError());
+    Graphics::Start();
 }
 
 static void TakeSizeOfWindow()
@@ -84,10 +85,11 @@ void Window::Open(const WindowSettings& settings)
     Fit(settings.Width, settings.Height);
     if (!settings.HasPicture)
         return;
-    if (!OpenContext(settings)) {
-        Log::Error(fmt::format("No picture, the game goes on without: {}", SDL_GetError()));
+    try {
+        OpenContext(settings);
+    } catch (...) {
         Close();
-        return;
+        throw;
     }
     if (isOffscreen) {
         Fit(settings.Width, settings.Height);

@@ -15,7 +15,7 @@ struct WindowSettings {
 // where much would be left; wider ones show more street, up to 21:9, and what is left stays dark.
 namespace Window {
 
-void Open(const WindowSettings& settings); // an error line and a game without picture when it fails
+void Open(const WindowSettings& settings); // raises an error that says what is missing for a picture
 void Close();
 bool IsOpen();
 void PollEvents();                 // input, resizing, hiding and showing, closing

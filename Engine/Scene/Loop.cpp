@@ -7,6 +7,7 @@
 #include "Phone/System.h"
 #include "Render/Graphics.h"
 #include "Render/Renderer.h"
+#include "Render/XServer.h"
 #include "Scene/LoadingHeap.h"
 #include "Scene/Scene.h"
 #include "UI/GlyphAtlas.h"
@@ -77,11 +78,32 @@ static void CatchEndSignals()
         sigaction(signal, &action, nullptr);
 }
 
+// Whoever reads the log may leave, and a server may hang up: writing to them then fails, and the game goes on. The signal is
+// caught and not ignored, because the programs that the game starts would inherit that.
+static void OutliveReaders()
+{
+    struct sigaction action { };
+    action.sa_handler = [](int) {};
+    action.sa_flags = SA_RESTART;
+    sigaction(SIGPIPE, &action, nullptr);
+}
+
 static void ForgetOpenOffers()
 {
     RewardedAds::Reset();
     Store::Reset();
     isHeld = false;
+}
+
+static bool GoesOn();
+
+// The game ends in its own way, but for the window, which is gone.
+static void LeaveWithoutWindow()
+{
+    hasQuit = true;
+    GoesOn();
+    AudioDevice::Close();
+    std::exit(0);
 }
 
 void Loop::Start(LoopSettings start)
@@ -91,6 +113,8 @@ void Loop::Start(LoopSettings start)
     loading.emplace(settings.BytesOfFirstPicture);
     hasQuit = hasToldQuit = hasSignal = isPaused = wasHidden = false;
     CatchEndSignals();
+    OutliveReaders();
+    XServer::SetLossHandler(LeaveWithoutWindow);
     if (settings.IsSimulated)
         Clock::Simulate();
     Window::Open(settings.Window);
@@ -165,6 +189,7 @@ static void RunFrame(double seconds)
     const double start = WorkedSeconds();
     Input::NextFrame();
     Log::DeliverWaiting();
+    Guarded(AudioDevice::Update);
     Guarded(CrashReports::Update);
     Guarded(GamesService::Update);
     Guarded(RewardedAds::Update);

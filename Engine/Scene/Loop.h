@@ -17,10 +17,11 @@ struct LoopSettings {
 // 5. destructions, retired objects   6. layout and drawing   7. a restart that was asked for
 class Loop {
 public:
-    static void Start(LoopSettings settings); // opens the window, loads the start scene, reports one resume
-    static bool Step();                       // one frame; false when the game has ended
-    static void Run();                        // until the end
-    static void Quit();                       // after the running frame, or at once between frames; components are told first
+    // Opens the window, loads the start scene, reports one resume. Without a picture it raises an error and loads nothing.
+    static void Start(LoopSettings settings);
+    static bool Step(); // one frame; false when the game has ended
+    static void Run();  // until the end
+    static void Quit(); // after the running frame, or at once between frames; components are told first
 
     // After this frame everything is destroyed, the steps are carried out, and the start scene is loaded anew.
     // From the request on, no component ticks and no routine runs.

@@ -24,6 +24,7 @@ TEST(NotificationsTest, OnlyWhatRemainsIsHandedToTheSystemsTimers)
     setenv("XDG_RUNTIME_DIR", folder.c_str(), 1);
     System::SetFolders(folder / "game", {});
 
+    const time_t start = time(nullptr);
     ASSERT_TRUE(Notifications::IsSupported());
     Notifications::CancelAll();
     Notifications::Schedule(1, 5, "old", "text");
@@ -41,11 +42,18 @@ TEST(NotificationsTest, OnlyWhatRemainsIsHandedToTheSystemsTimers)
         }
     };
     waitForLines(3);
-    EXPECT_EQ(std::regex_replace(calls, std::regex("active=8.s"), "active=90s"), // a busy machine hands them over later
+    const std::regex moment("@([0-9]+)");
+    std::vector<double> delays;
+    for (std::sregex_iterator i(calls.begin(), calls.end(), moment), end; i != end; ++i)
+        delays.push_back(std::stod((*i)[1]) - double(start));
+    ASSERT_EQ(delays.size(), 2u);
+    EXPECT_NEAR(delays[0], 90, 3); // also when a busy machine hands it over late
+    EXPECT_GE(delays[1], 4);       // the timer of a moment that has passed would never ring
+    EXPECT_EQ(std::regex_replace(calls, moment, "@moment"),
         "systemctl|--user|stop|game-notification-*.timer|\n"
-        "systemd-run|--user|--collect|--unit=game-notification-1|--on-active=90s|--timer-property=AccuracySec=10s|"
+        "systemd-run|--user|--collect|--unit=game-notification-1|--on-calendar=@moment|--timer-property=AccuracySec=10s|"
         "game-notification-1|--|notify-send|--print-id|--|$$(touch x); --title|a 'quoted' text|\n"
-        "systemd-run|--user|--collect|--unit=game-notification-3|--on-active=1s|--timer-property=AccuracySec=10s|"
+        "systemd-run|--user|--collect|--unit=game-notification-3|--on-calendar=@moment|--timer-property=AccuracySec=10s|"
         "game-notification-3|--|notify-send|--print-id|--icon=fist|--hint=string:sound-name:message-new-instant|"
         "--hint=string:x-callback-data:{}|--|late||\n");
 

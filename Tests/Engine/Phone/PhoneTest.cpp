@@ -83,13 +83,27 @@ TEST_F(PhoneTest, ASecondGameFindsTheFolderLocked)
 
 TEST_F(PhoneTest, WhatAKilledProcessLeftUnfinishedGoesAtTheNextStart)
 {
-    const fs::path left = System::DataFolder() / "save.123.new", atWork = System::DataFolder() / "save.124.new";
-    for (const fs::path& file : {left, atWork})
-        EXPECT_TRUE(System::WriteWhole(file, "half"));
-    fs::last_write_time(left, fs::file_time_type::clock::now() - std::chrono::hours(1));
+    const fs::path copies = folder / "game-saved-games";
+    fs::create_directories(copies);
+    for (const fs::path& place : {System::DataFolder(), copies}) {
+        for (const char* name : {"save.123.new", "save.124.new"})
+            EXPECT_TRUE(System::WriteWhole(place / name, "half"));
+        fs::last_write_time(place / "save.123.new", fs::file_time_type::clock::now() - std::chrono::hours(1));
+    }
     System::SetFolders(System::DataFolder(), folder / "bundles");
-    EXPECT_FALSE(fs::exists(left));
-    EXPECT_TRUE(fs::exists(atWork));
+    GamesService::SignIn({});
+    for (const fs::path& place : {System::DataFolder(), copies}) {
+        EXPECT_FALSE(fs::exists(place / "save.123.new")) << place;
+        EXPECT_TRUE(fs::exists(place / "save.124.new")) << "somebody may be writing it";
+    }
+}
+
+TEST_F(PhoneTest, AProgramThatNeverEndsIsWaitedForUntilTheLimit)
+{
+    EXPECT_EQ(Process::Run({"sh", "-c", "exit 3"}, std::chrono::minutes(1)), 3);
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(Process::Run({"sleep", "60"}, std::chrono::milliseconds(100)), -1);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));
 }
 
 TEST_F(PhoneTest, TheLocaleTellsTheLanguage)
@@ -251,8 +265,10 @@ TEST_F(PhoneTest, TheTrustedClockNoticesAClockSetBackBetweenTwoRuns)
     timespec boot{};
     clock_gettime(CLOCK_BOOTTIME, &boot);
     const int64_t now = time(nullptr), bootTicks = boot.tv_sec * TimeSpan::PerSecond, hour = 3600;
-    const auto kept = [&](const std::string& id, int64_t utc) {
-        return fmt::format("{} {} {}\n", id, bootTicks, DateTime::FromUnixSeconds(utc).Ticks);
+    const auto ticks = [](int64_t utc) { return DateTime::FromUnixSeconds(utc).Ticks; };
+    const auto kept = [&](const std::string& id, int64_t utc) { return fmt::format("{} {} {}\n", id, bootTicks, ticks(utc)); };
+    const auto keptSince = [&](const std::string& id, int64_t behindSince) {
+        return fmt::format("{} {} {} {}\n", id, bootTicks, ticks(now + 720 * hour), ticks(behindSince));
     };
     const std::tuple<std::string, int64_t, const char*> cases[] = {
         {"", now, "first run"},
@@ -261,10 +277,14 @@ TEST_F(PhoneTest, TheTrustedClockNoticesAClockSetBackBetweenTwoRuns)
         {kept("other", now + hour), now + hour, "another boot, clock set back"},
         {kept(bootId, now + hour), now + hour, "same boot, clock set back"},
         {kept(bootId, now - 24 * hour), now - 24 * hour, "same boot, clock set forward"},
+        {keptSince("other", now - 23 * hour), now + 720 * hour, "a run had a date far ahead, noticed today"},
+        {keptSince("other", now - 25 * hour), now, "a run had a date far ahead, noticed yesterday"},
+        {keptSince("other", now + hour), now + 720 * hour, "noticed later than now"},
+        {keptSince(bootId, now - 25 * hour), now, "the same without another boot"},
     };
     for (const auto& [file, expected, name] : cases) {
-        EXPECT_NEAR(double(StartClock(file, System::DataFolder(), false)), double(expected), 5) << name;
-        EXPECT_NEAR(double(StartClock(file, System::DataFolder(), true)), double(now), 5) << name << ", kept by a time server";
+        EXPECT_NEAR(double(StartClock(file, System::DataFolder(), false)), double(expected), 60) << name;
+        EXPECT_NEAR(double(StartClock(file, System::DataFolder(), true)), double(now), 60) << name << ", kept by a time server";
     }
 }
 

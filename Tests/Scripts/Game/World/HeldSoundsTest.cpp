@@ -26,6 +26,36 @@ TEST_F(GameTest, ASoundThatNobodyAsksForIsGivenUpAndComesBack)
     EXPECT_GT(earlier->Length(), 1);
 }
 
+TEST_F(GameTest, WhenTheSoundDeviceChangesTheNextOneIsHeard)
+{
+    AudioDevice::OpenForRecording();
+    Start();
+    Game().PushCutscene(); // or the fight has sounds of its own
+    GameAudio& audio = *Game().Audio;
+    const auto isHeard = [] {
+        return PlayUntil(
+            [] {
+                std::vector<int16_t> heard(AudioDevice::RecordingRate / 10);
+                AudioDevice::Record(heard);
+                return std::ranges::max(heard) > 1000;
+            },
+            5);
+    };
+    audio.StopMusic();
+    while (isHeard()) { }
+    for (int device = 1; device <= 2; ++device) { // decoded for the first one, the blow has to be so again
+        audio.Play(eAudio::PlayerPunch_1);
+        EXPECT_TRUE(isHeard()) << device;
+        AudioDevice::OpenForRecording();
+        EXPECT_FALSE(isHeard()) << device;
+    }
+    audio.PlayFrenzyMusic();
+    EXPECT_TRUE(isHeard());
+    AudioDevice::OpenForRecording();
+    EXPECT_TRUE(isHeard());
+    AudioDevice::Close();
+}
+
 TEST_F(GameTest, AWeaponIsNamedAfterTheFightIsCalled)
 {
     Start();

@@ -91,8 +91,10 @@ void UIGameOver::TickButtons(float dt)
     }
     if (*secondsWithButtons < SecondsToRead)
         return;
-    if (!Refs()->SkipButton->Interactable)
+    if (!Refs()->SkipButton->Interactable) {
         TakeTaps(true);
+        secondsOfCalm = 0; // whoever has paused before has not yet seen that he may choose
+    }
     SetShown(Refs()->CloseButton, secondsOfCalm >= SecondsOfCalm);
 }
 

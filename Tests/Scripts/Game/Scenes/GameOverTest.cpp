@@ -77,6 +77,17 @@ TEST_F(GameOverTest, WhoeverTapsOnAsInTheFightIsStillAsked)
     GiveUp();
 }
 
+TEST_F(GameOverTest, ATapAsTheButtonsLightUpLeavesTheChoiceOpen)
+{
+    Start({.Wave = 2, .Gems = 1000});
+    Kill(*Game().Player);
+    ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened() && Choice().Refs()->SkipButton->Interactable; }));
+    Tap(Choice().Refs()->TapText);
+    EXPECT_FALSE(Choice().HasClickedPlayAgain);
+    Play(0.6f);
+    GiveUp();
+}
+
 TEST_F(GameOverTest, TheButtonSaysWhetherTheFighterFallsBack)
 {
     for (const auto& [wave, fallsBack] : {std::pair{0, false}, {2, true}, {14, false}}) {

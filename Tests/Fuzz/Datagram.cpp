@@ -45,7 +45,7 @@ void Run(std::span<const uint8_t> bytes)
         client->GetDirtyBytes(*console).size() + ZNetClient::HeaderSize <= ZNetSocket::LargestDatagram, "changes fit a datagram");
     try {
         ZNetDumper::Dump(AnyValue::Of(inspected), {});
-    } catch (const GameError&) { // the text of an object that is all zero
+    } catch (const GameError&) { // an object whose fields are all zero may raise it when its text is made
     }
     Scene::Clear();
     Routines::DestroyAll();

@@ -251,7 +251,7 @@ TEST_F(ContentTest, ValuesFromOutsideFindTheFirstRow)
     EXPECT_FALSE(Data().Abilities->GetById(0));
 }
 
-// Saved records and actors hold on to rows: the code can be reloaded under them.
+// Saved records and actors keep references to rows, while a reload of the code builds all tables again.
 TEST_F(ContentTest, BuildsAgainBesideTheOldRecords)
 {
     const Ref<EnemyDef> before = EnemyDef::Get(eEnemy::Rat);

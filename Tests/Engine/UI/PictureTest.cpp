@@ -143,7 +143,6 @@ TEST_F(UIPicture, LabelsAreDrawnInTheirFrameAndAnewWhenTheyChange)
     EXPECT_EQ(CountLit({0, 0, 320, 180}), lit); // as crisp as before, once the label has its old size
 }
 
-// Some of it is drawn small and some at full size: no seam may show, and nothing may change its order or be covered twice.
 TEST_F(UIPicture, ALabelThatHasNoTimeForItsGlyphsWaitsAndComesWhole)
 {
     const Rect area{0, 0, 200, 40};
@@ -165,6 +164,8 @@ TEST_F(UIPicture, ALabelThatHasNoTimeForItsGlyphsWaitsAndComesWhole)
         EXPECT_GT(litWithTimeForOneGlyph(), whole / 2) << frame;
 }
 
+// The parts on whole units are drawn small and enlarged, the others at full size. No seam may show between them, and nothing may
+// change its place in the order or be drawn twice.
 TEST_F(UIPicture, WhatLiesBetweenUnitsKeepsItsEdgesAndItsPlaceInTheOrder)
 {
     Plain({0, 0, 100, 100}, Red);

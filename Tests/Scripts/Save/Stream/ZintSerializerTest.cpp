@@ -163,7 +163,7 @@ TEST(ZintSerializerTest, ListsAreFilledAndNeverShortened)
     EXPECT_EQ(Reread<List<int>>({1, 2, 3}, {9, 9, 9, 8, 7}), (List<int>{1, 2, 3, 8, 7}));
     EXPECT_EQ(Reread<List<int>>({1, 2, 3}, {9}), (List<int>{1, 2, 3}));
 
-    // What stands in a list may belong to somebody: records are made anew.
+    // A record in a list may be in use elsewhere, so reading makes new records.
     const Ref<SavedPet> old = New<SavedPet>(), stored = New<SavedPet>();
     stored->Level = 7;
     const List<Ref<SavedPet>> pets = Reread<List<Ref<SavedPet>>>({stored, nullptr}, {old, old, old});

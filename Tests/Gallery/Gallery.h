@@ -16,6 +16,6 @@ struct Samples {
 std::set<std::string> SampleNames();
 std::set<std::string> Names(); // SampleNames() and all screens; a screen without a sample opens without content
 void SetLanguage(const std::string& name);
-void Open(const std::string& screen); // over a HUD that shows all it has
+void Open(const std::string& screen); // over a HUD that shows everything it can
 
 }

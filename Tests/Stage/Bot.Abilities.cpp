@@ -17,7 +17,7 @@ using GameCode::Datas, GameCode::Game;
 
 constexpr eAbilityTier Tiers[] = {eAbilityTier::Fist, eAbilityTier::Feet, eAbilityTier::Mind, eAbilityTier::Super};
 constexpr float AbilityChance = 0.3f; // that a tap on the street uses a ready ability instead
-constexpr float Turn = 300;           // seconds of practice by which an ability must be ahead to be replaced
+constexpr float Turn = 300;           // seconds of practice by which the equipped ability must be ahead to be replaced
 
 // Returns nothing if the equipped ability is to stay.
 Ref<AbilityDef> Bot::ChooseAbility(eAbilityTier tier) const

@@ -24,7 +24,7 @@ class Bot {
 public:
     void Tick(double second); // call it before each frame
 
-    // Where the bot could not get done, and how often.
+    // The screens on which the bot gave up, and how often.
     const std::map<std::string, int>& ScreensGivenUp() const { return givenUp; }
 
 private:

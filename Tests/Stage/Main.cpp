@@ -169,7 +169,7 @@ private:
         return true;
     }
 
-    // Takes down what the frame has shown and cost.
+    // Notes what the frame has shown and cost.
     void Note(double now)
     {
         if (recording)

@@ -9,7 +9,7 @@ struct Size {
     int PictureWidth, PictureHeight;
 };
 
-// Expects that a point of the view, of the screen and of the world are the same.
+// Expects that all conversions of the camera agree on this point.
 void ExpectPoint(const Camera& camera, Vec2 view, Vec2 screen, Vec2 world)
 {
     const auto expectNear = [](Vec2 a, Vec2 b) { EXPECT_LT(Distance(a, b), 0.01f) << a.x << ", " << a.y; };

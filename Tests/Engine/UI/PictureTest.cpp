@@ -29,7 +29,7 @@ struct UIPicture : testing::Test {
         image->SetColor(Color::From(color));
         return image;
     }
-    int CountLit(Rect area) // pixels that are not black
+    int CountLit(Rect area) // returns how many pixels are not black
     {
         gallery.Frames();
         const Ref<Texture> picture = Renderer::CaptureScreen();
@@ -107,7 +107,7 @@ TEST_F(UIPicture, SlicedImagesKeepTheirCornersAndTiledOnesRepeat)
     image->Mode = ImageMode::Tiled;
     EXPECT_EQ(At(25.5f, 5), Green); // only the middle repeats
     frame->Border = {};
-    EXPECT_EQ(At(25.5f, 5), Red); // of the third copy
+    EXPECT_EQ(At(25.5f, 5), Red); // the edge of the third copy
 }
 
 TEST_F(UIPicture, ButtonsShowTheirState)

@@ -275,7 +275,7 @@ TEST_F(CrowdTest, APetIsDrawnBesideTheFighterAndNeverBeforeHim)
     Start({.Pet = ePet::Pup});
     Sparring::ClearStreet();
     ActorInst& pet = *Game().Pet;
-    const auto seenAt = [&](float x) { // x: from the fighter
+    const auto seenAt = [&](float x) { // x is the pet's distance from the fighter
         HoldCrowd({}, 60, [&] { pet.SetPosition(Game().Player->Position() + Vec2{x, 0}); });
         EXPECT_LT(pet.BodySortOrder(), Game().Player->BodySortOrder());
         return x + pet.RefsValue->BodyR->Shift().x;

@@ -22,7 +22,7 @@ struct RepairTest : SaveSession {
             ids.push_back(gear->Id);
         return ids;
     }
-    int ErrorCount(std::string_view text) // of the errors that contain the text
+    int ErrorCount(std::string_view text) // returns how many errors contain the text
     {
         return int(std::ranges::count_if(Errors, [&](const std::string& line) { return line.find(text) != line.npos; }));
     }

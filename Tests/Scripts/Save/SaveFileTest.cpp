@@ -26,7 +26,7 @@ struct SaveFileTest : SaveSession {
     {
         EXPECT_TRUE(System::WriteWhole(path, {reinterpret_cast<const char*>(bytes.data()), bytes.size()}));
     }
-    static Bytes Plain(const Ref<SavedData>& data) // as the old file format stores it
+    static Bytes Plain(const Ref<SavedData>& data) // returns the record as the old file format stores it
     {
         BinaryWriter writer;
         ZintSerializer::Serialize(writer, data);

@@ -40,7 +40,7 @@ struct AbilityTest : SceneTest {
     {
         const auto step = [&] {
             Sparring::HoldFighter();
-            if (UI().IsLastElementActive(eUIElement::SpecialOffer)) // the pup brings it
+            if (UI().IsLastElementActive(eUIElement::SpecialOffer)) // the cucumber's pup opens this offer
                 UI().GetActiveElement()->Close();
             return isThere();
         };

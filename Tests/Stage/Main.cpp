@@ -330,7 +330,6 @@ private:
             fmt::print("{:7.2f}  {}, {} gold\n", now, line, GameCode::Game->GetCurrency(eCurrency::Gold));
     }
 
-    // How far the player has come.
     static nlohmann::ordered_json GetProgress()
     {
         const Ref<SavedData> data = GameCode::Game ? GameCode::Game->SaveData : nullptr;

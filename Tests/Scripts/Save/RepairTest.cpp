@@ -1,4 +1,3 @@
-// Tests the repair of a loaded record.
 #include "Data/Defs/AchDef.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/GameXPData.h"

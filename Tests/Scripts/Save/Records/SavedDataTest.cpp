@@ -1,4 +1,3 @@
-// Tests what the saved records compute.
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/AchDef.h"
 #include "Data/Defs/GameGearData.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "Presentation/Juice/BaseJuice.h"
 
-// To another alpha.
+// Fades the target to another alpha.
 class FadeJuice : public BaseJuice {
 public:
     float StartAlpha = -1; // -1: the target's own at the beginning

@@ -1,7 +1,7 @@
 #pragma once
 #include "Presentation/Juice/BaseJuice.h"
 
-// To another size.
+// Scales the target to another size.
 class ScaleJuice : public BaseJuice {
 public:
     std::optional<Vec3> StartScale; // nothing: the target's own at the beginning

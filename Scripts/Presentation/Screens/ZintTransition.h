@@ -1,13 +1,13 @@
 #pragma once
 #include "Render/Camera.h"
 
-// Shows what its camera sees through a material: the wipes of the screen.
+// Draws the picture of its camera through a material, for the wipes of the screen.
 class ZintTransition : public Component {
 public:
     List<Ref<Texture>> TransitionTex; // the shapes, by name
     MAY_BE_UNBOUND Ref<Material> TransitionMat;
 
-    void SetTexture(const std::string& name); // an unknown one leaves the one before
+    void SetTexture(const std::string& name); // an unknown name changes nothing
     void SetTexture(int index);               // none outside of the list
 
 protected:

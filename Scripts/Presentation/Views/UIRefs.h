@@ -22,7 +22,7 @@ template <class T> void AllocateUIRefs(List<Ref<T>>& outList, const List<Ref<T>>
         outList.push_back(Scene::Copy(first, first.GetTransform().Parent()));
 }
 
-// The first ones of the list are shown, the others hidden.
+// Shows the first views of the list, and hides the others.
 template <class T> void ShowUIRefs(const List<Ref<T>>& list, int totalCount)
 {
     for (int i = 0; i < list.Count(); ++i)

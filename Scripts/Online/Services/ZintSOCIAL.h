@@ -9,7 +9,7 @@ enum class eZintSocialLogin : int { LoggedIn, LoggedOut, LoggingIn };
 namespace ZintSOCIAL {
 
 inline eZintSocialLogin LoginState = eZintSocialLogin::LoggedIn; // also until the sign-in has answered
-inline bool HasAnswered = false;                                 // the sign-in of this start
+inline bool HasAnswered = false;                                 // whether the sign-in of this start has answered
 inline std::string Username;
 
 inline bool IsLoggedIn()

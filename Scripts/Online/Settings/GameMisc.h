@@ -29,7 +29,7 @@ struct GameInterstitials : ZintObject {
     MARKED(DisplayAttribute{.DisplayFlags = eDisplay::EnumList, .MetaType = "eInterstitial"}) List<int> Trackers{16, 8, 16, 8};
 };
 
-// Likewise.
+// In the file, but not used any more.
 struct AdChestTime : ZintObject {
     eAdChest Type = eAdChest::Normal;
     Vec2 TimeBaseRange;

@@ -96,7 +96,7 @@ public:
     List<ZintAnimFrame> Frames;
 
     bool HasTag(eAnimTag tag) const { return (int(tag) & ~int(Tag)) == 0; }  // true if all bits are set
-    bool HasFlag(eAnimFlags flags) const { return int(Flags) & int(flags); } // any
+    bool HasFlag(eAnimFlags flags) const { return int(Flags) & int(flags); } // true if one of the bits is set
     void SetFlag(eAnimFlags flags, bool value) { Flags = WithBits(Flags, flags, value); }
     bool Loop() const { return HasFlag(eAnimFlags::Loop); }
     void SetLoop(bool value) { SetFlag(eAnimFlags::Loop, value); }
@@ -130,7 +130,7 @@ public:
     float GetClipLength(const std::string& name) const { return GetClipLength(GetClipByName(name).Get()); }
 
 private:
-    // Remember each search, also one that found nothing. They don't see a clip that is added later until Clear is called.
+    // These remember each search, also one that found nothing: a clip that is added later may not be found until Clear is called.
     NOT_COPIED mutable std::unordered_map<int, Ref<ZintAnimClip>> tagLookup;
     NOT_COPIED mutable std::unordered_map<std::string, Ref<ZintAnimClip>> nameLookup;
 };

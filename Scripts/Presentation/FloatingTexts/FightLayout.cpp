@@ -238,7 +238,7 @@ bool FightLayout::IsDrownedOut(const DamageText& number) const
 // Returns whether a quiet number is far from its victim: a small number that hangs alone looks like a sign of the street.
 bool FightLayout::IsLeftBehind(const DamageText& number) const
 {
-    constexpr float Farthest = 24; // above its victim's head
+    constexpr float Farthest = 24; // so far above the victim's head a number may hang
     if (!number.IsQuiet || number.Weight <= 0)
         return false;
     if (!number.Victim || !number.Victim->RefsValue)

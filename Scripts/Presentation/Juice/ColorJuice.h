@@ -6,7 +6,7 @@ class ActorInst;
 // Changes the target's colour, and with PingPong changes it back.
 class ColorJuice : public BaseJuice {
 public:
-    std::optional<Color> StartColor; // nothing: the target's own at the beginning
+    std::optional<Color> StartColor; // if empty, the target's colour when the effect begins
     Color TargetColor;
     bool PingPong = false;
     bool IgnoreAlpha = false;

@@ -17,7 +17,7 @@ constexpr int MostInOneGo = 10000; // if more effects than this end at once, the
 
 namespace GameCode {
 
-// The list
+// The list of effects
 
 // Walks the list of effects. An effect that ends can start and remove others. So while the list is walked, a removed effect
 // leaves a gap, and the others keep their places.

@@ -4,7 +4,7 @@
 // Scales the target to another size.
 class ScaleJuice : public BaseJuice {
 public:
-    std::optional<Vec3> StartScale; // nothing: the target's own at the beginning
+    std::optional<Vec3> StartScale; // if empty, the target's scale when the effect begins
     Vec3 TargetScale;
 
     eJuiceType Type() const override { return eJuiceType::Scale; }

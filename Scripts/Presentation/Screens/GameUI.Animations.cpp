@@ -51,7 +51,7 @@ static ZintAnimScript& PlayEffect(UIZintImage& image, eAnimTag anim, const std::
 {
     ZintAnimScript& script = *image.Owner().FindOrAdd<ZintAnimScript>();
     script.OnFinished = onFinished;
-    script.IgnoreTS = true; // many screens pause the game
+    script.IgnoreTS = true; // the animation plays on while a screen pauses the game
     script.ClipTag = anim;
     script.Storage = Game->EffectStorage;
     script.ClipName = animName;

@@ -184,7 +184,7 @@ void GameUI::PopulatePetInfo(const List<Ref<UIZintText>>& infoValues, const Save
     infoValues[2]->SetText(data.GetBonusText(pet.Level));
 }
 
-// Letters
+// Fonts
 
 void GameUI::SetFontMaterial(const Ref<UIZintText>& label, const std::string& materialName)
 {

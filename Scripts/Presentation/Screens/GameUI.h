@@ -177,7 +177,7 @@ public:
     void UpdatePointerShields();
     void LockHud(Predicate lockCondition); // locks the HUD while the condition returns true
     void EnableHud(bool enable);
-    void ShowHud(); // collapses everything else
+    void ShowHud(); // closes all other screens
     void ShowHud(eHudPortion ignorePortion);
     void CheckHudButtons(); // in the tutorial they come one by one
     void SetSkip(Action callback);

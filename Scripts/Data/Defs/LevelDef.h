@@ -31,7 +31,7 @@ struct LevelDef : BaseDef {
     eAudio Callout = eAudio::None;
     eLevel Type = eLevel::None;
     eLevelFlags Flags = eLevelFlags::None;
-    int ReqWavesCleared = 0; // the level opens on the map when the player has cleared so many waves
+    int ReqWavesCleared = 0; // the level opens on the map when the player's highest cleared wave is at least this
     std::string IconName;
     List<ChunkPatternDef> ChunkPatterns; // none: chunks are chosen freely
     ePickup PickupFound = ePickup::None;

@@ -4,7 +4,7 @@
 #include "Data/Enums.h"
 #include "Data/GameDataRecord.h"
 
-// A scroll, which the player uses in a fight: it skips waves, revives him, or makes him stronger for half a minute.
+// A scroll, which the player uses in a fight: it skips the wave, revives the fighter, or helps him for half a minute.
 struct ScrollDef : BaseDef {
     eScroll Type = eScroll::Teleport;
     float EffectDuration = 0; // seconds

@@ -52,7 +52,7 @@ public:
     float DiscountOfCurrentFeaturedSale() const;
     static bool IsPlayable(const TimedEvent& event);
 
-    // Both set the RemainingTime of the active items. If none is found, FindActiveItem returns a new one, which is not active.
+    // Both Find functions set the RemainingTime of the active items. FindActiveItem returns an inactive item if it finds none.
     template <class T> using Match = std::type_identity_t<std::function<bool(const T&)>>;
     template <class T> Ref<T> FindActiveItem(const List<Ref<T>>& items, DateTime currentTimeUTC, const Match<T>& match = {}) const
     {

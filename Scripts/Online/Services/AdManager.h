@@ -1,7 +1,7 @@
 #pragma once
 #include "Online/Services/SubAdManager.h"
 
-// Rewarded advertisements: watched to the end, they pay out.
+// Shows rewarded advertisements: a player who watches one to its end gets a reward.
 class AdManager : public ZintScript {
 public:
     inline static Ref<AdManager> Instance; // the one in the start scene

@@ -31,14 +31,14 @@ public:
     void ClearAll();
     void ScheduleAll(); // schedules those that the downloaded settings enable for this platform; without settings, none
 
-    // Returns whether a notification was scheduled that leaves out the rest of the group.
+    // These return true if the rest of the group must be left out.
     static bool ScheduleGroup(
         const PushNotifSettings& settings, const List<ePushNotif>& enabledList, const List<ePushNotif>& notifs);
     static bool ScheduleSwitch(const PushNotifSettings& settings, ePushNotif notif);
     static bool ScheduleForUpcoming(ePushNotif notif, const List<Ref<TimedEvent>>& timedItems,
         const std::function<std::string(const TimedEvent&)>& getContext);
 
-    // Context: the name of the pet or event.
+    // The context is the name of the pet or event.
     static void ScheduleInternal(ePushNotif notif, float delay, const std::string& context = {});
     static std::string GetTimedEventName(const TimedEvent& event);
 };

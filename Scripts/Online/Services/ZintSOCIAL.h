@@ -28,7 +28,7 @@ inline bool IsLoggingIn()
 bool IsAndroid();
 void Initialize();
 void HandleAuthentication(bool isAccepted);
-std::string GetUsername(); // empty without a valid one
+std::string GetUsername(); // empty if the player has no valid name
 void UnlockAchievement(const std::string& achievementId);
 void SubmitLeaderboardScore(int score, const std::string& leaderboardId);
 void ShowLeaderboardUI(const std::string& leaderboardId);

@@ -47,7 +47,7 @@ struct TimedEvent : TimedItemDef {
     List<eStoreItemSubtype> Tokens{
         eStoreItemSubtype::TokenBundle_5, eStoreItemSubtype::TokenBundle_10, eStoreItemSubtype::TokenBundle_20};
     List<Ref<StoreReward>> Rewards;
-    List<Ref<EventBundleRow>> BundleRows; // an event without any is never taken
+    List<Ref<EventBundleRow>> BundleRows; // an event without rows never becomes active
     float BundleDuration_s = 86400;
     float BundleCooldown_s = 28800;
     float BundlePopRate_s = 43200;

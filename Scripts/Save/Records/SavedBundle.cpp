@@ -9,11 +9,11 @@
 
 constexpr int RefreshHour = 4; // UTC
 
-// The server client comes last at start-up; until then, and without it, the defaults hold.
+// The server client is made last at start-up. Until then, and without a server, the default settings apply.
 static const ServerBundleSettings& Settings()
 {
     static Ref<ServerBundleSettings> defaults;
-    if (!defaults) // they go with the session
+    if (!defaults) // a restart retires the defaults
         defaults = New<ServerBundleSettings>();
     const Ref<GameServer>& server = GameCode::Game->Server;
     return server && server->Settings ? *server->Settings->StoreBundles : *defaults;

@@ -21,7 +21,7 @@ struct SavedLevel : ZintObject {
     uint64_t SessionGoldEarn = 0;
     int SessionHitStreak = 0;
 
-    // These make the node, locked, when there is none.
+    // These add a locked node if the level has none yet.
     SavedNode& GetNode(eLevel level);
     bool IsLocked(eLevel level) { return GetNode(level).IsLocked(); }
     eNodeState GetNodeState(eLevel level) { return GetNode(level).State; }

@@ -11,7 +11,7 @@ public:
     std::string_view Name; // empty for an element
     const TypeDesc* MetaType = nullptr;
     std::optional<MemberInfo> MetaInfo;
-    int Index = -1; // of an element
+    int Index = -1; // the place of an element in its list; -1 for any other member
     std::string_view MetaGrep;
     ZVarFlags Flags = ZVarFlags::None;
 

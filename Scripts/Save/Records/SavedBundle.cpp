@@ -24,7 +24,7 @@ static int64_t Now()
     return GameCode::Game->GetTimeNoCheatUnix();
 }
 
-// Saved as 32 bits, which end in January 2038.
+// Limits a time to the 32 bits in which it is saved. They last until January 2038.
 static int Stored(int64_t unixSeconds)
 {
     return int(std::clamp<int64_t>(unixSeconds, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));

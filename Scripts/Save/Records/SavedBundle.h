@@ -47,7 +47,7 @@ struct SavedBundle : ZintObject {
 
     BundleTracker& GetTracker(eStoreItemSubtype bundle); // makes a tracker if the bundle has none
     int GetCurrentPurchaseCount();
-    bool IncPurchaseCount(eStoreItemSubtype bundle); // returns whether the bundle is now sold out
+    bool IncPurchaseCount(eStoreItemSubtype bundle); // returns whether the limit is reached; always true without a limit
 
     void DumpCurrentState() const;
     std::string ToString() const;

@@ -15,7 +15,7 @@ struct SavedSpecialEvent : ZintObject {
     double TimeLeft = 0; // seconds
     eSpecialEvent Type{};
     uint64_t Gold = 0;
-    int FreeTokens = 0; // won from chests since the quests were last drawn
+    int FreeTokens = 0; // won from chests since the event last had new quests
     bool HasSeenWelcome = false;
     bool WantWindowCheck = false; // a reward of the event's shop has become affordable
     Ref<SavedLevel> Level = New<SavedLevel>();

@@ -99,7 +99,7 @@ struct ZS_SerializedValue {
     uint64_t AsULong() const { return ValueULong; }
     DateTime AsDateTime() const; // raises an error outside of the years 1 to 9999
 
-    // nullptr when absent or of another kind
+    // These return nullptr if the value is absent or of another kind.
     std::string* AsString() const { return Raw<std::string>(); }
     ZS_List* AsList() const { return Raw<ZS_List>(); }
     ZS_Array* AsArray() const { return Raw<ZS_Array>(); }
@@ -141,7 +141,7 @@ public:
     explicit ZS_SerializedObject(size_t capacity) { entries.reserve(capacity); }
     ZS_SerializedObject(std::initializer_list<Entry> values);
 
-    void Set(std::string_view key, ZS_SerializedValue value);    // a key that is there keeps its place
+    void Set(std::string_view key, ZS_SerializedValue value);    // a key that exists already keeps its place
     void Append(std::string_view key, ZS_SerializedValue value); // the caller knows that the key is new
 
     // Returns nullptr if the key is missing. Looks at the expected place first, then everywhere.
@@ -154,7 +154,7 @@ public:
     auto end() const { return entries.end(); }
 
 private:
-    size_t PlaceOf(std::string_view key) const; // size() when there is none
+    size_t PlaceOf(std::string_view key) const; // returns size() if the key is missing
 
     std::vector<Entry> entries;
     std::map<std::string, size_t, std::less<>> places; // the place of each key; only filled for very large objects

@@ -230,7 +230,7 @@ static Ref<SavedData> ReadSave(const std::string& path)
 Ref<SavedData> GameInst::LoadDataFromDisk()
 {
     System::WaitForWrites();
-    // It could be opened when main() checked.
+    // A file that main() could still open may be locked now.
     if (const std::string locked = SaveWatch::FindLocked(GetSavePath(0)); !locked.empty()) {
         GameCode::fatal("Nothing may take the place of what cannot be opened: " + locked);
         IsSaveHeld = true;

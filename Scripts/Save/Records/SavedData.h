@@ -51,7 +51,7 @@ struct SavedData : ZintObject {
     List<Ref<SavedPet>> Pets;  // by ePet
     List<ePet> DirtyPets;      // unlocked since the player last looked at the pets
     List<uint64_t> Currencies; // by eCurrency
-    List<int> PurchasedItems;  // with real money, by eStoreItemSubtype
+    List<int> PurchasedItems;  // how often each was bought with real money, by eStoreItemSubtype
     eRateUsState RateUs = eRateUsState::NotShown;
     Ref<SavedSpecialEvent> SpecialEvent = New<SavedSpecialEvent>();
     bool IsInsideEvent = false;

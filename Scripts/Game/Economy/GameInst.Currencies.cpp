@@ -145,7 +145,7 @@ uint64_t GameCode::GetEnemyGoldDrop(int level, bool isEvent)
 
 // Rewards
 
-// An amount, or the number of a thing, where a whole number is wanted.
+// A reward's value as an int: an amount, or the id of a thing.
 static int AsNumber(uint64_t value)
 {
     return int(std::min<uint64_t>(value, std::numeric_limits<int>::max()));

@@ -5,7 +5,7 @@
 #include "Game/GameInst.h"
 #include "UI/Font.h"
 
-// Sounds are read by a thread of their own, and of the texts one language is needed.
+// Left out: sounds, which a thread of their own reads, and texts, of which only one language is needed.
 constexpr AB ReadAhead[]
     = {AB::fonts, AB::materials, AB::shared, AB::effects, AB::ui, AB::enemies, AB::pets, AB::player, AB::levels};
 

@@ -14,7 +14,7 @@ void WarmUp()
     for (const AB name : ReadAhead) {
         const Ref<ZintBundle> bundle = GameCode::Game->Resources->GetBundle(name);
         if (!ZintResources::IsBundleValid(bundle))
-            continue; // the log has it
+            continue; // the log says why
         for (const std::string& assetName : bundle->Value()->Names())
             if (const Ref<Font> font = Cast<Font>(bundle->Value()->LoadAsset(assetName)))
                 font->Prepare();

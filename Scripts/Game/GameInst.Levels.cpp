@@ -105,7 +105,7 @@ bool GameInst::IsInvalidWavesForStart(const List<Ref<SavedWave>>& waves)
     });
 }
 
-// Planning
+// Planning a level's waves
 
 void GameInst::SetLevel(eLevel current, eLevel next, int waveIndex, int overrideFrenzyIndex)
 {

@@ -250,7 +250,7 @@ public:
     void ReleaseBattle();
 
     // The trusted clock
-    DateTime GetTimeNoCheat() const; // local
+    DateTime GetTimeNoCheat() const; // local time
     DateTime GetTimeNoCheatUTC() const;
     int64_t GetTimeNoCheatUnix() const;
 
@@ -373,8 +373,8 @@ public:
     bool CanAffordUpgrade(eGearType gearType);
     uint64_t GetCurrencyMax(eCurrency currency);
     bool IsGoldMaxed();
-    uint64_t GetAverageGearCost(float times);    // the unit of gold rewards
-    uint64_t GetAverageMasteryCost(float times); // the unit of mastery points
+    uint64_t GetAverageGearCost(float times);    // gold rewards are given in this unit
+    uint64_t GetAverageMasteryCost(float times); // rewards of mastery points are given in this unit
     uint64_t GetCurrencyAmount(eReward currency, double units);
     void GiveReward(eReward reward, uint64_t value, int subValue, eRewardSource source);
     void GiveReward(const StoreReward& reward, uint64_t finalValue, eRewardSource source);
@@ -590,7 +590,7 @@ public:
     Routine EnemyDepartCR(Ref<EnemyInst> enemy);
     void DepartCountdown();
     void TickDepart(float dt);
-    void TrainDepart(); // one departure at a time
+    void TrainDepart(); // does nothing while a train is leaving already
     bool IsDeparting() const { return Routines::IsRunning(departureScene); }
     Routine TrainDepartCR();
     void RemoveTrains(); // called when the street changes
@@ -639,7 +639,7 @@ public:
     int GetFirstMilestoneWaves() const;
     int GetMasteryUpCount() const; // how many upgrades the player can pay for now
     bool CanShowMasteryTab() const;
-    bool IsMasteryOffered() const; // inside an event or not
+    bool IsMasteryOffered() const; // the same inside an event and outside
     bool CanShowMasteryPanel() const { return !IsInsideEvent() && IsMasteryOffered(); }
     int GetMasteryWavesCleared() const; // at least the waves of the first milestone
     void GetMasteryMilestones(int wavesCleared, List<MilestoneDef>& milestones) const;
@@ -677,7 +677,7 @@ public:
     void SetItemPrice(const StoreItemDef& item, const Ref<UIZintImage>& priceIcon, const Ref<UIZintText>& priceText);
     static bool CanHaveSales(const StoreItemDef& item, eReward reward);
     uint64_t GetRewardValueRaw(const StoreReward& reward);
-    uint64_t GetItemRewardValue(const StoreItemDef& item, const StoreReward& reward); // with the running sale
+    uint64_t GetItemRewardValue(const StoreItemDef& item, const StoreReward& reward); // the running sale is included
     void GetItemRewardValue(
         const StoreItemDef& item, const StoreReward& reward, uint64_t& rawValue, uint64_t& saleValue, float& salePercent);
     void RewardItem(const Ref<StoreItemDef>& item, eRewardSource source); // grants and reveals it
@@ -695,8 +695,9 @@ public:
     int GetCardPackCost(const StoreItemDef& pack, float& discount) const;
     bool IsPetIncludedInRoll(const PetDef& pet) const;
     void ClickedCardBuy();
-    void ClickedCardBuyDebug(std::map<ePet, int>& allPets); // counts the cards of a pack that is neither paid nor given
-    ePet GetFeaturedPet() const;                            // None while no pet is featured
+    // Opens a pack that is neither paid nor given, and counts its cards in allPets.
+    void ClickedCardBuyDebug(std::map<ePet, int>& allPets);
+    ePet GetFeaturedPet() const; // None while no pet is featured
     void TickFeaturedSidekick(float dt);
 
     // ---- The starter bundle and the tiered ones (Economy/GameInst.Bundles.cpp)
@@ -705,7 +706,7 @@ public:
     void TickStarterBundle(float dt);
     void TickTieredBundle(float dt);
     void TickBundleTimerUI(int timeLeft);
-    void TickBundleTimerUI(int& timeCache, float timeLeft); // writes only when the second has changed
+    void TickBundleTimerUI(int& timeCache, float timeLeft); // updates the text only when the second has changed
     void SetNextBundleGroup(SavedBundle& saved);
     // Returns whether some panel has a pet that can be bought.
     bool TryIncrementingBundlesIfDeadOrMaxed(bool advanceToNewOptions);

@@ -267,7 +267,7 @@ template <class T> List<T>& RemoveAllExcept(List<T>& list, int except)
     ClearAndAdd(list, T(list[size_t(except)]));
     return list;
 }
-template <class T> void SafeRemove(List<T>& list, const ItemOf<T>& item) // the first
+template <class T> void SafeRemove(List<T>& list, const ItemOf<T>& item) // removes only the first match
 {
     if (const int index = list.IndexOf(item); index >= 0)
         list.RemoveAt(size_t(index));

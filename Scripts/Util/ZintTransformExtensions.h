@@ -135,7 +135,7 @@ float DegreesToTransform(ObjectArg it, ObjectArg other); // -180..180
 
 // Position, scale and rotation
 void Reset(ObjectArg it);
-void ResetRecursive(ObjectArg it); // inactive ones, too
+void ResetRecursive(ObjectArg it); // also all objects below, even inactive ones
 void SetParentAndReset(ObjectArg it, const Ref<Transform>& parent);
 void CopyTo(ObjectArg source, ObjectArg destination); // copies local position, rotation and scale
 
@@ -175,7 +175,7 @@ template <class C> void GrepFind(ObjectArg it, std::string_view text, List<Ref<C
 Bounds TransformBounds(ObjectArg it, const Bounds& local); // converts only the centre to the world; the extents stay
 Bounds GetWorldBounds(ObjectArg it, const List<Ref<SpriteRenderer>>& ignored = {}); // of all active sprites; empty without any
 Bounds GetLocalBounds(ObjectArg it, const List<Ref<SpriteRenderer>>& ignored = {});
-Bounds GetCombinedMeshRendererBounds(ObjectArg it); // inactive ones, too
+Bounds GetCombinedMeshRendererBounds(ObjectArg it); // of all meshes below, even inactive ones
 Bounds GetCombinedAllBounds(ObjectArg it);          // the same with the sprites
 bool InBounds2D(ObjectArg it, Vec3 min, Vec3 max);
 

@@ -106,7 +106,7 @@ bool GameInst::CanAffordUpgrade(eGearType gearType)
     return HasCurrency(eCurrency::Gold, SaveData->GetGears()[size_t(gearType)]->GetUpgradePrice());
 }
 
-// Units
+// The units of rewards
 
 uint64_t GameInst::GetAverageGearCost(float times)
 {

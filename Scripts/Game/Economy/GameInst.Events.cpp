@@ -86,7 +86,7 @@ static void EndEvent(GameInst& game, SavedSpecialEvent& event)
     Home::PreferLastRequest(); // the other screens that wait are for home
 }
 
-// In and out
+// Into an event, and out of it
 
 static int flashingSession = 0; // the session whose white flash hides the way into an event or out of it; 0: none
 static bool IsRunning(const SavedSpecialEvent& event)

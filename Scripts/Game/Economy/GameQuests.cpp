@@ -14,7 +14,7 @@
 #include "Util/ZintListExtensions.h"
 #include "Util/ZintUtils.Text.h"
 
-// Counting
+// Counting what the player does
 
 // Returns whether what has happened is what a quest asks for. Below 0 the quest takes anything.
 template <class E> static bool IsWanted(int wanted, std::optional<E> value)
@@ -96,7 +96,7 @@ Ref<SavedQuest> GameQuests::GetCompletedQuest(const List<Ref<SavedQuest>>& quest
     return FindValue(quests, [](const Ref<SavedQuest>& quest) { return quest && quest->IsComplete(); });
 }
 
-// Drawing new ones
+// Drawing new quests
 
 bool GameQuests::IsQuestValid(const QuestDef& quest)
 {

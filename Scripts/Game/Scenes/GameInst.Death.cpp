@@ -34,7 +34,7 @@ constexpr int GameOverWipe = 1;
 constexpr Color GameOverColor{75 / 255.f, 0, 0, 1};
 constexpr float OverlayFade = 0.666f;
 constexpr float WipeOut = 0.75f;
-constexpr float StillFlying = 20; // energy of the fall
+constexpr float StillFlying = 20; // the fighter is in the air while his fall has this much energy
 constexpr float BlastRadius = 40;
 
 void GameInst::OnPlayerDeath(const Ref<EnemyInst>&)

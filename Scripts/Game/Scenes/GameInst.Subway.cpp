@@ -135,7 +135,7 @@ void GameInst::RemoveTrains()
     passingTrain = departingTrain = nullptr;
 }
 
-// Passing by
+// A train passes by
 
 void GameInst::TrainZipBy(bool dropEnemies)
 {
@@ -222,7 +222,7 @@ Routine GameInst::EnemyDepartCR(Ref<EnemyInst> enemy)
     enemy->IsInvincible = false;
 }
 
-// Leaving
+// Leaving by train
 
 void GameInst::DepartCountdown()
 {

@@ -40,7 +40,7 @@ public:
 
     void LockHudWhileActive();
     Routine PanCameraToPlayerCR();
-    Routine ComboTutCR(); // three taps, three blows
+    Routine ComboTutCR(); // the player learns that three taps make three blows
 
 private:
     bool IsOwed(eTip tip) const;

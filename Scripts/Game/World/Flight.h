@@ -6,7 +6,7 @@ struct Flight {
     float GroundY = 0;
     float EnergyLoss = 0; // share that each bounce takes
     Vec2 Velocity;
-    float Speed = 1; // slows the whole flight down
+    float Speed = 1; // below 1, the whole flight is slower
     float Gravity = StreetGravity();
     float CurrentEnergy = std::abs(Velocity.y); // 0: the thing lies still
 

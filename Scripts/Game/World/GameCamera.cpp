@@ -260,7 +260,7 @@ void GameCamera::ClearRenderTexture()
     TempRT = nullptr;
 }
 
-// Places
+// Converting points of the world, the view and the screen
 
 Vec3 GameCamera::ViewportToWorldPoint(Vec2 p) const
 {

@@ -33,8 +33,8 @@ public:
     // The caller then puts the fighter and the camera at the returned places.
     LevelSpawnInfo Spawn(eLevel levelType, bool playMusic);
     void Despawn();
-    void OnGizmos() { }   // the street has no marks of its own
-    void Tick(float dt);  // before the camera follows
+    void OnGizmos() { }   // does nothing: the street has no debug marks
+    void Tick(float dt);  // call this before the camera follows
     void CoverLeftEdge(); // after the camera has followed: fills a gap at the left edge of the view in the same frame
 
     LevelSpawnInfo GetSpawnInfo() { return GetSpawnInfo(*GetFloorLayer()); }

@@ -138,7 +138,7 @@ int Routines::Count()
 
 void Routines::ResumeWaiting(bool isAfterDrawing)
 {
-    // Routines start and stop others while they run: those started now lie behind the end, those stopped stay in place.
+    // A routine may start and stop others meanwhile: new ones are added behind `count`, stopped ones are erased at the end.
     const int frame = Clock::Frame();
     for (size_t i = 0, count = running.size(); i < count && !AreHalted; ++i) {
         RunningRoutine& entry = *running[i];

@@ -64,5 +64,5 @@ private:
     bool isActive = true;
     bool isActiveInScene = false;
     bool isTemplateRoot = false;
-    bool isDoomed = false; // destroyed at the end of this frame
+    bool isDoomed = false; // its destruction has begun
 };

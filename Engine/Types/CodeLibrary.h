@@ -14,10 +14,8 @@ public:
 
     Types::Tables Tables;
 
-    template <class T> T& Find(const char* name) const
-    {
-        return *reinterpret_cast<T*>(Address(name));
-    } // GameError if it is missing
+    // Raises GameError if the library has nothing of that name.
+    template <class T> T& Find(const char* name) const { return *reinterpret_cast<T*>(Address(name)); }
 
     // Makes the earlier build use this build's functions, virtual functions, variables of headers and tables. Only its waiting
     // routines and stored lambdas go on with their old code.

@@ -95,8 +95,7 @@ void CanvasWalk::Visit(const Transform& transform, State state)
     if (!object.IsActiveInScene())
         return;
 
-    static std::vector<std::pair<Component*, Role>>
-        shown; // shared by all calls: it is no longer used when the children are visited
+    static std::vector<std::pair<Component*, Role>> shown; // for all calls: each is done with it before it visits the children
     shown.clear();
     for (Component* component : object.Components()) {
         const Role role = component == &transform ? NoRole : RoleOf(*component);

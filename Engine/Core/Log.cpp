@@ -46,7 +46,7 @@ void Write(LogKind kind, std::string_view message, std::string_view stack)
     const bool isError = kind != LogKind::Log && kind != LogKind::Warning;
     const bool isRemark = !remarks.empty() && message.starts_with(remarks);
     std::string ownStack;
-    if (isError && !isRemark && stack.empty() && !listeners.empty()) { // finding the stack is slow: only if somebody listens
+    if (isError && !isRemark && stack.empty() && !listeners.empty()) { // finding the stack is slow: only for handlers
         ownStack = CallStack();
         stack = ownStack;
     }

@@ -54,7 +54,7 @@ static void Remove(unsigned id)
     Chunk*& chunk = Chunks[id / ChunkSize];
     chunk->Slots[id % ChunkSize] = nullptr;
     --living;
-    // A chunk whose numbers are all given out and gone is never needed again.
+    // A chunk is never needed again when all its numbers were given out and their objects are gone.
     if (--chunk->Living == 0 && unsigned(lastId) / ChunkSize > id / ChunkSize) {
         delete chunk;
         chunk = nullptr;

@@ -12,7 +12,7 @@ struct RunningRoutine : Recycled {
     Routine Outermost;
     Routine::Coroutine Innermost;
     RoutineWait* Wait = nullptr;
-    int WaitsSince = 0; // frame
+    int WaitsSince = 0; // the frame in which the wait began
     bool IsResuming = false;
     bool IsStopped = false;
 
@@ -120,7 +120,7 @@ void Routines::StopAll(Component& host)
 void Routines::DestroyAll()
 {
     while (!running.empty())
-        std::exchange(running, {}).clear(); // a destructor may start another
+        std::exchange(running, {}).clear(); // the destructor of a local may start another routine
 }
 
 bool Routines::IsRunning(RoutineHandle handle)

@@ -85,7 +85,7 @@ private:
     {
         while (!isLeaving)
             Step(1000);
-        // Posts are still delivered: the game has sent some just now, because it quits.
+        // The game may have posted something when it quit. Such posts are still delivered.
         const auto end = std::chrono::steady_clock::now() + LastPostsWait;
         const auto isPost = [](const auto& entry) { return entry.second->Form.has_value(); };
         TakeWaiting();

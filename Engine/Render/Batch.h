@@ -4,7 +4,7 @@
 
 // Collects quads and draws as many as possible in one go. Cameras and canvases paint with it.
 // Different pictures, palettes and colours cost nothing extra. Clips do, and so do pictures that stand alone (see TexturePages):
-// each change of those draws what has come so far.
+// each change of those draws the quads that were collected so far.
 class Batch {
 public:
     static Batch& Shared();
@@ -39,7 +39,7 @@ private:
         uint16_t PaletteX = 0, PaletteY = 0, PaletteLayer = None;
     };
 
-    // As the shader takes it.
+    // A corner of a quad as the shader reads it.
     struct Corner {
         Vec2 Position;
         Vec2 Point; // in pixels of the page; 0..1 of a picture that stands alone

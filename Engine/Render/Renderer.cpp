@@ -25,7 +25,8 @@ static RenderTexture& WorldPicture(const Camera& camera)
     return *world;
 }
 
-// Draws the picture of a camera that does not clear over what is there. Its colours are already multiplied by their alpha.
+// Draws a camera's picture over the target, for cameras that don't clear it first. The colours are already multiplied by their
+// alpha.
 static void LayOver(const Texture& picture, RenderTexture* target)
 {
     Graphics::SetTarget(target, screenPart);

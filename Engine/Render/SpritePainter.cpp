@@ -26,7 +26,7 @@ static void CloseGaps()
 
 void SpritePainter::Add(SpriteRenderer& sprite)
 {
-    if (hasGaps && sprites.size() == sprites.capacity()) // otherwise only painting closes them
+    if (hasGaps && sprites.size() == sprites.capacity()) // for times when nothing is painted, which closes them, too
         CloseGaps();
     sprites.push_back({0, sprite.Id(), &sprite, &sprite.GetTransform()});
     OrderChanged();

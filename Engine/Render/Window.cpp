@@ -58,7 +58,7 @@ static void OpenContext(const WindowSettings& settings)
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
 
-    // Offscreen, the picture is drawn aside, and the window is only what the context needs.
+    // Offscreen, the picture is drawn into a texture. There is a window only because the context needs one.
     const int width = settings.IsOffscreen ? 16 : settings.Width, height = settings.IsOffscreen ? 16 : settings.Height;
     window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);

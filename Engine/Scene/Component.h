@@ -13,7 +13,7 @@ public:
     Transform& GetTransform() const;
     const std::string& Name() const; // the object's
 
-    // The component's own switch. It is live while this is on and its object is active with all parents.
+    // The component's own switch. A component is live while it is enabled and its object and all parents are active.
     bool IsEnabled() const { return isEnabled; }
     void SetEnabled(bool enabled);
     bool IsLive() const { return isLive; }

@@ -170,7 +170,7 @@ static bool GoesOn()
     if (hasQuit && !std::exchange(hasToldQuit, true)) {
         Scene::SendQuit();
         System::WaitForWrites();
-        Log::DeliverWaiting(); // errors of those writes
+        Log::DeliverWaiting(); // reports errors of these writes
     }
     return !hasQuit;
 }

@@ -6,9 +6,9 @@
 struct LoopSettings {
     WindowSettings Window;
     bool IsSimulated = false; // the clock moves by exactly a sixtieth of a second a frame, as fast as the machine can
-    bool IsTimed = false;     // a simulated frame, too, leaves work that would take too long to later frames
+    bool IsTimed = false;     // a simulated game, too, spreads long work over several frames, as the real one does
     bool IsSilent = false;
-    size_t BytesOfFirstPicture = 0;       // heap memory that it needs: see LoadingHeap
+    size_t BytesOfFirstPicture = 0;       // heap memory for the first picture: see LoadingHeap
     std::function<void()> LoadStartScene; // makes the objects that the game starts with
 };
 

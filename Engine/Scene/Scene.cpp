@@ -5,7 +5,7 @@
 
 static RecycledVector<Transform*> roots;
 
-// Live components in the order in which they became live. Those that no longer are stay in the list until all have ticked.
+// Live components in the order in which they became live. A component that is live no more stays here until all have ticked.
 static std::vector<Ref<Component>> ticking;
 
 struct Doomed {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Scene/Transform.h"
 
-// The objects that stand at the top, and what happens to all objects once a frame.
+// The objects at the top of the tree, and what happens to all objects once a frame.
 class Scene {
 public:
     static const RecycledVector<Transform*>& Roots();

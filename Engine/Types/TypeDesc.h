@@ -92,7 +92,7 @@ struct ParameterDesc {
 // A function that carries a mark. The result, if any, is assigned to a value of its type.
 struct FunctionDesc {
     std::string_view Name;
-    const TypeDesc* Result = nullptr; // nullptr: nothing
+    const TypeDesc* Result = nullptr; // nullptr: it returns nothing
     void (*Call)(void* object, void* const* arguments, void* result) = nullptr;
     uint32_t Marks = NoMarks;
     std::span<const ParameterDesc> Parameters;

@@ -95,7 +95,7 @@ void CanvasWalk::Visit(const Transform& transform, State state)
     if (!object.IsActiveInScene())
         return;
 
-    static std::vector<std::pair<Component*, Role>> shown; // for all calls: each is done with it before it visits the children
+    static std::vector<std::pair<Component*, Role>> shown; // shared by all calls: no longer used when children are visited
     shown.clear();
     for (Component* component : object.Components()) {
         const Role role = component == &transform ? NoRole : RoleOf(*component);

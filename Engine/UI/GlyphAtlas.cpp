@@ -87,7 +87,7 @@ struct Pages {
     std::unordered_map<uint64_t, GlyphImage> Images;
     std::vector<GlyphStyle> Styles;
     int Generation = 0;
-    std::vector<Ref<GlyphPage>> GivenUp; // glyphs of the frame in which they were given up are still to be drawn from them
+    std::vector<Ref<GlyphPage>> GivenUp; // freed in a later frame: glyphs of this one are still to be drawn from them
     int GivenUpInFrame = 0;
     double SecondsLeft = GlyphAtlas::AnyTime;
 };

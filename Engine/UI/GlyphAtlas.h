@@ -31,8 +31,8 @@ public:
     // The size is rounded to quarters of a pixel, the pen's place between two pixels to quarters, too. With an outline, the
     // glyph is thicker by that many pixels on all sides.
     static GlyphImage Find(int style, unsigned glyph, float size, float penX, float outline);
-    // The same, but returns nothing if the glyph is not drawn yet and the frame's time for drawing glyphs is used up. A page of
-    // Chinese is so drawn over a few frames, and holds up none of them.
+    // The same, but returns nothing if the glyph is not drawn yet and the frame's time for drawing glyphs is used up. So a page
+    // of Chinese is drawn in the course of several frames, and delays none of them.
     static std::optional<GlyphImage> FindInTime(int style, unsigned glyph, float size, float penX, float outline);
     static constexpr double AnyTime = std::numeric_limits<double>::infinity();
     static void AllowSeconds(double seconds); // sets the time that is left for FindInTime

@@ -260,7 +260,7 @@ PixelFace::Drawn& PixelFace::DrawnCut(int index) const
     for (const PixelSpelling& spelling : Spellings) {
         size_t end = 0;
         const char32_t as = Text::Next(spelling.As, end);
-        if (end == spelling.As.size() && made->Upright.contains(as)) // a single letter, which may carry accents
+        if (end == spelling.As.size() && made->Upright.contains(as)) // a letter that looks like one other gets its accents, too
             made->Upright.try_emplace(FirstOf(spelling.Letter), made->Upright[as]);
     }
     AddAccented(made->Upright, cut);

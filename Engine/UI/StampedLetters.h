@@ -44,7 +44,7 @@ public:
         Color Side;
     };
 
-    Vec2 Margin() const;                                              // the room that everything else takes round the letters
+    Vec2 Margin() const;                                              // the room that outline and band take round the letters
     Rect AreaOf(const PixelFace* face, const TextLayout& laid) const; // of the letters; on a band, with accents and tails
     Moment MomentOf(Color color, float scale) const;
     void PaintBand(const PixelPainter& pixels, Rect letters) const;

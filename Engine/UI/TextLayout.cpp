@@ -35,7 +35,7 @@ struct Face {
     float Scale;
 };
 
-// A glyph on its way into a line. Lengths are shares of the font size.
+// A glyph that is not placed yet. Lengths are shares of the font size.
 struct Cell {
     int Style;
     unsigned Glyph;

@@ -69,7 +69,7 @@ bool GameInst::Initialize(Ref<GameUI>& ui, Ref<GameData>& datas, Ref<GameServer>
     IsCloudCheckOpen = SaveData->HasFlag(eSaveFlags::IsNew);
     SaveData->SetFlag(eSaveFlags::IsNew, false);
     const eLevel level = SaveData->Level->Current;
-    // The player may have played on without an answer to the cloud's question: that is only asked again.
+    // If the player has played on without answering the cloud's question, he is no new player, and is only asked again.
     const bool hasPlayedOn = level != eLevel::None && level != eLevel::Tutorial;
     const bool isNewPlayer = IsCloudCheckOpen && !hasPlayedOn;
     if (isNewPlayer)
@@ -242,7 +242,7 @@ void GameInst::PullTimeContext()
     FrameDtUnscaled = Clock::UnscaledDt();
 }
 
-// How far to the right the fighter has moved since the start of the last frame.
+// Returns how far to the right the fighter has moved since the start of the last frame.
 float GameInst::TakePlayerMove()
 {
     const float x = Player->Position().x;

@@ -110,10 +110,10 @@ FLAG_SET(ePendingFlags)
 enum class eEnemyDifficulty : int { Normal, Hard, VeryHard, Impossible, Insane, Count };
 
 struct ReviveInfo {
-    int currentReviveIndex = 0; // revives in the running chain of deaths
+    int currentReviveIndex = 0; // revives since the player last started over, or died in another kind of fight
 };
 
-// How money is added: IncreaseCurrency(eCurrency::Gold, 9, source, {.UseCap = true}).
+// How a currency is added: IncreaseCurrency(eCurrency::Gold, 9, source, {.UseCap = true}).
 struct CurrencyGain {
     bool UpdateUI = true; // false: the HUD shows the money later, when the flying coins arrive
     bool UseCap = false;  // gold stops at GetCurrencyMax
@@ -218,12 +218,12 @@ public:
     // by an error, or because GameCode::Stop has called the scene off.
 
     using ClosingSteps = std::function<void(bool isWhole)>;
-    // Holds a cutscene for as long as the body runs; the body never pops it. After a scene that was not whole the player also
-    // gets back what any scene may take: time, light, HUD, pointer, camera and fighter.
+    // Pushes a cutscene, and pops it when the body has ended. After a scene that was cut short or failed, the player also gets
+    // back what any scene may take: time, light, HUD, pointer, camera and fighter.
     RoutineHandle RunCutscene(Routine body, ClosingSteps close = {});
     Routine CutsceneCR(Routine body, ClosingSteps close = {}); // the same; ends when the closing steps have run
     RoutineHandle RunScene(Routine body, ClosingSteps close);  // a scene during which the fight goes on
-    void EnterLevel(eLevel level);                             // puts the fighter into a street without a scene, with its music
+    void EnterLevel(eLevel level); // puts the fighter into a street and plays its music, without a scene
 
     // ---- Time (GameInst.State.cpp). The frame's times are read once, at its start.
 
@@ -295,7 +295,7 @@ public:
 
     // ---- Levels and their waves (GameInst.Levels.cpp)
 
-    // Plays on from the saved place, mended if need be. With simulate, the player first gets the progress of the time away.
+    // Plays on from the saved place, repaired if necessary. With simulate, the player first gets the progress of the time away.
     void StartPlaying(bool simulate);
     void SetLevel(eLevel current, eLevel next, int waveIndex, int overrideFrenzyIndex = -1);
     void GotoLevel(eLevel level);
@@ -351,7 +351,7 @@ public:
     void RestoreTint(float duration, eTime time); // after SmoothTintColor: goes back to RestingTint
     void Afterglow(Color color, float duration);  // lets the street glow after a flash, unless it has a tint already
     void SmoothTintEnemies(Color mul, float duration, eTime time);
-    // Time stands still while it shows.
+    // Stops time for holdDuration seconds, and covers the street with the transition `id` meanwhile.
     void NegativeFX(float holdDuration, int id, Color c, std::function<void()> onFinished = {});
     void SpawnStageText(eLevel level);
     void SpawnWaveText(int currentWave);
@@ -379,7 +379,7 @@ public:
     void GiveReward(eReward reward, uint64_t value, int subValue, eRewardSource source);
     void GiveReward(const StoreReward& reward, uint64_t finalValue, eRewardSource source);
     void AwardChest(const ChestInst& chest, eRewardSource source);
-    // Holds what the reveal shows; gives nothing to the player.
+    // These return a chest for the screen that shows rewards. They give nothing to the player.
     Ref<ChestInst> BuildRewardsChest(const List<Ref<StoreReward>>& rewards);
     Ref<ChestInst> BuildRewardsChest(const StoreItemDef& item);
     void GiveAndShowGemReward(int rewardAmount, eRewardSource source, const std::string& token, bool immediate);
@@ -470,8 +470,8 @@ public:
     bool HasStatusEffect(const Ref<ActorInst>& target, eAttrib attrib) const;
     bool IsActorValid(const Ref<ActorInst>& actor) const; // Returns whether the actor still has its view.
 
-    // Blasts hit all enemies whose x lies within the radius. V1 throws them by the record's force, away from the source; V2 by a
-    // random force.
+    // Blasts hit all enemies whose x lies within the radius. V1 throws them away from the source by KOForce, V2 by a random force
+    // unless it is given one.
     void ExplosiveDamageV1(Vec2 sourcePos, float amount, float radius, eDamageFlags flags);
     void ExplosiveDamageV1(Vec2 sourcePos, const DamageParams& dp, float radius, bool showDamageText);
     void ExplosiveDamageV2(Vec2 sourcePos, float radius, const DamageParams& dp, std::optional<Vec2> forceOverride = {});
@@ -639,7 +639,7 @@ public:
     int GetFirstMilestoneWaves() const;
     int GetMasteryUpCount() const; // how many upgrades the player can pay for now
     bool CanShowMasteryTab() const;
-    bool IsMasteryOffered() const; // the same inside an event and outside
+    bool IsMasteryOffered() const; // can be true inside an event, too
     bool CanShowMasteryPanel() const { return !IsInsideEvent() && IsMasteryOffered(); }
     int GetMasteryWavesCleared() const; // at least the waves of the first milestone
     void GetMasteryMilestones(int wavesCleared, List<MilestoneDef>& milestones) const;
@@ -695,7 +695,7 @@ public:
     int GetCardPackCost(const StoreItemDef& pack, float& discount) const;
     bool IsPetIncludedInRoll(const PetDef& pet) const;
     void ClickedCardBuy();
-    // Opens a pack that is neither paid nor given, and counts its cards in allPets.
+    // Draws the cards of a pack, and counts them in allPets. The player pays nothing, and gets nothing.
     void ClickedCardBuyDebug(std::map<ePet, int>& allPets);
     ePet GetFeaturedPet() const; // None while no pet is featured
     void TickFeaturedSidekick(float dt);

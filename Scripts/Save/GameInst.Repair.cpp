@@ -487,7 +487,7 @@ void GameInst::PostProcessSaveData(SavedData& data)
     for (const RepairStep step : RepairSteps())
         Guarded([&] { step(data, *this); });
     if (wasInsideEvent && !data.IsInsideEvent)
-        PostProcessSaveData(data); // the main gear, abilities and experience are in use now
+        PostProcessSaveData(data); // again: the main game's gear, abilities and experience are in use now
 }
 
 // Returns whether the quest's reward is a piece of gear that can still be given. The piece was drawn together with the quest.

@@ -88,8 +88,7 @@ void GameInst::EatHeader(BinaryReader& reader, int version)
 
 // Writing
 
-// While this exists, the event's timers are set back to TimeAway::LastPlayed, the moment up to which all else in the saved file
-// holds.
+// While this exists, the event's timers stand as they did at TimeAway::LastPlayed, like everything else in the saved file.
 class EventAsLastPlayed {
 public:
     EventAsLastPlayed()
@@ -355,7 +354,7 @@ void GameInst::LoadCloudPrompt(const Ref<SavedData>& cloudData)
         System::WaitForWrites();
         if (!SaveWatch::IsBroken())
             return GameEngine::Restart(); // the new session reads the file that was just written
-        SaveWatch::Note(!wasBroken);      // the lost file was the copy, not the player's own game
+        SaveWatch::Note(!wasBroken);      // as before: only the copy could not be written, not the player's own game
         RetireCopy(cloudData);
         GameCode::UI->ShowConfirm(GameCode::TOKEN("g_error"), GameCode::TOKEN("options_cloud_failed_message"));
     };

@@ -36,7 +36,7 @@ static std::string Secret(const std::string& name, size_t length)
         throw GameError("No random numbers for the cipher");
     for (char& c : secret)
         c = char('!' + uint8_t(c) % ('~' - '!' + 1)); // printable
-    if (!Preferences::SetTextOnDisk(name, secret))    // otherwise nothing that it encrypts could be read later
+    if (!Preferences::SetTextOnDisk(name, secret))    // a lost secret makes all that it encrypted unreadable
         throw GameError("The cipher's secret cannot be kept");
     return secret;
 }

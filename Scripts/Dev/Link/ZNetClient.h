@@ -47,7 +47,7 @@ public:
     virtual void OnVariableChanged(const ZNetObject&, const ZNetVar&) { }
     virtual int GetClientId();
     virtual void Assert(bool expression, std::string_view message);
-    virtual void echo(std::string_view message); // echo and fatal log errors, and consoles get the log
+    virtual void echo(std::string_view message); // logs an error, which consoles get, too; fatal does the same
     virtual void fatal(std::string_view message);
     virtual void OnEngineLog(std::string_view message, std::string_view stackTrace, LogKind kind); // called on any thread
     virtual const List<const TypeDesc*>& GetCallableTypes();
@@ -96,7 +96,7 @@ private:
     void ApplyEdits(BinaryReader& reader, const ZNetGraph& graph);
 
     std::map<std::string, std::optional<MemberInfo>> CmdFunctionLookup; // also words that are no command
-    NOT_INSPECTED int CachedClientId = 0;                               // other threads read these two
+    NOT_INSPECTED int CachedClientId = 0;                               // other threads read this and CachedClientName
     NOT_INSPECTED std::string CachedClientName;
     NOT_INSPECTED int logHandler = 0;
 };

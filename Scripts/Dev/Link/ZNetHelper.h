@@ -36,7 +36,7 @@ List<std::string_view> Split(std::string_view text, char separator); // without 
 bool GrepMatch(std::string_view name, std::string_view grep);
 bool Contains(std::string_view text, std::string_view needle); // returns false for an empty needle
 
-// Returns the active scene objects, then their components, of which "Type Name" matches the search.
+// Returns the active scene objects whose "Type Name" matches the search, then the components for which it does.
 List<Ref<Object>> Grep(std::string_view search);
 std::string GetSceneObjectGrep(const Object& item);
 std::string Query(std::string_view search); // returns the same objects as a table, the largest first

@@ -9,6 +9,6 @@ class GameAch : public ZintObject {
 public:
     void Tick(eAchType achType, uint64_t value);
     bool CanTick() const;
-    // Sets the progress of a type that is a record, as the highest wave is. Returns false for types that add up.
+    // Sets the progress of a type that counts the player's best, such as his highest wave. Returns false for types that add up.
     static bool TryTickBySet(SavedAch& ach, eAchType achType);
 };

@@ -42,7 +42,7 @@ static int SessionCount()
     return Truncate(GameCode::Game->SaveData->GetStat(eStat::SessionCount));
 }
 
-// Without a pet to sell the screen would only flash by, empty. The panels have no pet until the starter bundle is over.
+// Without a pet to sell, the screen would close again at once. The panels have no pet until the starter bundle is over.
 static void PopBundleScreen()
 {
     if (!GameCode::Game->TryIncrementingBundlesIfDeadOrMaxed(false))

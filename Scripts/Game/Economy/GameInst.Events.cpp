@@ -94,7 +94,7 @@ static bool IsRunning(const SavedSpecialEvent& event)
     return event.Type != eSpecialEvent::None && event.TimeLeft > 0;
 }
 
-// Returns whether nothing is under way: play begins anew when the player enters or leaves an event.
+// Returns whether the player can enter or leave an event now: nothing may be under way, because play then begins anew.
 static bool CanTeleport(const GameInst& game)
 {
     return !game.IsTimePaused() && game.CutscenePushCount == 0 && !game.IsSaveHeld && !game.IsDeparting();

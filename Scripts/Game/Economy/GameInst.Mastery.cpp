@@ -14,7 +14,7 @@
 constexpr int MasteryExtraWaves = 8; // this many waves after the first milestone, a mastery is offered even without its lesson
 constexpr float UnitsPerEpicGear = 0.05f; // in units of mastery points
 constexpr uint64_t PointsForAnyEpicGear = 500;
-constexpr float GearLevelsPerWave = 1.865f; // worn gear counts for the next run with no more levels than this
+constexpr float GearLevelsPerWave = 1.865f; // for each cleared wave, at most so many levels of worn gear count for the next run
 constexpr float GearLevelsKept = 0.7f;
 constexpr float GearLevelsLostByChance = 0.05f;
 
@@ -30,7 +30,7 @@ bool GameInst::NeverMasteredBefore() const
     return SaveData->MasteryCount <= 0;
 }
 
-// A defeat by the first boss brings the lesson one wave early. A player who has had the lesson can do at once what it asks for.
+// A player whom a boss defeats may get the lesson before the first milestone. He can then do his first mastery at once.
 bool GameInst::CanMaster() const
 {
     const bool isTaught = NeverMasteredBefore() && Tips->IsSeen(eTip::Mastery_1);

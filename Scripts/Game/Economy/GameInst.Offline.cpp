@@ -105,8 +105,8 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
         Battle->SetWave(level.WaveIndex + result->WaveAdvance, {.SpawnKills = level.SpawnKills});
     }
     TickTimersAway(result->DeltaTime);
-    // An absence that goes beyond the end of an event is paid in two parts. Only one part crosses this limit, so the reward comes
-    // once.
+    // An absence that goes beyond the end of an event is paid in two parts. The condition holds for only one of them, so the
+    // reward for a long absence comes once.
     const double rest = (now - SaveData->SuspendTime).TotalSeconds();
     if (result->DeltaTime + rest > GameParams::OfflineWeMissYouRewardTime && rest <= GameParams::OfflineWeMissYouRewardTime)
         GiveAndShowGemReward(

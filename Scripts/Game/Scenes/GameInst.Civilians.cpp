@@ -123,7 +123,7 @@ void GameInst::SpawnCivilians(const CivilianCrowd& crowd)
         const float duration = ZintRandom::Inclusive(3.5f / crowd.MoveSpeed, 9 / crowd.MoveSpeed);
         const float delay = float(i) * crowd.MoveDelayMin + ZintRandom::Inclusive(crowd.MoveDelayMin, crowd.MoveDelayMax);
         WalkCivilian(civilian, slot, delay, duration);
-        if (i / 2 % 2) // each figure has a second build, so that no twins run side by side
+        if (i / 2 % 2) // each figure has two looks, so that neighbours are not alike
             PlayClip(civilian, eAnimTag::Run | eAnimTag::Variant_2);
         if (crowd.WithZombies && slot > 1) {
             ChaseCivilian(civilian, chaser, delay, duration);

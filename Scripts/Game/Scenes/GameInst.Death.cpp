@@ -190,7 +190,7 @@ void GameInst::FallDown()
     Player->Knockdown({-100 * float(Player->Facing()), 175}, false, 0.75f);
 }
 
-// Where the fighter falls back to: the wave after the last boss, miniboss or frenzy.
+// Returns the wave to which the fighter falls back: the one after the last boss, miniboss or frenzy.
 static int FallbackWave()
 {
     const GameInst& game = *GameCode::Game;

@@ -363,7 +363,7 @@ Routine GameInst::RideToNextLevelCR(Ref<TrainRefs> train, Vec2 door, int kills)
     Player->SetIdle(eAnimTag::Idle_1, -1);
 }
 
-// Also a ride that was cut short ends in the next district.
+// A ride that was cut short ends in the next district, too.
 void GameInst::ArriveByTrain(bool isWhole)
 {
     if (!isWhole) {

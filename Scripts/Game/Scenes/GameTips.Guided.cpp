@@ -106,7 +106,7 @@ static Ref<UIGearRefs> PrepareUpgrade(UIPlayerBag1& bag, eGearType type)
     return bag.GetGearUI(worn->InstanceId());
 }
 
-// The lesson may have paid for the upgrade. So it counts as seen from here on: a player who quits now does not get another one.
+// The lesson counts as seen from here on. It may have paid for the upgrade, and must not pay again if the player quits now.
 static Routine UpgradeOnceCR(Ref<UIPlayerBag1> bag, Ref<UIGearRefs> view, eTip lesson)
 {
     co_await PointAtCR(view->UpgradeButton, [=] {

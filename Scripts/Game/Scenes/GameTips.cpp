@@ -83,8 +83,8 @@ static Ref<Object> FindContext(eTip tip)
                                   : nullptr;
 }
 
-// Returns whether MakeUp must start the lesson. A lesson of the tutorial has only one moment, which may have passed. Any other
-// waits for its next occasion, unless it has begun.
+// Returns whether MakeUp must start the lesson. During the tutorial, that is any lesson whose moment has come. Later, it is a
+// lesson that was begun and does not come back with a scene.
 bool GameTips::IsOwed(eTip tip) const
 {
     const GameInst& game = *GameCode::Game;

@@ -5,7 +5,7 @@ class SpriteRenderer;
 class TriggerRefs;
 class ZintLevelActor;
 
-// A piece of street, a view or more wide.
+// A piece of street, at least as wide as the view.
 class LevelChunkRefs : public BaseRefs {
 public:
     List<Ref<TriggerRefs>> Triggers;

@@ -390,7 +390,7 @@ LevelSpawnInfo GameLevel::GetSpawnInfo(LevelLayerInst& layer)
                 GameCode::fatal(fmt::format("Multiple exit points in level: {}", EnumName(Data->Type)));
             info.ExitPoint = trigger->T->Position2();
         }
-    if (!hasEntry) // after a long walk no entrance may be left: any place on the ground is better than one far away
+    if (!hasEntry) // the entrance may be gone after a long walk: any place on the ground is better than one far away
         info.EntryPoint = {info.CameraMinPoint.x, GroundY};
     return info;
 }

@@ -106,7 +106,7 @@ struct SavedData : ZintObject {
     bool SeenStarterBundle = false;
     bool IsTutorial = false;
     float PlayTime = 0; // seconds, counted by AddPlayTime
-    // These five: catalogue prices of purchases on day 1, 2 to 3, 4 to 7, 8 to 14 (see DayAge), and ever.
+    // The next five add up the catalogue prices of purchases: on day 1, 2 to 3, 4 to 7, 8 to 14 (see DayAge), and on all days.
     int First24HoursSpend = 0;
     int First3DaysSpend = 0;
     int First7DaysSpend = 0;

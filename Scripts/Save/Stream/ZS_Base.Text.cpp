@@ -43,7 +43,7 @@ static ZS_SerializedValue Value(const ZS_Token& token)
     }
 }
 
-// Collects names with a dot: members of enumerations, whose values are added up, and constant texts.
+// Reads names with a dot, word by word: adds up the values of enumeration members, and finds constant texts.
 struct ZS_Base::Names {
     const ZS_Base& Known;
     std::string Prefix;

@@ -36,7 +36,7 @@ public:
     explicit ZS_Tokenizer(std::string_view text);
 
     ZS_Token GetToken();
-    void ReportOpen(std::string_view what); // logs what the text ends inside of; only the first call logs
+    void ReportOpen(std::string_view what); // logs that the text ends inside of `what`; only the first call logs
 
     bool Valid() const { return CurrentIndex < Content.size(); }
     char16_t Current() const { return (*this)[0]; }

@@ -21,7 +21,6 @@ void UIConfirm::SetCallbacks()
         Refs()->OkayButton->SetCallback([this] { ClickedOkay(); });
 }
 
-// Runs the callback first, then closes the box.
 void UIConfirm::ClickedOkay()
 {
     if (!TakeAnswer())

@@ -14,7 +14,7 @@
 #include "Presentation/Views/UIDialogRefs.h"
 #include "Util/ZintRandom.h"
 
-// The rest of a message is in the label already, but invisible. Otherwise words would jump to the next line while they are typed.
+// Letters that are not typed yet are in the label already, but invisible. Otherwise half a word could jump to the next line.
 constexpr const char* Unseen = "<color=#00000000>";
 
 void UIDialog::OnLoaded()

@@ -36,7 +36,7 @@ private:
     void TypeLetter();
     void EscapeNewLine() { SkipTag("<br>"); }
     void EscapeBold() { SkipTag("<b>"); }
-    void SkipTag(std::string_view tag); // types this tag at once; other tags come letter by letter
+    void SkipTag(std::string_view tag); // if this tag comes next, types all of it at once
     void FinishWriting();
     void StartTalking();
     void Speak() const;

@@ -25,7 +25,7 @@ public:
 
     void UpdatePanels();
     void UpdateBundleTimer();
-    // Gems for a pet that the player owns, or that would pass the highest level.
+    // Returns the gems that the player gets because he owns the pet already, or because it would pass the highest level.
     static int GetGemCompensation(const Ref<StoreReward>& reward);
     void ClickedBuyBundle(int panelIndex);
     void RewardBundle(int panelIndex, const StoreItemDef& item, eRewardSource source);

@@ -8,7 +8,7 @@ struct StoreItemDef;
 
 enum class eFeaturedPetState : int { Unlock, Upgrade, Max }; // what buying the pet does
 
-// The offer of the featured pet, for gems or by the luck of a card pack.
+// Offers the featured pet for gems, and a pack of cards, in which the pet may be.
 class UIFeaturedSidekick : public Screen<UIFeaturedSidekickRefs> {
 public:
     eFeaturedPetState PetState = eFeaturedPetState::Unlock;

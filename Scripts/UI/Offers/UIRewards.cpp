@@ -33,7 +33,7 @@ constexpr Vec2 ShineBesideFighter{75, 75};
 constexpr Vec2 FrameSize{72, 72};
 constexpr Vec2 FrameAboveFighter{52, 52};
 constexpr float AboveFighter = 20;    // how much higher a reward hangs in a mastery
-constexpr Vec2 CaptionWords{100, 22}; // the room of a name on the plate
+constexpr Vec2 CaptionWords{100, 22}; // size of a name's label on the plate
 constexpr float CaptionStep = 16;     // from one line to the next
 constexpr Color ShineOfMastery{0.33333334f, 1, 0.50980395f, 1};
 constexpr Color ShineOfGold{0.99607843f, 0.6666667f, 0.3137255f, 1};
@@ -191,7 +191,7 @@ static void ShowText(const Ref<UIZintText>& label, const std::string& text)
     GameCode::JuicePopIt(label, 0.2f, 0.1f, eTime::Real);
 }
 
-// Puts the icon back into the middle of its place. The clips of the chest stand it on its foot.
+// Puts the icon back into the middle of its place. While a chest opens, the icon's pivot is at its bottom edge.
 void UIRewards::Center(UIZintImage& icon) const
 {
     icon.transform().SetPivot({0.5f, 0.5f});
@@ -245,7 +245,7 @@ void UIRewards::SetReward(std::optional<int> index, FX effect)
     Center(*views.RewardIcon);
     views.RewardIcon->SetAlpha(1);
     views.RewardIcon->SetSprite(item.Icon);
-    views.RewardIcon->SetPivot(); // an opened chest has left its own pivot
+    views.RewardIcon->SetPivot(); // the icon may still have the size and pivot of an opened chest
     if (item.Type != eReward::Chests && !IsMastery())
         Enlarge(*views.RewardIcon);
     GameCode::JuicePopIt(views.RewardIcon, 0.25f, 0.15f, eTime::Real);

@@ -1,7 +1,7 @@
 #pragma once
 
-// A few slots between two Part_Arrow, which show a part of a longer list. Make one whenever you need it: the screen keeps the
-// offset.
+// A few slots that show a part of a longer list, with a Part_Arrow at each end. Make one whenever you need it: the screen keeps
+// the offset.
 struct ArrowStrip {
     int& Offset; // the place of the item in the first slot
     int SlotCount = 0;

@@ -14,5 +14,5 @@ struct RewardLook {
 
     // The value says which scroll, gear, pet, costume, level or ability it is.
     static RewardLook Of(eReward type, int value);
-    static RewardLook Of(const Ref<StoreReward>& reward); // scrolls get the icon of their kind, and no reward the default icon
+    static RewardLook Of(const Ref<StoreReward>& reward); // only the default icon if there is no reward
 };

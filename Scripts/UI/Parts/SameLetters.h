@@ -3,7 +3,7 @@
 
 class Label;
 
-// Gives labels that stand side by side letters of the same size: if one text only fits in smaller letters, all of them use those.
+// Uses one letter size for labels that stand side by side: if one text only fits in smaller letters, all of them get those.
 // Words are compared with words, amounts with amounts, and only labels of the same font with each other.
 class SameLetters : public ZintScript {
 public:
@@ -17,7 +17,7 @@ protected:
 private:
     struct Member {
         Label* What;
-        float Height; // the height of its middle
+        float Height; // of the label's middle
     };
     void Collect(const Transform& place, float height, RecycledVector<Member>& members) const;
 

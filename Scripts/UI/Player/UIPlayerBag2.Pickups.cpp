@@ -65,7 +65,7 @@ static PriceButton PriceOf(const UIPickupRefs& view, const SavedPickup& pickup)
     return {view.BuyText, eCurrency::Gems, uint64_t(pickup.Data()->BuyPrice)};
 }
 
-// Returns how many purchases are still possible. A single charge that is left takes the room of a whole purchase.
+// Returns how many purchases are still possible. Charges that are left count as purchases, rounded up.
 static int GetBuysLeft()
 {
     return GameParams::PICKUP_BUY_MAX

@@ -55,7 +55,7 @@ void UIPlayerMenu::TickLB()
 {
     const float progress = Server->LBRefreshProgress();
     Refs()->LBRefresh->FillAmount = progress;
-    // A full bar would look as if it never stopped loading.
+    // Hides a full bar: it would look as if the tab was still loading.
     Refs()->LBRefresh->GetTransform().Parent()->Owner().SetActive(progress < 1);
 }
 

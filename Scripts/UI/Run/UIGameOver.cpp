@@ -77,8 +77,8 @@ void UIGameOver::OnEscape(eEscapeMethod)
         ClickedPlayAgain();
 }
 
-// The last taps of the fight must neither give up the revive nor pay for it, and nor must a press that is held since then. The
-// whole area beside the buttons is a button, too: it is off while the player still taps as in the fight.
+// The player may still be tapping, or holding a press, from the fight, and must not choose anything by that. So the buttons wait
+// a moment. CloseButton, which fills the area beside them, also waits until he stops tapping.
 void UIGameOver::TickButtons(float dt)
 {
     if (!secondsWithButtons || !IsLoaded())

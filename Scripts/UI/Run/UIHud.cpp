@@ -82,7 +82,7 @@ void UIHud::InitCache(SavedData& data)
     Cache.MinibossKills = data.GetLevel().GetMinibossKills();
 }
 
-// Show and Hide change only the HUD's two bars: what flies over the fight stays.
+// Show and Hide change only the bars at the top and the bottom. The rest of the HUD stays visible.
 void UIHud::Show()
 {
     Refs->HeaderCanvas->SetEnabled(true);
@@ -100,7 +100,7 @@ void UIHud::SetState(eUIElementState newState)
     UIElement::SetState(newState);
     const Ref<CanvasGroup> currency = GameCode::UI->RootRefs->Currency->CG;
     if (IsInTransition())
-        GameCode::JuiceClearRecord(currency); // a fade that still runs would refuse the next one
+        GameCode::JuiceClearRecord(currency); // a fade that still runs would keep the next one from starting
     if (newState == eUIElementState::Opening)
         GameCode::JuiceFadeItIn(currency, CurrencyFade, eTime::Real);
     else if (newState == eUIElementState::Closing)
@@ -218,7 +218,7 @@ Routine UIHud::TutorialBossSpawnCheckCR()
         ui.PointAt(Refs->BossButton, [this] { ClickedBoss(); });
         while (ui.IsPointerActive && isFree())
             co_await NextFrame();
-        ui.SetPointer({}); // the fight goes on below the pointer, and the screen of a knock-out or an unlock needs the taps
+        ui.SetPointer({}); // the fight goes on meanwhile, and the screen of a knock-out or an unlock needs the taps
     }
 }
 

@@ -80,7 +80,7 @@ static bool IsStreetFree()
     return !GameCode::Game->IsCutscene() && top && (top == GameCode::UI->Hud || top->State == eUIElementState::Closing);
 }
 
-// Pays the gold, then shows it, and then may offer an ad. If a scene has closed this screen, the last two wait for its end.
+// Pays the gold at once. Shows it, and then may offer an ad, as soon as no scene and no other screen is in the way.
 void UIWelcomeBack::Close()
 {
     if (!IsOpened())

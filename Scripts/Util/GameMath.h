@@ -43,7 +43,7 @@ Vec2 GetMidPoint(const ActorInst& a, const ActorInst& b);
 // Lowers the increment so that current + increment never passes the maximum.
 void OverflowGuard(uint64_t& increment, uint64_t currentValue, uint64_t maxValue);
 
-// A random point of the stretched unit disc; its centre while time stands still.
+// Returns a random point in the stretched unit disc. The slower time runs, the closer the point is to the centre.
 Vec2 GetRandomCircle(float scaleX, float scaleY);
 
 // Marks around code that a profiler measures. Here they do nothing.

@@ -3,7 +3,7 @@
 #include "Core/Vec.h"
 #include "Scene/Component.h"
 
-// Shapes made of triangles, as plain data. The game only draws sprites; this is for tools that bring such shapes along.
+// Shapes made of triangles, as plain data. The game only draws sprites; this is for tools that use such shapes.
 class Mesh : public Asset {
 public:
     List<Vec3> Vertices;

@@ -7,7 +7,7 @@
 #include <vector>
 
 // Plain data for an animator with states, a body in space, and an agent that finds its way. The game's own figures are moved by
-// clips; this is for tools that bring such things along.
+// clips; this is for tools that use such things.
 
 struct AnimatorState {
     std::string Name;

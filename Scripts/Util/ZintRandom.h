@@ -29,7 +29,7 @@ inline int Inclusive(int a, int b)
 inline int Exclusive(int a, int b)
 {
     return Random::Range(a, b);
-} // b itself never comes
+} // never returns b
 inline float Inclusive(float a, float b)
 {
     return Random::Range(a, b);

@@ -27,8 +27,8 @@ std::string ConvertSecondsToTimeString(float seconds);       // "1:02:5"
 DateTime GetNext12AMTime(
     DateTime currentTime, int hourOffset); // the next midnight plus hourOffset; the fraction of the second stays
 
-// Returns the seconds until a moment, given as a time after the start of the session; negative once it has passed.
 inline double SessionStartTime = 0;
+// Returns the seconds that are left of a time span that began at SessionStartTime; negative when it is over.
 double GetRealtimeTicks(TimeSpan span);
 inline bool IsTimespanActiveRealtime(TimeSpan span)
 {

@@ -91,7 +91,7 @@ inline Vec3 RandXY(Vec3 v, float amount)
     return RandXY(v, amount, amount, amount, amount);
 }
 
-// Sums, products, single coordinates. Some functions leave z alone, and callers rely on that.
+// Sums, products, single coordinates. Some functions do not change z, and callers rely on that.
 inline Vec2 Add(Vec2 v, float f)
 {
     return {v.x + f, v.y + f};

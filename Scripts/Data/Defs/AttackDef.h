@@ -13,7 +13,7 @@ struct AttackDef : BaseDef {
 
     eAttackType Type = eAttackType::None;
     eAttackFlags DataFlags = eAttackFlags::None;
-    float DamageMul = 0;   // factor of ATK; if SEDamageMul is set, factor of INT, which is then added to ATK
+    float DamageMul = 0;   // the damage is ATK times this; or, if SEDamageMul is set, ATK plus INT times this
     float SEDamageMul = 0; // factor of INT, for each tick of the status effect
     eAnimTag AttackAnim = eAnimTag::Nothing;
     Vec2 AttackColSize{1, 1};
@@ -22,9 +22,9 @@ struct AttackDef : BaseDef {
     eAudio AttackSFX = eAudio::None;
     int ReqPlayerLevel = 1;
     int PickupId = 0; // the ePickup whose charges it uses
-    Vec2 Contact;     // where the fist or foot hits, from the fighter's feet; (0, 0): the attack's effects show that
+    Vec2 Contact;     // where the fist or foot hits, from the fighter's feet: a star appears there; (0, 0): no star
     DamageParams dp;  // copied into every swing
-    // Gap to the nearest enemy: within x hit, up to y step closer, up to z dash, beyond run.
+    // Distances to the nearest enemy: the fighter hits up to x, dashes from y to z, and otherwise runs.
     Vec3 Range{DEFAULT_COMBAT_RANGE_X1, DEFAULT_COMBAT_RANGE_X2, DEFAULT_COMBAT_RANGE_X3};
 
     static Ref<AttackDef> Get(eAttackType attack);

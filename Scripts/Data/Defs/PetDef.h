@@ -81,7 +81,7 @@ struct PetDef : ActorDef {
     const std::string& GetAliasName(); // short, for use inside other texts
     std::string GetBonusText(int petLevel) const;
     std::string GetLockText() const;
-    eAudio GetAttackSound(int attackVariant) const; // None when a linked variant has no sound of its own
+    eAudio GetAttackSound(int attackVariant) const; // returns None if each variant has its own sound, and this one lacks it
     float GetAttackSoundPause(eAudio sound) const;  // seconds
 
     Ref<Sprite> GetUncachedIcon() override;

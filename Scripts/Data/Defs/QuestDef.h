@@ -13,7 +13,8 @@ struct QuestDef : BaseDef {
     eQuestCondition Condition = eQuestCondition::None;
     int ConditionValue = 0; // the level, enemy or event; -1: none
     eReward RewardType = eReward::Gems;
-    int RewardValue = 0; // gold and mastery points in average upgrades, the eScroll or eRarity of one thing, else a number
+    // For gold and mastery points, 1 is the average price of an upgrade. Else a number, or the eScroll or eRarity of one thing.
+    int RewardValue = 0;
     int NameTokenId = 0;
     int DescTokenId = 0;
     int Variant = 0; // from 2 on the name gets a roman numeral

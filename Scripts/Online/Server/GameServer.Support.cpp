@@ -37,7 +37,7 @@ void GameServer::DownloadCustomData(int playerId)
     GameCode::Run(DownloadCustomDataCR(SaveName(playerId)));
 }
 
-// Returns the content escaped once, because the server keeps it so; the form escapes it again. The log is stored escaped already.
+// Returns the content escaped, as the server stores it; the request escapes it once more. The log file is already escaped.
 static std::string ContentOf(eDataSubmission submissionType)
 {
     switch (submissionType) {

@@ -15,7 +15,7 @@
 using namespace ServerRequests;
 
 constexpr int DownloadRetries = 5;
-constexpr float RetryWait = 1; // game time
+constexpr float RetryWait = 1; // seconds of game time
 
 void GameServer::Initialize(SavedData& data, bool isNewPlayer)
 {

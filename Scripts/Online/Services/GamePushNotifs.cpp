@@ -162,7 +162,7 @@ bool GamePushNotifs::ScheduleSwitch(const PushNotifSettings& settings, ePushNoti
     case ePushNotif::EventEnding:
         ScheduleEventEnding(settings.EventEndingTime);
         return false;
-    case ePushNotif::BossWaiting: // other notifications choose these
+    case ePushNotif::BossWaiting: // ScheduleSpecialWave and ScheduleDailyReward schedule these
     case ePushNotif::MinibossWaiting:
     case ePushNotif::FrenzyWaiting:
     case ePushNotif::ForgettingReward:

@@ -23,7 +23,7 @@ enum class ePushNotif : int {
 // Messages that bring the player back while the game is closed.
 class GamePushNotifs : public ZintObject {
 public:
-    // Of each group, only the first is scheduled that is enabled and has something to say.
+    // In each group, only the first message that is enabled and has something to say is scheduled.
     List<List<ePushNotif>> NotifGroups{{ePushNotif::WeMissYou}, {ePushNotif::FeaturedSidekick}, {ePushNotif::SpecialWaveWaiting},
         {ePushNotif::MaxGold}, {ePushNotif::DailyReward}, {ePushNotif::EventUpcoming, ePushNotif::EventEnding}};
 

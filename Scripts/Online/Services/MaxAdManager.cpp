@@ -114,7 +114,7 @@ void MaxAdManager::OnReward()
 
 void MaxAdManager::OnHidden()
 {
-    SetWatching(false); // also when it was closed early, or pauses would no longer save the game
+    SetWatching(false); // also if the player closed it early: as long as this is true, a pause does not save the game
     ClearListeners();
     LoadRewardedAd();
 }

@@ -8,7 +8,7 @@ enum class eZintSocialLogin : int { LoggedIn, LoggedOut, LoggingIn };
 // The player's account at the games service: achievements, scores, and the right to keep a copy of the saved game there.
 namespace ZintSOCIAL {
 
-inline eZintSocialLogin LoginState = eZintSocialLogin::LoggedIn; // also until the sign-in has answered
+inline eZintSocialLogin LoginState = eZintSocialLogin::LoggedIn; // the player counts as logged in until the sign-in has answered
 inline bool HasAnswered = false;                                 // whether the sign-in of this start has answered
 inline std::string Username;
 

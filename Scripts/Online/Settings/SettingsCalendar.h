@@ -10,7 +10,8 @@
 // comes in these months of every year, from midnight UTC. The game knows nothing of that: it gets dated entries.
 namespace SettingsCalendar {
 
-// Replaces such entries by dated ones, the earliest first, for so many months from the current one on. Leaves out what is over.
+// Replaces such entries by dated ones, the earliest first, for the given number of months: the current one and those that follow.
+// Leaves out what is over.
 void WriteOut(nlohmann::json& settings, DateTime today, int months);
 
 }

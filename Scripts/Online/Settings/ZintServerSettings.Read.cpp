@@ -18,7 +18,7 @@ template <class E> bool IsKnown(E value)
     return !name.empty() && name != "Count";
 }
 
-template <class E> bool IsSome(int value) // and not None
+template <class E> bool IsSome(int value) // known, and not None
 {
     return value > 0 && IsKnown(E(value));
 }

@@ -21,7 +21,7 @@ struct ReviveConfig : ZintObject {
     Ref<ReviveTypeOrder> normal = New<ReviveTypeOrder>();
 };
 
-// The game's own advertisement, and the limit of those after a welcome back.
+// The game's own advertisement, and the limit for advertisements after the welcome-back screen.
 struct ZintAdSettings : ZintObject {
     int ShowTime = 0;
     int WaitTime = 0;

@@ -100,7 +100,7 @@ public:
     void SetFlag(eAnimFlags flags, bool value) { Flags = WithBits(Flags, flags, value); }
     bool Loop() const { return HasFlag(eAnimFlags::Loop); }
     void SetLoop(bool value) { SetFlag(eAnimFlags::Loop, value); }
-    void AddFrame(const ZintAnimFrame& frame); // does nothing with a frame of this clip
+    void AddFrame(const ZintAnimFrame& frame); // does nothing if the frame already belongs to this clip
     int FrameCount() const { return Frames.Count(); }
     const ZintAnimFrame* GetFrame(int index) const; // nullptr if there is no such frame
     const ZintAnimFrame* GetLastFrame() const { return GetFrame(FrameCount() - 1); }

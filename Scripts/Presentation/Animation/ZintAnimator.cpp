@@ -127,7 +127,7 @@ void ZintAnimator::Apply(const ZintAnimFrame& frame, int index)
 {
     FrameIndex = index;
     if (Transform* transform = TargetT.Get()) {
-        // Only the height is relative to the start position; across, the offset alone counts.
+        // The frame's offset is added to the start height. Sideways it counts from 0, not from the start position.
         if (frame.HasProp(eFrameProps::Position) && !OverrideIgnorePosition)
             transform->SetLocalPosition((frame.Offset() + Vec2{0, StartLocalPos.y}) * PositionOffsetMul);
         if (frame.HasProp(eFrameProps::Rotation))

@@ -76,5 +76,5 @@ private:
     float NextFrameTime(const ZintAnimFrame& current, const ZintAnimFrame* next) const;
     void BeginPass(int startIndex);
 
-    float turningTime = 0; // in a reversed pass, a frame is over at this playback time less its own start time
+    float turningTime = 0; // a frame of a reversed clip ends at this playback time minus the frame's StartTime
 };

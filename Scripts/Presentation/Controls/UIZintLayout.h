@@ -14,7 +14,7 @@ public:
     bool KeepOtherEdge = false;     // if false, each child also moves to the top edge, or to the left one in a vertical layout
     NOT_COPIED Bounds LayoutBounds; // result of the last PerformLayout: centre in the world, extents in layout units
 
-    inline static float GlobalCanvasScale = 1; // screen pixels to a layout unit
+    inline static float GlobalCanvasScale = 1; // screen pixels per layout unit
 
     MARKED(ShowAttribute{}) Bounds PerformLayout() { return PerformLayout(LayoutType, AlignmentType); }
     Bounds PerformLayout(eLayoutType layout, eAlignmentType alignment);

@@ -2,7 +2,7 @@
 #include "Presentation/Controls/UIZintLayout.h"
 #include "UI/Controls.h"
 
-// Positions count from 0, the top or the left, to 1, the end.
+// Scroll positions go from 0 at the top or left end to 1 at the other end.
 class UIZintScrollview : public ScrollView {
 public:
     UIZintScrollview() { Deceleration = 0.005f; }

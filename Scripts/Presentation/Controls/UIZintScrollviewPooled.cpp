@@ -27,7 +27,7 @@ void UIZintScrollviewPooled::InitializeItems(Ref<UIZintLayout> layout, List<Ref<
         } else {
             Log::Error(fmt::format("{}: rows without a size cannot be scrolled", Name()));
         }
-        // Views beyond a screenful and one more are not needed, and would show as gaps in the list.
+        // Keeps the views that fill the viewport, and one more. Any others would show as gaps in the list.
         const size_t useful = ElementSize > 0 ? size_t(VisibleCount) + 1 : 0;
         for (; Items.size() > useful; Items.pop_back())
             ObjectOf(Items.back()).SetActive(false);

@@ -24,7 +24,7 @@ enum class eFontStyleMode : int { None, Normal, Stylized };
 // Drives the label on its own object.
 class UIZintText : public ZintScript, public IZintGraphic {
 public:
-    Ref<Label> LabelText; // found by itself when the template leaves it out
+    Ref<Label> LabelText; // if empty, the label on the same object is used
     eFontStyleMode FontType = eFontStyleMode::None;
 
     Color color() const override { return GetLabel().GetColor(); }

@@ -11,7 +11,7 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr float RisesFrom = 0.5f;  // the text begins to rise when this share of its visible time is left
-constexpr float RiseGrowth = 8;    // units a frame, each second
+constexpr float RiseGrowth = 8;    // each second, the rise becomes faster by this many units a frame
 constexpr float ColorSpeed = 0.1f; // reaches the last colour after half of the visible time
 constexpr Vec2 ThrowSpeed{12, 60}; // units a second
 constexpr float Gravity = 280;
@@ -27,7 +27,7 @@ static void EndTextsOn(const Ref<UIZintText>& label, const DamageText* next)
 DamageText* DamageText::Running(const Ref<BaseJuice>& juice)
 {
     BaseJuice* it = juice.Get();
-    // The type is checked first, because most effects are coins.
+    // Checks the type first, because most effects are coins, and a dynamic_cast is slower.
     return it && it->IsRunning() && it->Type() == eJuiceType::None ? dynamic_cast<DamageText*>(it) : nullptr;
 }
 

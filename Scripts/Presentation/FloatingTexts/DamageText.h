@@ -15,7 +15,7 @@ public:
     bool IsQuiet = false;    // shows damage by throwing stars, pets, fire or poison, and not by the fighter's blows
     float Throw = 0;         // the side to which the number flies: -1 left, 1 right, 0 neither
     Ref<EnemyInst> Victim;   // the enemy who was hit; the number moves with him
-    Vec2 VictimPlace; // where the victim was in the last frame, and the highest that he has been, in the FightLayout's units
+    Vec2 VictimPlace;        // where the victim was in the last frame, in the FightLayout's units; y never decreases
 
     static DamageText* Running(const Ref<BaseJuice>& juice); // returns nullptr if the effect is no DamageText, or has ended
 

@@ -9,11 +9,11 @@ class UIZintText;
 // Where the FightLayout draws a text.
 struct TextBerth {
     Vec2 Shift;                  // from the text's position
-    float Aside = 0;             // from the text's position across to the middle of the enemy that it is about
-    std::optional<float> Height; // wanted height of its middle; if empty, the usual one for its kind of text
-    float Ceiling = 0;           // its middle rises no higher
+    float Aside = 0;             // horizontal distance from the text's position to the enemy who was hit
+    std::optional<float> Height; // wanted height of the text's middle; if empty, the usual one for its kind of text
+    float Ceiling = 0;           // greatest height of the text's middle
     bool IsFound = false;
-    bool HasLeft = false; // there was no room for it any more, and it does not come back
+    bool HasLeft = false; // true if the FightLayout has hidden the text for good
 };
 
 // How a text over the fight comes and goes: it bulges in, holds, then shrinks and fades.
@@ -25,7 +25,7 @@ struct FadingText {
     Color HitColor1;
     Color HitColor2;
     bool ChangeColors = true;
-    float ColorSpeed = 0; // speed of the colour change, as a share of the size's speed
+    float ColorSpeed = 0; // how fast the colour changes, compared with the size: 0.5 is half as fast
     bool DoShake = true;
     float PopInScale = 1;
     float VisibleDuration = 0;

@@ -20,7 +20,7 @@ constexpr Vec2 BarMargin{2, 1.5f};
 // How far a bar must have faded in to be drawn; it is drawn opaque, or the colours behind it would show through.
 constexpr float Ajar = 0.15f;
 
-// Shows the bars, of a crowd only those of the enemies who were hit last.
+// Shows the health bars. In a crowd, only the enemies who were hit last have one.
 void FightLayout::PlaceBars(bool ofBosses)
 {
     PooledList<UICmpBarRefs*> bars = ListPool::Get<UICmpBarRefs*>();
@@ -42,7 +42,8 @@ void FightLayout::PlaceBars(bool ofBosses)
         bar->BarGroup->Alpha = shows ? 1 : 0;
         shown += shows;
     }
-    room.Release(before, after); // the heads are free again: a number avoids them by itself when it appears
+    // Only the bars always avoid heads. PlaceText takes the heads again for texts that avoid them.
+    room.Release(before, after);
 }
 
 // Returns whether the bar is shown. A boss's bar hangs in the middle of the top row, under his name; between two blows only his

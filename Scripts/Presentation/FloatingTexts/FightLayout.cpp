@@ -47,7 +47,7 @@ constexpr Rect BossBody{-32, -80, 64, 102};
 constexpr float EmblemWidth = 24;
 
 constexpr int QuietSize = 6, LightSize = 7, HeavySize = 9, GreatSize = 13; // font sizes of numbers
-constexpr float HeavyBlow = 2;   // a blow is heavy from so many times the fighter's usual damage
+constexpr float HeavyBlow = 2;   // a blow is heavy if it does at least this many times the fighter's usual damage
 constexpr int LongWordSize = 17; // font size of a word that is too wide for the road
 constexpr float NumberAir = 4;   // free space beside a number, or two side by side would be read as one
 constexpr float TwinsWithin = 90;
@@ -102,7 +102,7 @@ void FightLayout::LateTick()
     EmblemPlate->Owner().SetActive(false);
     if (DamageText* call = DamageText::Running(GameCode::Game->FightJuice))
         PlaceText(call->Text, Call);
-    // Otherwise a screen uses the counter for a label of its own.
+    // A screen can use the hit counter for a label of its own, which stays where it is.
     if (FadingText& counter = ui.HitText->Text; counter.TextLabel == ui.Hud->Refs->TextHits)
         PlaceBelow(counter);
     TakeBosses(BossHead);
@@ -238,7 +238,7 @@ bool FightLayout::IsDrownedOut(const DamageText& number) const
 // Returns whether a quiet number is far from its victim: a small number that hangs alone looks like a sign of the street.
 bool FightLayout::IsLeftBehind(const DamageText& number) const
 {
-    constexpr float Farthest = 24; // so far above the victim's head a number may hang
+    constexpr float Farthest = 24; // greatest distance of a number above the victim's head
     if (!number.IsQuiet || number.Weight <= 0)
         return false;
     if (!number.Victim || !number.Victim->RefsValue)
@@ -340,7 +340,7 @@ void FightLayout::FollowVictim(DamageText& number) const
     if (!number.Victim || !number.Victim->RefsValue)
         return;
     Vec2 place = PlaceOf(*number.Victim);
-    place.y = std::max(place.y, number.VictimPlace.y); // the number does not follow the victim down, among the others
+    place.y = std::max(place.y, number.VictimPlace.y); // the number does not fall with the victim
     const Vec2 way = place - std::exchange(number.VictimPlace, place);
     number.Text.Berth.Shift += way;
     number.Text.Berth.Ceiling += way.y;

@@ -29,7 +29,8 @@ public:
     Ref<RectTransform> EmblemPlate;    // what the emblem stands on
 
     static void Dress(const Ref<UIZintText>& text, std::string_view look);
-    static void DressTitle(std::string_view look, Ref<Sprite> emblem = nullptr); // the label that most titles share
+    // Sets the look and the emblem of the label that most titles share.
+    static void DressTitle(std::string_view look, Ref<Sprite> emblem = nullptr);
 
     void LateTick() override;
 
@@ -61,6 +62,6 @@ private:
     static void DrawAt(RectTransform& rect, Vec2 point, Vec2 shift);
 
     NOT_COPIED FreeRoom room;
-    NOT_COPIED std::array<DamageText*, 5> numbers{}; // the numbers that show in this frame; more could not be read
-    NOT_COPIED float unit = 1;                       // screen pixels to a layout unit
+    NOT_COPIED std::array<DamageText*, 5> numbers{}; // the numbers that show in this frame; a player could not read more of them
+    NOT_COPIED float unit = 1;                       // screen pixels per layout unit
 };

@@ -1,7 +1,7 @@
 #include "Presentation/FloatingTexts/FreeRoom.h"
 
 constexpr size_t UsualCount = 128;
-constexpr float Touch = 0.01f; // so much two edges that meet may overlap, by rounding
+constexpr float Touch = 0.01f; // areas that touch may overlap by this much, because of rounding
 
 FreeRoom::FreeRoom()
 {

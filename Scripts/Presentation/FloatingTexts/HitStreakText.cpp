@@ -22,8 +22,8 @@
 constexpr float RiseOut = 8; // units a frame at the end
 constexpr int PraiseSize = 17;
 
-// How the counter and the praise look from a length of the streak on. The counter gains an underline, then a low fire, and grows;
-// the background of the praise changes with it.
+// How the counter and the praise look when the streak has reached From hits. The counter gains an underline, then a low fire, and
+// grows; the background of the praise changes with it.
 struct Heat {
     int From;
     int Size;

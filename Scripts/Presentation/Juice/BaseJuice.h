@@ -15,7 +15,7 @@ enum class eJuiceType : int { None, Bounce, Pop, Shake, Scale, Fade, FadePingPon
 // What happens when an effect ends.
 enum class eCallback : int { None, GoldHitHud, DestroyTarget, HideTarget, PoolBounce };
 
-// The parts of an object that an effect can change. They are looked up once for each object: ids are never used again.
+// The parts of an object that an effect can change. They are looked up once for each object, which is recognised by its id.
 struct JuiceTarget {
     int Id = 0;
     Transform* T = nullptr;

@@ -12,7 +12,7 @@ public:
     std::function<void()> OnBounceCallback;
     bool HasBounced = false;
     Vec2 WaitTimeRange{0.1f, 0.666f};
-    float FlyAfterTimer = 0; // if above 0, it stops bouncing after so many seconds at the latest
+    float FlyAfterTimer = 0; // if above 0, the target stops bouncing after this many seconds at the latest
     bool IsBouncingInUI = false;
     Vec2 CurveV1{-0.666f, 0.666f}; // range of the flight path's bend, as a share of its length
     Vec2 CurveV2{10.666f, 66.6f};  // range of the degrees by which the bend is turned

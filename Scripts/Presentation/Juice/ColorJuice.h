@@ -13,7 +13,8 @@ public:
     float Speed2 = 0;
     float Duration2 = 0; // seconds of the way back
 
-    // Makes the flash of an actor who is hit. The actor begins it at each hit; the first time alone it starts with StartColor.
+    // Makes the flash of an actor who is hit. The actor begins it again at each hit. The first flash changes from white to red
+    // and back; later ones start with red.
     static Ref<ColorJuice> Damage(const ActorInst& actor);
 
     eJuiceType Type() const override { return eJuiceType::Color; }

@@ -91,7 +91,7 @@ void DashJuice::Begin()
     Parent = parent ? parent->Parent() : nullptr;
     Params = GameCode::Datas->Dashes[size_t(DashType)];
     SortOffset = -3 * OffsetPerSpawn;
-    // Nobody else is there when the fighter dies.
+    // Draws the trail behind everybody. When the fighter dies, he is alone, and this is not needed.
     if (const SpriteRenderer* source = TargetR(); source && DashType != eDashType::PlayerDeath)
         SortOffset = std::min(SortOffset, TrailOrder - source->SortingOrder());
     lastPlace = TargetT()->Position2();
@@ -158,7 +158,7 @@ bool DashJuice::IsSeen(const DashInst& clone) const
     return clone.IsShown && clone.Age < SeenTime();
 }
 
-// Returns whether the source is far enough from the last visible afterimage to be told from it.
+// Returns whether the source has moved far enough from the last visible afterimage to leave a new one.
 bool DashJuice::IsApart(const SpriteRenderer& source) const
 {
     const float gap = std::clamp(GapShare * source.GetBounds().Size().x, LeastGap, WidestGap);
@@ -170,7 +170,7 @@ bool DashJuice::IsApart(const SpriteRenderer& source) const
     return source.GetTransform().Position2() != lastPlace; // a source that stands still leaves no afterimage
 }
 
-// An afterimage moves on to the next of the TrailSteps with each newer one that is shown, or after each quarter of its time.
+// Each afterimage goes through the TrailSteps: one for each newer afterimage, and at least one for each quarter of its time.
 void DashJuice::Paint() const
 {
     const float lifetime = SeenTime();

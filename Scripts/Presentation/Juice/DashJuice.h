@@ -16,7 +16,7 @@ struct DashInst {
     RecycledVector<Ref<PalleteRenderer>> AllPR;
     Color Tint;
     float Age = 0;       // seconds
-    bool IsShown = true; // false if it would lie on the one before
+    bool IsShown = true; // false if it is too close to the previous afterimage
 };
 
 // Leaves afterimages of a moving sprite and of those below it: the newest are lit, the older ones are outlines.

@@ -4,7 +4,7 @@
 // Moves the target up and down until it is hidden or destroyed, or until ExitPredicate returns true.
 class HoverJuice : public BaseJuice {
 public:
-    float Offset = 0; // half the way
+    float Offset = 0; // how far the target moves up and down from OriginalY
     std::function<bool()> ExitPredicate;
     float OriginalY = 0;
     float PositionA = 0;

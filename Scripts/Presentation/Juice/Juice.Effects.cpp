@@ -18,7 +18,7 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr const char* CoinSpins[] = {"GoldCoin", "GoldCoin_B", "GoldCoin_C"};
-constexpr int CoinDepth = 8; // coins land up to so many units in front of and behind the dead enemy
+constexpr int CoinDepth = 8; // coins land up to this many units in front of and behind the dead enemy
 constexpr int CoinOrder = GameParams::EnemySortRange.Value1 - CoinDepth - 1; // behind all who fight
 // Shifts of the coins, which rise together and would hide each other.
 constexpr Vec2 CoinFan[] = {{0, 0}, {-12, 7}, {10, -4}, {-18, -1}, {7, 10}, {19, 3}};

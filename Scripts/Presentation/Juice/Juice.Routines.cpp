@@ -19,7 +19,7 @@ Routine Wait(Ref<BaseJuice> juice)
         co_await NextFrame();
 }
 
-// Also ends when the effect is removed, because it will then never get that far.
+// Also ends when the effect is removed, because it will then never reach the progress.
 Routine Wait(Ref<BaseJuice> juice, float progress)
 {
     while (JuiceExists(juice) && juice->StateTimer < progress)

@@ -54,7 +54,7 @@ template <class T> Ref<T> JuiceTryAdd(const Ref<Object>& target, eJuiceType type
     JuiceAdd(juice);
     return juice;
 }
-// Ends all effects on the target. It stays as it is, or with callFinished each effect sets its end value and calls back.
+// Ends all effects on the target, which stays as it is. With callFinished, each effect first sets its end value and calls back.
 void JuiceClearRecord(const Ref<Object>& target, bool callFinished = false);
 void JuiceKillIt(const Ref<BaseJuice>& juice);
 void Execute(eCallback callback, const Ref<Object>& param);
@@ -103,7 +103,7 @@ Ref<DashJuice> JuiceDashIt(const Ref<Object>& it, eDashType dashType, float dura
 
 void JuiceFadeAndHover(const Ref<Object>& fadeTarget, const Ref<Transform>& hoverTarget, float duration, eTime time = eTime::Game,
     float hoverAmount = 0.75f, float fadeFrom = 0, float fadeTo = 0.5f);
-// For good news; in real time.
+// For good news: the target is bigger and green for a moment, in real time.
 void JuicePopGreenIt(const Ref<Object>& target, float popAmount = 0.08666f, float popDuration = 0.075f);
 // The icon springs up there, floats away and hides; in real time.
 void JuiceSpawnUp(const Ref<UIZintImage>& icon, Vec2 anchoredPos);

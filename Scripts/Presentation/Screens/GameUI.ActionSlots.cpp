@@ -28,7 +28,7 @@ using GameCode::Game;
 using GameCode::UI;
 
 constexpr uint64_t MostCoins = 16;
-constexpr int OfferSlot = 0; // beside this slot stands how much time the offer has left
+constexpr int OfferSlot = 0; // the offer's remaining time is shown beside this slot
 
 // How a slot looks
 

@@ -55,7 +55,7 @@ static ZintAnimScript& PlayEffect(UIZintImage& image, eAnimTag anim, const std::
     script.ClipTag = anim;
     script.Storage = Game->EffectStorage;
     script.ClipName = animName;
-    script.SetEnabled(true); // the image may have a player of its own that is switched off
+    script.SetEnabled(true); // the image may already have a ZintAnimScript that is switched off
     script.PlayClip();
     return script;
 }

@@ -125,7 +125,7 @@ void GameUI::UpdatePointerShields()
     place(3, {circle.Size.x, circle.Min.y}, circle.MidCenter.x);
 }
 
-// Returns whether a lesson keeps the player from closing the screen: it makes such screens not interactable.
+// Returns whether a lesson keeps the player from closing the screen. Lessons make such screens not interactable.
 bool GameUI::IsHeldByLesson(const Ref<UIElement>& screen) const
 {
     return GameCode::Game->Tips->IsActive() && !screen->IsInteractable();

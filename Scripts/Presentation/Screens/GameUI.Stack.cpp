@@ -20,9 +20,8 @@
 // The stack. Screens lie below the root in the order in which they were shown, so that the last one is on top. The click shield
 // is right under the highest screen that needs it.
 
-// If a screen that pauses the game is open, puts the HUD or the screen of a scene under it, and returns true. Such a pausing
-// screen was still opening when the others were collapsed, or was opened by that. Below the new screen nobody could close it, and
-// the game would stay paused for ever.
+// If a screen that pauses the game is still open, puts a new screen that does not pause it under that one, and returns true.
+// If the new screen were on top, the player could not close the pausing one, and the game would stay paused for ever.
 static bool PutUnderPause(GameUI& ui, UIElement& element)
 {
     const auto pausing = std::ranges::find_if(ui.ActiveElements,
@@ -245,7 +244,7 @@ void GameUI::TickRequests()
     request->State = eUIRequestState::Processing;
     const Ref<UIElement> element = ShowElement(request->ElementType, request->Content);
     if (!element)
-        request->State = eUIRequestState::Processed; // it has no template
+        request->State = eUIRequestState::Processed; // the screen has no template, and cannot open
     else
         element->RequestId = request->InstanceId();
 }

@@ -30,7 +30,7 @@ constexpr int ActionSlotCount = 4;
 
 constexpr float BannerAlpha = 0.75f;
 constexpr float BannerFade = 0.2f;
-constexpr float BannerSlowdown = 0.025f; // while its text can be read
+constexpr float BannerSlowdown = 0.025f; // share of the normal speed, while the player reads the text
 
 // Start-up
 

@@ -143,10 +143,10 @@ public:
     // ---- The screen's space: one unit of a screen's world is a pixel of the window
 
     int SortOrder() const;
-    float CanvasScale() const; // pixels to a layout unit
+    float CanvasScale() const; // pixels per layout unit
     RectInfo GetRootRect() const;
-    float ScaleWorld(float value) const { return value / CanvasScale(); } // pixels in layout units
-    float ScaleUI(float value) const { return value * CanvasScale(); }    // layout units in pixels
+    float ScaleWorld(float value) const { return value / CanvasScale(); } // converts pixels to layout units
+    float ScaleUI(float value) const { return value * CanvasScale(); }    // converts layout units to pixels
     bool Contains(const Ref<Component>& target) const;
     bool Contains(const Ref<SceneObject>& target) const;
     bool IsInputBlocked(Vec2 point) const;             // returns whether a part of the screens would take the tap
@@ -189,7 +189,7 @@ public:
 
     Ref<Sprite> DefaultIcon;
     Ref<Sprite> GetSprite(std::string_view spriteName);
-    Ref<Sprite> GetSpriteOrDefault(std::string_view spriteName, Ref<Sprite> other); // nothing for an empty name
+    Ref<Sprite> GetSpriteOrDefault(std::string_view spriteName, Ref<Sprite> other); // returns nothing for an empty name
     Ref<Sprite> GetSpriteOrDefault(std::string_view spriteName, std::string_view otherName);
     Ref<Sprite> GetScrollIcon(int scrollId);
     Ref<Sprite> GetAttribIcon(eAttrib attrib);
@@ -211,7 +211,7 @@ public:
     void SetLevelBar(UIZintImage& barFill, UIZintText& barText, int level, int maxLevel);
     void SetXPBar(UIZintImage& barFill, UIZintText& barText, int level, int xp, const GameXPData& data);
     void SetLevelBarMaxed(UIZintImage& barFill, UIZintText& barText);
-    void SetCurrencyOverlay(bool isAbove); // isAbove: the balances can be tapped
+    void SetCurrencyOverlay(bool isAbove); // isAbove only tells whether the balances can be tapped
     void ClickedCurrencyButton();
     void PopulatePetInfo(const List<Ref<UIZintText>>& infoValues, const SavedPet& pet);
 
@@ -236,8 +236,9 @@ public:
 
     Ref<UIZintImage> LastSpark;
     bool IsPoppingGold = false;
-    // Plays a clip, chosen by its tag or, without a tag, by its name. 1 plays it on a copy that lies above all siblings of the
-    // target, 2 on a copy right behind the target, 3 on the target itself. Only 1 uses the tint.
+    // These play a clip, chosen by its tag or, without a tag, by its name. SpawnUIAnimation1 plays it on a copy above all
+    // siblings of the target, SpawnUIAnimation2 on a copy right behind the target, SpawnUIAnimation3 on the target itself. Only
+    // the first uses the tint.
     Ref<UIZintImage> SpawnUIAnimation1(
         const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName = {});
     Ref<UIZintImage> SpawnUIAnimation2(
@@ -259,7 +260,7 @@ public:
     List<Ref<UIActionSlotRefs>> ActionSlots;
     bool RequestActionItem(eActionItem itemType, const ActionItemRequest& request = {});
     void RemoveActionItem(eActionItem itemType);                         // shown or waiting
-    void RemoveActionItem(UIActionSlotRefs& slot, eActionItem itemType); // one copy
+    void RemoveActionItem(UIActionSlotRefs& slot, eActionItem itemType); // removes one copy of the item
     bool PeekActionItem(eActionItem itemType, int slotIndex) const;      // returns whether the slot shows this item
     bool IsPendingAction(eActionItem itemType) const { return PendingActionItems.Has(itemType); }
     void RefreshActionSlot(eActionItem slotType); // called when the item's icon has changed

@@ -234,7 +234,7 @@ void UIElement::PlaceAgain()
     const Vec3 outside = toRoot(GetUIPosition(*RT, screenRect, Data->TPosOut, true));
     OriginalLocalPos = outside;
     if (State == eUIElementState::Closing)
-        return; // it is nearly gone
+        return; // the screen is nearly closed: it is not placed again
     const bool hasSlid = Data->TSlideDuration.x > 0;
     GameCode::JuiceClearRecord(T);
     SetScale(1);

@@ -71,7 +71,7 @@ public:
     virtual void OnLoaded(); // called each time the screen's objects have been made
     virtual void Tick(float dt);
 
-    RoutineHandle RunLocal(Routine routine); // ends with the screen's objects
+    RoutineHandle RunLocal(Routine routine); // the routine ends when the screen's objects are destroyed
     void StopLocal(RoutineHandle routine);
     void SetHeight(float value);
     void PlaceAgain(); // called when the window has changed its shape

@@ -212,7 +212,6 @@ Ref<Object> Bundle::Content::Make(Bundle&, const std::string& name, const json& 
         return text;
     }
 
-    // Other assets may refer back to this one while its fields are read: it is entered first.
     const auto find = [&](const TypeDesc& target, const std::string& reference) {
         return FindReferredAsset(File.parent_path(), target, reference);
     };
@@ -224,7 +223,7 @@ Ref<Object> Bundle::Content::Make(Bundle&, const std::string& name, const json& 
     if (!asset)
         throw GameError(fmt::format("no kind of asset is called {}", fields.at("Type").get<std::string>()));
     asset->Name = name;
-    Loaded[name] = asset;
+    Loaded[name] = asset; // before its fields are read: assets that they refer to may refer back to this one
     Json::Read(fields, *type, type->FromObject(asset), find);
     return asset;
 }

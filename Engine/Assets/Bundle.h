@@ -3,8 +3,8 @@
 
 #include <filesystem>
 
-// One file with many assets, found by plain name whatever their kind. What an asset needs of other bundles is loaded with it.
-// Assets are made when they are first asked for, inside the call.
+// One file with many assets, found by plain name whatever their kind. An asset is made when it is first asked for,
+// together with the assets of other bundles that it refers to.
 class Bundle : public Object {
 public:
     // Returns nothing when the file is missing or damaged; the log says which and why.

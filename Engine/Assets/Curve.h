@@ -8,8 +8,8 @@ struct CurveKey {
     float Out = 0; // slope after it
 };
 
-// A smooth function of time through authored keys. Outside of them the end values hold; without keys it is the straight
-// line from (0, 0) to (1, 1).
+// A smooth function of time through authored keys. Before the first key and after the last one, its value stays
+// the same. Without keys it is the straight line from (0, 0) to (1, 1).
 struct AnimationCurve {
     List<CurveKey> Keys;
 

@@ -27,7 +27,7 @@ public:
     std::shared_ptr<Data> Sound;
 };
 
-// Plays on unscaled time, whatever the game does.
+// Plays sounds at their own speed, whatever the time scale of the game is.
 class AudioSource : public Component {
 public:
     AudioSource();
@@ -75,9 +75,9 @@ void Open(bool isSilent); // if no device can be used, writes one line to the lo
 void Update();            // once a frame: replaces a device that is gone
 void Close();
 
-// For programs that record or measure the sound of a game without a window. OpenForRecording takes the place of the device, best
-// before the game starts. Record then gives the next samples of the mix, left and right by turns. It waits for sounds that are
-// being loaded, so that the same game always sounds the same.
+// For programs that record or measure the sound of a game without a window. OpenForRecording replaces the sound device; it is
+// best called before the game starts. Record then gives the next samples of the mix, left and right by turns. It waits for sounds
+// that are being loaded, so that the same game always sounds the same.
 constexpr int RecordingRate = 48000;
 void OpenForRecording();
 void Record(std::span<int16_t> samples);

@@ -29,7 +29,8 @@ private:
     bool isOpen = false;
 };
 
-// What the loading thread makes for the others. Everything but State is written before State says that the clip is loaded.
+// The loaded sound, which one thread makes and the others read. Everything but State is written before State says that the clip
+// is loaded.
 struct AudioClip::Data {
     std::atomic<ClipState> State = ClipState::Loading;
     SoundFile File; // only if IsStreamed

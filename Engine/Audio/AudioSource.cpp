@@ -68,7 +68,7 @@ private:
         return state == AL_PLAYING || state == AL_PAUSED;
     }
 
-    // Always two channels: the device would spread a single one, and play it 4.5 decibels more quietly than the same on both.
+    // Fills the buffer with two channels, also from a sound with one: the device would play that 4.5 decibels more quietly.
     void Fill(ALuint buffer, std::span<const int16_t> from) const
     {
         std::vector<int16_t> both;

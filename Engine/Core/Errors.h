@@ -5,8 +5,8 @@
 
 struct TypeDesc;
 
-// A caller broke a rule, or something that was expected is gone. The engine catches it where the running callback,
-// component frame or routine began, logs it with its call stack, and carries on with the next.
+// A caller broke a rule, or something that was expected is gone. The error ends only the running callback, Tick
+// or routine: the engine catches it there, logs it with its call stack, and goes on with the next one.
 class GameError : public std::exception {
 public:
     explicit GameError(std::string message);

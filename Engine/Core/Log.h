@@ -13,7 +13,7 @@ struct LogLine {
 // The engine's log. Lines go to standard error and to all handlers.
 namespace Log {
 
-// Any thread may write. Handlers get the caller's stack with an error that brings none.
+// Any thread may write. If an error is written without a stack, handlers get the caller's.
 void Write(LogKind kind, std::string_view message, std::string_view stack = {});
 inline void Info(std::string_view message)
 {

@@ -8,7 +8,7 @@ template <std::integral I> I Saturated(double value)
 {
     if (std::isnan(value))
         return 0;
-    // The largest 64-bit numbers have no double of their own: compare with the power of two above.
+    // A double cannot hold the largest 64-bit numbers exactly, so the value is compared with the power of two above them.
     if (value >= std::ldexp(1.0, std::numeric_limits<I>::digits))
         return std::numeric_limits<I>::max();
     if (value <= double(std::numeric_limits<I>::min()))

@@ -4,7 +4,7 @@
 struct TypeDesc;
 
 // Whatever can be referred to by number: game objects, scene objects, components, assets.
-// Numbers start at 1, grow by one with each object of the process, and are never given out twice.
+// Numbers start at 1, and grow by one with each object of the process. No number is used again, except by ExpectId.
 class Object {
 public:
     Object(const Object&) = delete;
@@ -58,7 +58,7 @@ void ExpectType(const TypeDesc& type);
 // Sets the number of the next object that is constructed. No living object may have it. Later objects get higher numbers.
 void ExpectId(int id);
 
-// Frees an object that nothing ticks any more, after a minute of real time: until then, a hit still finds its attacker.
+// Frees an object that is out of the game, but only after a minute of real time: until then, a late hit still finds its attacker.
 void Retire(Object& object);
 void FreeRetired(double realTime);
 

@@ -11,8 +11,8 @@ namespace Types {
 template <class T> struct Storage;
 }
 
-// A reference to something that may be destroyed while others still refer to it: a number and a checked look-up.
-// False once the thing is gone; reaching through it then raises GameError.
+// A reference to an object that may be destroyed while others still refer to it: a number and a checked look-up.
+// Once the object is gone, the reference is false as a condition, and -> and * raise GameError.
 // T may be an Object or an interface that objects implement.
 template <class T> class Ref {
 public:

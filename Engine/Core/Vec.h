@@ -113,7 +113,8 @@ struct Matrix2D {
         return {a * o.a + c * o.b, b * o.a + d * o.b, a * o.c + c * o.d, b * o.c + d * o.d, a * o.tx + c * o.ty + tx,
             b * o.tx + d * o.ty + ty};
     }
-    Matrix2D Inverse() const // a matrix that flattens has none: the result moves all points to 0
+    // A matrix that flattens everything to a line has no inverse. The result then moves all points to 0.
+    Matrix2D Inverse() const
     {
         const float determinant = a * d - b * c;
         if (determinant == 0)

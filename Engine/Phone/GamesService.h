@@ -14,17 +14,18 @@ bool IsSignedIn();
 std::string UserName(); // the preference "user name": empty until the player has written one there
 
 struct Client {
-    bool HasSavedGames() const; // there is a place to keep them
+    bool HasSavedGames() const; // whether there is a folder for saved games, which may be empty
 };
 const Client* ActiveClient();
 
-// To be called before a saved game is loaded or stored. One that does not exist yet can be opened, too. The result comes at once,
-// because a program that is ending has no later frame for it.
 enum class RequestStatus { Success, InternalError };
 struct OpenedGame {
     RequestStatus Status;
     std::string Metadata; // for the log
 };
+
+// To be called before a saved game is loaded or stored, also before the first time. The result comes at once, because a program
+// that is ending has no later frame for it.
 OpenedGame OpenSavedGame(const std::string& name);
 
 struct SavedGame {

@@ -4,8 +4,7 @@
 // Messages of the desktop that are shown at a set time, also when the game is closed.
 namespace Notifications {
 
-// The settings of a phone's message that are of use on a desktop. It has no light and does not vibrate, and an urgent message
-// would stay there until it is clicked away.
+// Unlike on a phone, a message has no light and no vibration. None is urgent: the desktop would show it until it is clicked away.
 struct Style {
     std::string Icon; // its name on the desktop
     bool HasSound = false;

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// A few named values that stay between runs, whatever becomes of the saved game.
+// A few named values that stay between runs. They have their own file, and stay when the saved game is deleted.
 // They are read once; a change reaches the disk a little later, as a save does.
 namespace Preferences {
 

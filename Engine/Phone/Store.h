@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-// Purchases with real money. No money moves here: the player is asked, and told so. One purchase is open at a time.
+// Purchases with real money. Here nobody pays: the game only asks the player whether to buy. One purchase is open at a time.
 namespace Store {
 
 struct Question {

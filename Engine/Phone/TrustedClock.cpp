@@ -57,14 +57,14 @@ static bool IsSynchronised()
     return simulatedSync.value_or(state >= 0 && state != TIME_ERROR);
 }
 
-// Returns the trusted time at the start. If a time server sets the calendar, that is the calendar's time. Otherwise it is
-// compared with the last run: within one boot, the boot clock tells how much time has passed; after another boot, the calendar
-// can only have gone on. A calendar that stays behind for a day is believed all the same: an earlier run then had a date that lay
-// ahead.
+// Returns the trusted time at the start. If a time server sets the calendar, that is the calendar's time. Otherwise the
+// calendar is compared with the last run. In the same boot, the boot clock tells how much time has passed since then; after
+// another boot, the time is at least that of the last run. If the calendar is still behind after a day, it is trusted: then the
+// date of the earlier run was wrong.
 static int64_t Corrected(Pair now)
 {
     if (IsSynchronised())
-        return now.Utc; // also when it has gone back: the last run had a wrong one
+        return now.Utc; // even if it is earlier than in the last run, which then had a wrong time
     std::ifstream file(PairFile());
     std::string bootId;
     Pair last;

@@ -23,8 +23,8 @@ void main() {
 }
 )";
 
-// source: layer of the picture and, in its higher byte, the manner; then column, row and layer of its palette, which for glyphs
-// is plain white.
+// source.x holds the layer of the picture and, in its higher byte, the manner. source.yzw are column, row and layer of the
+// palette; instead of a layer, w may be `white` (for glyphs) or `none`.
 static constexpr char headText[] = R"(
 uniform highp sampler2DArray pages;
 uniform highp sampler2DArray indices;

@@ -78,7 +78,7 @@ void GridScreen::Quad(const Vertex (&corners)[4], const Texture& texture, const 
     }
 }
 
-// Splits the quad into bands of rows that are alike, and those into runs of cells with and without something fine.
+// Cuts the quad into rectangles. Those that cover finer quads are kept for later, the others are drawn now.
 void GridScreen::Split(const Vertex (&corners)[4], const Texture& texture, const Material* material)
 {
     const Cells cells = CellsUnder(BoundsOf(corners));

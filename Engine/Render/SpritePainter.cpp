@@ -26,7 +26,7 @@ static void CloseGaps()
 
 void SpritePainter::Add(SpriteRenderer& sprite)
 {
-    if (hasGaps && sprites.size() == sprites.capacity()) // for times when nothing is painted, which closes them, too
+    if (hasGaps && sprites.size() == sprites.capacity()) // Paint closes gaps, too, but may not run for a long time
         CloseGaps();
     sprites.push_back({0, sprite.Id(), &sprite, &sprite.GetTransform()});
     OrderChanged();

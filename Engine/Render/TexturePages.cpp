@@ -131,8 +131,8 @@ void TexturePages::StartAnew()
     AddLayer();
 }
 
-// Starting anew is far cheaper than making room for another layer. That is done only when a single frame needs more than there
-// is.
+// Returns whether another layer may be used. To empty the pages is far cheaper than to make room for a new layer, so that is made
+// only when a single frame needs it.
 bool TexturePages::MayGrow() const
 {
     return layers < room || (layers < MaxLayers && Clock::Frame() - startedAt <= 1);

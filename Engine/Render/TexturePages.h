@@ -40,7 +40,7 @@ private:
         int X, Y, Width;
     };
 
-    // A free place among the pictures, most often where one lay that is gone.
+    // A free place among the pictures, most often left by a picture that is gone.
     struct Hole {
         int X, Y, Width, Height, Layer;
     };

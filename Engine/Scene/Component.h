@@ -18,8 +18,8 @@ public:
     void SetEnabled(bool enabled);
     bool IsLive() const { return isLive; }
 
-    // The routine ends with this component: when its object is deactivated or destroyed. Switching the component off
-    // does not end it.
+    // Starts the routine. It ends when the component is destroyed or its object deactivated, but not when only the component
+    // is switched off.
     RoutineHandle Run(Routine routine) { return Routines::Start(*this, std::move(routine)); }
     void Stop(RoutineHandle handle) { Routines::Stop(handle); }
 

@@ -78,8 +78,8 @@ static void CatchEndSignals()
         sigaction(signal, &action, nullptr);
 }
 
-// The program that reads the log may end, and a server may hang up. Writing to them then raises SIGPIPE, which would end the
-// game. It is caught, not ignored, because programs that the game starts would inherit the latter.
+// The program that reads the log may end, and a server may close the connection. Writing to them then raises SIGPIPE, which
+// would end the game. The signal is caught, not ignored: programs that the game starts would ignore it, too.
 static void OutliveReaders()
 {
     struct sigaction action { };

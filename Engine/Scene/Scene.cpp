@@ -125,7 +125,7 @@ void Scene::DestroyNow(Object* thing)
 
 void Scene::EndFrame()
 {
-    // What callbacks destroy meanwhile is added behind `count`, and goes at the end of the next frame.
+    // Things that callbacks destroy meanwhile are added behind `count`. Their turn comes at the end of the next frame.
     const double now = Clock::Time();
     const size_t count = doomed.size();
     for (size_t i = 0; i < count; ++i)

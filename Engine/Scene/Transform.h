@@ -60,7 +60,7 @@ protected:
     {
     }
 
-    // A rectangle's position follows from its anchors; it is worked out when somebody asks.
+    // A rectangle's position follows from its anchors; it is worked out when it is read.
     virtual void ResolveRect() const { }
     virtual void OnMoved(Vec3) { } // after SetLocalPosition: a rectangle works out its anchored position
     void MarkMoved() const;

@@ -66,7 +66,8 @@ __attribute__((no_sanitize("address"))) void CodeLibrary::TakeOverFrom(const Cod
             if (symbol.st_shndx == SHN_UNDEF || !std::ranges::count(NamedAddresses, ELF64_R_TYPE(relocation.r_info)))
                 continue;
             const char* name = names + symbol.st_name;
-            void* successor = dlsym(RTLD_DEFAULT, name) ? nullptr : dlsym(handle, name); // first the program's own
+            // Names that the program itself defines are not replaced.
+            void* successor = dlsym(RTLD_DEFAULT, name) ? nullptr : dlsym(handle, name);
             if (!successor)
                 continue;
             const uintptr_t place = library->l_addr + relocation.r_offset, page = place / pageSize * pageSize;

@@ -17,8 +17,8 @@ public:
     // Raises GameError if the library has nothing of that name.
     template <class T> T& Find(const char* name) const { return *reinterpret_cast<T*>(Address(name)); }
 
-    // Makes the earlier build use this build's functions, virtual functions, variables of headers and tables. Only its waiting
-    // routines and stored lambdas go on with their old code.
+    // Makes the earlier build use this build's functions, virtual functions, variables of headers and tables. Only
+    // routines that wait and lambdas that are stored go on with the earlier build's code.
     void TakeOverFrom(const CodeLibrary& earlier) const;
 
 private:

@@ -8,7 +8,7 @@
 // may also be a list: [1, 2] for a Vec2.
 namespace Json {
 
-// Returns the number of the object that a text in place of a Ref names, or 0 for none.
+// Finds the object for a Ref that is written as a name. Returns the object's number, or 0 if there is none.
 using FindRef = std::function<int(const TypeDesc& target, const std::string& name)>;
 
 // A value that does not fit its field raises GameError, which tells the path to that field.

@@ -60,7 +60,7 @@ enum class TypeKind : uint8_t {
     Object, // a thing with an identity and Fields; held only through Ref
     Ref,    // the number of an Element
     List,   // growing, of Element
-    Array,  // of a fixed number of Element; with Resize, of one that is chosen when it is made
+    Array,  // of Element. Its length is fixed, or chosen when the array is made: it then has a Resize
     Optional,
 };
 

@@ -8,7 +8,7 @@ public:
         const Graphic* What;
         float Alpha;       // of the groups above
         int Clip;          // in Clips; -1: none
-        bool TakesPointer; // and its groups and canvas allow it
+        bool TakesPointer; // the graphic itself, its groups and its canvas all allow it
     };
 
     // Walks over all canvases anew. On the way, each control takes the look of its state. Valid until the next call.

@@ -30,7 +30,7 @@ public:
     Ref<Sprite> DisabledLook;
     bool HasTransition = true;
 
-    bool IsInteractable() const; // with all groups above
+    bool IsInteractable() const; // live, and switched off neither by itself nor by a group above
     Graphic* GetTarget() const;
 
 protected:
@@ -39,7 +39,7 @@ protected:
 
     void ShowState(bool groupsAllow); // called for each picture
     virtual bool IsSelected() const { return false; }
-    virtual bool TakesDrags() const { return false; } // otherwise a scroll view around it may
+    virtual bool TakesDrags() const { return false; } // if not, a scroll view around the control may take them
 
     virtual void OnPress(Vec2) { }
     virtual void OnDrag(Vec2) { }

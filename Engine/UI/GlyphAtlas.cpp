@@ -12,7 +12,7 @@
 #include FT_STROKER_H
 
 static constexpr int PageSide = 1022;                // with the rim that the renderer adds, four fill one of its own pages
-static constexpr int FewestPages = 3, MostPages = 6; // so many are filled before all start anew; more for larger windows
+static constexpr int FewestPages = 3, MostPages = 6; // all pages are emptied when so many are full; larger windows have more
 static constexpr int Gap = 1;                        // clear pixels between glyphs
 static constexpr float LargestSize = 400;            // in pixels; no screen needs more
 static constexpr int WhiteSide = 4;

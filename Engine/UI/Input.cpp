@@ -7,13 +7,13 @@ struct PointerStep {
     Vec2 Position;
 };
 
-// What has come since the frame began. It waits for the next one.
+// Input that has come since the frame began. The next frame gets it.
 static List<PointerStep> waitingSteps;
 static List<Input::Stroke> waitingStrokes;
 static float waitingScroll = 0;
 static bool isBackWaiting = false;
 
-// What the present frame sees.
+// The input of the present frame.
 static Vec2 position;
 static bool isDown = false;
 static bool wasPressed = false;

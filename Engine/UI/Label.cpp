@@ -6,8 +6,8 @@
 #include "UI/StampedLetters.h"
 #include "UI/TextLayout.h"
 
-// While a label grows or shrinks from frame to frame, its glyphs are stretched up to this much before they are drawn anew.
-// A number that pops on its own has few glyphs: they are drawn anew more often than the texts of a whole window that pops.
+// While a label grows or shrinks from frame to frame, its glyphs are stretched or squeezed up to these factors before
+// they are drawn anew. A short text that does so alone, such as a number, is drawn anew after each FineStep.
 static constexpr float CoarseStretch = 1.15f, CoarseSqueeze = 0.2f;
 static constexpr float FineStep = 1.1f;
 static constexpr size_t FewGlyphs = 12;

@@ -227,7 +227,7 @@ void StampedLetters::PaintLetters(
                             float(face.Cuts[size_t(each.Style)].Height)},
                 OutlineColor);
     forGlyphs([&](const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at, int height, int depth) {
-        if (Depth == 0 && !IsThrown) { // small and flat letters: thicker outlines would run together into a board
+        if (Depth == 0 && !IsThrown) { // small and flat letters: thicker outlines would run together
             for (const Vec2 side : {Vec2{-1, 0}, {1, 0}, {0, 1}, {0, -1}})
                 pixels.DrawRows(picture, glyph.Face, at + side, 0, glyph.Face.h, OutlineColor);
             return;
@@ -243,7 +243,7 @@ void StampedLetters::PaintLetters(
             pixels.DrawRows(picture, glyph.Face, fallen(at, fall), 0, glyph.Face.h, moment.Side);
         if (IsThrown) // letters that lean and climb would touch without this outline
             pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, OutlineColor);
-        if (IsThrown && height >= HeavyFrom) // a foot in the colour of its sides, which leaves the holes in the letter dark
+        if (IsThrown && height >= HeavyFrom) // the foot once more, lower and in the colour of the sides: holes stay dark
             pixels.DrawRows(picture, glyph.Face, fallen(at, 1), 0, 3, moment.Side);
         if (depth > 2) // a line parts the face from its sides
             pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, OutlineColor);

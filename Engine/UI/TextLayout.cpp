@@ -255,7 +255,7 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
             && IsTimeUnit(Text::Next(text, next)))
             ++advance; // a gap before the unit, or 57S would be read as a number
         if (own == 0 && face.DotSize == 1 && letter == ' ' && IsTimeUnit(last) && IsDigit(before))
-            advance += 1; // the gap between two such times stays the wider one
+            advance += 1; // in "1H 57S" the gap between the two times stays wider than those before the units
         before = std::exchange(last, letter);
         cells.push_back({own, letter, float(advance) / height, {}, 1, part, byte, isSpace, endsLine, endsLine});
     }
@@ -294,7 +294,7 @@ void TypeSetter::Shape(const std::string& plain)
 {
     const float wholeScale = Has(TextStyle::Superscript) || Has(TextStyle::Subscript) ? ScriptScale : 1;
 
-    // `text` is the plain text in the letters that are drawn. A new run begins where the look changes.
+    // `text` is the plain text in the capitals or small letters that the style asks for. A new run begins where the look changes.
     std::string text;
     RecycledVector<Run> runs;
     size_t part = 0;

@@ -18,7 +18,7 @@ struct Note {
 };
 
 // One voice of a sound (an oscillator, noise, a string, a mouth, words) with its envelope, filters and effects; or a group of
-// layers that are treated as one; what a group says about the tone holds for all its layers that don't say otherwise.
+// layers that share effects. A group's fields for the tone hold for all its layers that don't set them.
 class Layer {
 public:
     explicit Layer(Recipe recipe);
@@ -53,7 +53,7 @@ private:
     Signal PlayOnce(const Note& note) const;
     Signal PlayTone(const Note& note) const;
     float FrequencyAt(float time, const Note& note) const;
-    float Brightness(const Note& note) const; // a hard key opens the sound
+    float Brightness(const Note& note) const; // a note that is struck hard sounds brighter
     float Tremble(float beat) const;
     float EnvelopeAt(float time, float released) const;
     float KeyUp(const Note& note) const; // when the key is let go

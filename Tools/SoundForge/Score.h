@@ -23,9 +23,9 @@ public:
     explicit Score(Recipe& recipe);
 
     int Bars() const { return bars; }
-    // Decibels by which the band holds back at this step. It drops at once, and swells through the bar before a louder section.
+    // Returns the band's level at this step, in decibels. It drops within a step, and rises during the bar before a louder one.
     float LevelAt(double step, bool loops) const;
-    // The rows of a part: one for a voice (named ""), one for each drum of a kit.
+    // Returns the rows of a part by name: one for a voice (named ""), or one for each drum of a kit.
     std::map<std::string, std::vector<Tone>> Play(const std::string& part, int around, int from) const;
 
 private:

@@ -32,7 +32,7 @@ struct Frame {
 
 struct Clip {
     std::string Name, Tag;
-    std::string Double; // who of the figure's doubles plays it; none: the figure itself
+    std::string Double; // the figure's double that plays it; empty: the figure itself
     bool Loop = false;
     float Pace = 1;   // how fast it is usually played; ribbons swing by it
     float Ground = 0; // pixels a second that the ground runs backwards below a walk
@@ -53,8 +53,8 @@ public:
     std::vector<Clip> Clips;
     std::vector<std::string> Doubles;           // each plays all clips once more, with its name as a face
     std::map<int, std::vector<Material>> Looks; // palette rows above 0: the same materials in other tones
-    int SwooshMaterial = -1;                    // of the air that blows cut
-    int SwooshBone = -1;                        // a weapon that cuts it on its own account
+    int SwooshMaterial = -1;                    // of the swooshes behind blows
+    int SwooshBone = -1;                        // a weapon's bone that has a swoosh of its own
     float CrescentWidth = 9;                    // pixels
     bool Chars = false;                         // on fire it darkens and keeps some of its colours
     bool StatusRows = false;                    // an enemy's rows 1 to 17: frozen, burning, poisoned, electrified, frenzied
@@ -76,23 +76,23 @@ private:
     void ReadLooks(const YAML::Node& node, const Forge::Palette& palette);
 
     std::map<std::string, Pose> poses;
-    std::vector<YAML::Node> unread; // clips wait for all poses: a figure may stand in its own way in clips that it shares
+    std::vector<YAML::Node> unread; // clips are read after all poses: a figure may have its own poses in clips that it shares
 };
 
-// All frames of all clips, in the order of their sprites. A worn piece comes as its own cells alone.
+// Draws all frames of all clips, in the order of their sprites. A worn piece is drawn without its wearer.
 std::vector<Canvas> DrawFrames(const Source& source);
 
 // One frame, as other pictures use it.
 struct View {
     float Zoom = 1;
-    int Only = -1;        // a bone: nothing but what hangs on it
+    int Only = -1;        // a bone: shows only what hangs on it
     bool Alone = false;   // a worn piece as if nobody wore it
     bool Trimmed = false; // without ribbons
-    bool Still = false;   // without smears and the air that it cuts
+    bool Still = false;   // without smears and swooshes
 };
 Canvas DrawFrame(const Source& source, const Clip& clip, size_t frame, const View& view = {});
 
-// The bones of one frame, as the boxes need them.
+// Returns the bones of one frame, placed in the picture.
 std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame);
 
 // The attack box of a frame: left, bottom, width, height from the figure's origin.

@@ -46,7 +46,7 @@ foreach(SOURCE ${SOUND_SOURCES})
     endif()
 endforeach()
 
-# Removes what deleted sources have made. This changes sources.txt, and so the bundles are packed again.
+# Removes what deleted sources have made. sources.txt changes with the list of sources, and then the bundles are packed again.
 file(GLOB EARLIER LIST_DIRECTORIES true ${MADE}/*/*)
 foreach(FOLDER ${EARLIER})
     if(NOT FOLDER IN_LIST FOLDERS)
@@ -66,8 +66,8 @@ add_custom_command(
     VERBATIM)
 add_custom_target(assets ALL DEPENDS ${CMAKE_BINARY_DIR}/bundles.stamp)
 
-# The help pages for the browser. Each page is written once for every section, and shows that section first: some desktops lose the
-# "#section" at the end of an address.
+# The help pages for the browser. Each page is written once for every section, and shows that section first: some desktops lose
+# the "#section" at the end of an address.
 set(HELP ${CMAKE_BINARY_DIR}/bundles/help)
 file(GLOB HELP_PAGES CONFIGURE_DEPENDS Assets/help/*.html)
 foreach(PAGE ${HELP_PAGES})

@@ -59,7 +59,7 @@ public:
 
     // Covers this share of the pixels, evenly spread.
     void Dither(int x, int y, int width, int height, Pixel colour, float share);
-    // From the first colour on top to the last at the bottom; neighbouring tones meet in a dithered seam.
+    // Fills a rectangle, from the first colour at the top to the last at the bottom; neighbouring tones meet in a dithered seam.
     // seam 0: hard bands, 1: dithered all the way.
     void Fall(int x, int y, int width, int height, const Ramp& colours, float seam = 0.6f);
 

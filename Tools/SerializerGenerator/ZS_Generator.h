@@ -61,7 +61,7 @@ public:
 
     static const TypeList& BaseTypes(); // the types that ZS_Base converts by itself
 
-    // The head lines of a type's members.
+    // These return the first lines of the functions for a type.
     static std::string GetSerializeStub(std::string_view typeName);
     static std::string GetDeserializeStub(std::string_view typeName);
     static std::string GetConvertToDataStub(std::string_view typeName);

@@ -7,7 +7,7 @@ struct Tone {
     double Start = 0;  // in steps from the beginning of the piece
     double Length = 1; // in steps
     int Note = -1;     // -1: a drum
-    int From = -1;     // glides from here
+    int From = -1;     // the note from which it glides; -1: doesn't glide
     int Under = -1;    // what a second voice sings to it: the next note of the chord that lies a third or more below
     float Velocity = 1;
 };

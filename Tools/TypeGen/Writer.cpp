@@ -202,7 +202,7 @@ private:
     std::set<std::string> includes;
     std::string reaches;
     std::string body;
-    int names = 0; // numbers the arrays and reaches
+    int names = 0; // counts the arrays and the MemberReaches, to number them
 };
 
 // Returns the types as JSON, each in a line of its own. The Packer checks templates by them.

@@ -42,7 +42,7 @@ struct Solid {
     int Group = 0;      // only solids of one group grow together; groups are parted by a line
     bool Cut = false;   // takes away from its group instead of adding: a neckline, an open jacket
     bool Paint = false; // adds nothing, but colours what of its group lies within it: a stripe, a lapel, a stain
-    int Over = -1;      // and only what has this colour
+    int Over = -1;      // Paint colours only what has this material; -1: everything
     Surface Finish = Surface::Plain;
     std::string Face; // drawn only while the pose shows this face; "" always
 };

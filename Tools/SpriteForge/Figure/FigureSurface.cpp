@@ -5,7 +5,7 @@ namespace Figure {
 
 namespace {
 
-// Between 0 and 1, and always the same for the same place.
+// Returns a number between 0 and 1, always the same for the same place.
 float Noise(int x, int y)
 {
     uint32_t bits = uint32_t(x) * 0x9e3779b1u + uint32_t(y) * 0x85ebca77u + 0x165667b1u;

@@ -46,10 +46,10 @@ public:
 
     Forge::Picture Painted;
     const Forge::Palette& Palette;
-    const Renames& Swaps;         // the variant that is drawn
-    const Finder Find;            // another picture of the same file
+    const Renames& Swaps;         // the materials of the variant that is drawn
+    const Finder Find;            // finds another picture of the same file
     Size Extent;                  // what `w` and `h` stand for
-    Renames Said;                 // "$neon" on a line stands for what this has under "neon"
+    Renames Said;                 // "$neon" on a line stands for the value of "neon" in this
     Forge::Dice Chance{1};        // gives the same numbers in all frames
     Forge::Pixel Edge;            // the colour of dark edges
     Forge::Pixel Dipped;          // the colour "dipped", which "dip" takes from the picture
@@ -57,7 +57,7 @@ public:
     bool IsKept = false;          // "~": the line's shape stays on what is drawn already
     int OriginX = 0, OriginY = 0; // the pixel of the place 0, 0
     std::optional<Place> Whole;   // in a part of a large painting: the pixel of the painting's 0, 0
-    Placing Turned;               // "turn"
+    Placing Turned;               // set by "turn"
 
     // A material is a whole ramp or a single colour: see Assets/ui/Pictures.md.
     Forge::Ramp Tones(const std::string& material) const;

@@ -155,7 +155,7 @@ void Curl(std::vector<Taper>& tapers, Point at, float heading, float side, float
     }
 }
 
-// Unwinds into curls.
+// A cloud whose billows unwind into curls.
 struct Smoke : Cloud {
     using Cloud::Cloud;
 
@@ -172,7 +172,7 @@ struct Smoke : Cloud {
     }
 };
 
-// Crumbles to dust, from below and from the rim of each billow.
+// A cloud that crumbles to dust, from below and from the rim of each billow.
 struct Soot : Cloud {
     using Cloud::Cloud;
 
@@ -189,7 +189,7 @@ struct Soot : Cloud {
     }
 };
 
-// Hollows out to bubbles, which burst one after the other.
+// A cloud whose billows hollow out to bubbles, which burst one after the other.
 struct Foam : Cloud {
     using Cloud::Cloud;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the shop sells. Saved counters and the downloaded settings hold these numbers: gaps stay gaps.
+// What the shop sells. Saved counters and the downloaded settings hold these numbers: a missing one is not used again.
 
 enum class eStoreItemType : int {
     GemBundle,

@@ -55,7 +55,7 @@ struct Crowd {
     std::vector<Ref<SpriteRenderer>> Sprites;
 };
 
-// Everything that a frame costs but the pixels: a graphics card draws those, here a program does.
+// Measures all work on a frame except its pixels: a player's graphics card draws those, but here software does.
 void SpritesMovedAndSubmitted(benchmark::State& state)
 {
     Crowd crowd(int(state.range(0)));
@@ -71,7 +71,7 @@ void SpritesMovedAndSubmitted(benchmark::State& state)
 }
 BENCHMARK(SpritesMovedAndSubmitted)->Arg(300)->Arg(10000)->Unit(benchmark::kMillisecond)->MinTime(0.5)->MinWarmUpTime(0.5);
 
-// Our own share of that: the graphics library is not called.
+// Measures the same without the calls into the graphics library.
 void SpritesMovedAndMadeReady(benchmark::State& state)
 {
     Graphics::IsWatched = false;
@@ -80,7 +80,7 @@ void SpritesMovedAndMadeReady(benchmark::State& state)
 }
 BENCHMARK(SpritesMovedAndMadeReady)->Arg(10000)->Unit(benchmark::kMillisecond)->MinTime(0.5)->MinWarmUpTime(0.5);
 
-// What the moving alone costs of both.
+// Measures how much of both is spent on moving the figures.
 void SpritesMoved(benchmark::State& state)
 {
     Crowd crowd(int(state.range(0)));
@@ -89,7 +89,7 @@ void SpritesMoved(benchmark::State& state)
         crowd.Move(++frame);
         state.PauseTiming();
         for (const Ref<SpriteRenderer>& sprite : crowd.Sprites)
-            sprite->GetTransform().ToWorld(); // as painting would: what is stale already is not marked again
+            sprite->GetTransform().ToWorld(); // as painting would do; otherwise the next move has less to mark as changed
         state.ResumeTiming();
     }
 }

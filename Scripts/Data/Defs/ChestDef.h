@@ -2,7 +2,7 @@
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
-// What may lie in a chest. The lists run side by side: a candidate, its amount and its weight.
+// What may lie in a chest. The first three lists belong together: each candidate has a type, a value and a weight.
 struct ChestDef : ZintObject {
     eChestType Type = eChestType::Mastery;
     int UpfrontGold = 0; // in average gear upgrades, paid at once

@@ -3,7 +3,7 @@
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
-// A wave count of a run that makes its mastery worth more.
+// From so many cleared waves on, a run's mastery brings more points.
 struct MilestoneDef {
     int ReqWavesCleared = 0;
     eMasteryReward Reward = eMasteryReward::Chest;

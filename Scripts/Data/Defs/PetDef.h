@@ -52,7 +52,7 @@ struct PetDef : ActorDef {
     eDamageFlags StandardAttackFlags = eDamageFlags::None;
     ePetShadow PetShadowType = ePetShadow::Bounds;
     float AbilityShadowOffset = 0;
-    int IgnoreLocations = 0; // bits of eEnemyLocation that it never goes for
+    int IgnoreLocations = 0; // one bit for each eEnemyLocation whose enemies the pet never attacks
     int PalleteRow = 0;
     int PurchaseCostTokens = 30000;
     int UpgradeCostTokens = 5000;

@@ -7,8 +7,8 @@
 struct QuestDef : BaseDef {
     eQuest Type = eQuest::KillEnemy;
     int TargetValue = 0;
-    int TargetSubValue
-        = 0; // what counts, by Type: an eEnemy, eScroll, ePickup, eAbility or eGearType; -1: any. Or a streak to reach
+    // What counts, by Type: an eEnemy, eScroll, ePickup, eAbility or eGearType (-1: any), or the streak to reach.
+    int TargetSubValue = 0;
     eQuestDifficulty Difficulty = eQuestDifficulty::Easy;
     eQuestCondition Condition = eQuestCondition::None;
     int ConditionValue = 0; // the level, enemy or event; -1: none

@@ -37,7 +37,7 @@ void GameServer::DownloadCustomData(int playerId)
     GameCode::Run(DownloadCustomDataCR(SaveName(playerId)));
 }
 
-// Escaped once before the form does it again: the server keeps it so. The log is stored that way already.
+// Returns the content escaped once, because the server keeps it so; the form escapes it again. The log is stored escaped already.
 static std::string ContentOf(eDataSubmission submissionType)
 {
     switch (submissionType) {

@@ -1,7 +1,7 @@
 #include "Presentation/Animation/PalleteHelper.h"
 #include "Util/ZintColorExtensions.h"
 
-constexpr float Dark = 0.01f; // what is left of the colour itself
+constexpr float Dark = 0.01f; // red, green and blue of each pixel: the number is in its alpha
 constexpr int NoColor = 255;
 
 namespace PalleteHelper {

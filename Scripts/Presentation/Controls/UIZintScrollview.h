@@ -7,9 +7,9 @@ class UIZintScrollview : public ScrollView {
 public:
     UIZintScrollview() { Deceleration = 0.005f; }
 
-    void SetContentSize(UIZintLayout& layout);            // performs it, and takes its length
+    void SetContentSize(UIZintLayout& layout);            // performs the layout and takes its length
     void SetContentSize(float value);                     // along the scroll axis
-    void SetOnScroll(std::function<void(Vec2)> callback); // replaces whatever was bound before
+    void SetOnScroll(std::function<void(Vec2)> callback); // replaces the earlier callback
     void SetPosition1D(float value);
     float GetPosition1D() const;
     void SetPosition2D(Vec2 value) { SetPosition({value.x, 1 - value.y}); }

@@ -21,7 +21,7 @@ void UIConfirm::SetCallbacks()
         Refs()->OkayButton->SetCallback([this] { ClickedOkay(); });
 }
 
-// First the action, then the box closes.
+// Runs the callback first, then closes the box.
 void UIConfirm::ClickedOkay()
 {
     if (!TakeAnswer())

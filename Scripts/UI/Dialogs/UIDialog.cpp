@@ -14,7 +14,7 @@
 #include "Presentation/Views/UIDialogRefs.h"
 #include "Util/ZintRandom.h"
 
-// What is still to be typed stands there unseen, or words would jump to the next line as they grow.
+// The rest of a message is in the label already, but invisible. Otherwise words would jump to the next line while they are typed.
 constexpr const char* Unseen = "<color=#00000000>";
 
 void UIDialog::OnLoaded()
@@ -142,7 +142,7 @@ void UIDialog::SetArrow(bool isShown)
     RunLocal(GameCode::HoverItWhileActive(&arrow->transform(), -2, 2, 2));
 }
 
-// On a tap anywhere
+// A tap anywhere on the dialog
 
 void UIDialog::Continue()
 {

@@ -25,7 +25,8 @@ public:
 
     void UpdatePanels();
     void UpdateBundleTimer();
-    static int GetGemCompensation(const Ref<StoreReward>& reward); // for a pet that is owned, or would pass the highest level
+    // Gems for a pet that the player owns, or that would pass the highest level.
+    static int GetGemCompensation(const Ref<StoreReward>& reward);
     void ClickedBuyBundle(int panelIndex);
     void RewardBundle(int panelIndex, const StoreItemDef& item, eRewardSource source);
 

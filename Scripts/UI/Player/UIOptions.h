@@ -10,9 +10,10 @@ struct SavedOptions;
 class UIOptions : public Screen<UIOptionsRefs> {
 public:
     static constexpr float AppleHeight = 94;
-    static constexpr const char* contactEmail = "support@velvetquarter.example"; // until there is one, Support opens the help
+    // A placeholder: Support opens the help page until it is replaced.
+    static constexpr const char* contactEmail = "support@velvetquarter.example";
 
-    // Towards the hidden questions for support
+    // Taps so far that lead to the hidden questions for support
     int UserIdTapCount = 0;
     int VersionTapCount = 0;
 

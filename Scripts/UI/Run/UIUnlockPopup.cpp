@@ -18,7 +18,7 @@ constexpr float CloseAfter = 0.2f;
 void UIUnlockPopup::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
-    GameCode::Stop(closing); // it was meant for the one before
+    GameCode::Stop(closing); // it would close the popup of the previous item
     const Parts parts = GetParts();
     if (const Ref<BaseDef> item = GetItem()) {
         parts.TitleText->SetText(GameCode::TOKEN(GetTitle()));

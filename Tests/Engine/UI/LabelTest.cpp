@@ -59,7 +59,7 @@ TEST(RichText, WhatOthersWroteStaysOnItsLine)
         const char *Written, *Shown;
     } cases[] = {
         {"Zoë <b>李</b>", "Zoë <b>李</b>"},
-        {"a\tb\x1b[31m\u202Ec\r", "a b[31mc "}, // turns the direction of what follows
+        {"a\tb\x1b[31m\u202Ec\r", "a b[31mc "}, // U+202E would turn the direction of the text after it
         {"e\u0301\u0302\u0303\u200D\u0304\u0305f\u0301", "e\u0301\u0302f\u0301"},
         {"\n\u2028", "\n "},
         {"0123456789ABCDEFGHIJ", "0123456789ABCDEF"},
@@ -82,7 +82,7 @@ TEST(TextLayout, WrapsBetweenWordsAndShrinksUntilItFits)
     EXPECT_EQ(CountLines(shrunk), 1);
     EXPECT_LT(shrunk.FontSize, 8);
     EXPECT_LE(shrunk.Size.x, 50);
-    EXPECT_GT(shrunk.Size.x, 46); // and no further than it must
+    EXPECT_GT(shrunk.Size.x, 46); // the text shrinks no more than it must
     EXPECT_FALSE(shrunk.IsCut);
 
     const TextLayout cut = Set(gallery, text, {.Size = {20, 6}, .MinSize = 5});
@@ -98,7 +98,7 @@ TEST(TextLayout, BreaksEastAsianTextAnywhereButBeforeItsStops)
 {
     const Gallery gallery;
     const TextLayout layout
-        = Set(gallery, "点击屏幕攻击敌人。", {.Size = {65, 40}}); // eight and the stop are wider than the frame
+        = Set(gallery, "点击屏幕攻击敌人。", {.Size = {65, 40}}); // eight signs and the full stop are wider than the frame
     EXPECT_EQ(CountLines(layout), 2);
     const float lastLine = layout.Glyphs.back().Pen.y;
     EXPECT_EQ(
@@ -128,7 +128,7 @@ TEST(TextLayout, AccentsOfPixelLettersStayWithinTheFrame)
     };
     EXPECT_EQ(baseline("E", 9), 2);
     EXPECT_EQ(baseline("É", 9), 1); // letter, gap and accent are eight high
-    EXPECT_EQ(baseline("É", 6), 0); // and no text leaves its frame below for that
+    EXPECT_EQ(baseline("É", 6), 0); // the frame is too low for the accent, but the letter stays above its lower edge
     EXPECT_EQ(baseline("É", 20), baseline("E", 20));
 }
 
@@ -156,6 +156,6 @@ TEST(Label, NeedsNoSceneCanvasOrFontToAnswer)
     EXPECT_NEAR(label->TextSize().x, width / 2, 0.01f);
     label->SetFont(nullptr);
     EXPECT_EQ(label->TextSize(), Vec2());
-    label->SetFont(New<Font>()); // of no faces
+    label->SetFont(New<Font>()); // a font without faces
     EXPECT_EQ(label->TextSize().x, 0);
 }

@@ -10,7 +10,7 @@ class OnlineTest : public GameTest {
 protected:
     static GameServer& Server() { return *GameCode::Server; }
 
-    // Whether an error begins like that. All that do are expected.
+    // Returns whether an error begins like this, and removes all that do, as they were expected.
     bool TakeError(std::string_view start)
     {
         return std::erase_if(Errors, [&](const std::string& line) { return line.starts_with(start); }) > 0;
@@ -20,7 +20,8 @@ protected:
         return int(std::ranges::count_if(Lines, [&](const std::string& line) { return line.starts_with(start); }));
     }
 
-    // The next start, up to the frame in which the settings are applied: what they request is still waiting.
+    // Starts the game again, and plays to the frame in which it applies the settings. The screens that these request are still
+    // waiting then.
     void NextStart(DateTime date = Situation::QuietDay())
     {
         StartAgain(date);

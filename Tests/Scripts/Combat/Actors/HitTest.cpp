@@ -82,7 +82,8 @@ TEST_F(HitTest, PushesKnowTheirWay)
              Case{eDamageFlags::PullTowardsAttacker, 5, 0, -5},
              Case{eDamageFlags::PullTowardsAttacker, 40, 0, 0}, // it would end up behind the attacker
              Case{eDamageFlags::PushAwayFromAttacker, -5, 0, 5},
-             Case{eDamageFlags::AlignKOForce | eDamageFlags::PullTowardsAttacker, 5, 1, -5}, // where he stands counts for more
+             // The attacker's place counts for more than his facing.
+             Case{eDamageFlags::AlignKOForce | eDamageFlags::PullTowardsAttacker, 5, 1, -5},
              Case{eDamageFlags::AlignKOForce | eDamageFlags::PushAwayFromAttacker, 5, -1, 5},
          }) {
         const Ref<EnemyInst> enemy = Spawn(eEnemy::Zombie, 50);

@@ -29,7 +29,7 @@ struct GameAudioTest : TestSession {
         }
     }
     float MusicVolume() const { return Audio->MusicSource->Volume; }
-    // In the mix, when blows of these volumes fall in one frame.
+    // Returns the peak of the mix when blows of these volumes are played in the same frame.
     float PeakOfBlows(std::initializer_list<float> volumes)
     {
         AudioDevice::OpenForRecording();

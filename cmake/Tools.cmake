@@ -34,7 +34,7 @@ target_link_libraries(forge PUBLIC vqr_tool_flags fmt::fmt PkgConfig::PNG)
 # The forges draw and compose; they know nothing of the engine.
 vqr_tool(SpriteForge forge)
 vqr_tool(SoundForge PkgConfig::VORBIS)
-target_compile_options(SoundForge PRIVATE -O3 -U_GLIBCXX_ASSERTIONS) # it renders an hour of music when everything is built from scratch
+target_compile_options(SoundForge PRIVATE -O3 -U_GLIBCXX_ASSERTIONS) # it renders an hour of music in a build from scratch
 
 # Puts everything into the twelve bundles.
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip liblz4)

@@ -4,8 +4,8 @@
 struct CurveKey {
     float Time = 0;
     float Value = 0;
-    float In = 0;  // slope towards the key
-    float Out = 0; // and away from it
+    float In = 0;  // slope before the key
+    float Out = 0; // slope after it
 };
 
 // A smooth function of time through authored keys. Outside of them the end values hold; without keys it is the straight
@@ -16,7 +16,7 @@ struct AnimationCurve {
     float Evaluate(float time) const;
 };
 
-// A copy for a short while, which costs no allocation.
+// A short-lived copy of a curve. It takes recycled memory, which costs no allocation.
 class CurveCopy {
 public:
     CurveCopy() = default;

@@ -30,7 +30,7 @@ std::string CallStack();
 // Writes the error that is being handled to the log. Only inside a catch block.
 void LogCurrentError();
 
-// One call that the game survives: false when an error ended it.
+// Makes the call and logs an error that it raises. Returns false if there was one.
 template <class F> bool Guarded(F&& call)
 {
     try {

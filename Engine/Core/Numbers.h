@@ -3,7 +3,7 @@
 #include <concepts>
 #include <limits>
 
-// Floating to whole numbers. Out of range gives the nearest number that fits, not-a-number gives 0.
+// Converts to a whole number. A value out of range becomes the nearest number that fits, not-a-number becomes 0.
 template <std::integral I> I Saturated(double value)
 {
     if (std::isnan(value))

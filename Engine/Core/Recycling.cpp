@@ -12,7 +12,7 @@ struct FreeBlock {
 
 }
 
-static FreeBlock* freeBlocks[Largest / Step + 1]; // by steps of size
+static FreeBlock* freeBlocks[Largest / Step + 1]; // one list for each size, in steps
 
 static size_t StepsOf(size_t size)
 {

@@ -18,8 +18,8 @@ struct Client {
 };
 const Client* ActiveClient();
 
-// Before a saved game is loaded or stored. One that is not there yet can be opened. Answers at once: a game that is ending has no
-// later frame in which it could go on.
+// To be called before a saved game is loaded or stored. One that does not exist yet can be opened, too. The result comes at once,
+// because a program that is ending has no later frame for it.
 enum class RequestStatus { Success, InternalError };
 struct OpenedGame {
     RequestStatus Status;
@@ -38,8 +38,8 @@ void StoreSavedGame(const std::string& name, SavedGame game, std::function<void(
 
 void LoadAchievements(std::function<void(std::vector<std::string>)> answered); // the ids of those that are unlocked
 void ReportAchievement(const std::string& id, double percent, std::function<void(bool)> answered);
-void ReportScore(const std::string& leaderboard, int64_t score, std::function<void(bool)> answered); // the best is kept on record
+void ReportScore(const std::string& leaderboard, int64_t score, std::function<void(bool)> answered); // the best one is kept
 
-void Update(); // once a frame: hands over what is due
+void Update(); // once a frame: gives the answers that are due
 
 }

@@ -21,7 +21,7 @@ struct Pair {
 };
 static Pair anchor;
 static int64_t keptAt = 0;      // on the boot clock
-static int64_t behindSince = 0; // on the calendar: the first start that found it behind the trusted time; 0 when it is not
+static int64_t behindSince = 0; // the calendar's time at the first start that found it behind the trusted time; 0 when it is not
 static std::optional<double> simulatedSince;
 static std::optional<bool> simulatedSync;
 
@@ -57,9 +57,10 @@ static bool IsSynchronised()
     return simulatedSync.value_or(state >= 0 && state != TIME_ERROR);
 }
 
-// What the calendar says, when the system keeps it by a time server; else the last run may know better. Within one boot the
-// machine's own count tells the time that has passed; after another boot the calendar can only have gone on. One that stays
-// behind for a day is right all the same: an earlier run had a date that lay ahead.
+// Returns the trusted time at the start. If a time server sets the calendar, that is the calendar's time. Otherwise it is
+// compared with the last run: within one boot, the boot clock tells how much time has passed; after another boot, the calendar
+// can only have gone on. A calendar that stays behind for a day is believed all the same: an earlier run then had a date that lay
+// ahead.
 static int64_t Corrected(Pair now)
 {
     if (IsSynchronised())

@@ -13,14 +13,14 @@ class PictureShader {
 public:
     static PictureShader& ByName(std::string_view name);
 
-    // Over the whole target. Values that the shader has no use for are ignored.
+    // Draws over the whole target. Values that the shader does not know are ignored.
     void Draw(const Texture& picture, const Material* material);
 
 private:
     struct Uniform {
         PropertyId Property;
         int Place;
-        int Unit; // of pictures; -1: no picture
+        int Unit; // the texture unit of a picture; -1 for other values
         bool IsColor;
     };
 

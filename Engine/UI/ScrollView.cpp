@@ -78,7 +78,7 @@ void ScrollView::Drag(Vec2 screen)
 
 void ScrollView::Wheel(float steps)
 {
-    // Away from the player shows what lies before: further up, or further left.
+    // Turning the wheel away from the player shows what lies further up, or further left.
     if (IsVertical)
         wheelRest.y -= steps * WheelStep;
     else

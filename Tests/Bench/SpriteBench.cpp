@@ -71,7 +71,7 @@ void SpritesMovedAndSubmitted(benchmark::State& state)
 }
 BENCHMARK(SpritesMovedAndSubmitted)->Arg(300)->Arg(10000)->Unit(benchmark::kMillisecond)->MinTime(0.5)->MinWarmUpTime(0.5);
 
-// Measures the same without the calls into the graphics library.
+// Measures SpritesMovedAndSubmitted without its calls into the graphics library.
 void SpritesMovedAndMadeReady(benchmark::State& state)
 {
     Graphics::IsWatched = false;
@@ -80,7 +80,7 @@ void SpritesMovedAndMadeReady(benchmark::State& state)
 }
 BENCHMARK(SpritesMovedAndMadeReady)->Arg(10000)->Unit(benchmark::kMillisecond)->MinTime(0.5)->MinWarmUpTime(0.5);
 
-// Measures how much of both is spent on moving the figures.
+// Measures only the moving of the figures, which is a part of the two benchmarks above.
 void SpritesMoved(benchmark::State& state)
 {
     Crowd crowd(int(state.range(0)));
@@ -88,8 +88,9 @@ void SpritesMoved(benchmark::State& state)
     for (auto _ : state) {
         crowd.Move(++frame);
         state.PauseTiming();
+        // Painting reads each transform, too. Without that, the next move would cost less than in the game.
         for (const Ref<SpriteRenderer>& sprite : crowd.Sprites)
-            sprite->GetTransform().ToWorld(); // as painting would do; otherwise the next move has less to mark as changed
+            sprite->GetTransform().ToWorld();
         state.ResumeTiming();
     }
 }

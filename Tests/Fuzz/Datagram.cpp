@@ -1,5 +1,5 @@
-// Sends any datagrams to the inspection link, as a console. It must not hang, and must still be able to read and send the objects
-// that they have changed.
+// Sends any datagrams to the inspection link, as a console would. The link must not hang, and must still be able to read and send
+// the objects that the datagrams have changed.
 #include "Dev/Link/ZNetClient_Vorqa.h"
 #include "Dev/Link/ZNetDumper.h"
 #include "Dev/Link/ZNetHelper.h"

@@ -7,7 +7,7 @@
 void Start();
 void Run(std::span<const uint8_t> bytes);
 
-// Ends the program when something that must hold does not.
+// Prints the text and ends the program if the condition is false.
 void Require(bool condition, const char* what);
 
 // Makes the content and a session without assets or screens: enough to repair a saved game and to reward its player.

@@ -1,4 +1,4 @@
-// Reads any bytes as a saved game, and repairs it as the game does. An error on the way would come back at every start.
+// Reads any bytes as a saved game, and repairs it as the game does. An error here would come back at every start of the game.
 #include "Frame/Globals.h"
 #include "Fuzz.h"
 #include "Game/GameInst.h"
@@ -53,8 +53,7 @@ void Run(std::span<const uint8_t> bytes)
     data->GetHighestWaveCleared();
     data->GetEquippedPetLevel();
 
-    // Compares only from the second load on: a load never shortens a list, so the first one may add entries that a new record
-    // has.
+    // The first load may add entries that the lists of a new record have. From the second load on, nothing may change.
     const Ref<SavedData> loaded = Read(Write(data));
     Require(bool(loaded), "a repaired record can be read");
     const GameInst::Bytes saved = Write(loaded);

@@ -48,8 +48,8 @@ static bool HasChanged(Color32 a, Color32 b)
     return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) > ChangedBy;
 }
 
-// Returns the contrast between the letters and the dots a stroke's width beside them, which belong to an outline or to the
-// background. Smooth letters have blended edges of low contrast, so only the best tenth of all dots counts.
+// Compares each dot of the letters with the outline or background beside it, at the distance of a stroke's width. Returns the
+// contrast that the best tenth of the dots reaches: the blended edges of smooth letters have less.
 static std::optional<double> ContrastOf(const Label& label, const Texture& with, const Texture& without)
 {
     const Rect letters = label.TextArea();

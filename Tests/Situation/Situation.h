@@ -5,7 +5,7 @@
 
 struct SavedData;
 
-// How far a player is who has finished the tutorial. Tests and the stage start the game from a situation:
+// The progress of a player who has finished the tutorial. Tests and the stage start the game from a situation:
 //
 //   {.Level = eLevel::Park, .Wave = 3, .GearLevel = 40, .Gold = 5000, .Pet = ePet::Pup}
 struct Situation {

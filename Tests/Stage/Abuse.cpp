@@ -115,7 +115,7 @@ static std::string Describe(const GameInst& game)
         game.BattleTimeScale, game.UI->IsPointerActive, screens);
 }
 
-// The fighter also fights behind an open screen, so kills and deaths count only from when no screen and no scene was in his way.
+// The fight can go on behind an open screen. So kills and deaths count only after a moment without any screen or scene.
 void Abuse::CheckProof(double now)
 {
     if (!proof)
@@ -126,7 +126,7 @@ void Abuse::CheckProof(double now)
         + (isFinishing ? data.GetStat(eStat::WavesCleared) : data.GetStat(eStat::EnemiesKilled));
     if (const std::array own{game.GetCurrency(eCurrency::Gold), data.Gems(), data.MP(), data.Tokens()};
         !std::ranges::equal(std::exchange(purse, own), own, std::less_equal()))
-        proof->Since = now; // the bot is still spending: weeks away and purchases can bring a lot, which takes time
+        proof->Since = now; // the bot is still spending, which takes time if the abuse has made the player rich
     if (!proof->Count && IsStreetFree(game))
         proof->Count = count;
     if (proof->Count && count != *proof->Count) {

@@ -20,7 +20,7 @@ private:
     // What the bot must show before its turn can end: that this count changes.
     struct Proof {
         double Since = 0;
-        std::optional<float> Count; // deaths and kills (at the end: deaths and waves) when the street was free
+        std::optional<float> Count; // deaths + kills when no screen was open any more; after Finish(), deaths + waves
     };
 
     void BeginAbuse(double now);

@@ -83,7 +83,7 @@ bool Bot::WantsShop() const
         || ChoosePet(now) != Game->SaveData->EquippedPet || ChooseUpgrade() || WantsMastery();
 }
 
-// What the bot does there
+// What the bot does in the shop
 
 static bool Turn(Hand& hand, const UIShop& shop, eShopTab tab)
 {

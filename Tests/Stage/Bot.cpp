@@ -1,4 +1,4 @@
-// Finds the open screen, and deals with those that need no thought.
+// The bot finds the open screen, and handles the simple screens, which have no source file of their own.
 #include "Bot.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"

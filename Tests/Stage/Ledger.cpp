@@ -123,8 +123,8 @@ void Ledger::Open(const SavedData& data)
     });
 }
 
-// Returns the gold that was earned while away and is not paid yet. The next save pays it. Such gold can be in the file alone: a
-// mastery takes all gold in the frame in which it has saved.
+// Returns the gold that was earned while away and is not paid yet. The next save pays it. If a mastery then takes all gold in the
+// same frame, only the file shows that it was paid.
 static double UnpaidGold()
 {
     const Ref<OfflineSimResult> away = GameCode::Game->LastSuccessfulSim;

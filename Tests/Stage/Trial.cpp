@@ -56,12 +56,12 @@ Life::Life(const StageOptions& options)
 
 bool Life::BeginFrame(double now)
 {
-    if (now + 1 >= seconds) // the kill may be near; on a real clock the disk would have finished by now
+    if (now + 1 >= seconds) // the process may be killed soon, and a simulated second is too short for the disk
         System::WaitForWrites();
     record->Ledger.Settle();
     Graphics::IsSkipped = ++frames % FramesToPicture != 0;
     const bool isBotsTurn = abuse.Tick(now);
-    record->Ledger.Note(); // the turn may have paused the game, which saves and may bring gold
+    record->Ledger.Note(); // the abuse may have paused the game, which saves it and may bring gold
     lastSave = GameCode::Game->SaveData->SuspendTime.Ticks;
     return isBotsTurn;
 }

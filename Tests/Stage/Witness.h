@@ -31,7 +31,7 @@ private:
         List<std::string> Missed;
     };
 
-    // Counts for how many frames in a row something holds, and keeps the longest row.
+    // Counts for how many frames in a row a condition is true, and keeps the highest count.
     struct Stretch {
         int Frames = 0;
         int Longest = 0;

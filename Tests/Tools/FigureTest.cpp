@@ -153,7 +153,7 @@ TEST(Figure, EnemiesCanFight)
         EXPECT_TRUE(ClipNamed("Idle", enemy).Loop && ClipNamed("Walk", enemy).Loop) << enemy.Name;
         EXPECT_GT(PaletteRows(enemy).size(), 18u) << enemy.Name << " has no look of its own";
 
-        float fall = 0; // the clip must fit into the time in which the enemy flies up
+        float fall = 0; // seconds; the enemy also gets up with this clip, backwards, and has only half of that time
         for (const Frame& frame : ClipNamed("Death", enemy).Frames)
             fall += frame.Hold;
         EXPECT_NEAR(fall, 0.35f, 0.02f) << enemy.Name;

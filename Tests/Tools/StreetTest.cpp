@@ -8,7 +8,7 @@ namespace {
 
 using Forge::Picture;
 
-// Paints pieces as a street does that knows only these.
+// Paints pieces as a street does. Only the pieces below exist.
 class PieceTest : public testing::Test {
 protected:
     explicit PieceTest(const char* pieces = R"(

@@ -105,7 +105,7 @@ TEST_F(BundleTest, WhatIsMissingOrDamagedIsNamedAndTheRestGoesOn)
     EXPECT_FALSE(bundle->LoadAsset("Unknown"));
     EXPECT_TRUE(HasLine("Jetpack"));
 
-    // A field that does not fit leaves the others as they were authored.
+    // An unknown field is left out. The other fields still get their values.
     const Ref<SceneObject> field = Cast<SceneObject>(bundle->LoadAsset("Field"));
     ASSERT_TRUE(field);
     EXPECT_TRUE(HasLine("has no colour"));

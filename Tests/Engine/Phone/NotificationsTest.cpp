@@ -47,7 +47,7 @@ TEST(NotificationsTest, OnlyWhatRemainsIsHandedToTheSystemsTimers)
     for (std::sregex_iterator i(calls.begin(), calls.end(), moment), end; i != end; ++i)
         delays.push_back(std::stod((*i)[1]) - double(start));
     ASSERT_EQ(delays.size(), 2u);
-    EXPECT_NEAR(delays[0], 90, 3); // from the call on, even if a busy machine sets the timer late
+    EXPECT_NEAR(delays[0], 90, 3); // seconds after the call, even if a busy machine sets the timer late
     EXPECT_GE(delays[1], 4);       // a timer for a moment in the past would never ring
     EXPECT_EQ(std::regex_replace(calls, moment, "@moment"),
         "systemctl|--user|stop|game-notification-*.timer|\n"

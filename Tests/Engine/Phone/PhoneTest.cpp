@@ -180,7 +180,7 @@ TEST_F(PhoneTest, PreferencesStay)
     EXPECT_EQ(Preferences::GetInt("count", 7), -2);
     EXPECT_TRUE(Preferences::GetText("name").starts_with("Ann "));
     System::WriteWhole(System::DataFolder() / "preferences.json", "{damaged");
-    EXPECT_EQ(Preferences::GetInt("count", 7), -2); // from memory: no frame reads the file
+    EXPECT_EQ(Preferences::GetInt("count", 7), -2); // the value in memory: the file is only read again after Forget()
     Preferences::Forget();
     EXPECT_EQ(Preferences::GetInt("count", 7), 7);
 }

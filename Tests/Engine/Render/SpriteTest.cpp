@@ -73,7 +73,7 @@ TEST_F(SpriteTest, IsPaintedByLayerThenOrderThenAge)
     EXPECT_EQ(Seen(0, 0, 1, 1), "g");
     red->SetSorting(0, 1);
     EXPECT_EQ(Seen(0, 0, 1, 1), "r");
-    green->SetSorting(SortingLayers::ByName("Front"), -2'000'000'000); // in an endless street, the orders keep falling
+    green->SetSorting(SortingLayers::ByName("Front"), -2'000'000'000); // sorting orders get lower and lower in an endless street
     EXPECT_EQ(Seen(0, 0, 1, 1), "g");
     green->SetSorting(SortingLayers::ByName("Back"), 2'000'000'000);
     EXPECT_EQ(Seen(0, 0, 1, 1), "r");
@@ -141,8 +141,8 @@ TEST_F(SpriteTest, CopiesKeepTheirOwnValuesAndChangedPixelsShow)
     EXPECT_EQ(Seen(0, 0, 2, 1), "gg");
 }
 
-// The world is drawn in large pixels. A thing that stands still must keep its pixel of the street, and one that moves along with
-// the camera its pixel of the screen, whatever fractions and rounding errors their places have.
+// The world is drawn in large pixels. While the camera moves, things that stand in the street must not shift against each other,
+// and a fighter who moves with the camera must not shift on the screen, even if their positions are fractions.
 TEST_F(SpriteTest, NothingTremblesWhileTheCameraMovesOrStops)
 {
     constexpr float far = 40'000; // down the street

@@ -62,7 +62,7 @@ TEST_F(TextureTest, APictureInTilesShowsWhateverPartIsAskedFor)
     }
     EXPECT_FALSE(texture->HoldsPixels());
 
-    // If a picture is changed while a tile is still packed, its pixels are shown, not its tiles.
+    // A changed picture is drawn from its pixels, even where its tiles were not unpacked before the change.
     texture->SetPixel(0, 0, ColorOf('w'));
     texture->Apply();
     sprite->Area = {126, 3, 4, 1};
@@ -85,8 +85,8 @@ TEST_F(TextureTest, DamagedTilesAreRefusedOrLeftOut)
     }
 }
 
-// Each of these pictures fills a texture page. Shown one after the other, they make the pages start anew; shown all at once, they
-// make the pages grow.
+// Each of these pictures fills a texture page. If they are shown one after the other, full pages are emptied and used again. If
+// all are shown at once, pages are added.
 TEST_F(TextureTest, EveryPictureShowsItselfHoweverManyThereAre)
 {
     constexpr int Side = 1030;

@@ -13,7 +13,7 @@ TEST(UIRectangles, TheRootFillsTheScreenInPixelsFromItsLowerLeftCorner)
 
     const Ref<Image> image = gallery.AddImage({10, 20, 5, 5}, nullptr);
     image->GetRect().SetPosition(Vec2{640, 360});         // a screen point
-    EXPECT_EQ(image->GetRect().LocalPosition2(), Vec2()); // the middle, from the root's pivot
+    EXPECT_EQ(image->GetRect().LocalPosition2(), Vec2()); // the root's pivot is in the middle of the screen
 }
 
 static std::string NamesAt(Vec2 screen)

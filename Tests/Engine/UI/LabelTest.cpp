@@ -31,7 +31,7 @@ TEST(RichText, TakesTheTagsThatItKnowsAndShowsAllOthers)
         {"<b>x</b>y", "xy|0b|1"},
         {"<color=red>1</color>2", "12|0c1,0,0|1"},
         {"<color=#00ff00><color=blue>a</color>b</color>c", "abc|0c0,0,1|1c0,1,0|2"},
-        {"<color=red><s></color>12", "12|0s1"}, // struck in red to the end, the digits in the label's own colour
+        {"<color=red><s></color>12", "12|0s1"}, // a red line through both digits, which keep the label's colour
         {"<size=12>a</size>b", "ab|0z12|1"},
         {"a < b, <i>, <color=none>, </, <", "a < b, <i>, <color=none>, </, <|0"},
         {"<colo<b>r", "<color|0|5b"},
@@ -114,7 +114,7 @@ TEST(TextLayout, JapaneseLinesEndWithAPhraseWhereThatCostsNoRoom)
         return std::ranges::count(layout.Glyphs, layout.Glyphs.at(0).Pen.y, [](const auto& glyph) { return glyph.Pen.y; });
     };
     EXPECT_EQ(lengthOfFirstLine(40), 4);
-    EXPECT_EQ(lengthOfFirstLine(20), 6); // the phrases take three lines, and there is room for two
+    EXPECT_EQ(lengthOfFirstLine(20), 6); // one line for each phrase would be three, and there is room for two
 }
 
 TEST(TextLayout, AccentsOfPixelLettersStayWithinTheFrame)

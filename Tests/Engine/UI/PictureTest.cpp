@@ -164,8 +164,8 @@ TEST_F(UIPicture, ALabelThatHasNoTimeForItsGlyphsWaitsAndComesWhole)
         EXPECT_GT(litWithTimeForOneGlyph(), whole / 2) << frame;
 }
 
-// The parts on whole units are drawn small and enlarged, the others at full size. No seam may show between them, and nothing may
-// change its place in the order or be drawn twice.
+// Images whose edges lie on whole layout units are drawn small and then enlarged, all others at full size. No seam may show
+// between them. Each must be drawn once, and in its order.
 TEST_F(UIPicture, WhatLiesBetweenUnitsKeepsItsEdgesAndItsPlaceInTheOrder)
 {
     Plain({0, 0, 100, 100}, Red);

@@ -74,7 +74,7 @@ private:
         refs.AlertT = &refs.AlertR->Owner().GetTransform();
         refs.ShadowR = layer("Shadow");
         refs.ShadowT = &refs.ShadowR->Owner().GetTransform();
-        // The body has an object of its own: its clips move it.
+        // The fighter's clips move the body, so it must not be the root itself.
         refs.BodyR = layer("Body");
         refs.BodyT = &refs.BodyR->Owner().GetTransform();
         refs.AttackBox = refs.BodyT->Owner().Add<CollisionBox>();

@@ -120,13 +120,13 @@ TEST(PeriodTest, HoursLeft)
         {"2027/01/20 11:00", "2027/01/20 10:00", "2027/01/20 12:00", None, 1},
         {"2027/01/20 12:00", "2027/01/20 10:00", "2027/01/20 12:00", None, 0},
         {"2027/01/20 11:00", "2027/01/20 10:00", "never", None, 0},
-        // From Friday to Sunday, seen from a Wednesday, a Friday and a Sunday, which begins the next week
+        // A weekly period from Friday to Sunday, on a Wednesday, a Friday and a Sunday. The next week begins on Sunday.
         {"2027/01/20 11:00", "2024/01/05 10:00", "2024/01/07 10:00", Weekly, 0},
         {"2027/01/22 11:00", "2024/01/05 10:00", "2024/01/07 10:00", Weekly, 47},
         {"2027/01/24 09:00", "2024/01/05 10:00", "2024/01/07 10:00", Weekly, 0},
         {"2024/01/31 09:00", "2024/01/30 10:00", "2024/02/02 10:00", Weekly, 0},
-        // A monthly period comes once a year, in the week of its date, and begins on the same weekday, here a Tuesday. In 2022
-        // the 24th is a Saturday.
+        // Despite its name, a monthly period comes once a year. It begins in the week of its date, on the same weekday, here a
+        // Tuesday: in 2022 on the 20th, because the 24th is a Saturday.
         {"2024/12/24 01:00", "2019/12/24", "2019/12/26", Monthly, 47},
         {"2022/12/20 01:00", "2019/12/24", "2019/12/26", Monthly, 47},
         {"2022/12/24 01:00", "2019/12/24", "2019/12/26", Monthly, 0},

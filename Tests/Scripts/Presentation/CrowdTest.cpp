@@ -340,12 +340,12 @@ TEST_F(CrowdTest, PassersByNeverHideABlow)
         Start();
         Sparring::ClearStreet();
         Game().SpawnCivilians({.CivCount = 8, .WithZombies = true, .MoveDelayMin = 0.1f, .MoveDelayMax = 0.2f});
-        EXPECT_GT(Game().DummyActors.Count(), 8); // zombies chase some of them
+        EXPECT_GT(Game().DummyActors.Count(), 8); // eight civilians, and the zombies that chase some of them
         for (const Ref<ActorRefs>& passer : Game().DummyActors) {
             EXPECT_LT(passer->BodyR->SortingOrder(), GameParams::EnemySortRange.Value1);
             EXPECT_LT(passer->ShadowR->SortingOrder(), passer->BodyR->SortingOrder());
             const float feet = passer->BodyR->GetBounds().Min().y + passer->BodyR->Shift().y;
-            EXPECT_GT(feet, Game().Player->Position().y); // they stay clear of the buttons below
+            EXPECT_GT(feet, Game().Player->Position().y); // or the buttons at the bottom would cover the passer-by
         }
     }
 }

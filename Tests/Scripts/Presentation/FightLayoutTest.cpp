@@ -57,7 +57,7 @@ protected:
         Drawn all;
         const auto add = [&](const Ref<UIZintText>& text) {
             const Label& label = text->GetLabel();
-            const Vec2 size = label.TextArea().Size() * UI().CanvasScale(); // stamped letters are never stretched
+            const Vec2 size = label.TextArea().Size() * UI().CanvasScale(); // the label's own scale does not change these letters
             const Vec2 corner = OnScreen(label.GetRect(), label.TextArea()).Center() - size / 2;
             if (text->Owner().IsActiveInScene() && label.IsEnabled())
                 all.emplace_back(label.Text(), Rect{corner.x, corner.y, size.x, size.y});
@@ -409,7 +409,7 @@ TEST_F(FightLayoutTest, EveryTitleFitsTheRailOnOneLineInEveryLanguage)
     const UIHudRefs& hud = *UI().Hud->Refs;
     bool hasPixelFace = true;
     const auto expectFit = [&](const Ref<UIZintText>& title, const std::string& text) {
-        constexpr float TallestLine = 9, SmallestSigns = 5; // the rail has 13 rows, for outline and accents too
+        constexpr float TallestLine = 9, SmallestSigns = 5; // of the rail's 13 rows, some are for outlines and accents
         title->SetText(text);
         const Label& label = title->GetLabel();
         EXPECT_TRUE(label.IsInPixels() || !hasPixelFace) << text;

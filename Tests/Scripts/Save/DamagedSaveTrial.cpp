@@ -32,11 +32,11 @@ ZS_List WrongValues(const ZS_SerializedValue& value)
     case ZS_SerializedType::Bool:
         return {!value.AsBool()};
     default:
-        return {7}; // of another type, which counts as absent
+        return {7}; // a value of the wrong type, which the game treats as absent
     }
 }
 
-// Collects the damages of a value and of all values in it. Of a list, the second element stands for all.
+// Collects the damages of a value and of all values in it. Takes only one element of each list.
 void Collect(const std::string& path, const ZS_SerializedValue& value, const std::function<void(ZS_SerializedValue)>& set,
     std::vector<Damage>& damages)
 {
@@ -63,7 +63,7 @@ struct DamagedSave : GameTest {
     const bool IsInside = Setting("INSIDE", "0") == "1";
     const DateTime Date = IsInside ? Situation::HalloweenDay() : Situation::QuietDay();
 
-    // Plays until isThere() is true, and closes with the back key what opens meanwhile. Returns whether it has come true.
+    // Plays until isThere() is true, and presses the back key to close any screen. Returns whether isThere() is true.
     static bool PlayOn(const std::function<bool()>& isThere, float mostSeconds)
     {
         for (float passed = 0; passed < mostSeconds && !PlayUntil(isThere, 1); ++passed)

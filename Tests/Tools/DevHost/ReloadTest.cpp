@@ -102,7 +102,7 @@ TEST_F(ReloadTest, ChangedLayoutsKeepTheirValuesByName)
 TEST_F(ReloadTest, WithTheSameLayoutsOldObjectsRunTheNewBuild)
 {
     Start("toy1");
-    for (int build = 0; build < 3; ++build) { // the old objects go on counting in the newest build's variable
+    for (int build = 0; build < 3; ++build) { // after each reload, the old object must use the new build's counter
         Play(2);
         ASSERT_TRUE(Host->Offer(Library("toy1")));
     }

@@ -35,7 +35,7 @@ struct AbilityTest : SceneTest {
         Start({.GearLevel = 20, .Pet = pet});
         Play(0.2f);
     }
-    // The fighter does nothing by himself meanwhile.
+    // Plays until isThere() is true. The fighter does nothing by himself during that time.
     [[nodiscard]] static bool SparUntil(const std::function<bool()>& isThere, float mostSeconds = 10)
     {
         const auto step = [&] {

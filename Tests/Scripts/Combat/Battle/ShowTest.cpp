@@ -127,7 +127,7 @@ TEST_F(ShowTest, ARowOfBoltsLightsUpTheScreenNoMoreThanThreeTimesASecond)
     }
     EXPECT_GE(flashes, 1);
     EXPECT_LE(flashes, 3);
-    EXPECT_GE(told, 6); // the callbacks of flashes that are left out run, too
+    EXPECT_GE(told, 6); // a flash that is not shown still runs its callback
 }
 
 TEST_F(ShowTest, ABoltLeavesTheWhiteOutOverWhatChangesBehindIt)

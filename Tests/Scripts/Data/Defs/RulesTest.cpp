@@ -136,7 +136,7 @@ TEST_F(RulesTest, ClipsOfVariantsHaveTheirBit)
 {
     EXPECT_EQ(ActorDef::GetAnimVariant(eAnimTag::Attack, 3), eAnimTag::Attack_3);
     EXPECT_EQ(ActorDef::GetRandomIdleVariant(1), eAnimTag::Idle_1);
-    EXPECT_EQ(ActorDef::GetAnimVariant(eAnimTag::Idle, 22), eAnimTag::Idle); // after 32 bits it starts again at bit 0
+    EXPECT_EQ(ActorDef::GetAnimVariant(eAnimTag::Idle, 22), eAnimTag::Idle); // after bit 31 comes bit 0, which is Idle
 }
 
 TEST_F(RulesTest, CapsHoldOnlyWhenTheyAreSet)

@@ -138,7 +138,7 @@ TEST_F(MasteryTest, OneThatBreaksIsStillPaidInFull)
     const Ref<CurvesAsset> curves = Game().Curves;
     ASSERT_TRUE(PlayUntil([] { return Game().Battle->SpawnKills() > 0; }));
     ASSERT_TRUE(
-        // While this text appears, it uses the curves, too.
+        // The hit text needs the curves until it is fully visible. They are removed after that.
         PlayUntil([] { return UI().HitText->Text.HitState == eFadeState::Visible; }));
     Game().Player->KillActiveAbility();
     Game().Curves = nullptr;

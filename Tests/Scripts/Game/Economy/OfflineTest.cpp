@@ -42,7 +42,7 @@ TEST_F(OfflineTest, ShortOrImpossibleAbsencesAreNothing)
     }
     EXPECT_FALSE(Game->LastSuccessfulSim);
 
-    // The saved game has no time.
+    // The saved game does not tell when the player left.
     const Ref<OfflineSimResult> lost = Game->SimulateOffline(eLevel::Midtown, DateTime(), false, 0, 0, 120);
     EXPECT_GE(lost->KillCount, 0);
     EXPECT_LE(lost->GoldEarned, Game->GetCurrencyMax(eCurrency::Gold));

@@ -96,7 +96,7 @@ TEST_F(GameOverTest, NoReviveIsOfferedInAStreetThatThePlayerIsLeaving)
 {
     Start();
     Kill(*Game().Player);
-    // As when an event ends with the same blow, and its summary sends the player home.
+    // An event can end at the moment in which the fighter dies. Its summary then sends the player home.
     Game().EventTeleportFlag = eEventTeleport::TeleportOut;
     EXPECT_FALSE(PlayUntil([] { return !Choice().IsClosed(); }, 5));
     ExpectPlaying();

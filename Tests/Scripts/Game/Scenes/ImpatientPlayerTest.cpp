@@ -64,7 +64,7 @@ struct ImpatientPlayerTest : SceneTest {
 TEST_F(ImpatientPlayerTest, IsNeverStuck)
 {
     const int seed
-        // 0, or another one each time with --gtest_shuffle.
+        // The seed is 0. With --gtest_shuffle, each run has another one.
         = testing::UnitTest::GetInstance()->random_seed() * int(GTEST_FLAG_GET(shuffle));
     chance.Seed(uint32_t(seed));
     for (const int wave : {-1, 4, 13}) {

@@ -8,7 +8,7 @@
 
 // For tests that play through cutscenes.
 struct SceneTest : GameTest {
-    // The ads write to the log as warnings, which are no errors here.
+    // Each ad logs lines that count as errors, but are none.
     void TearDown() override
     {
         std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Echo]"); });
@@ -44,7 +44,7 @@ struct SceneTest : GameTest {
         actor.TakeDamage(blow);
     }
 
-    // Expects that the player has everything back that a scene may take from him.
+    // Expects that the player can play again, and that the scene has left nothing paused, hidden or blocked.
     static void ExpectPlaying()
     {
         const auto isPlaying = [] {

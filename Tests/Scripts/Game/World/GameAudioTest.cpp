@@ -121,7 +121,7 @@ TEST_F(GameAudioTest, RepeatsWithinTheIntervalAreDropped)
     EXPECT_EQ(Audio->Requests.Count(), 1);
     game.FrameTimeUnscaled = 100.2f;
     Audio->Play(eAudio::PlayerPunch_1, 1, 1, 0.1f);
-    Audio->Play(eAudio::PlayerPunch_1); // without an interval, as often as wanted
+    Audio->Play(eAudio::PlayerPunch_1); // without an interval, a sound may repeat at once
     Audio->Play(eAudio::None);
     EXPECT_EQ(Audio->Requests.Count(), 3);
     Audio->Play(eAudio::EnemyGib); // not in the table

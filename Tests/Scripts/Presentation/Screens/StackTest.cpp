@@ -369,7 +369,7 @@ TEST_F(Stack, AnythingInAnyOrderEndsOnTheHud)
     }
     Input::ReleasePointer();
     UI().ShowRequests.clear();
-    const auto isAnyOpen = [] { return !UI().ActiveElements.empty() && !UI().IsHudActive(); }; // the HUD may have been collapsed
+    const auto isAnyOpen = [] { return !UI().ActiveElements.empty() && !UI().IsHudActive(); }; // the HUD may be closed, too
     for (int i = 0; i < 10 || (i < 1000 && isAnyOpen()); ++i) {                                // messages wait for their turn
         if (!UI().IsHudActive())
             UI().CloseLastElement();

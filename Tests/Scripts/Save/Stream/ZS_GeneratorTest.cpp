@@ -134,7 +134,7 @@ TEST_F(ZS_GeneratorTest, WritesMembersOnceForEachType)
 
     ZS_Generator::Options = ZS_GeneratorOptions::GenerateReadable;
     ZS_Generator::Indent = {};
-    EXPECT_EQ(CountOf(Generate<Ref<SavedTimer>>(), "void ReadFromText("), 3); // a record and a list of it, an enumeration
+    EXPECT_EQ(CountOf(Generate<Ref<SavedTimer>>(), "void ReadFromText("), 3); // a record, a list of records, an enumeration
 }
 
 TEST_F(ZS_GeneratorTest, BlocksIndentAndClose)

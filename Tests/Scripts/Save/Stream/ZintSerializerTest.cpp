@@ -5,7 +5,7 @@
 
 namespace {
 
-// The format of the saved game: every key with what it holds, in the order of the file. Progress depends on each letter.
+// The format of the saved game: every key with its type, in the order of the file. If a key changes, players lose progress.
 constexpr std::pair<const char*, const char*> Format[] = {
     {"SavedData",
         "Version Int; Flags eSaveFlags; PlayerId Int; PlayerName String; AutoLogIn Bool; Secrets List SavedSecret; "
@@ -150,7 +150,7 @@ TEST(ZintSerializerTest, APlayerComesBackAsSaved)
     EXPECT_EQ(copy->PlayerName, "Zoë");
     EXPECT_EQ(copy->SuspendTime, data->SuspendTime);
     EXPECT_EQ(copy->Pets[3]->Level, 42);
-    EXPECT_EQ(copy->Pets[3]->Type, ePet::None); // the file doesn't hold it: the pet's owner sets it
+    EXPECT_EQ(copy->Pets[3]->Type, ePet::None); // not in the file: SavedData::UpdateData() sets it
     EXPECT_EQ(copy->EquippedPet, ePet(4711));
     EXPECT_TRUE(!copy->Quests[0] && copy->Quests[1] && !copy->Quests[2]);
     EXPECT_FALSE(copy->Bundle);

@@ -36,7 +36,7 @@ protected:
     static const UIHudRefs& Hud() { return *Cast<UIHudRefs>(UI().Hud->RefsValue); }
     static bool IsOpen(eUIElement type) { return UI().IsLastElementActive(type) && Screen(type).IsOpened(); }
 
-    // Plays until isThere() is true, and closes with the back key what opens meanwhile. Returns whether it has come true.
+    // Plays until isThere() is true, and presses the back key to close any screen. Returns whether isThere() is true.
     [[nodiscard]] static bool BackUntil(const std::function<bool()>& isThere, float mostSeconds = 40)
     {
         for (float passed = 0; passed < mostSeconds && !isThere(); passed += 0.25f) {

@@ -126,7 +126,7 @@ TEST_F(GameTest, ThePixelFaceSetsEveryTextInLatinAndCyrillicLettersInEveryCut)
     Label& label = UI().Hud->Refs->TextLevel->GetLabel();
     label.GetRect().SetSize({}); // without limits
     label.HasTags = false;
-    label.SetMaterial(Game().GetMaterial("TextPlain")); // a text on a band would also count its accents and tails
+    label.SetMaterial(Game().GetMaterial("TextPlain")); // with a band behind the text, TextArea() would depend on the accents
     const Ref<Font> titles = UI().Hud->Refs->TextLevel->font();
     const Ref<Font> sentences
         = GameCode::Datas->GetFont(GameCode::Datas->GetLanguage(eLanguage::English)->Font)->GetNormalAsset();

@@ -50,7 +50,7 @@ struct LeaderboardTabTest : OnlineTest {
     static UILBRefs& Row(size_t place) { return *Cast<UILBRefs>(Cast<UIZintScrollviewPooled>(Views().TabSVs[3])->Items[place]); }
 
     Texts Asked;                                      // the first field of each request
-    std::map<std::string, WebRequest::Reply> Replies; // by the same field, in place of the stand-in's
+    std::map<std::string, WebRequest::Reply> Replies; // by the request's first field; the stand-in server gives all others
 };
 
 TEST_F(LeaderboardTabTest, FromTheTypedNameToTheOwnRow)

@@ -55,7 +55,7 @@ TEST_F(Hud, BalancesAreDrawnWhenTheyChange)
     const UICurrencyRefs& balances = *UI().RootRefs->Currency;
     game.SetCurrency(eCurrency::Gold, 1'239);
     UIHud::SetDirty(eCurrency::Gold);
-    UI().IsPoppingGold = true; // as while a notice of the full purse stands in for the balance
+    UI().IsPoppingGold = true; // as if a notice were shown in place of the balance
     Play(0.05f);
     EXPECT_NE(balances.GoldValue->text(), "1.23K");
     UI().IsPoppingGold = false;

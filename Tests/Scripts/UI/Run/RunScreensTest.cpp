@@ -142,7 +142,7 @@ TEST_F(RunScreensTest, SpeechIsTypedByLettersAndCutShortAfterItsDelay)
         Loop::Step();
         EXPECT_EQ(dialog.LetterIndex, typed);
     }
-    // Must not change, or words would jump to another line while they are typed.
+    // The text's size must not change, or words would jump to another line while they are typed.
     const Vec2 size = dialog.Refs()->BodyText->GetLabel().TextSize();
     PressBack();
     EXPECT_TRUE(dialog.IsWriting);

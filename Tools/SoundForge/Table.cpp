@@ -28,7 +28,7 @@ void AddMusic(Recipe file, const std::string& name, std::vector<Row>& rows)
 
 }
 
-// The table that the game looks sounds up in: a row for each sound and piece of music that any source beside this one makes.
+// Writes the table in which the game looks sounds up: a row for each sound and piece of music of all sources in this folder.
 void ForgeTable(const std::filesystem::path& source, Kit& kit, const std::filesystem::path& folder)
 {
     std::vector<std::filesystem::path> files;

@@ -31,7 +31,7 @@ Forge::Sheet::Sprite Cut(const Canvas& canvas, const Source& source, const std::
                 bottom = std::max(bottom, y);
             }
     if (right < 0)
-        left = right = top = bottom = 0; // not seen in this frame: one clear pixel
+        left = right = top = bottom = 0; // nothing is drawn in this frame: one clear pixel
 
     Forge::Sheet::Sprite sprite;
     sprite.Image = Forge::Picture(right - left + 1, bottom - top + 1);

@@ -10,8 +10,8 @@ using namespace Forge;
 
 namespace {
 
-// The sprites of a clip, as "sheet/sprite". A picture stands for all its frames, "Name_3" for one of them,
-// "Sheet/Name*6" for six frames of a picture in another sheet.
+// Returns the sprites that a word in a clip stands for, as "sheet/sprite": "Name" for all frames of a picture, "Name_3" for one
+// of them, "Sheet/Name*6" for six frames of a picture in another sheet.
 std::vector<std::string> SpritesOf(const std::string& picture, const PixelMapsSheet& pictures, const std::string& sheet)
 {
     std::vector<std::string> sprites;

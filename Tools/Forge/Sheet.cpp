@@ -1,9 +1,9 @@
 #include "Sheet.h"
+#include "../WriteText.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <fstream>
 #include <numeric>
 
 namespace Forge {
@@ -69,7 +69,7 @@ void Sheet::Write(const std::filesystem::path& folder, const std::string& name)
     }
     json += "\n]}\n";
     texture.WritePng(folder / (name + ".png"));
-    std::ofstream(folder / (name + ".sheet.json")) << json;
+    WriteText(folder / (name + ".sheet.json"), json);
 }
 
 }

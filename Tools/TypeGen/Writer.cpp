@@ -1,4 +1,5 @@
 #include "Writer.h"
+#include "../WriteText.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -16,7 +17,7 @@ void WriteIfChanged(const std::filesystem::path& file, const std::string& text)
     if (std::filesystem::exists(file) && old.str() == text)
         return;
     std::filesystem::create_directories(file.parent_path());
-    std::ofstream(file) << text;
+    WriteText(file, text);
 }
 
 std::string FunctionName(const std::string& module, const std::string& group)

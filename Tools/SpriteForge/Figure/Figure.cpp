@@ -1,3 +1,4 @@
+#include "../../WriteText.h"
 #include "FigureSource.h"
 #include "Forge.h"
 #include "Sheet.h"
@@ -90,7 +91,7 @@ std::string FrameJson(const Source& source, const Clip& clip, const Frame& frame
 
 void WriteClips(const Source& source, const std::string& player, const std::filesystem::path& file)
 {
-    std::ofstream out(file);
+    std::ostringstream out;
     out << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [";
     const char* comma = "";
     for (const Clip& clip : source.Clips) {
@@ -107,6 +108,7 @@ void WriteClips(const Source& source, const std::string& player, const std::file
         out << "]}";
     }
     out << "\n]}\n";
+    WriteText(file, out.view());
 }
 
 void WritePictures(const Source& source, const std::vector<Canvas>& canvases, const std::filesystem::path& folder)

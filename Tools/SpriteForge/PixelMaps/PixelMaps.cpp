@@ -1,3 +1,4 @@
+#include "../../WriteText.h"
 #include "Forge.h"
 #include "PixelMapsSheet.h"
 
@@ -97,6 +98,6 @@ void ForgePixelMaps(const std::filesystem::path& source, const std::filesystem::
             }
             first = false;
         }
-        std::ofstream(folder / (storage.first.as<std::string>() + ".data.json")) << text << "\n]}\n";
+        WriteText(folder / (storage.first.as<std::string>() + ".data.json"), text + "\n]}\n");
     }
 }

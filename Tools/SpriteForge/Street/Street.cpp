@@ -1,3 +1,4 @@
+#include "../../WriteText.h"
 #include "Forge.h"
 #include "Sheet.h"
 #include "StreetParts.h"
@@ -102,9 +103,8 @@ public:
     {
         const std::string animations = sheetName + "_Animations";
         sheet.Write(folder, sheetName);
-        std::ofstream(folder / (sheetName + ".template.yaml")) << DescribeStreet(street, layers, animations);
-        std::ofstream(folder / (animations + ".data.json"))
-            << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [" << clips << "\n]}\n";
+        WriteText(folder / (sheetName + ".template.yaml"), DescribeStreet(street, layers, animations));
+        WriteText(folder / (animations + ".data.json"), "{\"Type\": \"ZintAnimStorage\", \"Clips\": [" + clips + "\n]}\n");
     }
 
 private:

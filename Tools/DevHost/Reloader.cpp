@@ -2,7 +2,7 @@
 
 #include <chrono>
 
-constexpr size_t SpareBytes = 256; // by which an object can grow in all reloads together
+constexpr size_t SpareBytes = 256; // an object can grow by so much in all reloads together
 
 Reloader::Reloader(const std::filesystem::path& library)
 {
@@ -42,7 +42,7 @@ void Reloader::Tick()
     const bool hasWaited = !waitsFor.empty();
     if (reason != std::exchange(waitsFor, reason) && !reason.empty())
         Log::Info(fmt::format("[Reload] Layouts have changed: waiting for {}", reason));
-    if (reason.empty() && !(hasWaited && RefuseIfStuck())) // other objects are alive by now
+    if (reason.empty() && !(hasWaited && RefuseIfStuck())) // objects made while it waited may be an obstacle
         Switch();
 }
 
@@ -54,7 +54,7 @@ void Reloader::Switch()
     const CodeLibrary& build = builds.emplace_back(*std::exchange(next, std::nullopt));
     Types::Put(build.Tables);
 
-    // Not the other way round: an object that is built anew must end by its own build's destructor.
+    // Objects are patched before the new build takes over: their old versions must still end by their own build's destructors.
     const int count = Game().PatchObjects(earlier);
     for (const CodeLibrary& other : builds)
         if (&other != &build)

@@ -1,5 +1,5 @@
 // SerializerGenerator FILE [--everything]: writes a serializer for the whole saved game. The option is for the tests: it adds the
-// members for text, and those of arrays, of which the saved game has none.
+// functions for the text form, and those for arrays, although the saved game has no arrays.
 #include "Frame/RegisterTypes.h"
 #include "Save/Records/SavedData.h"
 #include "Types/Register.h"

@@ -15,7 +15,7 @@ public:
     {
     }
     explicit Curve(std::string_view text);
-    // The same for other words than numbers; the reader tells what a word is worth.
+    // Reads a curve of other words than numbers; the reader returns the value of a word.
     Curve(std::string_view text, const std::function<float(std::string_view)>& reader);
 
     float At(float time) const;

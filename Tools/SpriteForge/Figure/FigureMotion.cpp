@@ -24,7 +24,7 @@ public:
 
     void Step(Vec held, Vec rest)
     {
-        constexpr float Glide = 0.96f; // of its speed a point keeps
+        constexpr float Glide = 0.96f; // the share of its speed that a point keeps
         Points[0] = held;
         for (size_t i = 1; i < Points.size(); ++i) {
             const Vec speed = (Points[i] - before[i]) * Glide;
@@ -52,7 +52,7 @@ struct Line {
 constexpr Line ThrustLines[] = {{5.5f, 11, 2}, {8, 6, 5}, {-5.5f, 13, 3}, {-8, 5, 7}};
 constexpr Line RushLines[] = {{16, 16, 16}, {11, 9, 22}, {4, 22, 14}, {-3, 12, 20}, {-9, 18, 17}};
 
-// The nearest slope whose steps are all alike; any other line looks torn.
+// Returns the nearest angle at which a line of pixels has equal steps; any other line looks torn.
 float CleanAngle(Vec way)
 {
     const float angle = std::atan2(way.y, way.x) / Degrees;
@@ -95,7 +95,7 @@ void HangRibbons(const Skin& skin, const Clip& clip, std::vector<PlacedFrame>& f
                     if (i == (steps + 1) / 2)
                         path = chain.Points;
                 }
-                // The drawing shows the pose as reached: the ribbon is pinned to it.
+                // The drawing shows the finished pose, so the ribbon is moved to its anchor in that.
                 const Vec pin = frame.Bones[ribbon.Bone].At(ribbon.At) - path[0];
                 for (Vec& point : path) {
                     point = point + pin;

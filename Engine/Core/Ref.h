@@ -65,7 +65,7 @@ public:
         return a == Ref(b);
     }
 
-    static Ref FromId(int id) // the number must be a T's: FindObject<T> checks that
+    static Ref FromId(int id) // the number must be that of a T, which only FindObject<T> checks
     {
         Ref ref;
         ref.id = id;

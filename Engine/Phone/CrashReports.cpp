@@ -30,7 +30,8 @@ static void OnFatalSignal(int signal, siginfo_t* info, void*)
         backtrace_symbols_fd(frames, backtrace(frames, MostFrames), file);
         close(file);
     }
-    // The program then ends as it would without this handler: a fault happens again by itself, a signal that was sent does not.
+    // Then ends the program as without this handler. A fault happens again by itself; a signal that was sent has to be sent
+    // again.
     sigaction(signal, &handlersBefore[signal], nullptr);
     if (info->si_code <= 0)
         raise(signal);

@@ -4,7 +4,7 @@
 #include <bitset>
 
 // The screen as a small picture of one pixel to a unit, which is enlarged once, when the frame is done. The world lies on that
-// grid, and so does most of the interface: drawn small, it costs a sixteenth or less, which counts without a graphics card.
+// grid, and so does most of the interface: drawn small, it costs a sixteenth or less, which matters without a graphics card.
 //
 // Quads that are finer than the grid (smooth letters, and things that turn or glide) are kept, and drawn over the enlarged
 // picture. If a later quad covers one of them, the covering part is kept, too. So nothing changes its order or loses an edge.

@@ -29,7 +29,7 @@ in vec2 point;
 out vec4 result;
 void main() {
     vec3 below = texture(_PrerendTex, point).rgb;
-    vec4 shape = texelFetch(_TransitionTex, ivec2(point * vec2(textureSize(_TransitionTex, 0))), 0); // without blending its pixels
+    vec4 shape = texelFetch(_TransitionTex, ivec2(point * vec2(textureSize(_TransitionTex, 0))), 0); // without blending
     float light = dot(below, vec3(.3, .59, .11));
     // The street is dark, so in a plain negative all of it would be bright. Here only outlines and shadows turn bright.
     float dark = 1. - smoothstep(.04, .56, light);

@@ -63,7 +63,7 @@ static void LoadStartScene()
 {
     Guarded(settings.LoadStartScene);
     loading->HandOver();
-    // A phone reports one resume after each start; the game counts on it.
+    // A phone reports one resume after each start; the game relies on it.
     Scene::SendPause(false);
     lastFrame = SteadySeconds();
 }

@@ -12,7 +12,7 @@ static Ref<Selectable> pressed;
 static Ref<ScrollView> around;
 static Vec2 pressPoint;
 static double pressTime = 0;                                          // real time
-static std::vector<std::pair<Ref<const SceneObject>, double>> awoken; // groups whose controls have come up, and when
+static std::vector<std::pair<Ref<const SceneObject>, double>> awoken; // groups whose controls began to take taps, and when
 static bool isScrolling = false;
 
 static Ref<Selectable> hovered;
@@ -101,7 +101,7 @@ void PointerEvents::Awaken(const CanvasGroup& group)
     awoken.emplace_back(&group.Owner(), Clock::RealTime());
 }
 
-// Returns whether the control has come up since the last press, and that press was recent and at the same place.
+// Returns whether the control began to take taps after the last press, and that press was recent and at the same place.
 static bool HasJustAwoken(const Component& control, Vec2 screen)
 {
     if (!IsRecent(pressTime) || Distance(screen, pressPoint) > DoubleTapDistance * float(Window::PixelScale()))

@@ -9,7 +9,7 @@ class PointerEvents : public Component {
 public:
     static constexpr double DoubleTapSeconds = 0.4;
 
-    // Called when the controls of a group have just come up: the second half of a double tap will not press them.
+    // To be called when the controls of a group begin to take taps: the second half of a double tap will not press them.
     static void Awaken(const CanvasGroup& group);
 
     // Finds the objects under a screen point, front-most first: on all live canvases with a live RayCaster, but not in groups

@@ -4,11 +4,11 @@
 struct DevOptions {
     std::string ConsoleIP = "127.0.0.1";
     int ConsolePort = 666;
-    bool IsAdsTest = false; // instead of the game
+    bool IsAdsTest = false; // starts the test of the advertisements instead of the game
 };
 
-// The functions that vqr-dev, the host, calls in each build of the game. The host itself contains no game code: the linker would
-// use that code in place of every build's.
+// The functions that vqr-dev, the host, calls in each build of the game. The host itself contains no game code: otherwise the
+// linker would use the host's code instead of that of the loaded build.
 struct GameLibrary {
     static constexpr char Symbol[] = "TheGameLibrary";
 

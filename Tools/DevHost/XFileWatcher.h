@@ -14,7 +14,7 @@ public:
         Handler Renamed; // with its new name
     };
 
-    // A recursive watcher also watches the folders below that exist now, but none that are made later.
+    // A recursive watcher also watches the folders inside the path, but none that are made later.
     XFileWatcher(std::filesystem::path path, std::string filter, bool isRecursive, Handlers handlers);
     XFileWatcher(const XFileWatcher&) = delete;
     ~XFileWatcher() { Dispose(); }

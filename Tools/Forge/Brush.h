@@ -50,7 +50,7 @@ public:
     int Row(float y) const { return int(y + placeY) - placeY; }
     Pixel Get(int x, int y) const { return picture.Get(x + originX, y + originY); }
     void Dot(int x, int y, Pixel colour) { picture.Set(x + originX, y + originY, colour); }
-    void Lay(int x, int y, Pixel colour) { Dot(x, y, Over(Get(x, y), colour)); } // half clear colours let the ground through
+    void Lay(int x, int y, Pixel colour) { Dot(x, y, Over(Get(x, y), colour)); } // mixes half clear colours with the old ones
     void Rect(int x, int y, int width, int height, Pixel colour);
     void Frame(int x, int y, int width, int height, Pixel colour);
     void Line(int x1, int y1, int x2, int y2, Pixel colour);
@@ -78,7 +78,7 @@ private:
     int originX, originY, placeX, placeY;
 };
 
-// Lays one picture over another; what is half clear lets the lower one through.
+// Lays one picture over another. The lower one shows through half clear pixels.
 void Blend(Picture& lower, const Picture& upper, int x = 0, int y = 0);
 
 // Draws a line of the colour around the silhouette; with corners, it also fills pixels that touch the silhouette only diagonally.

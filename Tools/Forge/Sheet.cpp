@@ -8,7 +8,7 @@
 
 namespace Forge {
 
-// Sheets up to this size fit on the game's texture pages. A picture that doesn't costs a draw call of its own.
+// Sheets up to this size fit on the game's texture pages. A larger sheet needs a draw call of its own.
 static constexpr int WidestPage = 2048;
 static constexpr int HighestPage = 1024;
 

@@ -14,7 +14,7 @@ public:
 
     void Add(const std::string& name, Entry entry) { entries[name].push_back(std::move(entry)); }
 
-    // Returns "bundle:name" for a name as authors write it: "Coin", "Coins/Coin_1" or "ui:Coin". Prefers the own bundle.
+    // Returns "bundle:name" for a name as authors write it: "Coin", "Coins/Coin_1" or "ui:Coin". Prefers ownBundle.
     // Returns an empty text if there is no such asset, and raises an error if several other bundles have one.
     std::string Find(const std::string& name, const std::string& ownBundle, const std::vector<std::string>& kinds) const;
 

@@ -28,7 +28,7 @@ int main(int count, char** arguments)
     std::stringstream old;
     old << std::ifstream(arguments[1]).rdbuf();
     if (old.str() == source)
-        return 0; // nothing to compile again
+        return 0; // the unchanged file keeps its date, so it is not compiled again
     std::ofstream file(arguments[1]);
     file << source;
     return file.flush() ? 0 : 1;

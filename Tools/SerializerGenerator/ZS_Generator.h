@@ -56,7 +56,8 @@ public:
     static const std::string& GeneratedCode() { return Indent.Content; }
     static bool HasOption(ZS_GeneratorOptions option) { return int(Options) & int(option); }
 
-    static TypeList ResolveTypeDependencies(const TypeList& userTypes); // in the order in which their fields lead to them
+    // Returns the given types and all types that their saved fields need, each once, but no base types.
+    static TypeList ResolveTypeDependencies(const TypeList& userTypes);
     static List<const FieldDesc*> GetTypeFields(const TypeDesc& type);
 
     static const TypeList& BaseTypes(); // the types that ZS_Base converts by itself

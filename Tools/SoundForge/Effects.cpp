@@ -8,8 +8,8 @@ namespace {
 
 using Effect = std::function<void(Signal&)>;
 
-constexpr float PreRollSeconds = 8;     // so much of a loop's end goes through the effects before its start
-constexpr float PostRollSeconds = 0.02; // and so much of its start after its end
+constexpr float PreRollSeconds = 8;     // how much of a loop's end is sent through the effects before its start
+constexpr float PostRollSeconds = 0.02; // how much of its start is sent through them after its end
 
 template <class Function> void EachChannel(Signal& signal, Function function)
 {

@@ -101,7 +101,7 @@ std::vector<int> Chord::Around(int note) const
 {
     std::vector<int> voicing;
     for (const int tone : tones) {
-        // A rich chord leaves its root to the bass, so that it sounds clear.
+        // A chord of five or more notes sounds clearer without its root, which the bass plays.
         if (tone == 0 && tones.size() > 4)
             continue;
         const int low = note - 6;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float DuckSeconds = 0.16f; // how long a part is quieter after a kick of the drum
 constexpr float TailSeconds = 4;     // room for the last notes of a piece that is played once
-// A repeated note is rendered in so many versions: enough that no two bars sound the same, and far fewer than there are notes.
+// How many versions of a repeated note are rendered: enough that no two bars sound the same, and far fewer than there are notes.
 constexpr float TakesOfDrum = 6, TakesOfNote = 2;
 
 // Renders a piece of music. In a loop, notes that ring on past the end are heard at the start.

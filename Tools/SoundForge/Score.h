@@ -23,7 +23,8 @@ public:
     explicit Score(Recipe& recipe);
 
     int Bars() const { return bars; }
-    // Returns the band's level at this step, in decibels. It drops within a step, and rises during the bar before a louder one.
+    // Returns the band's level at this step, in decibels. The level rises during the last bar before a louder section, and drops
+    // during the last step before a quieter one.
     float LevelAt(double step, bool loops) const;
     // Returns the rows of a part by name: one for a voice (named ""), or one for each drum of a kit.
     std::map<std::string, std::vector<Tone>> Play(const std::string& part, int around, int from) const;

@@ -140,7 +140,7 @@ Forge::Picture Strip(const std::vector<Layer>& layers, const Clip& clip, const O
         if (options.Boxes)
             if (const auto box = AttackBox(layers[0].From, frame))
                 DrawBox(picture, *box, x + int(frame.Stand.Lift.x), y - int(frame.Stand.Lift.y));
-        // A bar below each frame: its length is the time that it holds, its colour a hit or a switch.
+        // Draws a bar below each frame. Its length shows how long the frame is seen, its colour marks a hit or a switch.
         for (int bar = 0; bar < int(frame.Hold * 100); ++bar)
             picture.Set(x + cut.Left + bar, y + cut.Down, frame.Hit ? HitFloor : frame.Switch ? SwitchFloor : Kerb);
     }

@@ -26,7 +26,7 @@ std::vector<PlacedFrame> PlaceClip(const Source& source, const Clip& clip)
     return frames;
 }
 
-// Returns how much thicker the body is where it covers a worn piece: the clothes of the other slots are on it, but not drawn.
+// Returns how much thicker the body is made where it hides a worn piece, to make up for other clothes, which are not drawn.
 Scene::Wear Cover(const std::string& slot)
 {
     Scene::Wear cover;

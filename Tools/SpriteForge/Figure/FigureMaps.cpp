@@ -134,7 +134,7 @@ PixelMap PixelMap::Leaning(float degrees) const
     if (Width > 2 * Height) // a wide map leans by its columns
         return Nodding(degrees);
 
-    // After every so many rows, the next ones move one pixel aside. All steps are of equal height.
+    // Every few rows, the next ones move one pixel further aside. All these steps are of equal height.
     const float rows = std::max(2.f, std::round(1 / std::abs(std::tan(degrees * Degrees))));
     const int room = int(float(Height) / rows) + 1;
     PixelMap result = *this;
@@ -181,7 +181,7 @@ PixelMap PixelMap::Turned(float degrees, float scale) const
 
 PixelMap Extremity::Seen(const Axes& turn, float scale) const
 {
-    constexpr float Tolerated = 1.25f; // a drawing whose size is no further off keeps its pixels
+    constexpr float Tolerated = 1.25f; // a drawing is scaled only if its size is off by more than this factor
     const float wanted = Width * scale;
     const auto off = [&](const Drawing& drawing) { return std::max(wanted / drawing.Width, drawing.Width / wanted); };
     const Drawing& drawing = *std::min_element(

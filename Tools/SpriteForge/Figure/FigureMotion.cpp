@@ -95,7 +95,7 @@ void HangRibbons(const Skin& skin, const Clip& clip, std::vector<PlacedFrame>& f
                     if (i == (steps + 1) / 2)
                         path = chain.Points;
                 }
-                // The drawing shows the finished pose, so the ribbon is moved to its anchor in that.
+                // Moves the path so that it begins at the ribbon's anchor in the finished pose, which is what the frame shows.
                 const Vec pin = frame.Bones[ribbon.Bone].At(ribbon.At) - path[0];
                 for (Vec& point : path) {
                     point = point + pin;
@@ -130,7 +130,7 @@ std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, float crescentWidth, in
         const Vec ahead = Turned({1, 0, 0}, angle), aside = Turned({0, 1, 0}, angle);
         const bool level = std::remainder(angle, 90.f) == 0;
         for (const Line& line : ThrustLines)
-            if (level || std::abs(line.Aside) < 6) // slanting lines need room
+            if (level || std::abs(line.Aside) < 6) // slanting lines need more room, so there are fewer
                 result.push_back(Straight(
                     frame.Bones[part].At({0, 1, 0}) + aside * line.Aside - ahead * line.Behind, ahead, line.Length, material));
     }
@@ -145,7 +145,7 @@ Swoosh Crescent(const PlacedFrame& frame, int part, float width, int material)
     constexpr float HeavyWidth = 16;
     Swoosh crescent{.Material = material, .IsHeavy = width >= HeavyWidth};
     const auto add = [&](const std::vector<Bone>& bones) {
-        // A spin is seen a little from above, so that its ring opens.
+        // A spin is drawn as if seen a little from above: as an ellipse, not as a flat line.
         const Vec end = bones[part].End();
         const Vec tip = end + Vec{0, end.z * -0.3f, 0};
         const float thick = std::min(4.f, std::abs(end.z) * 0.4f);

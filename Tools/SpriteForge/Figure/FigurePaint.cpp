@@ -7,10 +7,10 @@ namespace Figure {
 
 namespace {
 
-// How far a form must stand in front of another one to be parted from it by a line: if both have the same colour, if they don't,
-// and for a line in the colour of the outline.
+// A line parts two forms if one stands at least this far in front of the other: for forms of the same colour, for forms of
+// different colours, and for a line in the colour of the outline.
 constexpr float SameColourGap = 0.7f, LineGap = 1.5f, OutlineGap = 3.4f;
-constexpr float ShadowGap = 1;     // and how far to throw a shadow on it
+constexpr float ShadowGap = 1;     // how far a form must stand in front of another one to throw a shadow on it
 constexpr int ShadowLength = 2;    // pixels
 constexpr int SmallestCluster = 4; // pixels
 constexpr int Around[4][2] = {{0, -1}, {-1, 0}, {1, 0}, {0, 1}};
@@ -73,7 +73,7 @@ void EvenLight(Canvas& canvas)
     });
 }
 
-// Pixel art lives from clusters: a tone that covers only a few pixels of its form takes the tone around it.
+// Removes specks: a tone that covers only a few pixels of its form is replaced by the tone around it.
 void JoinSmallClusters(Canvas& canvas)
 {
     std::vector<bool> seen(canvas.Cells.size());

@@ -15,7 +15,8 @@ constexpr Pixel LampColour{0xff, 0xe0, 0xa0, 255}, SkyColour{0x9a, 0x9c, 0xf0, 2
 constexpr Pixel ElectricOutline{0x26, 0x44, 0xb4, 255}, DrainedOutline{0x46, 0x38, 0xa0, 255}; // both equally bright
 constexpr int SilhouetteRow = 1;
 
-// Returns whether a blow's tint only warms this row. Burning enemies are dark, and electrified ones are hit five times a second.
+// Returns whether a blow only warms the colours of this palette row. It does so for burning enemies, which are dark, and for
+// electrified ones, which are hit five times a second.
 bool KeepsItsColours(size_t row)
 {
     return (row >= 5 && row <= 8) || (row >= 13 && row <= 16);
@@ -67,7 +68,7 @@ struct Status {
     const Ramp& Flesh;
     const Ramp* Cloth; // none: clothes, bones and bellies stay as they are
     float Heat;        // how many steps up the ramps
-    float Own = 0;     // the share that its own colours keep
+    float Own = 0;     // the share of the enemy's own colours in the mix
 };
 constexpr Status States[] = {
     // frozen
@@ -77,7 +78,7 @@ constexpr Status States[] = {
     // poisoned
     {9, Venom, &Mould, -0.2f}, {10, Venom, &Mould, 0.2f}, {11, Venom, &Mould, 0}, {12, Venom, &Mould, 0.5f},
     // electrified: enemies keep their own colours in a blue light, and only their lit edges flicker, since a whole crowd of
-    // flickering bodies could harm some players. The last row is also that of drained enemies, and as dark as the others
+    // flickering bodies could harm some players. Row 16 is as dark as the others; drained enemies have it, too
     {13, Navy, &DeepNavy, 0, 0.7f}, {14, Navy, &DeepNavy, 0, 0.7f}, {15, Navy, &DeepNavy, 0, 0.7f},
     {16, Pallor, &Shroud, 0, 0.6f},
     // frenzied
@@ -174,14 +175,14 @@ std::vector<Pixel> StatusRow(const Source& source, const Status& status)
                 sky = Current[5 - beat];
             }
         }
-        if (isElectric || &status.Flesh == &Pallor) // no flash: each shock would begin with a white crowd
+        if (isElectric || &status.Flesh == &Pallor) // no white flash: each shock would turn the whole crowd white
             row[first + material.Ink(Material::Flash)] = row[first + material.Tones.size() / 2];
         first += material.Tones.size() + Material::Extras;
     }
     return row;
 }
 
-// A large enemy on fire keeps its own hues, with sooty shadows and a rim of flame, since it dies before a wall of fire.
+// A large enemy on fire keeps its own hues, with sooty shadows and a rim of flame, since it dies in front of a wall of fire.
 // All its looks share these rows, so materials that differ between the looks are all soot.
 std::vector<Pixel> CharredRow(const Source& source, const Status& status)
 {

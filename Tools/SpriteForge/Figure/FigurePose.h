@@ -58,7 +58,7 @@ struct Skeleton {
     void Read(const YAML::Node& node);
     float Legs() const { return Thigh + Shin + Ankle; }
     float Arms() const { return UpperArm + ForeArm; }
-    int Find(const std::string& bone) const; // an unknown bone is an error that names it
+    int Find(const std::string& bone) const; // raises an error for an unknown bone
 
     // Returns whether `other` is the same bone, or a further bone of this skeleton that hangs on it.
     bool Carries(int bone, int other) const;
@@ -98,8 +98,8 @@ struct Pose {
     bool Shows(const std::string& word) const;
     static Pose Between(const Pose& a, const Pose& b, float share);
 
-    // The bones in the order of Skeleton::Names, then the skeleton's own. Poses are written for the reference body;
-    // longer or shorter limbs reach accordingly further.
+    // Returns the bones in the order of Skeleton::Names, then the skeleton's own. Poses are written for the reference body: the
+    // distances in them grow or shrink with the length of this skeleton's limbs.
     std::vector<Bone> Place(const Skeleton& skeleton, const Skeleton& reference) const;
 };
 

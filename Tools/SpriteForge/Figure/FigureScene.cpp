@@ -7,8 +7,8 @@ namespace Figure {
 namespace {
 
 constexpr int Margin = 4;     // clear cells around the forms, room for fur and the outline
-constexpr int TurnStep = 15;  // degrees: heads turn in steps, since their pixels would swim otherwise
-constexpr int LeastTurn = 20; // less would only tear a small face
+constexpr int TurnStep = 15;  // degrees: heads turn in steps, or their pixels would change in every frame
+constexpr int LeastTurn = 20; // degrees: a smaller turn would only spoil a small face
 constexpr int LeastLean = 3, MostLean = 35;
 constexpr int RibbonGroup = 51, TrailGroup = 60, GroupsInLayer = 64;
 constexpr char WholeFace[] = "whole"; // a pose with this face shows only maps: those whose face begins with this word

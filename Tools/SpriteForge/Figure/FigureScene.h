@@ -59,7 +59,7 @@ public:
     void Add(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear,
         const std::vector<RibbonPath>& ribbons);
 
-    // So many pixels of the picture make one of the figure. Set this before anything is added.
+    // How many times larger than usual the figure is drawn. Set this before anything is added.
     float Zoom = 1;
     int Only = -1; // a bone: shows only what hangs on it
 

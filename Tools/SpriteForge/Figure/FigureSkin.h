@@ -41,7 +41,7 @@ struct Solid {
     int Material = 0;
     int Group = 0;      // only solids of one group grow together; groups are parted by a line
     bool Cut = false;   // takes away from its group instead of adding: a neckline, an open jacket
-    bool Paint = false; // adds nothing, but colours what of its group lies within it: a stripe, a lapel, a stain
+    bool Paint = false; // only colours the part of its group that lies inside it: a stripe, a lapel, a stain
     int Over = -1;      // Paint colours only what has this material; -1: everything
     Surface Finish = Surface::Plain;
     std::string Face; // drawn only while the pose shows this face; "" always
@@ -63,7 +63,7 @@ struct PixelMap {
     bool Leans = false;   // at small angles its rows slide instead of turning, and so keep their pixels
     bool Decal = false;   // lies on the solids of a group, and ends where they end
     int Group = 0;
-    float Size = 1; // drawn for a figure that is enlarged so many times
+    float Size = 1; // the enlargement (Scene::Zoom) that the map was drawn for
     int Width = 0, Height = 0;
     std::vector<Ink> Inks;  // rows from the top; Material -1 is clear
     std::vector<bool> Kept; // small features that no turning may swallow

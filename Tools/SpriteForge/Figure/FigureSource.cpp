@@ -142,7 +142,7 @@ void Source::CastDoubles()
         }
 }
 
-// Long legs take long steps: feet that should not slide need more time for each.
+// Times each walk so that the feet don't slide on the ground: long legs take longer steps, which need more time.
 void Source::KeepStep()
 {
     constexpr float Fastest = 0.65f, Slowest = 1.7f; // beyond these a walk flickers or sticks

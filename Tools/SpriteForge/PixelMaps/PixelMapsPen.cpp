@@ -165,7 +165,8 @@ void PixelMapsPen::DrawWithin(Words& words)
         words, [=](int x, int y, Pixel) { return x >= left && y >= top && x < left + area.Width && y < top + area.Height; });
 }
 
-// Turns all shapes of the lines below about x y by so many degrees, then moves and stretches them. "turn" alone ends this.
+// Turns all shapes of the lines below about a point, then moves and stretches them. "turn" alone ends this.
+// Arguments: the point, degrees, how far to the right and down, factors for width and height
 void PixelMapsPen::Turn(Words& words)
 {
     canvas.Turned = {words.More(), {words.Number(0), words.Number(0)}, words.Number(0) * Degrees,

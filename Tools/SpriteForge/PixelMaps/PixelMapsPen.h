@@ -8,7 +8,7 @@
 //     @2-4 ring 12 12 4>11 2 white    only in frames 2 to 4; the radius grows from 4 to 11 over all frames
 //
 // A material is a ramp of the palette ("red": red1 to red4), lit from the upper left, or one colour ("red3"), laid flat.
-// "red-" and "red+" are a tone darker and lighter; "white*0.3" lets the ground through; "clear" cuts a hole.
+// "red-" and "red+" are a tone darker and lighter; "white*0.3" is 30% opaque; "clear" cuts a hole.
 // Assets/ui/Pictures.md lists the shapes, Assets/effects/README.md those of effects; each is a function in a file of Shapes/.
 class PixelMapsPen {
 public:

@@ -17,7 +17,7 @@ void Masonry(Forge::Brush& brush, Forge::Dice& dice, Area area, int stoneWidth, 
 // Soft shade where a thing meets the pavement, from its left foot on.
 void Footprint(Forge::Brush& brush, Forge::Pixel shade, int x, int y, int width);
 
-// Paints into the area what lies above it, upside down: fading, and torn by ripples so many pixels wide.
+// Paints what lies above the area into it, upside down and fading. Its pixels are moved aside by up to `ripples`, as on water.
 void Reflection(const Forge::Brush& above, Forge::Brush& brush, Area area, float strength, float ripples);
 
 // Hard light from one side: pixels with nothing beside them in that direction take the colour.

@@ -183,7 +183,7 @@ void AddTrack(StreetBook& book, StreetChunk& chunk, const StreetColours& colours
     book.AddMark(chunk, {"Bomb", "TrainDepart", x, Ground});
 }
 
-// Adds a street's pictures. One with a known name replaces the earlier picture in its place, so that all that use it change, too.
+// Adds a street's pictures. A picture replaces an earlier one of the same name; pictures that are made from that one change, too.
 void AddPictures(YAML::Node& pictures, const YAML::Node& street)
 {
     for (const auto& picture : street["pictures"])

@@ -98,7 +98,7 @@ void StreetPainter::Blinks(int x, int y, int width, int height)
 
 StreetFront StreetPainter::Finish()
 {
-    // The street is a canyon: the lower, the deeper the shade, so that figures stand out before it.
+    // The walls get darker towards the ground, so that figures stand out in front of them.
     walls.Tint(0, 30, front.Walls.Width, Foot - 30, colours("plum1"), 0.f, 0.34f);
     Picture shine(front.Things.Width, front.Things.Height);
     Brush pavement(shine, Overhang, Headroom);

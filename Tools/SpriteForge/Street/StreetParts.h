@@ -59,7 +59,7 @@ struct StreetTheme {
     bool IsWet = false;                                // the road mirrors signs and lamps in streaks
     mutable std::map<std::string, size_t> Placed = {}; // how often each thing has been placed: its kinds take turns
 
-    // A picture that isn't there is an error that names it.
+    // Raises an error if there is no such picture.
     const Forge::Picture& Picture(const std::string& name) const;
     const YAML::Node NotesOf(const std::string& picture) const;
     // Draws lines as in a pixel map, in the view's coordinates, over a picture with headroom.

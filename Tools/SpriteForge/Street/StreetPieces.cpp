@@ -135,7 +135,7 @@ void PiecePen::Hoop(Words& words)
     const int x = ViewX() + words.Whole(), y = ViewY() + words.Whole(), left = x - 18, top = y - 26;
     Blend(front.Things, theme.Picture("HoopPost"), x - 4 + Overhang, y - 4 + Headroom);
     front.Marks.push_back({"Hoop", "BallTarget", x, y, theme.Picture("HoopBoard"), left, top, 12});
-    front.Marks.push_back({"Net", "", x, y, theme.Picture("HoopNet"), left, top, 14}); // the ball and a jumper come between
+    front.Marks.push_back({"Net", "", x, y, theme.Picture("HoopNet"), left, top, 14}); // drawn in front of the thrown ball
     front.Marks.push_back({"Ball", "BasketBall", x - 70, Ground - 8});
 }
 

@@ -14,7 +14,7 @@ struct Spot {
     float Angle;        // about the middle
 };
 
-// Returns when a place is covered: from 0, at once, to 1, at last.
+// Returns when a place is covered, from 0 (first) to 1 (last).
 using Order = std::function<float(const Spot& at)>;
 
 // A theatre's curtain: swags of velvet that cords gather up, with a fringe at the hem.

@@ -2,7 +2,7 @@
 #include "Combat/Abilities/AbilityStomp.h"
 #include "Combat/Actors/DamageParams.h"
 
-// A stomp that sends a row of flames along the ground. They keep in the air whom the stomp has thrown there.
+// A stomp that sends a row of flames along the ground. The flames keep enemies in the air that the stomp has thrown up.
 class AbilityEarthShatter : public AbilityStomp {
 public:
     static constexpr float SpawnRate = 0.05f; // seconds

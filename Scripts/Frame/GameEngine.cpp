@@ -102,7 +102,7 @@ bool GameEngine::ReadJson(std::string_view json, const TypeDesc& type, void* rec
     }
 }
 
-// The scene and the bundles free their own objects. Of all others, only those of the engine are kept for the next session.
+// The engine looks after scene objects, components, bundles and assets. All other objects of the session are retired here.
 void GameEngine::RetireSession()
 {
     Guarded([] { SendGameMessage({.Type = eGameMessage::OnRestart}); }); // unloads the bundles

@@ -169,8 +169,8 @@ static std::string AddressIn(const std::string& link)
     return link.starts_with(mail) ? link.substr(mail.size(), link.find('?') - mail.size()) : link;
 }
 
-// Tells the player the address if the system cannot open it, as without a browser. That may take seconds, in which an impatient
-// player clicks again: only his last click is answered.
+// Opens the link. If the system cannot, as without a browser, the player is told the address. That may take seconds, in which an
+// impatient player clicks again: only his last click is answered.
 static Routine OpenLinkCR(std::string link)
 {
     static int lastOpening = 0;

@@ -24,5 +24,5 @@ private:
     void StandUpright();
     void Spin(float dt);
 
-    DamageParams damage; // the fighter's DamageContext; a scene may replace his own meanwhile
+    DamageParams damage; // a copy of the fighter's DamageContext, which a scene may replace
 };

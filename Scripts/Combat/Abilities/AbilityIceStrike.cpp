@@ -94,7 +94,7 @@ static const char* SpikeClip(float offset)
     return clips[std::clamp(int(std::abs(offset) / PositionOffset - 0.5f), 0, Pairs - 1)][offset > 0];
 }
 
-// The spike falls to flakes. Its picture is so large that a flicker would disturb.
+// The spike falls to flakes. A picture as large as this must not flicker.
 static void Crumble(const Ref<SpriteRenderer>& picture)
 {
     if (!picture)

@@ -39,7 +39,7 @@ public:
     int Flags = 0; // an enemy's eEnemyFlags
     float Health = 0;
     Ref<ColorJuice> DamageJuice;              // flashes at each hit
-    Ref<NumericModifierJuice> HealthBarJuice; // shows the bar for a while
+    Ref<NumericModifierJuice> HealthBarJuice; // shows the health bar for a while
     ZintAnimator BodyAnim;
     ZintAnimator::FrameEnterCallback GeneralFrameCallback; // of the running clip; the actor's own frame handler calls it first
 

@@ -464,7 +464,7 @@ Routine GameBattle::OnMinibossDeathCR(Ref<EnemyInst> enemy)
     const Ref<ChestInst> reward = game.GetPopulatedChest(eChestType::Miniboss);
     game.AwardChest(*reward, eRewardSource::MinibossChest);
     game.Audio->PlayLevelMusic(eLevel::None);
-    // The miniboss's view goes during this scene, so what is needed of it is read now. If it has burst, it may be gone already.
+    // The miniboss's view is destroyed during this scene, so it is read now. If the miniboss has burst, it may be gone already.
     const ActorInst& fallen = game.IsActorValid(enemy) ? static_cast<ActorInst&>(*enemy) : *game.Player;
     const Vec3 place = fallen.T().Position();
     const int order = fallen.BodySortOrder() - 1;

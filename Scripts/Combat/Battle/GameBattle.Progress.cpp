@@ -78,7 +78,7 @@ void GameBattle::SpawnCucumber()
         cucumber->T->SetLocalPosition(cucumber->T->LocalPosition() + Vec3(CucumberOffset, 0));
 }
 
-// Waits until no tip is open: a tip's dialogs stop the game's time, and the title would stay over them.
+// Shows the wave's title once no tip is open: a tip's dialogs stop the game's time, and the title would stay over them.
 static void AnnounceWave(int wave)
 {
     const auto isQuiet = [] { return !GameCode::Game->Tips->IsActive() && GameCode::UI->IsHudActive(); };

@@ -86,7 +86,7 @@ static void KeepFightInView()
     }
 }
 
-// At a station, the camera rests on the exit. It follows a fight only until the train comes, and keeps the exit in view.
+// At a station, the camera rests on the exit. During the countdown it follows the fight, but keeps the exit in view.
 static void KeepStationInView()
 {
     const GameInst& game = *GameCode::Game;

@@ -23,7 +23,7 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr float IceChunkSize = 8;
-constexpr float IceChunkBerth = 44;                                // pixels to either side of the fighter
+constexpr float IceChunkBerth = 44;                                // this near to the fighter, all chunks fall behind him
 constexpr int PieceDepth = 8;                                      // pieces land up to this far before and behind the enemy
 constexpr Vec2 BurstPoint{0, 28};                                  // above the enemy's position
 constexpr int SplashOrder = GameParams::EnemySortRange.Value1 - 2; // behind the living enemies and the pet
@@ -64,7 +64,6 @@ void EnemyInst::ThrowIceChunk(Vec2 place, float side, float strength)
     transform->SetPosition(place);
     ResetScale(transform);
     const int drawn = ZintRandom::Inclusive(-PieceDepth, PieceDepth);
-    // Near the fighter, all chunks fall behind him.
     const bool isAtFighter = std::abs(place.x - game.Player->Position().x) < IceChunkBerth;
     const int depth = isAtFighter ? std::max(std::abs(drawn), 1) : drawn;
     if (IceChunkRefs* refs = transform->Owner().Find<IceChunkRefs>()) {

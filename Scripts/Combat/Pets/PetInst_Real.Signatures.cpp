@@ -7,7 +7,7 @@
 #include "Render/SpriteRenderer.h"
 #include "Scene/Transform.h"
 
-// Lengths of the picture, of the shortest cut, and beyond the way.
+// Lengths: of the cut's picture, of the shortest cut that is shown, and how far a cut reaches beyond the pet's way.
 constexpr float DrawnCut = 160, ShortestCut = 120, CutOverrun = 40;
 
 // Signatures that are shown at one frame of the ability's clip.

@@ -39,7 +39,7 @@ public:
     // Returns an attack drawn at random, or nullptr if that one does not reach the target.
     const PetAttackInfo* GetAttackInfo() const;
     void AttackDirect(int attackVariant);
-    bool IsInKillZone() const; // far behind the view
+    bool IsInKillZone() const; // far left of the view
 
     ePetState State = ePetState::Pause;
     Ref<PetDef> Data;

@@ -60,7 +60,7 @@ static void CopyLook(const SpriteRenderer& part, SpriteRenderer& copy, int order
     copy.Owner().Layer = part.Owner().Layer;
 }
 
-// Returns the time by which the lines fade now. They follow each new pose at once, but fade only once a frame.
+// Returns the frame's seconds at the first call in a frame, then 0: the lines follow each new pose, but fade only once a frame.
 static float FadeStep()
 {
     static float lastTime = -1;

@@ -132,7 +132,7 @@ void GameInput::TickQueue(float dt)
         player.Attack(next.Type, {.Direction = next.Tap, .Snap = next.Snap});
         player.Auto->SetIdle(GameParams::AutoIdleTime);
     }
-    // The timer counts while any attack waits, and new taps do not reset it. Then all waiting attacks are forgotten.
+    // The timer counts while any attack waits, and new taps do not reset it. When it ends, all waiting attacks are forgotten.
     QueueResetTimer += dt;
     if (QueueResetTimer > QUEUE_RESET_TIME) {
         AttackQueueCount = 0;

@@ -12,7 +12,7 @@ namespace GameCode {
 
 void fatal(std::string_view message);
 void Assert(bool expression, std::string_view message);   // "assert" is a macro of the language
-inline constexpr std::string_view EchoPrefix = "[Echo] "; // an error line only so that every console shows it
+inline constexpr std::string_view EchoPrefix = "[Echo] "; // an error line, only so that every console shows it
 void echo(std::string_view message);
 void log(std::string_view message);
 void TEMP(std::string_view message);

@@ -3,12 +3,12 @@
 
 class EnemyInst;
 
-// Who would stand right behind another, or the fighter, moves aside and a row back: a little higher, and into the dusk. All that
-// is only in the picture.
+// Draws an enemy who would stand right behind another, or behind the fighter, a little aside and a row further back, where it is
+// higher and darker. Only the pictures move.
 void FanOutCrowd();
 
 bool IsOfCrowd(const EnemyInst& enemy);
 
-// Draws him so far from his place, in the light of that row, or of a depth from 0 (at the front) to 1.
+// Draws the enemy this far from his position. His light is that of the row there, or of a depth from 0 (front) to 1 (back).
 void ShowInCrowd(const EnemyInst& enemy, Vec2 shift);
 void ShowInCrowd(const EnemyInst& enemy, Vec2 shift, float depth);

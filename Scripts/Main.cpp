@@ -11,7 +11,7 @@
 #include "Types/Register.h"
 
 constexpr const char* Title = "Velvet Quarter Rumble";
-// Heap that the first picture takes without a graphics card: mostly the pages of pictures.
+// Heap memory that the game needs for its first picture without a graphics card, most of it for textures.
 constexpr size_t BytesOfFirstPicture = 112 << 20;
 constexpr const char* Usage = R"(vqr [OPTION]...
   --server URL   take settings, gifts and the leaderboard from this server: https, or http on this machine
@@ -86,7 +86,7 @@ int main(int count, char** arguments)
     Loop::Run();
     if (SaveWatch::IsBroken())
         Tell(GameCode::TOKEN("save_lost_message"));
-    // A save file that cannot be opened ends a restart.
+    // The game also quits if a save file cannot be opened at a restart.
     if (const std::string locked = SaveWatch::FindLocked(System::DataFolder()); !locked.empty())
         Tell(GameCode::TOKEN("start_save_locked", locked));
 }

@@ -32,7 +32,7 @@ template <class T> bool SanityNull(const T& value, std::string_view /*message*/)
 
 }
 
-// Stands around a region that a profiler may measure: "const Profile& sample = Profile::Begin("Name");". It changes nothing.
+// Marks a region that a profiler may measure: "const Profile& sample = Profile::Begin("Name");". It does nothing by itself.
 class Profile {
 public:
     static const Profile& Begin(std::string_view /*sampleName*/)

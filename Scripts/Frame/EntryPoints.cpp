@@ -50,7 +50,7 @@ static void WelcomeNewPlayer()
         System::RequestPermission(NotificationPermission);
 }
 
-// The time for which the game was closed is paid at the first start of a process, and not again after a restart.
+// Starts the battle. Only at the first start of a process, the player is paid for the time in which the game was closed.
 static void WelcomeBack()
 {
     const bool isFirstStart = GameEngine::ResetartCount == 0;

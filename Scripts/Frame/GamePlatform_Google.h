@@ -52,7 +52,7 @@ private:
     void OpenSavedGame(const std::function<void(const std::string& metadata)>& opened); // a failure is only logged
     void Commit(Bytes data);
     void ReadBinaryData(std::function<void(std::optional<Bytes>)> callback);
-    std::function<void()> BeginRequest(); // Returns what ends the request; call it with the answer.
+    std::function<void()> BeginRequest(); // Returns a function that ends the request; call it when the answer comes.
 
     int unansweredRequests = 0;
 };

@@ -169,7 +169,7 @@ static std::string AddressIn(const std::string& link)
     return link.starts_with(mail) ? link.substr(mail.size(), link.find('?') - mail.size()) : link;
 }
 
-// Opens the link. If the system cannot, as without a browser, the player is told the address. That may take seconds, in which an
+// Opens the link. If the system cannot (there may be no browser), the player is told the address. That may take seconds, and an
 // impatient player clicks again: only his last click is answered.
 static Routine OpenLinkCR(std::string link)
 {

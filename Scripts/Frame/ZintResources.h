@@ -12,7 +12,7 @@ enum class AB : int { enemies, levels, shared, effects, player, ui, abilities, l
 
 enum class eAssetState : int { Unloaded, Loading, Loaded };
 
-// A load that goes on beside the game.
+// A load that takes several frames.
 struct AssetRequest : Object {
     bool IsDone = false;
     Ref<Object> Result;
@@ -49,7 +49,7 @@ public:
     Ref<Bundle> Value() const { return Cast<Bundle>(RawValue); }
 };
 
-// Loads authored assets by name, inside the call, and remembers them for as long as their bundle stays loaded.
+// Loads authored assets by name before the call returns, and remembers them for as long as their bundle stays loaded.
 // The extension only tells the reader what kind of asset is meant.
 class ZintResources : public ZintObject {
 public:
@@ -109,7 +109,7 @@ template <class T> Ref<T> Instantiate(const Ref<T>& source, const Ref<Transform>
 // Returns nothing if there is no such template.
 Ref<SceneObject> SpawnPrefab(AB bundle, std::string_view prefabName, Vec3 position, const Ref<Transform>& parent = nullptr);
 
-// Destroys it at the end of the frame, or after a delay of game time; with a transform, its object. Null is allowed.
+// Destroys the object at the end of the frame, or after a delay of game time; for a transform, its scene object. Null is allowed.
 void DestroyIt(const Ref<Object>& it, float delay = 0);
 
 }

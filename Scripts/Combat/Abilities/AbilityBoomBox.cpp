@@ -17,7 +17,7 @@ enum { Sweeping = 1, Spinning, Interrupted };
 constexpr float SweepSpeed = 2;
 constexpr float Reach = 2.666f; // factor for the width of the kick's attack box
 constexpr float HeadSink = 6;
-// Speeds of the clip: while the fighter spins in place, and what full velocity adds.
+// Speeds of the clip: RestingSpin while the fighter spins in place; full velocity adds FullSpin.
 constexpr float RestingSpin = 1.5f, FullSpin = 6;
 
 void AbilityBoomBox::Initialize(eAbility type)
@@ -33,7 +33,7 @@ void AbilityBoomBox::Initialize(eAbility type)
 void AbilityBoomBox::Tick(float dt)
 {
     GameInst& game = *GameCode::Game;
-    const bool isReleased = !P->IsDoingAbility(); // a move that began before the boom box has ended, and freed the fighter
+    const bool isReleased = !P->IsDoingAbility(); // another ability has ended, and freed the fighter
     if ((game.IsCutscene() || isReleased) && std::exchange(State, Interrupted) == Spinning)
         StandUpright();
     if (game.IsCutscene())

@@ -27,7 +27,7 @@ private:
 
     void Land() override;
     void TickLanded(float dt) override { CountDown(dt); }
-    Candy SpawnCandy(Vec2 spawnPos, float candyScale, DamageParams dp); // throws each candy to the other side than the last
+    Candy SpawnCandy(Vec2 spawnPos, float candyScale, DamageParams dp); // throws the candies left and right in turn
     void Split(const Candy& candy);
 
     float direction = 1;

@@ -101,7 +101,7 @@ void AbilityDashForward::Finished()
 {
     AbilityInst::Finished();
     StopMove(Juice);
-    P->OverrideKOForce.reset(); // both are meant for the dash's own blow, which may not have come
+    P->OverrideKOForce.reset(); // these two are for the dash's own blow, which may never have come
     P->OverrideIgnoreDashFX = false;
     P->DoneAbility();
     PopFollow();

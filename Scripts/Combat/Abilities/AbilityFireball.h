@@ -29,7 +29,7 @@ public:
 
     DamageParams Damage;
     eProjectile ProjType = eProjectile::Fireball;
-    int LastFrame = -1; // the clip's last frame that was handled
+    int LastFrame = -1; // the last frame of the clip that was handled
 
 private:
     int PalleteRow() const { return Type == eAbility::Fireball ? FireballRow : IceballRow; }

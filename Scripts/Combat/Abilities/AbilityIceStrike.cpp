@@ -94,7 +94,7 @@ static const char* SpikeClip(float offset)
     return clips[std::clamp(int(std::abs(offset) / PositionOffset - 0.5f), 0, Pairs - 1)][offset > 0];
 }
 
-// The spike falls to flakes. A picture as large as this must not flicker.
+// The spike falls into flakes. It must not flicker: large flashes are a danger to some players.
 static void Crumble(const Ref<SpriteRenderer>& picture)
 {
     if (!picture)

@@ -28,7 +28,7 @@ constexpr float NegativeTime = 0.5f;
 constexpr Color BeamInNegative{0.25f, 0.25f, 0.25f, 1}; // dark, so that the beam shines in the negative picture
 constexpr int NegativeId = 11;
 constexpr float SpeedBonus = 0.25f;
-constexpr float BlowShare = 2.5f; // of the damage
+constexpr float BlowShare = 2.5f; // factor for the damage
 constexpr float EntranceRadius = 120, EndRadius = 100;
 constexpr float TickShare = 0.1f;
 constexpr float HitSoundPause = 0.15f;
@@ -310,7 +310,7 @@ void AbilitySuper::SpawnSuperHit(Vec2 spawnPos, int sortOrder, bool flip, Vec2 t
         return;
     const float size = ZintRandom::Inclusive(0.8f, 1.f);
     if (spirit && spirit->GetColor().a > FadedSpirit)
-        return; // one spirit serves for several quick blows; more would be a tangle
+        return; // several quick blows share one spirit: more would hide each other
     GameInst& game = *GameCode::Game;
     const Ref<SpawnableInst> burst = game.SpawnItem(
         Style.HitFX, spawnPos, {.Lifetime = -1, .Parent = P->RefsValue->T, .SortOrder = sortOrder, .IsFlipped = flip});

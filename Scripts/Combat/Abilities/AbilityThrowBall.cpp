@@ -71,7 +71,7 @@ void AbilityThrowBall::Finished()
 
 void AbilityThrowBall::Tick(float)
 {
-    const bool isOver = !P->BodyAnim.IsPlaying || !P->BodyAnim.IsPlayingName(ThrowClip); // or a scene has changed the clip
+    const bool isOver = !P->BodyAnim.IsPlaying || !P->BodyAnim.IsPlayingName(ThrowClip); // a scene may change the clip
     if (State == InHands && (isOver || P->BodyAnim.FrameIndex >= ThrowFrame)) {
         State = Thrown;
         GameCode::Run(ThrowBallCR(Ball, Target, ZintRandom::RollChance(DunkChance)));

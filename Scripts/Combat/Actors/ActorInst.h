@@ -31,7 +31,7 @@ struct RendererFade {
     float FadeInValue = 1; // alpha at the end of the fade
 };
 
-// The player's fighter, an enemy or a pet. Its view (RefsValue) stands in the scene, and may be destroyed before it.
+// The player's fighter, an enemy or a pet. Its view (RefsValue) stands in the scene, and may be destroyed before the actor.
 class ActorInst : public ZintObject {
 public:
     EnumArray<eAttrib, float> AttribValues;

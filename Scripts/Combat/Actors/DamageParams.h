@@ -96,7 +96,7 @@ struct DamageParams {
     void ClearStatusEffect() { SetStatusEffect(eStatusEffect::None, 0, 0, 0, 0, eDamageFlags::None, 0); }
     void SetPushDirection(int direction) { PushBackAmount = std::abs(PushBackAmount) * float(direction); }
     eSpawnable GetHitFX() const;
-    Vec2 GetAttackerPosition() const; // Returns (0, 0) if there is no attacker, or no longer.
+    Vec2 GetAttackerPosition() const; // Returns (0, 0) if there is no attacker, or he is gone.
 
     inline static int64_t VersionCounter = 0;
 };

@@ -27,7 +27,7 @@ constexpr float VampireShowPause = 1;
 constexpr float TextTime = 0.25f;
 constexpr float TrainBombRadius = 300;
 constexpr int TrainBombBlows = 8;
-constexpr float GrenadeScatter = 32; // if a grenade explodes several times: the farthest that an explosion is from it
+constexpr float GrenadeScatter = 32; // greatest distance of an explosion from a grenade that explodes several times
 
 // Status effects
 

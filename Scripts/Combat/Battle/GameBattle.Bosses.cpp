@@ -230,7 +230,7 @@ void GameBattle::PlayEntrance(const Ref<EnemyInst>& enemy, Routine entranceCR)
 {
     GameCode::Game->RunCutscene(std::move(entranceCR), [this, enemy](bool isWhole) {
         const GameInst& game = *GameCode::Game;
-        if (!isWhole) { // the enemy may still be hidden, or far away
+        if (!isWhole) { // the scene has failed: the enemy may still be hidden, or far away
             enemy->SetPosition(Vec2{game.Player->Position().x + RunUpDistance, game.Level->GroundY});
             ShowIfHidden(enemy->RefsValue);
         }
@@ -273,7 +273,7 @@ Routine GameBattle::BeginBossIntroCR(Ref<EnemyInst> boss, eBossEntrance entrance
     game.Audio->StopMusic();
     game.Audio->Play(eAudio::Music_BossFight);
     if (entrance == eBossEntrance::Container) {
-        game.NegativeFX(0.5f, 6, Color::White(), [] { // until this call, time stands still, and the crate with it
+        game.NegativeFX(0.5f, 6, Color::White(), [] { // called when the negative picture has faded
             GameCode::Game->Camera->Shake(1, 1, eTime::Game);
             GameCode::Game->Audio->Play(eAudio::BossDropWhistle);
         });

@@ -46,7 +46,7 @@ void GameBattle::OnWaveCleared(const WaveEnd& end)
         const bool isSuccess = CurrentLevel->SpawnKills >= SpawnTotal();
         if (wasBoss) {
             GameCode::SlowMotion(0.25f, 0, 1);
-            PlayBossDeath(); // which sets the next level
+            PlayBossDeath(); // also sets the next level
         } else
             GoOnAfterWave(end);
         ShowTipsAfterWave(wasBoss);
@@ -84,7 +84,7 @@ static void AnnounceWave(int wave)
     const auto isQuiet = [] { return !GameCode::Game->Tips->IsActive() && GameCode::UI->IsHudActive(); };
     const auto announce = [wave] {
         GameInst& game = *GameCode::Game;
-        if (game.Battle->WavesCleared() + 1 != wave) // the player has begun anew by mastery meanwhile
+        if (game.Battle->WavesCleared() + 1 != wave) // the wave has changed while the title waited, for example by a mastery
             return;
         game.SpawnArrow();
         game.SpawnWaveText(wave);

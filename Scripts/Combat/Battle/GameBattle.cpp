@@ -24,11 +24,11 @@
 
 constexpr float SubwayDropperChance = 0.15f;
 constexpr int EnemiesAheadForLeftSpawns = 2;
-constexpr float RestartDistance = 32; // that the fighter walks after a retry before enemies come
+constexpr float RestartDistance = 32; // after a retry, the fighter walks this far before enemies come
 constexpr float TutorialBossATKMul = 2;
 constexpr float RoomAroundFocus = 56; // a boss fight may move this far away from the middle of the view before the camera follows
 constexpr float RoomAroundExit = 104; // the same at a station, where the train's doors must stay in view
-constexpr float RoomBehindFighter = 104; // with less, the fighter can't see enemies who come from the left
+constexpr float RoomBehindFighter = 104; // with less, enemies who come from the left would be out of view
 
 void GameBattle::Initialize(SavedLevel& levelSave)
 {
@@ -39,7 +39,7 @@ void GameBattle::Initialize(SavedLevel& levelSave)
 
 // Ticking the battle
 
-// The view moves back to the left only if enemies drive the fight to its left edge. A station ends there, so its view stays.
+// Lets the view move back if enemies drive the fighter to its left edge, except at a station: the street ends there.
 static void LetViewStepBack()
 {
     GameInst& game = *GameCode::Game;
@@ -76,7 +76,7 @@ bool GameBattle::WalkOn(float dtDistance)
     return SpawnDistance <= 0;
 }
 
-// In a boss fight, the camera rests. Blows drive the fight down the street, so the camera follows before it leaves the view.
+// In a boss fight, the camera rests until blows drive the fighter too far from the middle of the view. Then it follows him.
 static void KeepFightInView()
 {
     const GameInst& game = *GameCode::Game;

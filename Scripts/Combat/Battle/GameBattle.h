@@ -72,7 +72,7 @@ public:
     List<WeightedValue> SpawnList; // the enemies that may come; values are eEnemy
     int SpawnGroup = 0;
     float SpawnTimer = 0;
-    float SpawnDistance = 0; // that the fighter still has to walk before enemies come
+    float SpawnDistance = 0; // how far the fighter still has to walk before enemies come
     float LastMasteryBlowTime = 0;
 
     // Set to open the popup of the bundle as soon as only the HUD is open.

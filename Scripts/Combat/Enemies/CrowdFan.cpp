@@ -15,7 +15,7 @@
 constexpr float FaceRoom = 19; // between two enemies, if the front one would hide the other's face
 constexpr float HairRoom = 16; // the same, if he would hide only the back of the other's head
 constexpr float RoomBesideFighter = 30;
-// More room left of the fighter for each row: the heart of his health bar hangs there, as high as the last row's heads.
+// On the fighter's left side, each row further back gets this much more room: the heart of his health bar would hide the heads.
 constexpr float RoomUnderHeart = 4;
 constexpr float FarthestAside = 34;
 constexpr float LeastShare = 0.5f;   // enemies who crowd around the fighter keep at least this share of their room
@@ -25,10 +25,10 @@ constexpr float AsideTime = 0.02f, BackTime = 0.04f; // seconds for a pixel, so 
 constexpr float ForwardTime = 0.12f;                 // longer, so that an enemy who is pushed about does not hop between two rows
 constexpr float FighterWeight = 100;                 // an enemy's weight is 1, so enemies make room for the fighter
 
-constexpr int OrderStep = 1000; // between two sorting orders, which leaves room for enemies with the same one
+constexpr int OrderStep = 1000; // factor for sorting orders: the place in the list decides between equal ones
 constexpr float RowStep = 8;    // each row is drawn this much higher than the one in front of it
 constexpr int LastRow = 2;
-// This part of the depth is not darkened: next to the fighter nobody stands in the first row, and faces must be seen.
+// Subtracted from an enemy's depth, or faces would be too dark: next to the fighter, even the nearest enemy is in the second row.
 constexpr float Twilight = 0.25f;
 constexpr float FighterShade = 0.5f, ShadeWidth = 34; // enemies near the fighter are darker, so that he is seen first
 constexpr float AttackLight = 1;                      // an enemy who attacks is lighter again
@@ -38,7 +38,7 @@ constexpr float BeginsBehind = 20, FighterWidth = 8;
 constexpr float StaysBehind = 16;
 constexpr std::array Tones{"MatCrowd_0", "MatCrowd_1", "MatCrowd_2", "MatCrowd_3"}; // from the front to the back
 constexpr std::array Shadows{"MatBeaten_0", "MatBeaten_1"};                         // of dead enemies
-constexpr float ThinsAfter = 0.15f; // seconds after death, when the second of Shadows is used
+constexpr float ThinsAfter = 0.15f; // seconds after death until the second of Shadows is used
 
 namespace {
 
@@ -95,8 +95,8 @@ static void FindRows(List<Place>& places)
         }
 }
 
-// Sorts the places from left to right. All enemies look at the fighter; of those who stand together, the front one goes to the
-// outside, where he hides no face. The drawn position counts, too, or two enemies who pass each other would hop.
+// Sorts the places from left to right. If enemies stand together, the front one goes to the side away from the fighter: all of
+// them look at the fighter, so he hides no face there. The drawn position counts, too, or enemies who pass each other would hop.
 static void SortByPlace(List<Place>& places, float fighterX)
 {
     std::ranges::sort(places, {}, [fighterX](const Place& place) {
@@ -111,7 +111,7 @@ static void FindPlaces(List<Place>& places)
     const GameInst& game = *GameCode::Game;
     const auto add = [&](const EnemyInst* enemy, const ActorInst& actor) {
         places.push_back(
-            // With the same order, the first enemy stands behind.
+            // If two enemies have the same sorting order, the first in the list stands behind.
             {enemy, actor.Position().x, actor.BodySortOrder() * OrderStep + places.Count()});
     };
     add(nullptr, *game.Player);
@@ -166,7 +166,7 @@ void ShowInCrowd(const EnemyInst& enemy, Vec2 shift)
     ShowInCrowd(enemy, shift, DepthAt(enemy, shift));
 }
 
-// Returns the next tone on the way from the shown one to that of the depth.
+// Returns the tone for this depth, but at most one step away from the shown tone.
 static std::string_view ToneTowards(std::string_view shown, float depth)
 {
     const auto tone = std::lround(std::clamp(depth, 0.f, 1.f) * float(Tones.size() - 1));
@@ -174,7 +174,7 @@ static std::string_view ToneTowards(std::string_view shown, float depth)
     return Tones[size_t(before == std::ssize(Tones) ? tone : std::clamp(tone, before - 1, before + 1))];
 }
 
-// Draws a dead enemy behind all who still fight.
+// Draws a dead enemy behind all living ones.
 static void LayBehind(const ActorRefs& refs)
 {
     refs.BodyR->SetSorting(refs.BodyR->SortingLayer(), GameParams::EnemySortRange.Value1);
@@ -207,7 +207,7 @@ static void StepTowards(const EnemyInst& enemy, Vec2 place)
 {
     const Vec2 shift = enemy.Shift();
     const auto step = [](float way) {
-        constexpr float Reluctance = 0.75f; // or the picture would tremble between two pixels
+        constexpr float Reluctance = 0.75f; // pixels; the picture ignores shorter ways, or it would tremble
         return std::abs(way) < Reluctance ? 0.f : way > 0 ? 1.f : -1.f;
     };
     const float back = step(place.y - shift.y);

@@ -165,7 +165,7 @@ float EnemyInst::GetPushBack(const DamageParams& dp) const
 
 bool EnemyInst::CanGetKnocked(const DamageParams& dp)
 {
-    // CheckTime begins the pause anew, even if the roll below then fails.
+    // CheckTime starts the pause between knock-outs again, even if the random chance below then fails.
     if (dp.HasFlag(eDamageFlags::IgnoreKO) || !Data->CanGetKnocked() || !GameCode::CheckTime(LastKOTime, dp.KORate))
         return false;
     if (dp.HasFlag(eDamageFlags::Critical))

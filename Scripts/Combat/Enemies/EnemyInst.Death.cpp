@@ -23,9 +23,9 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr float IceChunkSize = 8;
-constexpr float IceChunkBerth = 44;                                // this near to the fighter, all chunks fall behind him
-constexpr int PieceDepth = 8;                                      // pieces land up to this far before and behind the enemy
-constexpr Vec2 BurstPoint{0, 28};                                  // above the enemy's position
+constexpr float IceChunkBerth = 44; // this near to the fighter, all chunks fall behind him
+constexpr int PieceDepth = 8;       // pieces land up to this far in front of or behind the ground line
+constexpr Vec2 BurstPoint{0, 28};   // above the enemy's position
 constexpr int SplashOrder = GameParams::EnemySortRange.Value1 - 2; // behind the living enemies and the pet
 constexpr float HeapReach = 64;
 constexpr size_t ArmPiece = 2, LegPiece = 4; // indices in the templates, which begin with the head and end with a drop
@@ -175,7 +175,7 @@ void GameInst::GibsMelt(const Ref<BaseJuice>& juice)
 
 void EnemyInst::Blowup()
 {
-    GameCode::Run(BlowupCR(this)); // not run on the enemy's view: the last shake comes after that is gone
+    GameCode::Run(BlowupCR(this)); // not run on the enemy's view: the last shake comes after the view is destroyed
 }
 
 Routine EnemyInst::BlowupCR(Ref<EnemyInst> enemy)

@@ -48,8 +48,8 @@ static int DoublesOf(eEnemy type)
     return found == std::end(Doubles) ? 0 : found->second;
 }
 
-// Returns the clips of a new enemy. Enemies that come in crowds have doubles with other heads, clothes and gaits: the new one
-// gets the look that is rarest in the street. Among equals, `place` decides.
+// Returns the clips of a new enemy. Enemies that come in crowds have several looks, with other heads, clothes and gaits. The new
+// enemy gets the look that is rarest in the street; `place` decides between equally rare ones.
 static Ref<ZintAnimStorage> ClipsOf(const EnemyDef& data, int place)
 {
     const GameInst& game = *GameCode::Game;
@@ -97,7 +97,7 @@ void EnemyInst::Initialize(
     GameInst& game = *GameCode::Game;
     BodyAnim = ZintAnimator(
         ClipsOf(*data, sortOrder - int(game.Battle->Enemies.size())), refs->BodyT, refs->BodyR, refs->AttackBox, InitialBodyPos);
-    // A scene may delay the first frame of the clip, and the template's own picture is not this enemy's.
+    // A scene may delay the first frame of the clip. Until then, the template's picture would show another enemy.
     ShowPicture(BodyAnim, eAnimTag::Idle, 0);
     OnReload();
 

@@ -17,8 +17,8 @@ constexpr float FarthestAside = 30;
 constexpr float StreetDepth = 10;       // bodies on the street are drawn up to this much higher
 constexpr Vec2 HeightShare{0.4f, 0.7f}; // bodies in the air are drawn lower or higher by up to this share of their height
 constexpr float SkyLine = 52;           // below the view's top: no body is lifted into the HUD
-constexpr int OrderStep = 1000;         // between two sorting orders, which leaves room for bodies with the same one
-constexpr float Depth = 0.5f; // of enemies who will get up again: those who stand are lighter, since they are the danger
+constexpr int OrderStep = 1000;         // factor for sorting orders: the place in the list decides between equal ones
+constexpr float Depth = 0.5f; // how dark knocked-out enemies are drawn; standing ones are lighter, since they are the danger
 
 namespace {
 

@@ -46,7 +46,7 @@ constexpr float TurtleOffsetDistance = 1000, TurtleFlyTime = 2.7f;
 constexpr float TurtleRebound = 3;
 constexpr float TakeOffTime = 0.1f; // of Brawler and Vincent: until then, the shadow is held ahead of them
 
-// Turns the pet round if at least two enemies more are behind it than ahead.
+// Turns the pet round if there are at least two more enemies behind it than ahead.
 void PetInst_Real::TurnToCrowd()
 {
     const GameBattle& battle = *GameCode::Game->Battle;

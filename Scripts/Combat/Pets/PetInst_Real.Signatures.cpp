@@ -10,7 +10,7 @@
 // Lengths: of the cut's picture, of the shortest cut that is shown, and how far a cut reaches beyond the pet's way.
 constexpr float DrawnCut = 160, ShortestCut = 120, CutOverrun = 40;
 
-// Signatures that are shown at one frame of the ability's clip.
+// A signature is the shape by which an ability is known in a crowd. This one is shown at one frame of the ability's clip.
 struct FrameSignature {
     ePetAbility Ability;
     int Frame;

@@ -70,7 +70,7 @@ void PetInst_Real::SetSortOrder(int value)
     RefsValue->ShadowR->SetSorting(RefsValue->ShadowR->SortingLayer(), value - 1);
 }
 
-// The pet's clips lunge the way it faces.
+// Also mirrors the body's offsets in the clips, so that the pet lunges the way it faces.
 void PetInst_Real::SetFlipped(bool value)
 {
     ActorInst::SetFlipped(value);
@@ -153,11 +153,11 @@ bool PetInst_Real::SetState(ePetState newState)
     return State == newState;
 }
 
-// A pet would be lost among the enemies: once one touches it, it is drawn in front of them, but always behind the fighter.
+// Draws the pet in front of the enemies once one of them touches it, so that the player sees it. It stays behind the fighter.
 static void StepIntoSight(PetInst_Real& pet)
 {
     const GameInst& game = *GameCode::Game;
-    // In front of them with its shadow.
+    // The pet's shadow, one order below the pet, is in front of the enemies, too.
     const int beforeEnemies = game.Player->BodySortOrder() + GameParams::EnemySortRange.Value2 + 2;
     const Bounds own = pet.BodyBounds();
     if (pet.BodySortOrder() < beforeEnemies && std::ranges::any_of(game.Battle->Enemies, [&](const Ref<EnemyInst>& enemy) {

@@ -145,7 +145,7 @@ static void ClearTheFloor(const PickupRefs& box)
     GameCode::JuiceMoveItLocal(box.BodyT, GameCode::ToOffset(Vec2{way, 0}), SlideTime, eTime::Game, game.Curves->fastToSlow);
 }
 
-// What the fighter does with a pickup that he touches, a function for each kind. They return whether he has used it, which
+// One function for each kind of pickup: what the fighter does when he touches it. Each returns whether he has used it, which
 // counts for the quests. While he dances to the boom box, his hands are not free.
 
 static bool IsDancing()

@@ -22,7 +22,7 @@ constexpr float TapTop = TapEnd - GameInput::TOP_RECT_HEIGHT;
 constexpr float TapMid = TapTop - GameInput::MID_RECT_HEIGHT;
 constexpr float TapLow = TapMid - GameInput::LOW_RECT_HEIGHT;
 constexpr float BoomBoxPush = 1.15f;
-constexpr float RunPause = 0.35f; // that the autopilot waits after a tap that runs
+constexpr float RunPause = 0.35f; // seconds that the autopilot waits after a tap that makes the fighter run
 constexpr float DashTime = 0.35f;
 constexpr float MaxSnap = 20;
 

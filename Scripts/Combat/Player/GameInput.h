@@ -24,7 +24,7 @@ public:
     static constexpr float LOW_RECT_HEIGHT = 0.5f;
     static constexpr float MID_RECT_HEIGHT = 0.18f;
     static constexpr float TOP_RECT_HEIGHT = 0.5f;
-    static constexpr float COMBAT_RANGE_Y = 56; // an enemy so high above the fighter's head is out of reach
+    static constexpr float COMBAT_RANGE_Y = 56; // an enemy farther than this above the fighter's head is out of reach
 
     void Initialize() { AttackQueueCount = 0; }
     void Tick(float dt); // call it before the fighter ticks

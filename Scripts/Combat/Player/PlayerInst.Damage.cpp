@@ -235,7 +235,7 @@ void PlayerInst::TickHealthBar()
     const float over = top - (InitialHPBarLocalY + refs.HealthBarT->Parent()->Position2().y);
     SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - HP_BAR_MUL / 2, InitialHPBarLocalY + std::max(over, 0.f));
     if (IsNearDeath(*this)) {
-        constexpr float BeatTime = 0.5f, Squeezed = 0.3f; // seconds; the share of them
+        constexpr float BeatTime = 0.5f, Squeezed = 0.3f; // seconds; share of them in which the heart is squeezed
         const bool isSqueezed = std::fmod(GameCode::Game->FrameTime, BeatTime) < BeatTime * Squeezed;
         refs.HealthBarBG->SetSprite(isSqueezed ? refs.HealthFrameBeat : refs.HealthFrameLow);
     }

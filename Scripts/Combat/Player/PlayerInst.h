@@ -50,7 +50,7 @@ struct HealSigns {
 class PlayerInst : public ActorInst {
 public:
     static constexpr float MAX_MOVE_MULTIPLIER = 3;
-    static constexpr float MAX_MOVE_ANIMATION = 1.75f; // speed of the clip at that multiplier
+    static constexpr float MAX_MOVE_ANIMATION = 1.75f; // speed of the clip at MAX_MOVE_MULTIPLIER
     static constexpr float MAX_SPEED_BOOST = 1.35f;
     static constexpr float HP_BAR_MUL = 17; // length of the full bars
 
@@ -62,16 +62,16 @@ public:
     // ---- States. These functions return false if the state is refused; nothing has changed then.
 
     ePlayerState CurrentState = ePlayerState::Idle;
-    // Idle: seconds until the fighter runs on; attacking: left of the clip; ability: left, -1: it ends itself.
+    // Seconds until the fighter runs on (idle), or until his attack or ability ends. -1: the ability ends by itself.
     float StateTimer = 0;
     bool IsPendingIdle = false;
-    float MoveMultiplier = 2; // of the attribute: 1.25 walking, 2 running, 3 at a second tap
+    float MoveMultiplier = 2; // factor for MoveSpeed: 1.25 walking, 2 running, 3 at a second tap
 
     bool SetIdle(eAnimTag idleAnim = eAnimTag::Nothing, float idleTime = -1, bool force = false);
     bool SetMove(); // runs on the way the fighter faces
     bool SetMove(eFacing facing, eAnimTag moveAnim);
     bool Attack(eAttackType attackType, const AttackAim& aim = {});
-    bool SetState(ePlayerState newState, const StateContext& context = {}); // the same for all states, with parameters as numbers
+    bool SetState(ePlayerState newState, const StateContext& context = {}); // enters any state; the context has its parameters
     bool SetState(ePlayerState newState, int value) { return SetState(newState, StateContext{.Value1 = float(value)}); }
     void MoveFaster();
     void RequestIdle() { IsPendingIdle = true; } // the fighter becomes idle as soon as his state allows it
@@ -146,7 +146,7 @@ public:
     void SpawnHealFX();
     static bool IsAttribAdded(eAttrib attrib); // Returns true if bonuses are added as they are, not as shares of the base value.
 
-    // ---- Knock-outs, which also fly on in cutscenes
+    // ---- Knock-outs. A fighter who was knocked out flies on in cutscenes, too.
 
     Flight KO;
 

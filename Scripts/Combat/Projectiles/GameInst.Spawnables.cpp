@@ -18,7 +18,7 @@ std::string SpawnableInst::ToString() const
     return Refs ? Refs->Name() : "<null>";
 }
 
-// Returns whether the burst lies on one of its kind that was just shown. It is then hidden: on a crowd, all would be one blot.
+// Returns whether the burst lies on one of its kind that was just shown. It is then hidden: many of them would be one blot.
 static bool LiesOnItsTwin(const SpawnableInst& item, const List<Ref<SpawnableInst>>& all)
 {
     constexpr float Near = 26;

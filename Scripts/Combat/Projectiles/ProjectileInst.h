@@ -91,6 +91,6 @@ public:
     std::function<void()> OnDead; // called when the projectile ends by itself
 
     void EndLife() { Lifetime = ExplodeTime = 0; } // takes effect with the next frame
-    void PlayClip(std::string_view clipName = {}); // of the body, which keeps the last picture; empty: the clip that it has
+    void PlayClip(std::string_view clipName = {}); // the body plays this clip and keeps its last picture; empty: its current clip
     void DashFX(eDashType dashType, float duration);
 };

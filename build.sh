@@ -1,4 +1,4 @@
-# What ./play and ./test share. Sourced, with the repo as the working folder.
+# Functions for ./play, ./test and ./format, which source this file from the repo's own folder.
 
 say() { printf '\033[1m%s\033[0m\n' "$*"; }
 
@@ -8,7 +8,7 @@ install_missing() {
     [ "$stamp" -nt packages.txt ] && return
     if ! command -v dpkg-query >/dev/null; then
         mkdir -p build
-        compgen -G 'build/*/bin/vqr' >/dev/null && return # it has been built, so all is there
+        compgen -G 'build/*/bin/vqr' >/dev/null && return # the game has been built here, so all packages are there
         say "This system has no apt. The build needs what Debian 12 calls:"
         grep -v '^#' packages.txt
         say "It looks for clang++-16, /usr/lib/llvm-16 (cmake/Tools.cmake) and the fonts (Assets/fonts/Fonts.data.yaml) where Debian has them."

@@ -11,7 +11,8 @@
 #include "Types/Register.h"
 
 constexpr const char* Title = "Velvet Quarter Rumble";
-constexpr size_t BytesOfFirstPicture = 112 << 20; // without a graphics card: mostly the pages of pictures
+// Heap memory that the game needs for its first picture without a graphics card, most of it for textures.
+constexpr size_t BytesOfFirstPicture = 112 << 20;
 constexpr const char* Usage = R"(vqr [OPTION]...
   --server URL   take settings, gifts and the leaderboard from this server: https, or http on this machine
   --verbose      print the whole log, not only errors
@@ -19,7 +20,7 @@ constexpr const char* Usage = R"(vqr [OPTION]...
   --help         print this
 )";
 
-// The exit code, when the options are all there is to do.
+// Returns the exit code if the options leave nothing else to do.
 static std::optional<int> ReadOptions(int count, char** arguments)
 {
     Log::SetQuiet(true, GameCode::EchoPrefix);
@@ -43,14 +44,14 @@ static std::optional<int> ReadOptions(int count, char** arguments)
     return {};
 }
 
-// For whoever has no terminal to read it in, too.
+// Also shows a notification, for a player who has no terminal to read the message in.
 static void Tell(const std::string& message)
 {
     fmt::print(stderr, "{}: {}\n", Title, message);
     Process::Start({"notify-send", "--", Title, message});
 }
 
-// Why the game cannot begin, in the system's language; nothing when it can.
+// Returns why the game cannot begin, in the system's language; empty if it can.
 static std::string FindHindrance()
 {
     const bool isFree = System::LockDataFolder();
@@ -77,7 +78,7 @@ int main(int count, char** arguments)
     try {
         Loop::Start(
             {.Window = {.Title = Title}, .BytesOfFirstPicture = BytesOfFirstPicture, .LoadStartScene = LoadStartSceneAndWarmUp});
-    } catch (const GameError& error) { // there is no picture, and nothing has been loaded yet
+    } catch (const GameError& error) { // there is no picture to show the error in, and no texts have been loaded yet
         New<GameLOC>()->Initialize(GameCode::GetSystemLanguage());
         Tell(GameCode::TOKEN("start_no_picture", error.what()));
         return 1;
@@ -85,6 +86,7 @@ int main(int count, char** arguments)
     Loop::Run();
     if (SaveWatch::IsBroken())
         Tell(GameCode::TOKEN("save_lost_message"));
-    if (const std::string locked = SaveWatch::FindLocked(System::DataFolder()); !locked.empty()) // which ends a restart
+    // The game also quits if a save file cannot be opened at a restart.
+    if (const std::string locked = SaveWatch::FindLocked(System::DataFolder()); !locked.empty())
         Tell(GameCode::TOKEN("start_save_locked", locked));
 }

@@ -1,5 +1,5 @@
 #pragma once
-// What most files of the game need and hardly ever changes, compiled once.
+// Headers that most files of the game need and that hardly ever change. They are compiled once.
 #include "../Engine/Pch.h"
 
 #include "Frame/Diagnostics.h"

@@ -2,7 +2,7 @@
 
 class ZintBuildSettings;
 
-// Makes the objects that the game starts with. The rest of the game grows out of them.
+// Makes the objects that the game starts with. They make everything else.
 void LoadStartScene();
 void LoadStartSceneAndWarmUp();
 void LoadStartSceneWith(Ref<ZintBuildSettings> buildSettings);

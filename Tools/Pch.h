@@ -1,5 +1,5 @@
 #pragma once
-// What the forges and the packer need, compiled once.
+// The headers that the forges and the Packer need, compiled once.
 #include <algorithm>
 #include <array>
 #include <cmath>

@@ -1,5 +1,5 @@
-# From the text files below Assets/ to the twelve bundles. One command for each source, so that they run side by side, and only
-# what changed is made again.
+# Makes the twelve bundles from the text files below Assets/. Each source has a command of its own, so that they run in parallel,
+# and only what changed is made again.
 
 set(MADE ${CMAKE_BINARY_DIR}/assets)
 file(GLOB_RECURSE SPRITE_SOURCES CONFIGURE_DEPENDS Assets/*.figure.yaml Assets/*.pixels.yaml Assets/*.street.yaml)
@@ -27,11 +27,11 @@ function(vqr_forge TOOL SOURCE)
     set(STAMPS ${STAMPS} ${STAMP} PARENT_SCOPE)
     set(FOLDERS ${FOLDERS} ${FOLDER} PARENT_SCOPE)
 endfunction()
-file(GLOB STREETS CONFIGURE_DEPENDS Assets/levels/*.street.yaml) # one may be like another
+file(GLOB STREETS CONFIGURE_DEPENDS Assets/levels/*.street.yaml) # a street may be like another one
 file(GLOB_RECURSE FIGURES CONFIGURE_DEPENDS Assets/*.figure.yaml) # icons and portraits show them
 foreach(SOURCE ${SPRITE_SOURCES})
     if(SOURCE IN_LIST STREETS)
-        vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT} ${STREETS} ${FIGURES}) # as statues
+        vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT} ${STREETS} ${FIGURES}) # figures stand in streets as statues
     elseif(SOURCE MATCHES "/(ui/.*|shared/.*|effects/Gibs)\\.pixels\\.yaml$")
         vqr_forge(SpriteForge ${SOURCE} ${SPRITE_KIT} ${FIGURES})
     else()
@@ -39,14 +39,14 @@ foreach(SOURCE ${SPRITE_SOURCES})
     endif()
 endforeach()
 foreach(SOURCE ${SOUND_SOURCES})
-    if(SOURCE MATCHES "\\.table\\.yaml$") # lists what all the others make
+    if(SOURCE MATCHES "\\.table\\.yaml$") # it lists the sounds of all other sources
         vqr_forge(SoundForge ${SOURCE} ${SOUND_SOURCES})
     else()
         vqr_forge(SoundForge ${SOURCE} ${SOUND_KIT})
     endif()
 endforeach()
 
-# What a deleted source has made goes, and the bundles are packed without it.
+# Removes what deleted sources have made. sources.txt changes with the list of sources, and then the bundles are packed again.
 file(GLOB EARLIER LIST_DIRECTORIES true ${MADE}/*/*)
 foreach(FOLDER ${EARLIER})
     if(NOT FOLDER IN_LIST FOLDERS)
@@ -66,8 +66,8 @@ add_custom_command(
     VERBATIM)
 add_custom_target(assets ALL DEPENDS ${CMAKE_BINARY_DIR}/bundles.stamp)
 
-# The help, in the browser: each page once for every section, which then stands first in it. What follows a "#" gets lost on the
-# way through some desktops.
+# The help pages for the browser. Each page is written once for every section, and shows that section first: some desktops lose
+# the "#section" at the end of an address.
 set(HELP ${CMAKE_BINARY_DIR}/bundles/help)
 file(GLOB HELP_PAGES CONFIGURE_DEPENDS Assets/help/*.html)
 foreach(PAGE ${HELP_PAGES})

@@ -1,6 +1,6 @@
 # vqr-dev: the whole engine as a program, and the game as a library that it loads anew after each build.
 
-# A library without the engine, whose names the program supplies.
+# Makes a library without the engine: the program that loads it supplies the engine's functions.
 function(vqr_reloadable NAME)
     add_library(${NAME} MODULE ${ARGN})
     set_target_properties(${NAME} PROPERTIES LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/reload)
@@ -24,7 +24,7 @@ target_precompile_headers(vqr-dev REUSE_FROM engine)
 target_link_libraries(vqr-dev PRIVATE host SDL2::SDL2)
 add_dependencies(vqr-dev game_library assets)
 
-# Its tests load the game itself, and three builds of a toy whose layouts differ.
+# The tests of vqr-dev load the game itself, and three builds of a toy game whose layouts differ.
 vqr_tests(reload_tests Tools/DevHost Engine/Pch.h host)
 target_compile_definitions(reload_tests PRIVATE BUILD_FOLDER="${CMAKE_BINARY_DIR}")
 add_dependencies(reload_tests game_library assets)

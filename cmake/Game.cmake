@@ -6,7 +6,7 @@ find_package(CURL REQUIRED)
 find_package(OpenSSL REQUIRED)
 pkg_check_modules(GAME_LIBS REQUIRED IMPORTED_TARGET epoxy freetype2 harfbuzz openal vorbisfile libzip libutf8proc libpng liblz4 x11)
 
-# Tables of the types in the headers below a folder: a source file for each group, written anew only where something changed.
+# Makes the tables of the types in the headers below a folder: a source file for each group, rewritten only if it changes.
 set(TYPES_FOLDER types)
 set(TYPES_FLAGS "")
 function(vqr_type_tables TARGET MODULE ROOT)
@@ -49,13 +49,14 @@ target_include_directories(game PUBLIC Scripts)
 target_precompile_headers(game PRIVATE Scripts/Pch.h)
 target_link_libraries(game PUBLIC engine)
 
-# Where tests and the stage begin.
+# Puts the game into the situation in which a test or the stage begins.
 add_library(situation STATIC Tests/Situation/Situation.cpp Tests/Situation/Sparring.cpp)
 target_include_directories(situation PUBLIC Tests)
 target_precompile_headers(situation REUSE_FROM game)
 target_link_libraries(situation PUBLIC game)
 
-# Screens with sample content. Objects, not an archive: nothing calls the files of samples, they enter themselves.
+# Screens with sample content. An object library: the samples register themselves, and from an archive the linker would leave out
+# files that nothing calls.
 file(GLOB GALLERY_SOURCES CONFIGURE_DEPENDS Tests/Gallery/*.cpp)
 add_library(gallery OBJECT ${GALLERY_SOURCES})
 target_precompile_headers(gallery REUSE_FROM game)
@@ -80,13 +81,14 @@ function(vqr_tests NAME FOLDER PCH)
 endfunction()
 vqr_tests(engine_tests Engine Engine/Pch.h engine)
 vqr_tests(game_tests Scripts Scripts/Pch.h gallery situation)
-foreach(TESTS engine_tests game_tests) # both draw
+foreach(TESTS engine_tests game_tests) # both draw, which takes settings for the sanitizers
     target_sources(${TESTS} PRIVATE Tests/Sanitizers.cpp)
 endforeach()
-# These many tests build in half the time unoptimised. The linker keeps the first copy that it meets of each template: the game's.
+# These many tests build in half the time unoptimised. Templates stay fast: the linker keeps the first copy of each that it meets,
+# which is the game's.
 target_compile_options(game_tests PRIVATE -O0)
 target_link_options(game_tests PRIVATE LINKER:--whole-archive,$<TARGET_FILE:engine>,$<TARGET_FILE:game>,--no-whole-archive)
-target_link_options(game_tests PRIVATE -no-pie) # it starts hundreds of times, and so has no addresses to adjust
+target_link_options(game_tests PRIVATE -no-pie) # it starts hundreds of times, and starts faster at fixed addresses
 pkg_check_modules(HTTPLIB REQUIRED cpp-httplib)
 target_link_libraries(game_tests PRIVATE ${HTTPLIB_LINK_LIBRARIES} OpenSSL::SSL)
 set_source_files_properties(Tests/Scripts/Online/HttpTest.cpp PROPERTIES COMPILE_OPTIONS "${HTTPLIB_CFLAGS}")
@@ -103,7 +105,7 @@ target_precompile_headers(recycling_tests PRIVATE Engine/Pch.h)
 target_link_libraries(recycling_tests PRIVATE vqr_flags fmt::fmt GTest::gtest_main)
 gtest_discover_tests(recycling_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
 
-# The forge's tests look at the fighter himself.
+# The tests of SpriteForge draw the game's own figures and streets.
 file(GLOB_RECURSE FORGE_PARTS CONFIGURE_DEPENDS Tools/SpriteForge/*/*.cpp)
 add_executable(forge_tests Tests/Tools/FigureTest.cpp Tests/Tools/StreetTest.cpp ${FORGE_PARTS})
 target_include_directories(forge_tests PRIVATE Tools/SpriteForge)
@@ -112,7 +114,7 @@ target_compile_definitions(forge_tests PRIVATE ASSETS="${CMAKE_SOURCE_DIR}/Asset
 target_link_libraries(forge_tests PRIVATE forge yaml-cpp GTest::gtest_main)
 gtest_discover_tests(forge_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
 
-# A second serializer of the saved game, written as source. Tests hold the two against each other.
+# A second serializer for the saved game, generated as source. Tests compare it with ZintSerializer.
 set(GENERATED ${CMAKE_BINARY_DIR}/generated)
 set(GENERATOR ${CMAKE_SOURCE_DIR}/Tools/SerializerGenerator)
 file(MAKE_DIRECTORY ${GENERATED})
@@ -127,10 +129,11 @@ add_custom_command(
 target_sources(game_tests PRIVATE ${GENERATOR}/ZS_Generator.cpp ${GENERATED}/GeneratedSerializer.h)
 target_include_directories(game_tests PRIVATE ${GENERATOR} ${GENERATED})
 
-# Bytes from outside, made up by libFuzzer. Each target runs for a moment among the tests; for longer by hand:
+# libFuzzer feeds made-up bytes to the code that reads bytes from outside. Each target runs for 3 seconds among the tests; to run
+# one for longer:
 # build/dev/bin/fuzz_SavedGame NEW_FINDS Tests/Fuzz/Corpus/SavedGame
 function(vqr_fuzzers NAME PATTERNS)
-    file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${PATTERNS}) # these tell the fuzzer which ways they take
+    file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${PATTERNS}) # compiled so that the fuzzer sees which code runs
     add_library(${NAME} OBJECT Tests/Fuzz/Main.cpp ${SOURCES})
     target_precompile_headers(${NAME} PRIVATE Scripts/Pch.h)
     target_compile_options(${NAME} PRIVATE -fsanitize=fuzzer-no-link)
@@ -142,7 +145,7 @@ function(vqr_fuzzers NAME PATTERNS)
         file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/fuzz/${TARGET})
         add_test(NAME fuzz_${TARGET} COMMAND fuzz_${TARGET} -max_total_time=3 -timeout=5 -rss_limit_mb=1024 -print_final_stats=1 -close_fd_mask=2
             ${CMAKE_BINARY_DIR}/fuzz/${TARGET} ${CMAKE_SOURCE_DIR}/Tests/Fuzz/Corpus/${TARGET})
-        set_tests_properties(fuzz_${TARGET} PROPERTIES # freed memory is kept: many times as many runs
+        set_tests_properties(fuzz_${TARGET} PROPERTIES # keeping freed memory allows many times as many runs
             ENVIRONMENT ASAN_OPTIONS=allocator_release_to_os_interval_ms=-1:quarantine_size_mb=16)
     endforeach()
 endfunction()

@@ -1,5 +1,5 @@
 #!/bin/sh
-# Compiles through ccache so that work trees share what they compile. Two things stand in the way, and are removed here:
+# Compiles through ccache, so that work trees share what they compile. Two things would prevent that, and are worked around here:
 # full paths into the build folder, and precompiled headers, which differ from build to build although their text is the same.
 root=$1
 shift
@@ -22,7 +22,7 @@ export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file
 case $output in
 *.pch)
     "$@" || exit
-    # Stands for the header in the cache: the text of everything that it is made from.
+    # ccache compares this sum in place of the precompiled header. It depends only on the text of the headers in it.
     sed -e 's/^[^ ]*: *//' -e 's/\\$//' "$dependencies" | tr ' ' '\n' | sed '/^$/d;/cmake_pch/d' | xargs cat | md5sum > "$output.sum"
     ;;
 *) exec ccache "$@" ;;

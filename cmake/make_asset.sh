@@ -1,6 +1,6 @@
 #!/bin/sh
-# make_asset.sh TOOL SOURCE FOLDER KIT...: makes what one source describes, and leaves nothing else in the folder. What was made
-# before from the same source with the same kit and tool, in this work tree or another, is taken from the cache.
+# make_asset.sh TOOL SOURCE FOLDER KIT...: empties the folder, and fills it with what the tool makes from one source. If the same
+# tool has made the same source with the same kit before, in any work tree, the result comes from the cache.
 set -eu
 tool=$1 source=$2 folder=$3
 shift 3

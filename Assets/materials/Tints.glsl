@@ -1,6 +1,6 @@
-// How the game's pictures take a tint. Each function `vec4 NAME(vec4 color)` is a manner: a material whose Shader has that name
-// draws its pixels through it. It gets the picture's colour, and finds the tint in `tint` and the pixel's place in `texel`.
-// Marks.glsl stands before this text.
+// How the game's pictures take a tint. Each function `vec4 NAME(vec4 color)` is a manner: it draws the materials whose Shader is
+// NAME. It gets the picture's colour as `color`, the tint as `tint` and the pixel's place in the picture as `texel`.
+// The game puts the text of Marks.glsl before this one.
 
 const vec3 Outline = vec3(22., 14., 30.) / 255.; // of every figure
 const vec3 Flash = vec3(1., .97, .88);           // white, as the lamps of the street show it
@@ -13,7 +13,7 @@ bool isSilhouette(vec4 color) {
     return has(color, EdgeMark) || has(color, ShadeMark);
 }
 
-// Whether this grey of a silhouette is lighter than that one.
+// Whether the light lies above the middle between two neighbouring greys of a silhouette.
 bool isAbove(float light, int darker, int next) {
     return light > float(darker + next) / 510.;
 }
@@ -36,13 +36,13 @@ float chance(vec2 cell) {
     return fract((mixed.x + mixed.y) * mixed.z);
 }
 
-// Nothing but the shape, without the air that it stirs up.
+// Draws the figure's shape in the tint alone, without the speed lines and flames around it.
 vec4 Flat(vec4 color) {
     return vec4(tint.rgb, has(color, AirMark) ? 0. : tint.a * step(.5, color.a));
 }
 
-// Drawn behind each in a crowd and a pixel wider, so that bodies which overlap are no single heap. A blow lights this line alone;
-// the lines within the figure stay dark.
+// Drawn behind each enemy in a crowd, a pixel wider than he is: this line keeps overlapping bodies apart. A blow lights only this
+// line; the lines within the figure stay dark.
 vec4 Contour(vec4 color) {
     float purity = strongestOf(tint.rgb) - weakestOf(tint.rgb);
     return vec4(mix(Outline, tint.rgb, clamp(purity * 2. - 1., 0., .75)), Flat(color).a);
@@ -58,7 +58,7 @@ vec3 heatOf(float strongest) {
     return vec3(strongest, strongest, strongest - .7 * max(tint.r - tint.b, 0.));
 }
 
-// A black tint: a figure against the light, whose outline and eyes shine.
+// For a black tint: a dark figure against the light, whose outline and eyes shine.
 vec3 againstLight(vec3 color, float light) {
     return light > .995 || distance(color, Outline) < .01 ? Flash : vec3(.15, .1, .24) * light;
 }
@@ -67,7 +67,7 @@ vec3 warmedSoot(vec3 color, float light, float strongest, float weakest) {
     return min(color * mix(tint.rgb, vec3(strongest), .92) + (tint.rgb - weakest) * .1 * light * light, 1.);
 }
 
-// A double of a figure is made of light: a bright line, and inside it the tint, through which one sees the street.
+// The silhouette of a figure, made of light: a bright outline, filled with the tint, through which one sees the street.
 vec3 doubled(float light) {
     return light > .99 ? mix(tint.rgb, Flash, .62)
         : isAbove(light, HalfGrey, LitGrey) ? mix(tint.rgb, Flash, .34)
@@ -75,7 +75,7 @@ vec3 doubled(float light) {
         : tint.rgb * .7 + vec3(.06, .03, .16);
 }
 
-// What is half clear is an after-image. It has no colours to keep, and takes any tint whole.
+// Half clear pixels belong to an after-image. It has no colours of its own, and takes any tint completely.
 vec3 echo(float light, float strongest) {
     vec3 heat = heatOf(strongest);
     if (light > .99)
@@ -88,13 +88,13 @@ vec3 sparedGlow(vec3 color, float light, float strongest) {
                       : min(color * 1.12 + tint.rgb * .08, 1.) * strongest;
 }
 
-// In red light what is blue or teal by day turns to wine, and what is warm stays a coal: so a face keeps its hair and a shirt.
+// Under a red tint blue and teal turn to wine red, and warm colours glow like coal, so that hair, face and shirt stay apart.
 vec3 parted(vec3 shown, vec3 color) {
     float cool = clamp((color.b - color.r) * 1.8, 0., 1.) * clamp(tint.r - tint.b, 0., 1.);
     return mix(shown, vec3(.62 * shown.r, .3 * shown.g, .2 + .34 * shown.r), cool);
 }
 
-// Close tones of the tint's hue; only a flash stays white.
+// Paints the figure in neighbouring tones of the tint's hue; only the lightest pixels stay white.
 vec3 glow(float light, float strongest, float weakest, float purity) {
     if (light > .925)
         return Flash * strongest;
@@ -105,8 +105,8 @@ vec3 glow(float light, float strongest, float weakest, float purity) {
     return mix(hue * shade, heatOf(strongest), smoothstep(.42, .92, light) * .7);
 }
 
-// A pure tint makes a figure glow inside its dark outline. That ends at once, since half of red on green would be brown: a weak
-// tint only shades the figure's own colours.
+// A pure tint makes a figure glow inside its dark outline. A weak tint only shades the figure's own colours: there is nothing in
+// between, since half of red on green would be brown.
 vec3 dye(vec4 color) {
     float strongest = strongestOf(tint.rgb), weakest = weakestOf(tint.rgb);
     float light = lightOf(color.rgb);
@@ -128,8 +128,8 @@ vec3 dye(vec4 color) {
     return parted(glow(light, strongest, weakest, purity), color.rgb);
 }
 
-// Whom a blow hits keeps his colours, or he would be somebody else for a moment: he is lighter as it lands, and his outline
-// glows in the tint until it fades.
+// A figure that is hit keeps its colours, so that the player still knows it: it is lighter as the blow lands, and its outline
+// glows in the tint until the tint fades.
 vec4 underBlow(vec4 color, vec4 dyed) {
     float strongest = strongestOf(tint.rgb), purity = strongest - weakestOf(tint.rgb);
     if (purity < .02 || tint.a < .999)
@@ -139,7 +139,8 @@ vec4 underBlow(vec4 color, vec4 dyed) {
     return vec4(isOutline ? mix(color.rgb, heatOf(strongest) * tint.rgb, .6 * purity) : lit, dyed.a);
 }
 
-// The manners below begin with these. They are made once: without a graphics card, each pixel goes through all manners.
+// The manners below share these two colours. Prepare makes them once for each pixel: without a graphics card, each pixel is put
+// through all manners.
 vec4 dyed, struck;
 void Prepare(vec4 color) {
     vec4 plain = color;
@@ -165,8 +166,8 @@ vec4 Struck(vec4 color) {
     return struck;
 }
 
-// What a dash leaves behind: the figure in four hard tones of the tint, lit inside a dark line. With less than half of the
-// tint's alpha it is flat, in bands of speed; it is never half clear, which is brown on the street.
+// The after-image of a dash: the figure in four hard tones of the tint, with a dark outline. While the tint's alpha is below a
+// half, it breaks up into horizontal lines. It is never half clear, since that would look brown on the street.
 vec4 Afterimage(vec4 color) {
     float isThere = step(.6, color.a);
     if (tint.a < .5) { // a hot line, and broken ones that thicken it
@@ -185,7 +186,7 @@ vec4 Afterimage(vec4 color) {
     return vec4(isLine ? shown : parted(shown, color.rgb), isThere);
 }
 
-// It falls into flakes instead of fading: what is dark in it tears open, and what is bright shrinks to glowing specks.
+// A picture that falls into flakes instead of fading: its dark parts tear open, and its bright parts shrink to glowing specks.
 vec4 Flaking(vec4 color) {
     const float size = 13.; // of a flake, across
     vec2 pixel = floor(texel), grid = vec2(pixel.x + pixel.y, pixel.x - pixel.y) / size, within = abs(fract(grid) - .5) * 2.;
@@ -196,10 +197,10 @@ vec4 Flaking(vec4 color) {
     return vec4(min(color.rgb * 1.2, 1.), isSpeck ? 1. : 0.);
 }
 
-// Somebody in a crowd, from its front (0) to its back (1): less light, and all his colours, so that he is known in every row. The
-// fighter before them is the brightest.
+// An enemy in a crowd, from its front (depth 0) to its back (1). The rows further back are darker, but keep their colours. The
+// fighter in front of the crowd is the brightest.
 vec4 inCrowd(vec4 color, float depth) {
-    bool isLine = tint.a > .999 && distance(color.rgb, Outline) < .01; // a blow lights his contour alone
+    bool isLine = tint.a > .999 && distance(color.rgb, Outline) < .01; // a blow lights only his contour
     return vec4((isLine ? color.rgb : struck.rgb) * mix(vec3(.86, .86, .9), vec3(.54, .54, .62), depth), struck.a);
 }
 vec4 Crowd0(vec4 color) {
@@ -215,7 +216,7 @@ vec4 Crowd3(vec4 color) {
     return inCrowd(color, 1.);
 }
 
-// Somebody beaten is a flat dark shadow, which soon thins out: he is no danger any more, and hides none.
+// A beaten enemy is a flat dark shadow, which soon thins out, so that he looks harmless and hides no other enemy.
 vec4 beaten(vec4 color, float thickness) {
     vec3 shade = vec3(.12, .08, .19) + vec3(.12, .1, .16) * step(.45, lightOf(color.rgb));
     return vec4(shade, step(.5, color.a) * tint.a * thickness);
@@ -233,7 +234,7 @@ vec4 Lit(vec4 color) {
     return vec4(isOutline ? color.rgb : min(color.rgb * 1.3 + .09, 1.), dyed.a);
 }
 
-// Somebody who only runs by: as faint as the fronts behind him, without the dark line that those who fight have.
+// A passer-by: as faint as the house fronts behind him, and without the dark outline that the fighter and the enemies have.
 vec4 Passing(vec4 color) {
     vec3 muted = mix(vec3(lightOf(color.rgb)), color.rgb, .4);
     return vec4((vec3(.15, .11, .2) + muted * vec3(.3, .27, .34)) * tint.rgb, step(.5, color.a) * tint.a);

@@ -2,8 +2,8 @@
 #include "Core/Ref.h"
 #include "Types/TypeDesc.h"
 
-// Something that artists, composers or writers made, loaded from a bundle by its name. It is destroyed when its bundle is
-// unloaded; whoever still refers to it then finds nothing there, and goes on without.
+// Something that artists, composers or writers made, loaded from a bundle by its name. It may be destroyed with its bundle;
+// references to it are then empty.
 class Asset : public Object {
 public:
     std::string Name;

@@ -12,8 +12,8 @@
 // A bundle is a zip file. "manifest.json" lists its assets by name:
 //   {"kind": "sheet", "file": "X.tiles", "sprites": "name,x,y,w,h,pivot x,pivot y,left,bottom,right,top;..."}
 //   {"kind": "data" | "template" | "text" | "sound", "file": ...}
-// References from one asset to another are "bundle:name". Sounds are stored as they are, to be read from any place.
-// A sprite may go without its border. Sprites are one text because the fighter has 15,000, which took long to read as JSON.
+// References from one asset to another are "bundle:name". Sounds are stored uncompressed, so that they can be read from any
+// place. A sprite's border may be left out. Sprites are one text because the fighter has 15,000, which took long to read as JSON.
 
 using nlohmann::json;
 
@@ -24,7 +24,7 @@ namespace {
 
 struct SpriteRow {
     std::string_view Name, Numbers;
-    Ref<Object> Made; // with its sheet
+    Ref<Object> Made; // the sprite; empty until its sheet is loaded
 };
 
 }
@@ -32,7 +32,7 @@ struct SpriteRow {
 struct Bundle::Content {
     std::filesystem::path File;
     zip_t* Zip = nullptr;
-    json Manifest; // holds the text of all views
+    json Manifest; // holds the text that all string views below point to
     std::map<std::string_view, std::vector<SpriteRow>> Sheets;
     std::unordered_map<std::string, Ref<Object>> Loaded; // by name; all but sprites
 
@@ -67,7 +67,7 @@ static std::string ReadFile(zip_t* zip, const std::string& name)
     return bytes;
 }
 
-// For any thread, also when the bundle has been closed. Empty when it cannot be read.
+// Opens a sound on its own: it can be read from any thread, also after the bundle was closed. Returns an empty file on an error.
 static SoundFile OpenApart(const std::filesystem::path& bundle, const std::string& name)
 {
     struct Opened {
@@ -172,7 +172,7 @@ void Bundle::Content::MakeSprites(const std::string& name, Ref<Texture> texture)
     }
 }
 
-// By its own name or as "sheet/sprite". It comes with its whole sheet.
+// Finds a sprite by its own name or as "sheet/sprite", and loads its whole sheet.
 Ref<Object> Bundle::Content::LoadSprite(Bundle& bundle, std::string_view name)
 {
     const size_t slash = name.find('/');
@@ -212,7 +212,6 @@ Ref<Object> Bundle::Content::Make(Bundle&, const std::string& name, const json& 
         return text;
     }
 
-    // Other assets may refer back to this one while its fields are read: it is entered first.
     const auto find = [&](const TypeDesc& target, const std::string& reference) {
         return FindReferredAsset(File.parent_path(), target, reference);
     };
@@ -224,7 +223,7 @@ Ref<Object> Bundle::Content::Make(Bundle&, const std::string& name, const json& 
     if (!asset)
         throw GameError(fmt::format("no kind of asset is called {}", fields.at("Type").get<std::string>()));
     asset->Name = name;
-    Loaded[name] = asset;
+    Loaded[name] = asset; // before its fields are read: assets that they refer to may refer back to this one
     Json::Read(fields, *type, type->FromObject(asset), find);
     return asset;
 }
@@ -300,7 +299,7 @@ int FindReferredAsset(const std::filesystem::path& folder, const TypeDesc& targe
         throw GameError(fmt::format("there is no {}", reference));
     if (asset->Type().Is(target))
         return asset.Id();
-    // A template stands for the components on its top object.
+    // A reference to a template may also mean a component of its top object.
     if (const auto* object = dynamic_cast<const SceneObject*>(asset.Get()))
         for (const Component* component : object->Components())
             if (component->Type().Is(target))

@@ -4,7 +4,7 @@ static float ValueAt(std::span<const CurveKey> keys, float time)
 {
     if (keys.empty())
         return time;
-    if (!(time > keys.front().Time)) // not-a-number, too
+    if (!(time > keys.front().Time)) // also true when the time is not-a-number
         return keys.front().Value;
     if (time >= keys.back().Time)
         return keys.back().Value;

@@ -4,19 +4,19 @@
 struct CurveKey {
     float Time = 0;
     float Value = 0;
-    float In = 0;  // slope towards the key
-    float Out = 0; // and away from it
+    float In = 0;  // slope before the key
+    float Out = 0; // slope after it
 };
 
-// A smooth function of time through authored keys. Outside of them the end values hold; without keys it is the straight
-// line from (0, 0) to (1, 1).
+// A smooth function of time through authored keys. Before the first key and after the last one, its value stays
+// the same. Without keys it is the straight line from (0, 0) to (1, 1).
 struct AnimationCurve {
     List<CurveKey> Keys;
 
     float Evaluate(float time) const;
 };
 
-// A copy for a short while, which costs no allocation.
+// A short-lived copy of a curve. It takes recycled memory, which costs no allocation.
 class CurveCopy {
 public:
     CurveCopy() = default;

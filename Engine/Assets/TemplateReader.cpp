@@ -49,7 +49,7 @@ Ref<SceneObject> ReadTemplate(
             Component& component = *At(objects[i]->Components(), c);
             if (!components[c].contains("fields"))
                 continue;
-            // One field that does not fit leaves the others as they were authored.
+            // An error in one field is logged, and the others are still read.
             for (const auto& [name, value] : components[c]["fields"].items())
                 Guarded([&] {
                     const TypeDesc& type = component.Type();

@@ -7,7 +7,7 @@ enum class ClipState { Unloaded, Loading, Loaded, Failed };
 // An open ogg/vorbis file, for one thread at a time.
 struct SoundFile {
     size_t Size = 0;
-    std::function<size_t(size_t from, std::span<char> to)> Read; // answers how many bytes came
+    std::function<size_t(size_t from, std::span<char> to)> Read; // returns how many bytes were read
 };
 
 // A sound. Short ones are decoded whole, in the background when first asked for; music is read and decoded while it plays.
@@ -18,7 +18,7 @@ public:
     ClipState State() const;
     void LoadData();
     void UnloadData();       // closes the file and frees what was decoded; it can be loaded again
-    bool IsSounding() const; // or paused, in any source
+    bool IsSounding() const; // a source plays it, or has paused it
     float Length() const;    // seconds; 0 until loaded
 
     NOT_INSPECTED std::function<SoundFile()> OpenFile; // called on the thread that decodes
@@ -27,24 +27,24 @@ public:
     std::shared_ptr<Data> Sound;
 };
 
-// Plays on unscaled time, whatever the game does.
+// Plays sounds at their own speed, whatever the time scale of the game is.
 class AudioSource : public Component {
 public:
     AudioSource();
     ~AudioSource() override;
 
     Ref<AudioClip> Clip;
-    float Volume = 1; // also of what sounds already
+    float Volume = 1; // also changes sounds that already play
     float Pitch = 1;
     bool Loops = false;
 
     void Play();                                             // from the start
-    void PlayOneShot(Ref<AudioClip> clip, float volume = 1); // any number over each other
+    void PlayOneShot(Ref<AudioClip> clip, float volume = 1); // any number at the same time
     void Pause();
     void Resume(); // from the same place
     void Stop();
     bool IsPlaying() const; // a paused source does not play
-    void TakeOtherDevice(); // begins its clip again; what sounded over it ends
+    void TakeOtherDevice(); // when the device has changed: begins the clip again, and ends all one-shots
 
     class Voice;
 
@@ -71,13 +71,13 @@ private:
 
 namespace AudioDevice {
 
-void Open(bool isSilent); // without a device: one clear line, and a game without sound
-void Update();            // once a frame: a device that breaks off gives way to the next one
+void Open(bool isSilent); // if no device can be used, writes one line to the log, and the game has no sound
+void Update();            // once a frame: replaces a device that is gone
 void Close();
 
-// For whoever wants to hear or measure a game that runs unseen: opened in place of a device, best before the game starts. It then
-// gives the next samples of the mix, left and right by turns. Sounds that are being loaded are waited for, so that the same
-// game sounds the same.
+// For programs that record or measure the sound of a game without a window. OpenForRecording replaces the sound device; it is
+// best called before the game starts. Record then gives the next samples of the mix, left and right by turns. It waits for sounds
+// that are being loaded, so that the same game always sounds the same.
 constexpr int RecordingRate = 48000;
 void OpenForRecording();
 void Record(std::span<int16_t> samples);

@@ -104,10 +104,10 @@ void AudioClip::UnloadData()
 
 bool AudioClip::IsSounding() const
 {
-    return Sound.use_count() > 1; // each voice holds it
+    return Sound.use_count() > 1; // each voice that plays the clip refers to it, too
 }
 
-// Afterwards the system has it at hand, and the game's thread does not wait for the disk.
+// Reads the whole file once. The system then has it in memory, and the game's thread does not wait for the disk.
 static void ReadThrough(const SoundFile& file)
 {
     std::array<char, 1 << 15> piece;

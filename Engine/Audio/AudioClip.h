@@ -5,16 +5,16 @@
 
 #include <atomic>
 
-// Reads an ogg/vorbis file bit by bit.
+// Reads and decodes an ogg/vorbis file piece by piece.
 class VorbisStream {
 public:
     explicit VorbisStream(SoundFile file);
-    explicit VorbisStream(std::string_view bytes); // which stay where they are
+    explicit VorbisStream(std::string_view bytes); // the bytes must outlive the stream
     ~VorbisStream();
     VorbisStream(const VorbisStream&) = delete;
 
     explicit operator bool() const { return isOpen; }
-    size_t Read(int16_t* samples, size_t count); // fewer at the end
+    size_t Read(int16_t* samples, size_t count); // returns how many it has read: fewer at the end
     void Rewind();
 
     int Channels = 0;
@@ -29,10 +29,11 @@ private:
     bool isOpen = false;
 };
 
-// What the loading thread leaves for the others. Everything but State is written before State says that it is loaded.
+// The loaded sound, which one thread makes and the others read. Everything but State is written before State says that the clip
+// is loaded.
 struct AudioClip::Data {
     std::atomic<ClipState> State = ClipState::Loading;
-    SoundFile File; // while it is streamed
+    SoundFile File; // only if IsStreamed
     int Channels = 0;
     int Rate = 0;
     double Seconds = 0;

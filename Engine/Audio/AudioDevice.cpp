@@ -17,8 +17,8 @@ namespace AudioDevice {
 static ALCdevice* device = nullptr;
 static ALCcontext* context = nullptr;
 
-// In place of a device that has gone, another one is looked for: at first often, then more and more seldom, because the libraries
-// write lines about each failure.
+// When the device is gone, the game looks for another one: at first often, then more and more seldom, because the libraries write
+// lines about each failure.
 constexpr double ShortestPause = 1, LongestPause = 30; // seconds
 static bool isGone = false;
 static std::atomic<bool> isSearching = false;
@@ -26,7 +26,7 @@ static std::atomic<ALCcontext*> found = nullptr;
 static double pauseAfterSearch = ShortestPause;
 static double nextSearch = 0; // in real time
 
-// The thread that decodes. It ends with the device, after the work at hand.
+// The thread that decodes. When the device is closed, it ends after the work that it has begun.
 class Worker {
 public:
     ~Worker() { Stop(); }
@@ -42,7 +42,7 @@ public:
     void Finish()
     {
         std::unique_lock lock(mutex);
-        Begin(); // a device that was closed left some undone
+        Begin(); // when a device was closed, some work may have been left
         done.wait(lock, [this] { return !isWorking && waiting.empty(); });
     }
 
@@ -116,7 +116,7 @@ static void Disconnect(ALCcontext* old)
     alcCloseDevice(itsDevice);
 }
 
-// A clip was decoded into the buffers of its device, or not at all without one. So all clips are loaded anew.
+// Changes to another device, or to none. Clips are decoded for one device, and not at all without one, so all are loaded anew.
 static void Use(ALCcontext* next)
 {
     context = next;
@@ -139,7 +139,7 @@ static bool IsConnected()
     return isConnected;
 }
 
-// Closing and opening can take long, above all when the sound server is starting: the game's thread does not wait for it.
+// Closes the device in the background. Closing and opening can take long, above all when the sound server is starting.
 static void GiveBack()
 {
     if (!IsOpen())
@@ -226,7 +226,7 @@ void RunInBackground(std::function<void()> work)
 void Forget(AudioClip::Data& sound)
 {
     if (sound.Buffer && IsOpen())
-        alDeleteBuffers(1, &sound.Buffer); // voices that still play it keep it until they end
+        alDeleteBuffers(1, &sound.Buffer); // fails while a voice plays it: the buffer then stays until the device is closed
     sound.Buffer = 0;
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 #include "Audio/Audio.h"
 
-// For the parts of the audio layer.
+// Only for the files of this folder.
 namespace AudioDevice {
 
 bool IsOpen();
 void RunInBackground(std::function<void()> work); // one after the other, on a thread of its own
-void Forget(AudioClip::Data& sound);              // gives back what the device keeps of it
+void Forget(AudioClip::Data& sound);              // deletes the device's copy of the sound
 
 }

@@ -5,9 +5,9 @@
 
 constexpr float LoudestGain = 4;
 constexpr int StreamBuffers = 4;
-constexpr size_t StreamSeconds = 4; // buffers to a second of sound
+constexpr size_t BuffersPerSecond = 4; // of a streamed sound
 
-// One sound that is heard. Without a device it keeps the time, so that whoever waits for its end goes on.
+// One sound that plays. Without a device it only counts the time, so that code which waits for its end goes on.
 class AudioSource::Voice : public Recycled {
 public:
     Voice(std::shared_ptr<AudioClip::Data> sound, bool loops, float volume)
@@ -28,7 +28,7 @@ public:
             alDeleteBuffers(StreamBuffers, buffers);
     }
 
-    // Once a frame. False when it has ended.
+    // Called once a frame. Returns false when the sound has ended.
     bool Update(float sourceVolume, float pitch)
     {
         const ClipState state = sound->State;
@@ -68,7 +68,7 @@ private:
         return state == AL_PLAYING || state == AL_PAUSED;
     }
 
-    // Always two channels: the device would spread a single one, and play it 4.5 decibels more quietly than the same on both.
+    // Fills the buffer with two channels, also from a sound with one: the device would play that 4.5 decibels more quietly.
     void Fill(ALuint buffer, std::span<const int16_t> from) const
     {
         std::vector<int16_t> both;
@@ -90,7 +90,7 @@ private:
             return false;
         }
         alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
-        alSourcef(source, AL_MAX_GAIN, LoudestGain); // the device would hold it at 1
+        alSourcef(source, AL_MAX_GAIN, LoudestGain); // the device's own limit is 1
         if (sound->IsStreamed) {
             stream = std::make_unique<VorbisStream>(sound->File);
             alGenBuffers(StreamBuffers, buffers);
@@ -110,7 +110,7 @@ private:
 
     bool Queue(ALuint buffer)
     {
-        samples.resize(size_t(sound->Rate * sound->Channels) / StreamSeconds);
+        samples.resize(size_t(sound->Rate * sound->Channels) / BuffersPerSecond);
         size_t count = stream->Read(samples.data(), samples.size());
         while (loops && count < samples.size()) {
             stream->Rewind();
@@ -141,7 +141,7 @@ private:
         alGetSourcei(source, AL_BUFFERS_QUEUED, &queued);
         if (queued == 0)
             return false;
-        alSourcePlay(source); // a long frame let it run dry
+        alSourcePlay(source); // all buffers were played during a long frame
         return true;
     }
 

@@ -7,7 +7,7 @@ namespace Base64 {
 
 std::string Encode(std::span<const uint8_t> bytes)
 {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0'); // and the NUL that comes with it
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0'); // one more for the NUL that is written, too
     text.resize(size_t(EVP_EncodeBlock(reinterpret_cast<uint8_t*>(text.data()), bytes.data(), int(bytes.size()))));
     return text;
 }

@@ -9,6 +9,6 @@
 namespace Base64 {
 
 std::string Encode(std::span<const uint8_t> bytes);
-std::vector<uint8_t> Decode(std::string_view text); // raises an error for anything else
+std::vector<uint8_t> Decode(std::string_view text); // raises an error when the text is not valid Base64
 
 }

@@ -16,7 +16,7 @@ static float timeScale = 1;
 static bool isSimulated = false;
 static double simulatedTime = 0;
 
-// Also those that the machine has slept.
+// Includes the time that the machine was asleep.
 static double SecondsSinceBoot()
 {
     timespec time{};

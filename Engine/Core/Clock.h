@@ -1,6 +1,6 @@
 #pragma once
 
-// The time of the running frame. Constant within a frame, but for RealTime.
+// The time of the running frame. All values except RealTime stay the same during a frame.
 namespace Clock {
 
 inline constexpr float FrameSeconds = 1.f / 60;
@@ -11,7 +11,7 @@ float UnscaledDt(); // real seconds of this frame, capped after a stall
 double Time();      // scaled seconds since the start
 double UnscaledTime();
 
-// Seconds since the start of the program, read live. Runs on in pauses, and over a restart of the game.
+// Returns the seconds since the start of the program, up to this call. Pauses count, and a restart of the game does not reset it.
 // On a simulated clock it is the time of the frame.
 double RealTime();
 

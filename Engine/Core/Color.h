@@ -28,7 +28,8 @@ struct Color {
 private:
     static uint8_t Byte(float value)
     {
-        // Beyond 2^23 floats are whole, so the sum is rounded, halves to even. Done for every sprite of every frame.
+        // A fast way to round, since this runs for every sprite in every frame: floats from 2^23 on are whole numbers, so the
+        // addition rounds, halves to even.
         static constexpr float Whole = 1 << 23;
         return uint8_t(int(std::clamp(value > 0 ? value : 0, 0.f, 1.f) * 255 + Whole));
     }

@@ -15,7 +15,7 @@ struct TimeSpan {
     double TotalHours() const { return TotalSeconds() / 3600; }
     double TotalDays() const { return TotalSeconds() / 86400; }
 
-    // What a clock would show, hours 0..23. All are negative in a negative span.
+    // The parts of the span as a clock shows them: whole days, then hours 0..23. All are negative in a negative span.
     int Days() const { return int(Ticks / PerDay); }
     int Hours() const { return int(Ticks / (3600 * PerSecond) % 24); }
     int Minutes() const { return int(Ticks / (60 * PerSecond) % 60); }
@@ -25,7 +25,7 @@ struct TimeSpan {
 };
 
 // A moment in the calendar: ticks of 100 ns since midnight at the start of 1 January of the year 1.
-// Whether it is local or universal time is known to its owner alone.
+// It does not store whether it is local or universal time.
 struct DateTime {
     int64_t Ticks = 0;
 
@@ -34,7 +34,7 @@ struct DateTime {
 
     static DateTime From(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
     static DateTime FromUnixSeconds(int64_t seconds);
-    static DateTime Now(); // of the machine's clock, local. Rules of the game go by the trusted clock.
+    static DateTime Now(); // local time by the machine's clock. The game's rules use the trusted clock instead.
 
     bool IsValid() const { return Ticks >= 0 && Ticks <= LastTick; }
     int64_t UnixSeconds() const;                                         // rounded down

@@ -21,7 +21,7 @@ static std::string NameOfCode(void* address)
 
 static std::string DescribeFrames(void* const* frames, int depth)
 {
-    static thread_local std::unordered_map<void*, std::string> names; // finding one reads through all symbols
+    static thread_local std::unordered_map<void*, std::string> names; // finding a name is slow: it searches all symbols
     std::string text;
     for (void* address : std::span(frames, size_t(depth))) {
         const auto [name, isNew] = names.try_emplace(address);

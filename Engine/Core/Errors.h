@@ -5,8 +5,8 @@
 
 struct TypeDesc;
 
-// A caller broke a rule, or something that was expected is gone. The engine catches it where the running callback,
-// component frame or routine began, logs it with its call stack, and carries on with the next.
+// A caller broke a rule, or something that was expected is gone. The error ends only the running callback, Tick
+// or routine: the engine catches it there, logs it with its call stack, and goes on with the next one.
 class GameError : public std::exception {
 public:
     explicit GameError(std::string message);
@@ -30,7 +30,7 @@ std::string CallStack();
 // Writes the error that is being handled to the log. Only inside a catch block.
 void LogCurrentError();
 
-// One call that the game survives: false when an error ended it.
+// Makes the call and logs an error that it raises. Returns false if there was one.
 template <class F> bool Guarded(F&& call)
 {
     try {

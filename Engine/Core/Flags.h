@@ -1,6 +1,6 @@
 #pragma once
 
-// Operators for an enumeration whose values are bits. Stands right after the enumeration.
+// Defines the operators of an enumeration whose values are bits. To be written right after the enumeration.
 // clang-format off
 #define FLAG_SET(E) \
     constexpr E operator|(E a, E b) { return E(int(a) | int(b)); } \

@@ -1,6 +1,6 @@
 #pragma once
 
-// What tools are to leave alone of an object. The game itself makes no difference.
+// Tells tools whether to hide an object, and whether to save it. The game itself ignores these flags.
 enum class HideFlags : int {
     None = 0,
     HideInHierarchy = 1,

@@ -28,7 +28,7 @@ public:
     }
     void RemoveAt(size_t index) { Base::erase(Base::begin() + Checked(index)); }
 
-    // A saved game can tell a list that was never there from an empty one. Its serializer asks, and a few helpers.
+    // Saved games distinguish an absent list from an empty one.
     bool IsAbsent() const { return isAbsent && Base::empty(); }
     void SetAbsent()
     {
@@ -53,7 +53,7 @@ public:
     using List<T>::List;
 };
 
-// One value for each member of an enumeration that ends with Count. Checked, since enumerations also come from outside.
+// One value for each member of an enumeration that ends with Count. Access is checked, since a file can hold any number.
 template <class E, class T, size_t Size = size_t(E::Count)> class EnumArray {
 public:
     T& operator[](E key) { return values[Checked(key)]; }

@@ -33,7 +33,7 @@ static const std::thread::id mainThread = std::this_thread::get_id();
 
 static void Deliver(const LogLine& line, HandlerThread thread)
 {
-    // A handler may add and remove handlers, or write lines of its own.
+    // A copy, since a handler may add and remove handlers, or write lines of its own.
     const auto current = listeners;
     for (const auto& listener : current)
         if (listener->Thread == thread && listener->Call)
@@ -46,7 +46,7 @@ void Write(LogKind kind, std::string_view message, std::string_view stack)
     const bool isError = kind != LogKind::Log && kind != LogKind::Warning;
     const bool isRemark = !remarks.empty() && message.starts_with(remarks);
     std::string ownStack;
-    if (isError && !isRemark && stack.empty() && !listeners.empty()) { // a stack takes time: only for somebody who reads it
+    if (isError && !isRemark && stack.empty() && !listeners.empty()) { // finding the stack is slow: only for handlers
         ownStack = CallStack();
         stack = ownStack;
     }

@@ -10,10 +10,10 @@ struct LogLine {
     std::string_view Stack; // function names, innermost first; empty for plain lines
 };
 
-// The engine's log: standard error, and whoever listens.
+// The engine's log. Lines go to standard error and to all handlers.
 namespace Log {
 
-// Any thread may write. Errors without a stack get the caller's.
+// Any thread may write. If an error is written without a stack, handlers get the caller's.
 void Write(LogKind kind, std::string_view message, std::string_view stack = {});
 inline void Info(std::string_view message)
 {
@@ -35,13 +35,13 @@ enum class HandlerThread {
     Any   // every line, at once, on whichever thread writes it
 };
 
-// Returns a number to remove the handler by. After the removal has returned, it is not called again.
+// Returns the handler's number. Once RemoveHandler has returned, the handler is not called again.
 int AddHandler(Handler handler, HandlerThread thread = HandlerThread::Main);
 void RemoveHandler(int number); // an unknown number does nothing
 
-void DeliverWaiting(); // once a frame: lines of other threads, to the handlers of the main thread
+void DeliverWaiting(); // once a frame: gives the lines of other threads to the handlers of the main thread
 
-// No plain lines on standard error, nor errors that begin as remarks do.
+// While quiet, standard error gets only errors, and none that begins with the prefix.
 void SetQuiet(bool quiet, std::string_view remarkPrefix = {});
 
 }

@@ -3,12 +3,12 @@
 #include <concepts>
 #include <limits>
 
-// Floating to whole numbers. Out of range gives the nearest number that fits, not-a-number gives 0.
+// Converts to a whole number. A value out of range becomes the nearest number that fits, not-a-number becomes 0.
 template <std::integral I> I Saturated(double value)
 {
     if (std::isnan(value))
         return 0;
-    // The largest 64-bit numbers have no double of their own: compare with the power of two above.
+    // A double cannot hold the largest 64-bit numbers exactly, so the value is compared with the power of two above them.
     if (value >= std::ldexp(1.0, std::numeric_limits<I>::digits))
         return std::numeric_limits<I>::max();
     if (value <= double(std::numeric_limits<I>::min()))

@@ -35,7 +35,8 @@ static int Add(Object* object)
     return int(id);
 }
 
-// One object that stays must not hold on to its whole chunk. A page that the system has taken back reads as empty slots.
+// Gives a page without objects back to the system, so that one object that stays does not keep the memory of its whole chunk.
+// Such a page reads as zeros afterwards, which are empty slots.
 static void GiveBackPageIfDone(Chunk& chunk, unsigned id)
 {
     static const ptrdiff_t slotsOfPage = sysconf(_SC_PAGESIZE) / ptrdiff_t(sizeof(Object*));
@@ -53,7 +54,7 @@ static void Remove(unsigned id)
     Chunk*& chunk = Chunks[id / ChunkSize];
     chunk->Slots[id % ChunkSize] = nullptr;
     --living;
-    // A chunk whose numbers are all given out and gone is never needed again.
+    // A chunk is never needed again when all its numbers were given out and their objects are gone.
     if (--chunk->Living == 0 && unsigned(lastId) / ChunkSize > id / ChunkSize) {
         delete chunk;
         chunk = nullptr;

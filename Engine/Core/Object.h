@@ -4,7 +4,7 @@
 struct TypeDesc;
 
 // Whatever can be referred to by number: game objects, scene objects, components, assets.
-// Numbers start at 1, grow by one with each object of the process, and are never given out twice.
+// Numbers start at 1, and grow by one with each object of the process. No number is used again, except by ExpectId.
 class Object {
 public:
     Object(const Object&) = delete;
@@ -15,7 +15,7 @@ public:
     const TypeDesc& Type() const { return *type; }      // the type it was made as, already known inside constructors
     void Retype(const TypeDesc& twin) { type = &twin; } // the same type, as newly loaded code describes it
 
-    // A program that reloads its code leaves room behind every object, so that it can grow where it stands.
+    // Spare memory behind every object: reloaded code may add fields to objects that exist already.
     static inline size_t SpareBytes = 0;
     static void* operator new(size_t size) { return SpareBytes ? ::operator new(size + SpareBytes) : Recycling::Take(size); }
     static void operator delete(void* memory, size_t size)
@@ -53,17 +53,16 @@ inline Object* Find(int id)
 int LastId();
 size_t LivingCount();
 
-// The next object that is constructed is one of this type. Only makers call it, right before the constructor.
+// Sets the type of the next object that is constructed. Called right before its constructor.
 void ExpectType(const TypeDesc& type);
-// And it takes this number, which no living object may have. Later ones count on above it.
+// Sets the number of the next object that is constructed. No living object may have it. Later objects get higher numbers.
 void ExpectId(int id);
 
-// Gives up a mass-produced object that the list which ticked it has dropped. It is freed a minute of real time later:
-// until then, a hit still finds its attacker.
+// Frees an object that is out of the game, but only after a minute of real time: until then, a late hit still finds its attacker.
 void Retire(Object& object);
 void FreeRetired(double realTime);
 
-// Calls with every living object, in the order in which they were made.
+// Calls the function with every living object, in the order in which they were made.
 template <class F> void ForEach(F&& call)
 {
     const unsigned last = unsigned(LastId());

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <deque>
 
-// A random source of its own: the same seed gives the same numbers on every machine.
+// A source of random numbers. The same seed gives the same numbers on every machine.
 class RandomSource {
 public:
     explicit RandomSource(uint64_t seed) { Seed(seed); }

@@ -1,7 +1,7 @@
 #include "Core/Recycling.h"
 
 static constexpr size_t Step = 16;
-// The address sanitizer must see each block come and go.
+// With the address sanitizer nothing is recycled: it only finds errors in blocks that are really freed.
 static constexpr size_t Largest = __has_feature(address_sanitizer) ? 0 : 2048;
 
 namespace {
@@ -12,7 +12,7 @@ struct FreeBlock {
 
 }
 
-static FreeBlock* freeBlocks[Largest / Step + 1]; // by steps of size
+static FreeBlock* freeBlocks[Largest / Step + 1]; // one list for each size, in steps
 
 static size_t StepsOf(size_t size)
 {

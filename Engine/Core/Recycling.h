@@ -2,8 +2,8 @@
 #include <cstddef>
 #include <vector>
 
-// Small blocks of memory that are kept for the next one who needs that size: what the game makes and drops all the time
-// (objects, routines, short lists) then costs no allocation. For the game's thread alone.
+// Keeps freed small blocks of memory for the next use of that size: what the game makes and frees all the time (objects,
+// routines, short lists) then costs no allocation. Only for the game's thread.
 namespace Recycling {
 
 void* Take(size_t size);
@@ -22,7 +22,7 @@ template <class T> struct Allocator {
 
 template <class T> using RecycledVector = std::vector<T, Recycling::Allocator<T>>;
 
-// A base for what is made with new, often.
+// A base for types that are often made with new.
 struct Recycled {
     static void* operator new(size_t size) { return Recycling::Take(size); }
     static void operator delete(void* block, size_t size) { Recycling::GiveBack(block, size); }

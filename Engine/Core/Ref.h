@@ -11,8 +11,8 @@ namespace Types {
 template <class T> struct Storage;
 }
 
-// A reference to something that may be destroyed while others still refer to it: a number and a checked look-up.
-// False once the thing is gone; reaching through it then raises GameError.
+// A reference to an object that may be destroyed while others still refer to it: a number and a checked look-up.
+// Once the object is gone, the reference is false as a condition, and -> and * raise GameError.
 // T may be an Object or an interface that objects implement.
 template <class T> class Ref {
 public:
@@ -33,7 +33,7 @@ public:
     {
     }
 
-    // The thing itself for use within this call, or nullptr.
+    // Returns the object, or nullptr if it is gone. The pointer is safe only within the current call.
     T* Get() const
     {
         Object* object = Objects::Find(id);
@@ -53,7 +53,7 @@ public:
     }
 
     explicit operator bool() const { return Objects::Find(id) != nullptr; }
-    int Id() const { return id; } // stays when the thing is gone
+    int Id() const { return id; } // stays the same when the object is gone
 
     // Two references to nothing are equal, whatever each once referred to.
     friend bool operator==(const Ref& a, const Ref& b) { return a.id == b.id || (!a && !b); }
@@ -65,7 +65,7 @@ public:
         return a == Ref(b);
     }
 
-    static Ref FromId(int id) // the caller knows that the number is a T's, or uses FindObject<T>
+    static Ref FromId(int id) // the number must be that of a T, which only FindObject<T> checks
     {
         Ref ref;
         ref.id = id;
@@ -88,14 +88,15 @@ template <class T> struct std::hash<Ref<T>> {
     size_t operator()(const Ref<T>& ref) const { return size_t(ref.Id()); }
 };
 
-// Makes a game object, numbers it and hands it to the registry, which owns it. Nobody deletes.
+// Makes an object and enters it in the registry under a new number. It lives until Objects::Retire or Scene::DestroyNow is
+// called with it.
 template <class T, class... Arguments> Ref<T> New(Arguments&&... arguments)
 {
     Objects::ExpectType(TypeOf<T>());
     return new T(std::forward<Arguments>(arguments)...);
 }
 
-// The same thing as another type, or nothing.
+// Returns the same object as another type, or nothing if it is not of that type.
 template <class T, class U> T* Cast(U* object)
 {
     return dynamic_cast<T*>(object);
@@ -105,7 +106,7 @@ template <class T, class U> Ref<T> Cast(const Ref<U>& ref)
     return dynamic_cast<T*>(ref.Get()) ? Ref<T>::FromId(ref.Id()) : nullptr;
 }
 
-// The object of that number when it lives and is a T.
+// Returns the object of that number, or nothing if it is gone or no T.
 template <class T> Ref<T> FindObject(int id)
 {
     return dynamic_cast<T*>(Objects::Find(id)) ? Ref<T>::FromId(id) : nullptr;

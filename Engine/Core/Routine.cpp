@@ -12,7 +12,7 @@ struct RunningRoutine : Recycled {
     Routine Outermost;
     Routine::Coroutine Innermost;
     RoutineWait* Wait = nullptr;
-    int WaitsSince = 0; // frame
+    int WaitsSince = 0; // the frame in which the wait began
     bool IsResuming = false;
     bool IsStopped = false;
 
@@ -120,7 +120,7 @@ void Routines::StopAll(Component& host)
 void Routines::DestroyAll()
 {
     while (!running.empty())
-        std::exchange(running, {}).clear(); // a destructor may start another
+        std::exchange(running, {}).clear(); // the destructor of a local may start another routine
 }
 
 bool Routines::IsRunning(RoutineHandle handle)
@@ -138,7 +138,7 @@ int Routines::Count()
 
 void Routines::ResumeWaiting(bool isAfterDrawing)
 {
-    // Routines start and stop others while they run: those started now lie behind the end, those stopped stay in place.
+    // A routine may start and stop others meanwhile: new ones are added behind `count`, stopped ones are erased at the end.
     const int frame = Clock::Frame();
     for (size_t i = 0, count = running.size(); i < count && !AreHalted; ++i) {
         RunningRoutine& entry = *running[i];

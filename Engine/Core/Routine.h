@@ -16,7 +16,7 @@ struct RoutineHandle {
     bool operator==(const RoutineHandle&) const = default;
 };
 
-// What a routine waits for: asked once a frame, first in the frame after the wait began.
+// What a routine waits for. IsOver is asked once a frame, first in the frame after the wait began.
 class RoutineWait {
 public:
     virtual bool IsOver() = 0;
@@ -78,7 +78,7 @@ private:
     std::function<bool()> condition;
 };
 
-// Until a routine that runs by itself has ended.
+// Waits until another routine, which was started on its own, has ended.
 struct Ended final : RoutineWait {
     explicit Ended(RoutineHandle handle)
         : handle(handle)
@@ -90,7 +90,7 @@ private:
     RoutineHandle handle;
 };
 
-// A function that works over many frames. Made, it does nothing until it is started on a component or waited for:
+// A function that works over many frames. A call only makes the routine: it runs once it is started on a component or awaited.
 //
 //   Routine Blink(Ref<Image> image, int times)     // parameters by value; never a capturing lambda
 //   {
@@ -100,8 +100,8 @@ private:
 //       }
 //   }
 //
-// Starting runs it up to its first wait, inside the call. Stopping destroys it where it waits: destructors of its
-// locals run, and nothing more of the game.
+// Component::Run starts it, and returns when it reaches its first wait. Stopping a routine destroys it where it waits: the
+// destructors of its locals run, and nothing else.
 class Routine {
 public:
     struct promise_type;
@@ -124,9 +124,9 @@ public:
     }
 
     explicit operator bool() const { return bool(coroutine); }
-    RoutineHandle Handle() const; // the number that it will run under, so that it can be stopped by whoever made it
+    RoutineHandle Handle() const; // the number under which it will run: it can be stopped by that later
 
-    // Waiting for a routine runs it nested. One that ends without a wait lets the outer one go on at once.
+    // A routine that awaits another runs it nested. If the inner one ends without a wait, the outer one goes on at once.
     struct Nested;
     Nested operator co_await() &&;
 
@@ -197,7 +197,7 @@ public:
 
     static void Resume();                 // once a frame, after the components
     static void ResumeAfterDrawing();     // once a frame, before the picture is shown
-    static inline bool AreHalted = false; // by the loop: none runs on before the restart
+    static inline bool AreHalted = false; // set by the loop: no routine runs until the restart
 
 private:
     friend struct RunningRoutine;

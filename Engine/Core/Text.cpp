@@ -120,7 +120,7 @@ char32_t Lower(char32_t character)
 
 std::string Printable(std::string_view bytes, size_t mostCharacters)
 {
-    constexpr int MostMarks = 2; // more of them reach into the lines above and below
+    constexpr int MostMarks = 2; // on one letter: more would reach into the lines above and below
     std::string text;
     int marks = 0;
     for (size_t position = 0; position < bytes.size() && mostCharacters > 0;) {

@@ -36,7 +36,7 @@ inline float Distance(Vec2 a, Vec2 b)
     return (a - b).Length();
 }
 
-// Positions carry a z that code may set and read; it never decides what is drawn in front.
+// Positions have a z that code may set and read. It never decides what is drawn in front.
 struct Vec3 {
     float x = 0, y = 0, z = 0;
 
@@ -113,7 +113,8 @@ struct Matrix2D {
         return {a * o.a + c * o.b, b * o.a + d * o.b, a * o.c + c * o.d, b * o.c + d * o.d, a * o.tx + c * o.ty + tx,
             b * o.tx + d * o.ty + ty};
     }
-    Matrix2D Inverse() const // of a matrix that flattens: all points to 0
+    // A matrix that flattens everything to a line has no inverse. The result then moves all points to 0.
+    Matrix2D Inverse() const
     {
         const float determinant = a * d - b * c;
         if (determinant == 0)

@@ -39,7 +39,7 @@ struct WebRequest::State {
     int StartFrame = Clock::Frame();
     double TimeLimit = WebRequest::TimeLimit;
     std::atomic<bool> IsCancelled = false;
-    std::atomic<bool> IsDone = false; // the two below are written before, and read after
+    std::atomic<bool> IsDone = false; // Error and Body are written before this is set, and read afterwards
     std::string Error;
     std::string Body;
 };
@@ -85,7 +85,7 @@ private:
     {
         while (!isLeaving)
             Step(1000);
-        // What the game reports when it quits has only just been posted.
+        // The game may have posted something when it quit. Such posts are still delivered.
         const auto end = std::chrono::steady_clock::now() + LastPostsWait;
         const auto isPost = [](const auto& entry) { return entry.second->Form.has_value(); };
         TakeWaiting();
@@ -187,7 +187,7 @@ private:
     }
 
     CURLM* multi = nullptr;
-    std::map<CURL*, Request> requests; // the worker's own
+    std::map<CURL*, Request> requests; // used only by the worker thread
     std::mutex mutex;
     std::vector<Request> waiting;
     std::atomic<bool> isLeaving = false;

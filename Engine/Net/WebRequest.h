@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-// A request to a web server, sent at once and worked on beside the game. A routine waits until it is done.
+// A request to a web server. It is sent at once, and carried out on another thread. A routine waits until it is done.
 // Addresses are https, with the certificate checked; plain http only reaches this machine, and redirects only lead to https.
 class WebRequest {
 public:
@@ -14,9 +14,9 @@ public:
 
     static WebRequest Get(const std::string& address);
     static WebRequest Post(const std::string& address, const Form& form);
-    ~WebRequest(); // a download that is still running ends; a post is delivered, also when the program ends within a second
+    ~WebRequest(); // cancels a download, but not a post. When the program ends, posts have one more second
 
-    // Answers, inside the process, the addresses that are only a path. The form is nothing for a download.
+    // A server inside this process, which answers requests to addresses that are only a path. A download has no form.
     struct Reply {
         int Status = 200;
         std::string Body;

@@ -6,7 +6,7 @@
 
 namespace Analytics {
 
-constexpr uintmax_t LargestFile = 8 << 20; // past it the file starts anew
+constexpr uintmax_t LargestFile = 8 << 20; // a larger file is emptied before the next event
 
 Result Send(const std::string& event, const std::vector<std::pair<std::string, std::string>>& values)
 {

@@ -16,10 +16,10 @@ constexpr int MostFrames = 64;
 
 static std::vector<std::function<void(Status)>> checks;
 
-// The handler may neither reserve memory nor take a lock: all that it needs stands ready.
+// The signal handler may neither allocate memory nor take a lock. So all that it needs is prepared here.
 static char path[PATH_MAX];
 static struct sigaction handlersBefore[NSIG];
-static char spareStack[64 << 10]; // the crash may be that the stack is full
+static char spareStack[64 << 10]; // for the handler, since a full stack may be the reason of the crash
 
 static void OnFatalSignal(int signal, siginfo_t* info, void*)
 {
@@ -30,7 +30,8 @@ static void OnFatalSignal(int signal, siginfo_t* info, void*)
         backtrace_symbols_fd(frames, backtrace(frames, MostFrames), file);
         close(file);
     }
-    // Then it ends as it would have: a fault comes again by itself, a signal that was sent does not.
+    // Then ends the program as without this handler. A fault happens again by itself; a signal that was sent has to be sent
+    // again.
     sigaction(signal, &handlersBefore[signal], nullptr);
     if (info->si_code <= 0)
         raise(signal);
@@ -39,7 +40,7 @@ static void OnFatalSignal(int signal, siginfo_t* info, void*)
 static void Install()
 {
     void* frame = nullptr;
-    backtrace(&frame, 1); // its first call loads a library
+    backtrace(&frame, 1); // the first call loads a library, which the handler must not do
     if (stack_t stack{}; sigaltstack(nullptr, &stack) == 0 && (stack.ss_flags & SS_DISABLE)) {
         stack = {.ss_sp = spareStack, .ss_flags = 0, .ss_size = sizeof spareStack};
         sigaltstack(&stack, nullptr);

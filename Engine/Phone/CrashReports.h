@@ -7,8 +7,8 @@ namespace CrashReports {
 
 enum class Status { Available, NoWritableFolder };
 
-void CheckDependencies(std::function<void(Status)> answered); // in the next frame
-void Start();                                                 // again: follows the data folder
+void CheckDependencies(std::function<void(Status)> answered); // answers in the next frame
+void Start();                                                 // to be called again when the data folder has changed
 std::filesystem::path File();
 
 void Update();

@@ -5,7 +5,7 @@
 
 namespace Dialog {
 
-// A picture that nobody sees has nobody to answer either.
+// Returns whether the game is on a screen. Otherwise nobody could answer.
 static bool IsSeen()
 {
     const char* driver = SDL_WasInit(SDL_INIT_VIDEO) ? SDL_GetCurrentVideoDriver() : nullptr;

@@ -5,7 +5,7 @@
 namespace Dialog {
 
 void Show(const std::string& title, const std::string& text);
-// False without a screen.
+// Returns whether the player chose yes. Without a screen, nobody is asked, and it returns false.
 bool Ask(const std::string& title, const std::string& text, const std::string& yes, const std::string& no);
 
 }

@@ -10,12 +10,13 @@
 
 namespace GamesService {
 
-constexpr const char* AchievementPrefix = "achievement "; // of their preferences
+constexpr const char* AchievementPrefix = "achievement "; // names of preferences begin with these
 constexpr const char* LeaderboardPrefix = "leaderboard ";
 
-// The work is begun inside the call, so that nothing is lost when the game ends right after it. Answers wait for the next frame.
+// Each request begins its work inside the call, so that nothing is lost when the game ends right after it. Answers wait for the
+// next frame.
 static std::deque<std::function<void()>> answers;
-static std::atomic<int> unfinishedWrites = 0; // no answer is given before them, so that all keep their order
+static std::atomic<int> unfinishedWrites = 0; // while there are any, no answer is given, so that all keep their order
 static bool isSignedIn = false;
 
 template <class... Values>
@@ -34,10 +35,10 @@ bool IsSignedIn()
 
 std::string UserName()
 {
-    return Preferences::GetText("user name"); // not the login: it is sent to servers
+    return Preferences::GetText("user name"); // not the login name, because this one is sent to servers
 }
 
-// Beside the data folder and not in it: who deletes one still has the other.
+// The folder lies beside the data folder, not in it: a player who deletes one still has the other.
 static std::filesystem::path SavedGamesFolder()
 {
     const std::filesystem::path folder = System::DataFolder().string() + "-saved-games";
@@ -84,7 +85,7 @@ OpenedGame OpenSavedGame(const std::string& name)
     return {isOpen ? RequestStatus::Success : RequestStatus::InternalError, file.string()};
 }
 
-// The file: this header, the description, the content.
+// The file of a saved game has this header, then the description, then the content.
 struct Header {
     char Magic[8] = {'S', 'A', 'V', 'E', 'D', '0', '0', '1'};
     double PlayedSeconds = 0;
@@ -96,7 +97,7 @@ static bool Read(const std::string& name, SavedGame& game)
     std::string file;
     if (!System::ReadWhole(FileOf(name), file)) {
         std::error_code failure;
-        return !std::filesystem::exists(FileOf(name), failure) && !failure; // none yet is an answer, too
+        return !std::filesystem::exists(FileOf(name), failure) && !failure; // no file yet: that is a success, too
     }
     Header header;
     if (file.size() < sizeof header || std::memcmp(file.data(), header.Magic, sizeof header.Magic) != 0)
@@ -164,10 +165,10 @@ void ReportScore(const std::string& leaderboard, int64_t score, std::function<vo
 void Update()
 {
     if (unfinishedWrites > 0 && Clock::IsSimulated())
-        System::WaitForWrites(); // such a run is the same on every disk
+        System::WaitForWrites(); // a simulated run must not depend on the speed of the disk
     if (unfinishedWrites > 0)
         return;
-    // What answers ask for waits for the next frame.
+    // Answers may make new requests, which are answered in the next frame.
     for (size_t count = answers.size(); count > 0; --count) {
         const auto answer = std::move(answers.front());
         answers.pop_front();

@@ -14,17 +14,18 @@ bool IsSignedIn();
 std::string UserName(); // the preference "user name": empty until the player has written one there
 
 struct Client {
-    bool HasSavedGames() const; // there is a place to keep them
+    bool HasSavedGames() const; // whether there is a folder for saved games, which may be empty
 };
 const Client* ActiveClient();
 
-// Before a saved game is loaded or stored. One that is not there yet can be opened. Answers at once: a game that is ending has no
-// later frame in which it could go on.
 enum class RequestStatus { Success, InternalError };
 struct OpenedGame {
     RequestStatus Status;
     std::string Metadata; // for the log
 };
+
+// To be called before a saved game is loaded or stored, also before the first time. The result comes at once, because a program
+// that is ending has no later frame for it.
 OpenedGame OpenSavedGame(const std::string& name);
 
 struct SavedGame {
@@ -38,8 +39,8 @@ void StoreSavedGame(const std::string& name, SavedGame game, std::function<void(
 
 void LoadAchievements(std::function<void(std::vector<std::string>)> answered); // the ids of those that are unlocked
 void ReportAchievement(const std::string& id, double percent, std::function<void(bool)> answered);
-void ReportScore(const std::string& leaderboard, int64_t score, std::function<void(bool)> answered); // the best is kept on record
+void ReportScore(const std::string& leaderboard, int64_t score, std::function<void(bool)> answered); // the best one is kept
 
-void Update(); // once a frame: hands over what is due
+void Update(); // once a frame: gives the answers that are due
 
 }

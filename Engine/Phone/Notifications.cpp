@@ -11,13 +11,14 @@ namespace Notifications {
 
 using Calendar = std::chrono::system_clock; // a clock that counts from the start would stand still while the machine sleeps
 
-// A game that comes back or leaves cancels and schedules a dozen at once: only what remains of it is carried out.
+// When the game is paused or resumed, it cancels and schedules a dozen notes at once. Only the result is carried out, after this
+// time.
 constexpr auto SettleTime = std::chrono::milliseconds(200);
 
-// The programs of the system answer within a few hundredths of a second, or never. Quitting waits for them.
+// Each of the system's programs ends within a few hundredths of a second, or never. The game waits for them when it quits.
 constexpr auto LongestAnswer = std::chrono::seconds(3);
 
-// A moment that passes while it is handed over would never come.
+// A note whose time has passed before its timer is set would never be shown.
 constexpr auto ShortestDelay = std::chrono::seconds(5);
 
 struct Note {
@@ -27,7 +28,7 @@ struct Note {
     Style Look;
 };
 
-// The system's service manager would put variables in the place of dollar signs.
+// Doubles all dollar signs: the system's service manager takes a single one for the start of a variable.
 static std::string Plain(const std::string& text)
 {
     std::string plain;
@@ -51,7 +52,8 @@ static std::string UnitPrefix()
     return System::DataFolder().filename().string() + "-notification-";
 }
 
-// Where the desktop's number for a shown note is written. The folder goes when the user logs out, as these numbers do.
+// Returns the folder with a file for each shown note, which holds the desktop's number for it. Files and numbers are gone when
+// the user logs out.
 static std::filesystem::path ShownFolder()
 {
     return std::getenv("XDG_RUNTIME_DIR");
@@ -73,8 +75,8 @@ static void CloseShown()
     }
 }
 
-// Hands the notes to the user's own timers of the system, which outlive the game. The programs that do so take a few
-// hundredths of a second each, so they run beside the game; whoever leaves waits for them.
+// Gives the notes to the user's own timers of the system, which go on when the game has ended. The programs that do so take a few
+// hundredths of a second each, so another thread runs them. The game waits for it when it quits.
 class Scheduler {
 public:
     ~Scheduler()
@@ -156,7 +158,7 @@ static Scheduler& Shared()
     return scheduler;
 }
 
-// A game that is played unseen reminds nobody.
+// A simulated game shows no notifications.
 bool IsSupported()
 {
     static const bool isInstalled

@@ -1,22 +1,21 @@
 #pragma once
 #include <string>
 
-// Messages of the desktop that come at their time, also when the game is closed.
+// Messages of the desktop that are shown at a set time, also when the game is closed.
 namespace Notifications {
 
-// What a desktop can make of a phone's settings: it has no light and does not vibrate, and what is urgent there stays until it is
-// clicked away.
+// Unlike on a phone, a message has no light and no vibration. None is urgent: the desktop would show it until it is clicked away.
 struct Style {
-    std::string Icon; // by the name that the desktop knows it by
+    std::string Icon; // its name on the desktop
     bool HasSound = false;
     std::string CallbackData; // travels with the message
 };
 
-// Replaces one of the same id.
+// Replaces an earlier message with the same id.
 void Schedule(int id, double delaySeconds, const std::string& title, const std::string& text, const Style& style = {});
-void Cancel(int id); // an unknown one is no error
+void Cancel(int id); // an unknown id does nothing
 void CancelAll();
-void ClearShown(); // those that the player has not closed himself
+void ClearShown(); // closes the messages that are still on the desktop
 bool IsSupported();
 
 }

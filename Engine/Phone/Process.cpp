@@ -47,7 +47,7 @@ std::future<int> Start(const std::vector<std::string>& command)
     std::future<int> exitCode = outcome.get_future();
     if (const pid_t child = Spawn(command); child < 0)
         outcome.set_value(-1);
-    else // somebody has to wait for the program, or it stays behind as a dead entry
+    else // a thread waits for the program, which would otherwise stay a zombie when it ends
         std::thread([child, outcome = std::move(outcome)]() mutable { outcome.set_value(WaitFor(child)); }).detach();
     return exitCode;
 }
@@ -59,7 +59,7 @@ int Run(const std::vector<std::string>& command, std::chrono::milliseconds limit
         return -1;
     pollfd end{.fd = int(syscall(SYS_pidfd_open, child, 0)), .events = POLLIN};
     if (end.fd < 0)
-        return WaitFor(child); // an old system can't tell when it ends
+        return WaitFor(child); // an old system has no such call: then there is no limit
     int hasEnded = 0;
     while ((hasEnded = poll(&end, 1, int(limit.count()))) < 0 && errno == EINTR) { }
     if (!hasEnded)

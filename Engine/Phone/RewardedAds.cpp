@@ -13,7 +13,7 @@ struct Due {
 static std::deque<Due> due;
 static Events events;
 static bool isReady = false;
-static std::optional<double> endsAt; // of the one that runs, in real time
+static std::optional<double> endsAt; // when the running ad ends, in real time
 static Outcome outcome = Outcome::Runs;
 
 static void After(double seconds, std::function<void()> call)
@@ -117,7 +117,7 @@ void Update()
     if (SecondsLeft() == 0)
         End(true);
 
-    // In the order in which they come due; what they cause waits for the next frame.
+    // Calls that are due are made in their order. Those that they cause wait for the next frame.
     const double now = Clock::RealTime();
     std::vector<std::function<void()>> calls;
     std::erase_if(due, [&](Due& entry) {

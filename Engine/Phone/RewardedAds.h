@@ -24,20 +24,20 @@ void SetEvents(Events events);
 void Load();
 bool IsReady();
 void Show();
-void ShowDebugger(const std::string& adUnit); // for developers: how it stands
+void ShowDebugger(const std::string& adUnit); // for developers: shows whether an ad is loaded or running
 
-// For whoever draws the panel.
+// For the panel that the game draws.
 constexpr double ShowSeconds = 3;
-std::optional<double> SecondsLeft(); // nothing while none runs
-void Close();                        // early: it pays nothing
+std::optional<double> SecondsLeft(); // nothing while no ad runs
+void Close();                        // ends the ad early: it pays nothing
 
-// For whoever plays unseen: how every ad goes from now on.
+// For tests and other programs that play the game: sets how every ad goes from now on.
 enum class Outcome {
     Runs,        // to its end, unless the player closes it
     Watched,     // pays in the next frame
     ClosedEarly, // is hidden in the next frame
     FailsToShow,
-    FailsToLoad, // and one that was ready is so no longer
+    FailsToLoad, // also forgets an ad that was ready
 };
 void AnswerWith(Outcome outcome);
 

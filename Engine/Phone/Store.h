@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-// Purchases with real money. No money moves here: the player is asked, and told so. One purchase is open at a time.
+// Purchases with real money. Here nobody pays: the game only asks the player whether to buy. One purchase is open at a time.
 namespace Store {
 
 struct Question {
@@ -13,17 +13,18 @@ struct Question {
     std::string No;
 };
 
-// The answer comes in a later frame. False: another purchase is open, and this one is never answered.
+// The answer comes in a later frame. Returns false if another purchase is open: this one then gets no answer.
 bool Buy(const std::string& productId, Question question, std::function<void(bool isBought)> answered);
 
-// For whoever draws the question.
+// For the screen that shows the question.
 const Question* OpenQuestion();
 void Answer(bool isBought);
 
-// For whoever plays unseen: every purchase gets this answer, unasked. Nothing: the player is asked again.
+// For tests and other programs that play the game: every purchase gets this answer without a question. nullopt: the player is
+// asked again.
 void AnswerWith(std::optional<bool> answer);
 
 void Update();
-void Reset(); // forgets the open purchase: who waited for it is gone
+void Reset(); // forgets the open purchase, which then gets no answer
 
 }

@@ -178,12 +178,13 @@ fs::path BundleFolder()
     return bundleFolder.empty() ? fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "bundles" : bundleFolder;
 }
 
-// What is written gets its name when it is whole. A process that was killed on the way has left it under this one.
+// A file is written under a name with this ending, and gets its own name when it is whole. If the process is killed before, the
+// unfinished file stays.
 constexpr std::string_view UnfinishedSuffix = ".new";
 
 void RemoveUnfinished(const fs::path& folder)
 {
-    constexpr std::chrono::minutes LongestWrite{1}; // another process may be at work
+    constexpr std::chrono::minutes LongestWrite{1}; // another process may still be writing a younger file
     std::error_code failure;
     for (const fs::directory_entry& file : fs::directory_iterator(folder, failure))
         if (file.path().extension() == UnfinishedSuffix
@@ -211,7 +212,7 @@ bool LockDataFolder()
     if (handle >= 0)
         close(handle);
     handle = open(DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    // A file system that knows no locks is no reason to keep the player out.
+    // On a file system without locks, the game starts all the same.
     return handle < 0 || flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
@@ -256,7 +257,7 @@ static bool Replace(const fs::path& file, std::string_view bytes, bool waitsForD
 
 namespace {
 
-// Has a thread for as long as there is something to write.
+// Writes files on a thread, which exists only while there is something to write.
 class LateWriter {
 public:
     ~LateWriter() { Wait(); }
@@ -275,7 +276,7 @@ public:
         job.Done.push_back(std::move(done));
     }
 
-    // For all files, or for one.
+    // Waits until one file is written, or all of them.
     void Wait(const fs::path& file = {})
     {
         std::unique_lock lock(mutex);

@@ -21,7 +21,7 @@ struct Pair {
 };
 static Pair anchor;
 static int64_t keptAt = 0;      // on the boot clock
-static int64_t behindSince = 0; // on the calendar: the first start that found it behind the trusted time; 0 when it is not
+static int64_t behindSince = 0; // the calendar's time at the first start that found it behind the trusted time; 0 when it is not
 static std::optional<double> simulatedSince;
 static std::optional<bool> simulatedSync;
 
@@ -57,13 +57,14 @@ static bool IsSynchronised()
     return simulatedSync.value_or(state >= 0 && state != TIME_ERROR);
 }
 
-// What the calendar says, when the system keeps it by a time server; else the last run may know better. Within one boot the
-// machine's own count tells the time that has passed; after another boot the calendar can only have gone on. One that stays
-// behind for a day is right all the same: an earlier run had a date that lay ahead.
+// Returns the trusted time at the start. If a time server sets the calendar, that is the calendar's time. Otherwise the
+// calendar is compared with the last run. In the same boot, the boot clock tells how much time has passed since then; after
+// another boot, the time is at least that of the last run. If the calendar is still behind after a day, it is trusted: then the
+// date of the earlier run was wrong.
 static int64_t Corrected(Pair now)
 {
     if (IsSynchronised())
-        return now.Utc; // also when it has gone back: the last run had a wrong one
+        return now.Utc; // even if it is earlier than in the last run, which then had a wrong time
     std::ifstream file(PairFile());
     std::string bootId;
     Pair last;

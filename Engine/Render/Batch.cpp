@@ -23,8 +23,8 @@ void main() {
 }
 )";
 
-// source: layer of the picture and, in its higher byte, the manner; then column, row and layer of its palette, which for glyphs
-// is plain white.
+// source.x holds the layer of the picture and, in its higher byte, the manner. source.yzw are column, row and layer of the
+// palette; instead of a layer, w may be `white` (for glyphs) or `none`.
 static constexpr char headText[] = R"(
 uniform highp sampler2DArray pages;
 uniform highp sampler2DArray indices;
@@ -87,7 +87,7 @@ void Batch::SetClip(std::optional<Rect> screen)
     clip = screen;
 }
 
-// The renderer's own value, or else its material's, or nothing.
+// Returns the renderer's own value, or else its material's, or nullptr.
 template <class T>
 static const T* ValueOf(std::optional<T> QuadValues::*value, const Material* material, const PropertyBlock* own)
 {
@@ -116,7 +116,7 @@ void Batch::SetManners(std::string text)
         MakePrograms();
 }
 
-// As the shader counts them; 0 for the other materials.
+// Returns the number of the material's manner in the shader, from 1, or 0 if it has none.
 int Batch::MannerOf(const Material* material) const
 {
     if (!material)
@@ -141,7 +141,8 @@ std::string Batch::FragmentText(Needs kind) const
     return text + fragmentText;
 }
 
-// A draw call more is cheaper than much of the picture through a shader that it doesn't need.
+// Draws the collected quads first if a large area would otherwise go through a shader that does more than it needs: that would
+// take longer than another draw call.
 void Batch::MakeRoom(Needs own, const Vertex (&corners)[4])
 {
     const Vec2 diagonal = corners[2].Position - corners[0].Position;
@@ -162,7 +163,7 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
     if ((material && material->Shader == "Pallete"sv) || (manner && named)) {
         palette = named ? named->Get() : nullptr;
         if (!palette)
-            return; // indices alone are no picture
+            return; // without a palette, indices show nothing
         if (const Ref<Texture>* lookup = ValueOf(&QuadValues::Lookup, material, properties); lookup && *lookup)
             picture = lookup->Get();
     }
@@ -207,7 +208,7 @@ void Batch::Quad(const Vertex (&given)[4], const Texture& texture, const Materia
             corner[i].Color = Color32(Color::From(given[i].Color) * *tint);
 }
 
-// In place of those with other manners.
+// Replaces the programs that were made for other manners.
 void Batch::MakePrograms()
 {
     for (int kind = Plain; kind < NeedsCount; ++kind) {
@@ -226,7 +227,7 @@ void Batch::Prepare()
     if (context == Graphics::Generation())
         return;
     context = Graphics::Generation();
-    std::ranges::fill(programs, Program()); // they went with the last context
+    std::ranges::fill(programs, Program()); // the old ones were destroyed with their context
     MakePrograms();
 
     glGenVertexArrays(1, &vertexArray);
@@ -258,7 +259,7 @@ void Batch::Flush()
     Quads += quads;
     DrawCalls += quads > 0;
     const Program& program = programs[std::exchange(needs, Plain)];
-    const unsigned alone = std::exchange(single, 0); // it may be gone before the next ones
+    const unsigned alone = std::exchange(single, 0); // the texture may be deleted before the next quads come
     if (!quads || !Graphics::IsDrawing())
         return;
     Prepare();

@@ -2,23 +2,23 @@
 #include "Render/Material.h"
 #include "Render/Quad.h"
 
-// Collects quads and draws as many as possible in one go. What cameras and canvases paint with.
+// Collects quads and draws as many as possible in one go. Cameras and canvases paint with it.
 // Different pictures, palettes and colours cost nothing extra. Clips do, and so do pictures that stand alone (see TexturePages):
-// each change of those draws what has come so far.
+// each change of those draws the quads that were collected so far.
 class Batch {
 public:
     static Batch& Shared();
 
-    // How the program colours pixels in ways of its own: text for the shader, in which each function `vec4 NAME(vec4 color)` is a
-    // manner. Materials whose Shader has that name are drawn through it. It may read `tint`, and `texel`, the place in the
-    // picture. A function `void Prepare(vec4 color)` is called before the manners that stand below it, and may make once what
-    // several of them need. Those above it are cheaper.
+    // Sets the program's own ways to colour pixels, its manners: text for the shader, in which each function
+    // `vec4 NAME(vec4 color)` is a manner. Materials whose Shader has that name are drawn through it. It may read `tint`, and
+    // `texel`, the place in the picture. A function `void Prepare(vec4 color)` is called before the manners that stand below it,
+    // and can work out once what several of them need. Manners above it are cheaper.
     void SetManners(std::string text);
 
     void SetProjection(Rect view);            // the part of the space that fills the target
     void SetClip(std::optional<Rect> screen); // in pixels of the target, from the bottom left
 
-    // Nothing for a material: the plain one.
+    // Without a material, the plain one is used.
     void Quad(const Vertex (&corners)[4], const Texture& texture, const Material* material = nullptr,
         const PropertyBlock* properties = nullptr);
     void Flush();
@@ -27,7 +27,7 @@ public:
     int Quads = 0;
 
 private:
-    static constexpr int MaxQuads = 1024;               // so many stay in the processor's cache
+    static constexpr int MaxQuads = 1024;               // this many fit into the processor's cache
     static constexpr float ShareWorthADrawCall = 0.02f; // of the view
     static constexpr uint8_t Alone = 0xff;              // for a layer: the picture stands alone
     static constexpr uint16_t None = 0xffff;
@@ -39,7 +39,7 @@ private:
         uint16_t PaletteX = 0, PaletteY = 0, PaletteLayer = None;
     };
 
-    // As the shader takes it.
+    // A corner of a quad as the shader reads it.
     struct Corner {
         Vec2 Position;
         Vec2 Point; // in pixels of the page; 0..1 of a picture that stands alone
@@ -47,8 +47,8 @@ private:
         Source From;
     };
 
-    // A shader for plain pictures alone, which are most, one for all but palettes, one for all but the manners that need
-    // Prepare, and one that does all: without a graphics card that saves half the work.
+    // There are four shaders: for plain pictures, which are most; for all but palettes and manners; for all but the manners that
+    // need Prepare; and for everything. Without a graphics card that saves half the work.
     enum Needs { Plain, NoPalettes, Unprepared, Everything, NeedsCount };
     struct Program {
         unsigned Handle = 0;
@@ -59,20 +59,20 @@ private:
     std::string FragmentText(Needs kind) const;
     void MakeRoom(Needs own, const Vertex (&corners)[4]);
     void MakePrograms();
-    void Prepare(); // programs and buffers of this context
+    void Prepare(); // makes the programs and buffers if the context is new
 
     std::vector<Corner> corners;
     int count = 0; // quads
     Rect view;
     std::optional<Rect> clip;
     unsigned single = 0; // the picture that stands alone
-    Needs needs = Plain; // of what has come so far
-    float covered = 0;   // its area
+    Needs needs = Plain; // of the collected quads
+    float covered = 0;   // the area of the collected quads
 
     std::string mannersText;
     std::vector<std::string> manners; // names, in order
-    size_t prepareAt = 0;             // in that text: its end, if it has none
-    int cheapManners = 0;             // so many of them stand above it
+    size_t prepareAt = 0;             // where Prepare begins in mannersText; the text's end if it has none
+    int cheapManners = 0;             // how many manners stand above Prepare
     int context = 0;
     Program programs[NeedsCount];
     unsigned vertexArray = 0;

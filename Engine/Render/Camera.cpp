@@ -16,7 +16,7 @@ void Camera::OnDisable()
 
 const std::vector<Camera*>& Camera::All()
 {
-    // Few, and nearly always in order already.
+    // There are few cameras, and they are nearly always in order already.
     const auto isBefore
         = [](const Camera* a, const Camera* b) { return std::pair(a->Order, a->Id()) < std::pair(b->Order, b->Id()); };
     if (!std::is_sorted(cameras.begin(), cameras.end(), isBefore))
@@ -29,7 +29,7 @@ Camera* Camera::Main()
     return All().empty() ? nullptr : All().front();
 }
 
-// Of its part of the screen, whatever it draws into: a view never changes its shape because it is copied aside.
+// Returns the aspect of the camera's part of the screen, also when it draws into a texture: its view keeps its shape then.
 float Camera::Aspect() const
 {
     return Window::Width() * ScreenPart.w / (Window::Height() * ScreenPart.h);

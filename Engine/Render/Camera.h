@@ -2,7 +2,8 @@
 #include "Render/Material.h"
 #include "Scene/Component.h"
 
-// Looks straight at the world. Points: the view counts from 0 to 1 from its bottom left, the screen in pixels from there.
+// Looks straight at the world. Points of the view go from 0 to 1, those of the screen are pixels. Both count from the bottom
+// left.
 class Camera : public Component {
 public:
     static Camera* Main(); // the first live one in drawing order, or nullptr
@@ -15,8 +16,8 @@ public:
     Ref<RenderTexture> Target; // nothing: the screen
     Rect ScreenPart{0, 0, 1, 1};
 
-    // Called with the finished picture, to copy it to the target through a material (see Renderer::Blit): nothing else brings it
-    // there. The picture is clear where the camera saw nothing.
+    // If set, it is called with the finished picture, and has to copy that to the target itself, through a material (see
+    // Renderer::Blit). The picture is transparent where the camera saw nothing.
     NOT_COPIED std::function<void(Texture& picture, RenderTexture* target)> Filter;
 
     float Aspect() const;
@@ -35,5 +36,5 @@ protected:
 
 private:
     friend class SpritePainter;
-    NOT_COPIED mutable Vec2 paintedFrom; // where it stood for the last picture
+    NOT_COPIED mutable Vec2 paintedFrom; // the camera's place in the last picture
 };

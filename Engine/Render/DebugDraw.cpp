@@ -12,7 +12,8 @@ namespace DebugDraw {
 constexpr int CircleSides = 24;
 constexpr int ButtonTextSize = 26;
 
-// From the blank to the underscore, three dots wide and five high: an octal digit for each row. No font has to be loaded.
+// Letters from the space to the underscore, three dots wide and five high: an octal digit for each row. So no font has to be
+// loaded.
 constexpr int GlyphWidth = 3, GlyphHeight = 5;
 constexpr uint16_t Glyphs[] = {000000, 022202, 055000, 057575, 036236, 051245, 025257, 022000, 012221, 042224, 052500, 002720,
     000024, 000700, 000002, 011244, 075557, 026227, 071747, 071317, 055711, 074717, 074757, 071122, 075757, 075717, 002020,

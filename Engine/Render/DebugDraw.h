@@ -1,14 +1,15 @@
 #pragma once
 #include "Render/Material.h"
 
-// Lines, quads and words for developers, over the finished picture and for that one picture. While it is on, components are asked
-// for theirs in OnDrawGizmos.
+// Lines, quads and words for developers, drawn over the finished picture, for one frame. While IsOn, components draw theirs in
+// OnDrawGizmos.
 namespace DebugDraw {
 
 inline bool IsOn = false;
 inline Color CurrentColor = Color::White();
 
-// Points are of the world, as the main camera sees it. While one of these lives, they are pixels of the screen.
+// Points are places in the world, as the main camera sees it. While an object of this class exists, they are pixels of the
+// screen.
 class OnScreen {
 public:
     OnScreen();
@@ -40,7 +41,7 @@ struct Shape {
     Ref<Texture> Picture;
     Ref<Material> Look;
 };
-const std::vector<Shape>& Shapes(); // of the coming picture
-void Paint();                       // by the renderer
+const std::vector<Shape>& Shapes(); // for the next picture
+void Paint();                       // called by the renderer
 
 }

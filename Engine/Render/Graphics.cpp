@@ -5,7 +5,7 @@
 
 static int contexts = 0;
 static Graphics::Area screen;
-static Ref<RenderTexture> aside; // stands for the window
+static Ref<RenderTexture> aside; // if there is one, the screen is drawn into it, and copied to the window afterwards
 static bool hasMargin = false;
 static Graphics::Area target;
 static Vec2 targetSize;

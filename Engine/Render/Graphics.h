@@ -29,25 +29,25 @@ inline bool IsReady()
     return Generation() != 0;
 }
 
-// Off: nobody will look at the coming frames. They are made ready to the last quad, but not drawn.
+// False when nobody will look at the coming frames: their quads are collected, but not drawn.
 inline bool IsWatched = true;
-inline bool IsSkipped = false; // they are not even made ready
+inline bool IsSkipped = false; // if they are not watched, their quads are not even collected
 inline bool IsDrawing()
 {
     return IsReady() && IsWatched;
 }
 
-// The picture's place in the window, and its size. Unseen, or of another size than its place, it is drawn aside.
+// Sets the picture's place in the window, and its size. If the sizes differ, or without a window, it is drawn into a texture.
 void SetScreen(Area place, bool fillsWindow, int width, int height, bool isOffscreen);
-void ShowScreen(); // what was drawn aside, in its place
+void ShowScreen(); // copies that texture to its place in the window
 
-// Where everything is drawn from now on, and which share of it. Nothing: the screen.
+// Sets where everything is drawn from now on, and into which part of that (0..1). nullptr: the screen.
 void SetTarget(RenderTexture* target, Rect part = {0, 0, 1, 1});
 Area Target();           // in pixels of its framebuffer
-Vec2 TargetSize();       // of the whole, whatever the part
-void Clear(Color color); // the whole, too
+Vec2 TargetSize();       // of the whole target, whatever the part
+void Clear(Color color); // the whole target
 
-// Fills the screen with it, and darkens the window around that. The screen is the target afterwards.
+// Enlarges the picture to the whole screen, and darkens the window around it. The screen is the target afterwards.
 void EnlargeToScreen(RenderTexture& picture);
 
 void ReadPixels(Area area, void* rgba); // of the target

@@ -30,7 +30,8 @@ void GridScreen::BeginInterface()
     Batch::Shared().SetProjection(screen);
 }
 
-// Its edges do, or lie outside, and no pixel of its picture is smaller than a unit.
+// Returns whether the quad's edges lie on whole units or outside of the screen, and no pixel of its picture is smaller than a
+// unit.
 bool GridScreen::LiesOnGrid(const Vertex (&corners)[4], const Texture& texture) const
 {
     if (!IsUpright(corners) || texture.Filter != TextureFilter::Point)
@@ -77,7 +78,7 @@ void GridScreen::Quad(const Vertex (&corners)[4], const Texture& texture, const 
     }
 }
 
-// Into bands of rows that are alike, and those into runs of cells with and without something fine.
+// Cuts the quad into rectangles. Those that cover finer quads are kept for later, the others are drawn now.
 void GridScreen::Split(const Vertex (&corners)[4], const Texture& texture, const Material* material)
 {
     const Cells cells = CellsUnder(BoundsOf(corners));

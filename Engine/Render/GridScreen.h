@@ -4,17 +4,17 @@
 #include <bitset>
 
 // The screen as a small picture of one pixel to a unit, which is enlarged once, when the frame is done. The world lies on that
-// grid, and so does most of the interface: drawn small, it costs a sixteenth or less, which counts without a graphics card.
+// grid, and so does most of the interface: drawn small, it costs a sixteenth or less, which matters without a graphics card.
 //
-// What is finer than the grid (sentences, things that turn or glide) waits, and is drawn over the enlarged picture. Whatever
-// covers such a thing later waits with it, in that place only. So nothing changes its order or loses an edge.
+// Quads that are finer than the grid (smooth letters, and things that turn or glide) are kept, and drawn over the enlarged
+// picture. If a later quad covers one of them, the covering part is kept, too. So nothing changes its order or loses an edge.
 class GridScreen {
 public:
     static GridScreen& Shared();
 
     RenderTexture& Picture() { return *picture; } // between Begin and Finish
 
-    void Begin(); // dark
+    void Begin(); // with a black picture
     void BeginInterface();
     // Corners and clip in pixels of the screen.
     void Quad(const Vertex (&corners)[4], const Texture& texture, const Material* material, std::optional<Rect> clip = {});
@@ -25,7 +25,7 @@ private:
     using Row = std::bitset<128>; // of cells
 
     struct Cells {
-        int Left, Bottom, Right, Top; // the last two lie outside
+        int Left, Bottom, Right, Top; // without the column Right and the row Top
         Row Columns() const { return Right > Left ? ~Row() >> (Row().size() - size_t(Right - Left)) << size_t(Left) : Row(); }
     };
 
@@ -44,6 +44,6 @@ private:
     Ref<RenderTexture> picture;
     Rect screen;
     float scale = 1;            // pixels to a unit
-    std::vector<Row> fineCells; // from the bottom
+    std::vector<Row> fineCells; // cells with something fine; rows from the bottom
     std::vector<FineQuad> fineQuads;
 };

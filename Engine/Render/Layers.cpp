@@ -9,7 +9,7 @@ void SortingLayers::Set(List<std::string> names)
     defaultLayer = std::max(0, sortingLayers.IndexOf("Default"));
 }
 
-// Numbers count from the default layer: those behind it are negative, so that 0 is it in every game.
+// Numbers count from the default layer, so that it is 0 in every game. Layers behind it have negative numbers.
 int SortingLayers::ByName(std::string_view name)
 {
     const int index = sortingLayers.IndexOf(std::string(name));

@@ -3,13 +3,13 @@
 
 #include <variant>
 
-// A name as a number, constant for the process.
+// A number that stands for the name of a property. It stays the same while the program runs.
 using PropertyId = int;
 PropertyId PropertyOf(std::string_view name);
 
 using PropertyValue = std::variant<float, Color, Ref<Texture>>;
 
-// The values that every quad asks for, at hand without a search.
+// The values that are read for every quad, kept apart so that they need no search.
 struct QuadValues {
     std::optional<Color> Tint;
     std::optional<Ref<Texture>> Palette;
@@ -36,7 +36,7 @@ private:
 class Material : public Asset {
 public:
     std::string Shader = "Sprite";
-    Ref<Material> Contour; // draws the shape of a sprite first, a pixel further to each side, so that this much of it shows
+    Ref<Material> Contour; // for a sprite's outline: the sprite is first drawn with it, a pixel further to each side
     PropertyBlock Properties;
 
     virtual Ref<Material> Clone() const;

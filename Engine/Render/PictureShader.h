@@ -4,23 +4,24 @@
 // Copies a whole picture in one of these ways, by the name that materials give:
 //
 // "Sprite"      times _Color; also for unknown names.
-// "Transition"  a wipe over _PrerendTex, and the given picture on top of it. _TransitionTex says in what order its places are
-//               covered, dark ones first; _Cutoff 0..1 how far it has come, _Alpha how strongly it covers with _Color. A grey
-//               shape covers with the plain colour, a red one with the negative of what lies below. One with folds (blue
-//               above or below green) is a cloth of that colour, with a gold fringe.
-// "Lightmap"    _PrerendTex in the light of _Color where _TransitionTex is bright, by _Alpha and _Cutoff; the rest as above.
+// "Transition"  covers _PrerendTex with _Color while _Cutoff goes from 0 to 1, and draws the given picture on top. Places where
+//               _TransitionTex is dark are covered first. _Alpha is the opacity of the cover. Where _TransitionTex is grey, the
+//               cover is plain; where it is red, it is the negative of what lies below; where blue and green differ, it is a
+//               cloth with folds and a gold fringe.
+// "Lightmap"    lights _PrerendTex with _Color where _TransitionTex is bright, and draws the given picture on top. _Alpha and
+//               _Cutoff, both 0..1, are the strength of the light.
 class PictureShader {
 public:
     static PictureShader& ByName(std::string_view name);
 
-    // Over the whole target. Values that the shader has no use for are ignored.
+    // Draws over the whole target. Values that the shader does not know are ignored.
     void Draw(const Texture& picture, const Material* material);
 
 private:
     struct Uniform {
         PropertyId Property;
         int Place;
-        int Unit; // of pictures; -1: no picture
+        int Unit; // the texture unit of a picture; -1 for other values
         bool IsColor;
     };
 

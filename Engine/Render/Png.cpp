@@ -19,7 +19,7 @@ static std::vector<png_color> Coarsen(const Texture& picture, int bits)
     return pixels;
 }
 
-// False when there are too many colours for a palette.
+// Returns false when there are too many colours for a palette.
 static bool Index(const std::vector<png_color>& pixels, std::vector<png_color>& palette, std::vector<png_byte>& indices)
 {
     std::unordered_map<int, png_byte> known;
@@ -48,7 +48,7 @@ static std::string Write(const std::vector<png_color>& pixels, int width, int he
     };
     png_set_write_fn(png, &file, append, [](png_structp) {});
     png_set_compression_level(png, StrongestCompression);
-    png_set_filter(png, 0, PNG_FILTER_NONE); // flat colours pack best as they are
+    png_set_filter(png, 0, PNG_FILTER_NONE); // flat colours pack best without a filter
     png_set_IHDR(png, info, width, height, 8, hasPalette ? PNG_COLOR_TYPE_PALETTE : PNG_COLOR_TYPE_RGB, PNG_INTERLACE_NONE,
         PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
     if (hasPalette)

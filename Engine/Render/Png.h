@@ -3,8 +3,8 @@
 
 namespace Png {
 
-// The picture without its alpha, packed as tightly as can be; then with fewer and fewer colours until the file is small enough.
-// What is still too large with eight colours comes back as it is then.
+// Returns the picture as a file, without its alpha, packed as tightly as possible. If that is too large, it gets fewer and fewer
+// colours, down to eight. A file that is still too large then is returned all the same.
 std::string Squeeze(const Texture& picture, size_t mostBytes);
 
 }

@@ -10,7 +10,7 @@
 
 #include <epoxy/gl.h>
 
-// What cameras see, before it is enlarged.
+// The cameras' picture, one pixel to a unit; GridScreen enlarges it.
 static Ref<RenderTexture> world;
 static Rect screenPart{0, 0, 1, 1}; // of the camera that is drawing
 
@@ -25,7 +25,8 @@ static RenderTexture& WorldPicture(const Camera& camera)
     return *world;
 }
 
-// What a camera saw without clearing first: its colours are already multiplied by how much they cover.
+// Draws a camera's picture over the target, for cameras that don't clear it first. The colours are already multiplied by their
+// alpha.
 static void LayOver(const Texture& picture, RenderTexture* target)
 {
     Graphics::SetTarget(target, screenPart);

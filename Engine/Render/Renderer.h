@@ -8,10 +8,10 @@ class Renderer {
 public:
     static void DrawFrame();
 
-    // One picture into another through a material (nothing: plainly). Target nothing: the screen. See PictureShader.
+    // Copies a picture to the target (nullptr: the screen) through a material (nullptr: as it is). See PictureShader.
     static void Blit(const Texture& source, RenderTexture* target, const Material* material = nullptr);
 
-    // What the finished frame shows. Only between drawing and showing: see EndOfFrame. Whoever asks destroys it after use.
+    // Returns a copy of the finished frame. Works only between drawing and showing: see EndOfFrame. The caller destroys it.
     static Ref<Texture> CaptureScreen();
 
     static int DrawCalls(); // of the last frame

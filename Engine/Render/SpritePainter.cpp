@@ -4,10 +4,10 @@
 #include "Render/SpriteRenderer.h"
 #include "Scene/Transform.h"
 
-// A list by itself: sorting walks over it alone, not over the sprites.
+// An entry of the list of live sprites. It holds all that sorting needs, so that sorting doesn't read the sprites themselves.
 struct PaintedSprite {
     uint64_t Order; // sorting layer, then order within it
-    int Id;         // then as they were made
+    int Id;         // for equal orders: as the sprites were made
     SpriteRenderer* Sprite;
     const Transform* Place;
 
@@ -26,7 +26,7 @@ static void CloseGaps()
 
 void SpritePainter::Add(SpriteRenderer& sprite)
 {
-    if (hasGaps && sprites.size() == sprites.capacity()) // while nothing is drawn, nobody else closes them
+    if (hasGaps && sprites.size() == sprites.capacity()) // Paint closes gaps, too, but may not run for a long time
         CloseGaps();
     sprites.push_back({0, sprite.Id(), &sprite, &sprite.GetTransform()});
     OrderChanged();
@@ -64,7 +64,8 @@ void SpritePainter::Sort()
         std::sort(sprites.begin(), sprites.end());
 }
 
-// To the nearest ones. Slightly off the middle: places exactly between two pixels are common, and nearly exact ones, too.
+// Rounds to whole pixels. Many places lie halfway between two pixels, some of them not quite exactly: the nudge makes all of
+// these round the same way.
 Vec2 SpritePainter::WholePixels(Vec2 point) const
 {
     static constexpr Vec2 Nudge{0.01f, 0.01f};
@@ -72,7 +73,8 @@ Vec2 SpritePainter::WholePixels(Vec2 point) const
     return (point * pixels + Nudge + Whole - Whole) * unitsPerPixel;
 }
 
-// Sprites lie all over the memory, and waiting for it would take longer than painting them.
+// Loads the next sprites into the processor's cache. They lie all over the memory, and waiting for it would take longer than
+// painting them.
 void SpritePainter::FetchAhead(size_t present)
 {
     static constexpr size_t Near = 4, Far = 8, CacheLine = 64;
@@ -111,7 +113,8 @@ void SpritePainter::Paint(const Camera& camera, Vec2 targetSize)
     painter.batch.Flush();
 }
 
-// What moves less on the screen than the street does moves along with the camera.
+// A figure that moves less on the screen than the street does is moving along with the camera. It then gets the same shift to
+// whole pixels as the camera.
 void SpritePainter::Follow(const Transform& whole, Vec2 place) const
 {
     PixelHold& hold = whole.hold;
@@ -137,11 +140,11 @@ Vec2 SpritePainter::Settle(const Transform& transform, Vec2 corner, bool isUprig
     for (const Transform* above = transform.parent; above; above = above->parent)
         if (above->localPosition.x != 0 || above->localPosition.y != 0)
             whole = above;
-    const Matrix2D& matrix = whole->toWorld; // fresh, as the sprite's own is
+    const Matrix2D& matrix = whole->toWorld; // up to date, because the sprite's own is
     const Vec2 place{matrix.tx, matrix.ty};
     Follow(*whole, place);
 
-    // What is turned or stretched has no edges that could lie on pixels.
+    // A sprite that is turned or stretched has no edges that could lie on pixels.
     const Vec2 within = corner - place;
     return WholePixels(place + whole->hold.Shift) + (isUpright ? WholePixels(within) : within);
 }

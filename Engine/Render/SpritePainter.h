@@ -7,9 +7,10 @@ class Transform;
 
 // Paints all live sprites that a camera sees, from back to front.
 //
-// The world is a picture of few, large pixels, so everything is set to whole ones, and must not tremble for it. What stands keeps
-// its pixel of the street, however the camera moves. What moves along with the camera (the fighter in front of it, far houses)
-// keeps its pixel of the screen. Both hold for whole figures and layers: their parts never shift against each other.
+// The world is a picture of few, large pixels, so every sprite is drawn at whole pixels. It must not tremble because of that. A
+// thing that stands keeps its pixel of the street while the camera moves. A thing that moves along with the camera (the fighter
+// in front of it, far houses) keeps its pixel of the screen. Figures and layers are shifted as a whole: their parts never move
+// against each other because of it.
 class SpritePainter {
 public:
     static void Add(SpriteRenderer& sprite);

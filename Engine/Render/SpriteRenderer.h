@@ -3,7 +3,8 @@
 #include "Render/Material.h"
 #include "Scene/Component.h"
 
-// Draws one sprite at its object's place. Painted from back to front: by sorting layer, then order, then as they came.
+// Draws one sprite at its object's place. Sprites are drawn by sorting layer, then by order, then as they were made; the last one
+// is in front.
 class SpriteRenderer : public Component {
 public:
     PROPERTY Ref<Sprite> GetSprite() const { return sprite; }
@@ -19,7 +20,7 @@ public:
     }
     void SetFlipX(bool value) { SetFlip(value, flipY); }
     void SetFlipY(bool value) { SetFlip(flipX, value); }
-    Vec2 Shift() const { return shift; } // it is drawn so far from its place; its bounds stay there
+    Vec2 Shift() const { return shift; } // the sprite is drawn that far from its place; its bounds stay there
     void SetShift(Vec2 value) { shift = value; }
     int SortingLayer() const { return sortingLayer; } // see SortingLayers
     int SortingOrder() const { return sortingOrder; }

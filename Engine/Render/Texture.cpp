@@ -109,7 +109,7 @@ void Texture::AddAlphas(int firstRow, int lastRow, std::vector<uint8_t>& alphas)
 
 void Texture::ForgetPixels() const
 {
-    static constexpr size_t WorthIt = 128 * 128; // palettes are read again and again
+    static constexpr size_t WorthIt = 128 * 128; // pixels. Palettes are smaller, and stay because they are often read
     if (tiles && pixels.size() > WorthIt)
         std::vector<Color32>().swap(pixels);
 }

@@ -12,7 +12,7 @@ enum class TextureFilter { Point, Smooth };
 struct PagePlace {
     uint16_t X = 0, Y = 0, Layer = 0;
     int Generation = 0;                 // 0: nowhere
-    std::vector<uint64_t> MissingTiles; // not yet unpacked there, a bit each and a number a row. Empty: it lies there whole
+    std::vector<uint64_t> MissingTiles; // tiles not yet unpacked there: a number for each row, a bit for each tile. Empty: none
 };
 
 // A picture that can be drawn from. Pixels count from the bottom left corner, rows upwards.
@@ -21,9 +21,9 @@ public:
     Texture() = default;
     Texture(int width, int height);
     ~Texture() override;
-    // Nothing when it cannot be read.
+    // Both return nothing when the file cannot be read.
     static Ref<Texture> FromPng(std::string_view file);
-    static Ref<Texture> FromTiles(std::string file); // see TiledPicture. Unpacked as far as it is needed
+    static Ref<Texture> FromTiles(std::string file); // see TiledPicture. Tiles are unpacked when they are needed
 
     PROPERTY int Width() const { return width; }
     PROPERTY int Height() const { return height; }
@@ -32,33 +32,33 @@ public:
     std::span<Color32> AllPixels();             // to set many: row by row from the bottom, shown after the next Apply
     void Apply();
     std::string ToPng() const; // the bytes of the file
-    void ReleaseMemory();      // keeps only its tiles, from which it comes back when it is needed. Not for one that was changed
+    void ReleaseMemory(); // frees all but its packed tiles, which are unpacked again when needed. Keeps all of a changed picture
     bool HoldsPixels() const { return !pixels.empty(); }
 
     TextureFilter Filter = TextureFilter::Point;
     HideFlags Hiding = HideFlags::None;
 
-    // For the renderer: a picture of its own in the graphics library, brought up to date when asked for. 0 without a picture.
+    // For the renderer: returns the picture's own texture in the graphics library, up to date, or 0 if nothing can be drawn.
     virtual unsigned Handle() const;
 
 protected:
     friend class TexturePages;
 
-    virtual void NeedPixels() const;                                                       // fetches them from wherever they are
-    virtual void AddAlphas(int firstRow, int lastRow, std::vector<uint8_t>& alphas) const; // alone, of these rows
+    virtual void NeedPixels() const; // fetches the pixels if they are not in memory
+    virtual void AddAlphas(int firstRow, int lastRow, std::vector<uint8_t>& alphas) const; // adds the alphas of these rows
     void MarkChanged(int firstRow, int lastRow);
-    void ForgetPixels() const; // once they are uploaded, when they can be fetched again and are worth it
-    std::span<const Color32> UnpackTile(int column, int row) const; // until the next call
+    void ForgetPixels() const; // after an upload: frees the pixels of large pictures that can be unpacked again
+    std::span<const Color32> UnpackTile(int column, int row) const; // valid until the next call
     void Upload() const;
     bool HasHandle() const; // made in the graphics context that is open now
 
     mutable int width = 0;
     mutable int height = 0;
     mutable std::vector<Color32> pixels;
-    std::shared_ptr<const TiledPicture> tiles; // while nothing was changed
+    std::shared_ptr<const TiledPicture> tiles; // nullptr once a pixel was changed
     int firstChanged = 0;                      // rows that were set since the last Apply
     int lastChanged = -1;
-    mutable int version = 1; // counts what Apply has shown
+    mutable int version = 1; // grows with each Apply that changed something
     mutable unsigned handle = 0;
     mutable int handleGeneration = 0;
     mutable int handleVersion = 0;
@@ -80,7 +80,7 @@ private:
     mutable unsigned framebuffer = 0;
 };
 
-// A part of a texture, with the point that it hangs and turns on.
+// A part of a texture, with the pivot: the point that it is placed by and turns about.
 class Sprite : public Asset {
 public:
     Ref<Texture> Picture;

@@ -10,7 +10,8 @@ static_assert(TiledPicture::TilesIn(TiledPicture::MaxSide) <= 64, "a row of tile
 
 constinit TexturePages TexturePages::both[] = {TexturePages(Colors), TexturePages(Indices)};
 
-// How high a picture of that width would stand on the outline from that step on; -1 when it reaches past the side.
+// Returns how high a picture of that width would stand if its left edge were at that step of the outline; -1 when it would reach
+// past the right edge of the page.
 int TexturePages::HeightAt(size_t step, int width) const
 {
     if (outline[step].X + width > Width)
@@ -34,7 +35,7 @@ void TexturePages::SetDown(size_t step, int width, int top)
     outline.insert(outline.begin() + step, added);
 }
 
-// Takes the smallest hole that is large enough, and leaves what lies right of the picture and above it.
+// Takes the smallest hole that is large enough. What is left of it, right of the picture and above it, becomes new holes.
 bool TexturePages::FindHole(int width, int height, PagePlace& place)
 {
     const Hole* best = nullptr;
@@ -73,7 +74,7 @@ bool TexturePages::Find(int width, int height, PagePlace& place)
     return true;
 }
 
-// Making room copies all that there is.
+// Makes a texture for that many layers, and copies the present ones to it.
 void TexturePages::MakeRoom(int count)
 {
     room = count;
@@ -103,7 +104,7 @@ void TexturePages::AddLayer()
 {
     if (layers == room)
         MakeRoom(room + 1);
-    // What is still free of the last layer goes to smaller pictures.
+    // What is still free in the last layer becomes holes, for smaller pictures.
     for (const Step& step : outline)
         if (layers && step.Y < Height)
             holes.push_back({step.X, step.Y, step.Width, Height - step.Y, layers - 1});
@@ -130,7 +131,8 @@ void TexturePages::StartAnew()
     AddLayer();
 }
 
-// Starting anew is far cheaper than making room: that is only for a frame which needs more than there is.
+// Returns whether another layer may be used. To empty the pages is far cheaper than to make room for a new layer, so that is made
+// only when a single frame needs it.
 bool TexturePages::MayGrow() const
 {
     return layers < room || (layers < MaxLayers && Clock::Frame() - startedAt <= 1);
@@ -139,16 +141,16 @@ bool TexturePages::MayGrow() const
 const PagePlace* TexturePages::Add(const Texture& texture)
 {
     PagePlace& place = texture.places[kind];
-    // With its outermost pixels doubled on all sides: a quad's edge may read a hair beyond the picture.
+    // The picture's outermost pixels are doubled on all sides, since a quad's edge may read a hair beyond the picture.
     const int width = texture.width + 2, height = texture.height + 2;
     if (texture.Filter != TextureFilter::Point || !texture.width || width > Width || height > Height
         || &texture.Type() == &TypeOf<RenderTexture>())
         return nullptr;
     if (!Graphics::IsReady())
-        return &(place = {}); // any will do
+        return &(place = {}); // nothing is drawn: any place will do
     Prepare();
     while (!Find(width, height, place)) {
-        Batch::Shared().Flush(); // what is collected was meant for the pages as they are
+        Batch::Shared().Flush(); // the collected quads refer to the pages as they are now
         MayGrow() ? AddLayer() : StartAnew();
     }
     ++place.X;
@@ -165,7 +167,7 @@ void TexturePages::FillIn(const Texture& texture, const Vertex (&shown)[4])
         UploadRows(texture, 0, texture.height - 1);
         return;
     }
-    // With a pixel to spare, which the quad's edges may read.
+    // With one pixel more on each side, which the quad's edges may read.
     const auto tilesAlong = [&](float Vec2::*axis, int length) {
         const auto [least, most]
             = std::minmax({shown[0].Point.*axis, shown[1].Point.*axis, shown[2].Point.*axis, shown[3].Point.*axis});
@@ -199,7 +201,7 @@ void TexturePages::Remove(const Texture& texture)
             Of(kind).holes.push_back({place.X - 1, place.Y - 1, texture.width + 2, texture.height + 2, place.Layer});
 }
 
-static std::vector<uint8_t> alphas; // on their way to the pages
+static std::vector<uint8_t> alphas; // of the present upload; kept, so that the next one costs no allocation
 
 void TexturePages::UploadTile(const Texture& texture, int column, int row)
 {
@@ -226,7 +228,7 @@ void TexturePages::UploadRows(const Texture& texture, int firstRow, int lastRow)
     Upload(texture, rows, alphas.data());
 }
 
-// The part, and the rim beside it where it lies at the picture's edge.
+// Uploads the part. Where it lies at the picture's edge, its outermost pixels are doubled there.
 void TexturePages::Upload(const Texture& texture, Graphics::Area part, const void* values)
 {
     const PagePlace& place = texture.places[kind];

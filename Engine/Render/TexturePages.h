@@ -5,19 +5,20 @@
 
 // Most pictures lie together on a few large pages, so that quads with different pictures are drawn in one go. A picture gets its
 // place when it is first drawn, and leaves it to others when it is destroyed. One from a bundle is unpacked there tile by tile,
-// as quads show it. Pages that are full start anew, with what is still drawn: streets that the fighter has left take no room.
+// as quads show it. Full pages are emptied, and filled again with what is still drawn: streets that the fighter has left take no
+// room.
 class TexturePages {
 public:
     enum Kind {
         Colors,
-        Indices // the alpha of a picture alone: places in a palette
+        Indices // only the alpha of a picture: places in a palette, or the shape of a letter
     };
     static constexpr int Width = 2048 + 2, Height = 2048 + 2; // for the largest sheets
     static TexturePages& Of(Kind kind) { return both[kind]; }
 
-    // Nothing for pictures that must stand alone: smooth ones, very large ones, and those that are drawn into.
+    // Returns nullptr for pictures that must stand alone: smooth ones, very large ones, and those that are drawn into.
     const PagePlace* PlaceOf(const Texture& texture) { return PlaceOf(texture, WholePicture); }
-    const PagePlace* PlaceOf(const Texture& texture, const Vertex (&shown)[4]) // only that much of it need be there
+    const PagePlace* PlaceOf(const Texture& texture, const Vertex (&shown)[4]) // unpacks only the part that is shown
     {
         const PagePlace* place = IsCurrent(texture.places[kind]) ? &texture.places[kind] : Add(texture);
         if (place && !place->MissingTiles.empty())
@@ -26,7 +27,7 @@ public:
     }
     unsigned Handle() const { return context == Graphics::Generation() ? handle : 0; }
 
-    static void Update(const Texture& texture, int firstRow, int lastRow); // wherever it lies
+    static void Update(const Texture& texture, int firstRow, int lastRow); // on all pages that hold the picture
     static void Remove(const Texture& texture);
 
 private:
@@ -39,7 +40,7 @@ private:
         int X, Y, Width;
     };
 
-    // Where a picture lay that is gone.
+    // A free place among the pictures, most often left by a picture that is gone.
     struct Hole {
         int X, Y, Width, Height, Layer;
     };
@@ -57,7 +58,7 @@ private:
     bool MayGrow() const;
     void MakeRoom(int layers);
     void AddLayer();
-    void Prepare(); // the pages of this context
+    void Prepare(); // makes the pages if the context is new
     void StartAnew();
     void FillIn(const Texture& texture, const Vertex (&shown)[4]);
     void UploadTile(const Texture& texture, int column, int row);
@@ -70,7 +71,7 @@ private:
     std::vector<Step> outline;
     std::vector<Hole> holes;
     int layers = 0; // in use
-    int room = 0;   // for so many
+    int room = 0;   // layers that the texture has
     unsigned handle = 0;
     int context = 0;
     int generation = 0;

@@ -14,7 +14,7 @@ static constexpr uint32_t Mark = 0x454c4954; // "TILE"
 static constexpr int TileBytes = TiledPicture::TileSide * TiledPicture::TileSide * TiledPicture::PixelBytes;
 static constexpr int Effort = 4; // more would cost the build seconds, and save little
 
-// 0 beyond the end.
+// Returns 0 beyond the end of the file.
 static uint32_t NumberAt(const std::string& file, size_t place)
 {
     uint32_t number = 0;

@@ -4,8 +4,8 @@
 #include <span>
 #include <string>
 
-// A picture as bundles hold it: in square tiles that are packed each by itself, so that a frame unpacks only what it is the first
-// to show. A pixel is four bytes; rows and tiles count from the bottom left. The Packer is built with this file, too.
+// A picture as bundles hold it: in square tiles, each packed by itself, so that only tiles that are shown have to be unpacked.
+// A pixel is four bytes; rows and tiles count from the bottom left. The Packer is built with this file, too.
 class TiledPicture {
 public:
     static constexpr int TileSide = 64; // those at the top and on the right may be smaller
@@ -13,7 +13,7 @@ public:
     static constexpr int PixelBytes = 4;
 
     static std::string Pack(int width, int height, const void* pixels);
-    static std::optional<TiledPicture> Read(std::string file); // nothing when it is none, or not whole
+    static std::optional<TiledPicture> Read(std::string file); // returns nothing if the file is damaged or no such picture
 
     static constexpr int TilesIn(int length) { return (length + TileSide - 1) / TileSide; }
     int Width() const { return width; }
@@ -24,7 +24,7 @@ public:
     };
     Tile TileAt(int column, int row) const;
 
-    // Its rows, without gaps, until the next call. A damaged tile is empty.
+    // Returns the tile's rows, without gaps, valid until the next call. Returns nothing for a damaged tile.
     std::span<const uint8_t> Unpack(int column, int row) const;
 
 private:

@@ -6,7 +6,7 @@
 
 static constexpr int FewestUnitsWide = 320;
 static constexpr int MostUnitsWide = 420; // 21:9
-static constexpr float MostDark = 0.2f;   // of both sides of the window, for the sake of whole multiples
+static constexpr float MostDark = 0.2f;   // the share of the window's width or height that a whole multiple may leave dark
 static constexpr float SmallestScale = 0.1f;
 
 static SDL_Window* window = nullptr;
@@ -19,8 +19,8 @@ static int scale = 1;
 static int unitsWide = FewestUnitsWide;
 static Graphics::Area place; // of the picture in the window
 
-// Lays the picture into a window of that many pixels. In small ones whole multiples can leave half of it dark: there the picture
-// is drawn at the next larger one, and shown a little smaller.
+// Fits the picture into a window of that many pixels. In a small window, a whole multiple of its size could leave half of the
+// window dark: there the picture is drawn at the next larger multiple, and shown a little smaller.
 static void Fit(int width, int height)
 {
     windowHeight = height;
@@ -45,7 +45,7 @@ static void OpenContext(const WindowSettings& settings)
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // the loop has its own
     if (settings.IsOffscreen)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    // Both stay on until the program ends: opening anew is then much faster.
+    // SDL's video and the library stay loaded until the program ends: opening the next window is then much faster.
     if (!SDL_WasInit(SDL_INIT_VIDEO) && (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GL_LoadLibrary(nullptr) != 0))
         throw GameError(SDL_GetError());
     // Without a display SDL would draw where nobody sees it.
@@ -58,7 +58,7 @@ static void OpenContext(const WindowSettings& settings)
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
 
-    // Offscreen, the picture is drawn aside, and the window is only what the context needs.
+    // Offscreen, the picture is drawn into a texture. There is a window only because the context needs one.
     const int width = settings.IsOffscreen ? 16 : settings.Width, height = settings.IsOffscreen ? 16 : settings.Height;
     window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -122,7 +122,7 @@ void Window::Resize(int width, int height)
         SDL_SetWindowSize(window, width, height);
 }
 
-// From the window's own points, which count from the top left, to pixels of the picture.
+// Converts the window's own points, which count from the top left, to pixels of the picture.
 static Vec2 ToPicture(int x, int y)
 {
     int points = 0;
@@ -171,7 +171,7 @@ static void Take(const SDL_Event& event)
     case SDL_MOUSEBUTTONUP:
         if (event.button.button != SDL_BUTTON_LEFT)
             break;
-        // Held, the pointer is followed beyond the window's edge.
+        // While the button is held, the pointer is followed beyond the window's edge.
         SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
         Input::MovePointer(ToPicture(event.button.x, event.button.y));
         if (event.type == SDL_MOUSEBUTTONDOWN)

@@ -7,19 +7,19 @@ struct WindowSettings {
     std::string Title;
     int Width = 1280;
     int Height = 720;
-    bool IsOffscreen = false; // draws as always, and shows nothing
+    bool IsOffscreen = false; // draws as always, but shows no window
     bool HasPicture = true;   // false: nothing is drawn at all
 };
 
-// The game's window. The picture of 320 x 180 units fills it at the largest whole multiple that fits, or at any in small windows,
-// where much would be left; wider ones show more street, up to 21:9, and what is left stays dark.
+// The game's window. The picture of 320 x 180 units is enlarged to the largest whole multiple that fits. In small windows, where
+// much would stay dark, it may have any size. Wider windows show more street, up to 21:9. The rest of the window stays dark.
 namespace Window {
 
 void Open(const WindowSettings& settings); // raises an error that says what is missing for a picture
 void Close();
 bool IsOpen();
 void PollEvents();                 // input, resizing, hiding and showing, closing
-void WaitForEvents(float seconds); // at the most that long; they are polled afterwards
+void WaitForEvents(float seconds); // at most that long; PollEvents then takes them
 void Present();
 void Resize(int width, int height); // in pixels of the whole window
 
@@ -28,7 +28,7 @@ bool IsClosing(); // the player closed it
 
 int Width(); // of the picture as it is drawn, in pixels
 int Height();
-int PixelScale(); // of them to a unit
+int PixelScale(); // pixels to a unit
 int UnitsWide();
 inline constexpr int UnitsHigh = 180;
 

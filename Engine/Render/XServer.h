@@ -2,8 +2,8 @@
 
 namespace XServer {
 
-// The X server may go while the game runs: the player logs out, or the connection is cut. Xlib reports that from within the call
-// that failed, and ends the program when the handler returns. Until then nothing may be drawn, and the window not be touched.
+// Sets the function to call when the X server is gone: the player has logged out, or the connection was cut. Xlib calls it from
+// within the call that failed, and ends the program when it returns. It must neither draw nor touch the window.
 void SetLossHandler(void (*handler)());
 
 }

@@ -7,7 +7,7 @@ class Collider : public Component {
 public:
     Vec2 Offset; // in the space of the object
 
-    virtual bool Holds(Vec2 point) const = 0; // of that space
+    virtual bool Holds(Vec2 point) const = 0; // a point in the space of the object
 };
 
 class BoxCollider : public Collider {

@@ -10,8 +10,8 @@ namespace {
 
 using NewIds = std::map<int, int, std::less<>, Recycling::Allocator<std::pair<const int, int>>>;
 
-// Where the fields of a type lie that a copy takes over, with those of its bases but Object's: a copy keeps its own number.
-// Worked out once a type.
+// Returns the fields that a copy takes over: the type's own and those of its bases, except Object's, since a copy keeps its own
+// number. They are worked out once for each type.
 const std::vector<FieldDesc>& CopiedFields(const TypeDesc& type)
 {
     static std::unordered_map<const TypeDesc*, std::vector<FieldDesc>> plans;
@@ -45,7 +45,7 @@ void TurnRefs(const TypeDesc& type, void* value, const NewIds& newIds)
     if (!HoldsRefs(type))
         return;
     if (type.Kind == TypeKind::Ref) {
-        int& id = *static_cast<int*>(value); // a Ref is its number
+        int& id = *static_cast<int*>(value); // a Ref holds only the number
         if (const auto found = newIds.find(id); found != newIds.end())
             id = found->second;
     } else if (type.Kind == TypeKind::Struct) {

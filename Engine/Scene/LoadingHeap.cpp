@@ -4,7 +4,7 @@
 #include <malloc.h>
 
 static constexpr int SpareBytes = 3 << 20;
-static constexpr int MostMappings = 1 << 16; // the library's own number
+static constexpr int MostMappings = 1 << 16; // glibc's default for M_MMAP_MAX
 static constexpr int MappedFromBytes = 256 << 10;
 static constexpr int TrimmedFromBytes = SpareBytes + (1 << 20);
 
@@ -38,7 +38,8 @@ void LoadingHeap::KeepSpare()
     spare.resize(SpareBytes);
 }
 
-// From now on, what is large is soon given up: its memory goes back at once, instead of waiting in the heap.
+// After loading, large blocks are mostly short-lived. They get mappings of their own again, which go back to the system as soon
+// as they are freed.
 LoadingHeap::~LoadingHeap()
 {
     HandOver();

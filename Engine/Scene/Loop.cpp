@@ -41,7 +41,7 @@ static double SteadySeconds()
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-// What this thread has worked so far: other programs on a busy machine don't count.
+// Returns the processor time that this thread has used. It does not count the time of other programs on a busy machine.
 static double WorkedSeconds()
 {
     timespec time{};
@@ -49,7 +49,7 @@ static double WorkedSeconds()
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-// What was needed for a while must not add up over the hours.
+// Frees what is no longer needed, so that it does not add up over hours of play.
 static void TidyUp()
 {
     static constexpr int EveryFrames = 30;
@@ -63,12 +63,12 @@ static void LoadStartScene()
 {
     Guarded(settings.LoadStartScene);
     loading->HandOver();
-    // A phone reports one resume after each start; the game counts on it.
+    // A phone reports one resume after each start; the game relies on it.
     Scene::SendPause(false);
     lastFrame = SteadySeconds();
 }
 
-// The first one ends the game in its own way, a second one at once.
+// The first signal ends the game in good order. A second one of the same kind kills it at once.
 static void CatchEndSignals()
 {
     struct sigaction action { };
@@ -78,8 +78,8 @@ static void CatchEndSignals()
         sigaction(signal, &action, nullptr);
 }
 
-// Whoever reads the log may leave, and a server may hang up: writing to them then fails, and the game goes on. The signal is
-// caught and not ignored, because the programs that the game starts would inherit that.
+// The program that reads the log may end, and a server may close the connection. Writing to them then raises SIGPIPE, which
+// would end the game. The signal is caught, not ignored: programs that the game starts would ignore it, too.
 static void OutliveReaders()
 {
     struct sigaction action { };
@@ -97,7 +97,7 @@ static void ForgetOpenOffers()
 
 static bool GoesOn();
 
-// The game ends in its own way, but for the window, which is gone.
+// Ends the game in good order when the X server is gone. The window cannot be closed any more.
 static void LeaveWithoutWindow()
 {
     hasQuit = true;
@@ -123,8 +123,8 @@ void Loop::Start(LoopSettings start)
     LoadStartScene();
 }
 
-// Sleeps until the next sixtieth of a second is due, and answers the seconds since the last frame. The rhythm is kept to exactly,
-// unless frames come late by more than a trifle: then it follows them, and what was missed is not made up for.
+// Sleeps until the next sixtieth of a second is due. Returns the seconds since the last frame. A frame that is late by no more
+// than Trifle does not delay the next ones. One that is later delays them all, and missed frames are not made up for.
 static double WaitForNextFrame()
 {
     static constexpr double Trifle = 0.002;
@@ -164,13 +164,13 @@ static void CarryOutRestart()
     LoadStartScene();
 }
 
-// Whether there is a next frame. If not, the components are told, once.
+// Returns whether there is a next frame. If not, tells the components once that the game ends.
 static bool GoesOn()
 {
     if (hasQuit && !std::exchange(hasToldQuit, true)) {
         Scene::SendQuit();
         System::WaitForWrites();
-        Log::DeliverWaiting(); // what became of them
+        Log::DeliverWaiting(); // reports errors of these writes
     }
     return !hasQuit;
 }
@@ -213,7 +213,7 @@ static void RunFrame(double seconds)
     if (Graphics::IsReady())
         loading->KeepSpare();
     loading.reset();
-    lastFrame = SteadySeconds(); // loading and the first picture take their time, which is none of the game's
+    lastFrame = SteadySeconds(); // the time that loading and the first picture took does not count as game time
 }
 
 bool Loop::Step()

@@ -1,6 +1,6 @@
 #include "Scene/RectTransform.h"
 
-// Where the anchored position counts from, relative to the parent's pivot, and the rectangle's present size.
+// Returns the point that the anchored position counts from, relative to the parent's pivot. Also gives the rectangle's size.
 Vec2 RectTransform::AnchorPoint(Vec2& wholeSize) const
 {
     const bool hangsOnRect = Parent() && Parent()->IsRect();

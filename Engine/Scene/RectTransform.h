@@ -4,7 +4,7 @@
 enum class RectEdge { Left, Right, Top, Bottom };
 
 // A rectangle of the user interface. Its corners hang on two anchor points of its parent's rectangle (shares 0..1).
-// Always up to date: whoever moves it can read its corners in the same frame.
+// Always up to date: after a change its corners can be read at once.
 class RectTransform final : public Transform {
 public:
     RectTransform()
@@ -26,8 +26,8 @@ public:
     Rect LocalRect() const;                      // relative to the pivot
     void WorldCorners(Vec3 (&corners)[4]) const; // bottom left, top left, top right, bottom right
 
-    void SetSize(Vec2 size); // whatever the anchors
-    // Both anchors of the axis go to that edge, the near side sits at the distance from it.
+    void SetSize(Vec2 size); // the resulting size, whatever the anchors are
+    // Moves both anchors of the axis to that edge of the parent, and the rectangle's near side to that distance from it.
     void SetInsetFromEdge(RectEdge edge, float distance, float size);
 
 private:

@@ -5,7 +5,7 @@
 
 static RecycledVector<Transform*> roots;
 
-// Live components in the order in which they became live. Those that left are empty until the walk is over.
+// Live components in the order in which they became live. A component that is live no more stays here until all have ticked.
 static std::vector<Ref<Component>> ticking;
 
 struct Doomed {
@@ -79,7 +79,7 @@ void Scene::SendDrawGizmos()
     SendToAll([](Component& component) { component.OnDrawGizmos(); });
 }
 
-// A transform stands for its object.
+// To destroy a transform means to destroy its object.
 static Object* WhatToDestroy(Object* thing)
 {
     const auto* transform = dynamic_cast<Transform*>(thing);
@@ -112,7 +112,7 @@ void Scene::DestroyNow(Object* thing)
         return;
     }
     if (object->isDoomed)
-        return; // destroyed again from within a callback of its own end
+        return; // a callback of its own destruction destroys it again
     object->isDoomed = true;
     object->SetActive(false);
     while (!object->transform->children.empty())
@@ -125,7 +125,7 @@ void Scene::DestroyNow(Object* thing)
 
 void Scene::EndFrame()
 {
-    // What is destroyed by callbacks on the way lies behind the end and goes with the next frame.
+    // Things that callbacks destroy meanwhile are added behind `count`. Their turn comes at the end of the next frame.
     const double now = Clock::Time();
     const size_t count = doomed.size();
     for (size_t i = 0; i < count; ++i)

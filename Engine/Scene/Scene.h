@@ -1,12 +1,12 @@
 #pragma once
 #include "Scene/Transform.h"
 
-// The objects that stand at the top, and what happens to all objects once a frame.
+// The objects at the top of the tree, and what happens to all objects once a frame.
 class Scene {
 public:
     static const RecycledVector<Transform*>& Roots();
 
-    // The first live component of that kind, in the order of the scene.
+    // Returns the first component of that kind on an active object, in the order of the scene, or nullptr.
     template <class C> static C* FindFirst()
     {
         for (Transform* root : Roots())
@@ -16,7 +16,7 @@ public:
         return nullptr;
     }
 
-    // A deep copy in its present state, under the parent as its last child, keeping the place relative to the parent.
+    // Makes a deep copy in the present state, as the last child of the parent, at the same place relative to it.
     // References within the copied tree point into the copy; callbacks are not copied.
     static Ref<SceneObject> Copy(const SceneObject& source, Transform* parent = nullptr);
     template <class C>
@@ -26,18 +26,18 @@ public:
         return static_cast<C*>(CopyComponent(source, parent));
     }
 
-    // At the end of the frame, or of the frame in which so many seconds of game time have passed. A transform stands for
-    // its object. Until then it still answers. Nothing, or what is already destroyed, is no error.
+    // Destroys a thing at the end of this frame, or of the frame in which the delay (seconds of game time) has passed. Until then
+    // it can be used. To destroy a transform means to destroy its object. nullptr and what is already destroyed do nothing.
     static void Destroy(Object* thing, float delay = 0);
     static void DestroyNow(Object* thing);
 
-    static void Tick();                  // components, then late components
-    static inline bool IsHalted = false; // by the loop: no component ticks before the restart
-    static void EndFrame();              // carries out what was destroyed
+    static void Tick();                  // Tick of all live components, then their LateTick
+    static inline bool IsHalted = false; // set by the loop: no component ticks until the restart
+    static void EndFrame();              // destroys what Destroy was called with
     static void SendPause(bool isPaused);
     static void SendQuit();
     static void SendDrawGizmos();
-    static void Clear(); // everything, at once
+    static void Clear(); // destroys everything at once
 
 private:
     friend class SceneObject;

@@ -34,7 +34,7 @@ SceneObject::SceneObject(std::string name)
 
 SceneObject::~SceneObject()
 {
-    // Last added first, the transform at the end: it takes the object out of the tree.
+    // In reverse order: the transform was added first, and is there until the others are gone.
     for (size_t i = components.size(); i-- > 0;)
         delete components[i];
 }

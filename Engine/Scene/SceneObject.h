@@ -21,7 +21,7 @@ public:
     Transform& GetTransform() const { return *transform; }
 
     bool IsActive() const { return isActive; }               // the object's own switch
-    bool IsActiveInScene() const { return isActiveInScene; } // with all its parents
+    bool IsActiveInScene() const { return isActiveInScene; } // its own switch and those of all its parents are on
     void SetActive(bool active);                             // takes effect at once
     bool IsTemplate() const;                                 // belongs to a template, outside of the scene
 
@@ -64,5 +64,5 @@ private:
     bool isActive = true;
     bool isActiveInScene = false;
     bool isTemplateRoot = false;
-    bool isDoomed = false; // destroyed at the end of this frame
+    bool isDoomed = false; // its destruction has begun
 };

@@ -9,7 +9,7 @@ struct PixelHold {
 };
 
 // Where an object stands below its parent, and the tree of objects itself.
-// Rotation turns about z, counter-clockwise, in degrees. z of positions is kept and added up, and decides nothing.
+// Rotation turns about z, counter-clockwise, in degrees. A position's z is added to the parent's, and has no effect on drawing.
 class Transform : public Component {
 public:
     Transform() = default;
@@ -35,7 +35,7 @@ public:
     void SetEulerZ(float degrees);
     Vec2 WorldScale() const;
 
-    const Matrix2D& ToWorld() const; // valid until something on the way up moves
+    const Matrix2D& ToWorld() const; // valid until this transform or a parent moves
     Vec3 TransformPoint(Vec3 local) const;
     Vec3 InverseTransformPoint(Vec3 world) const;
 
@@ -46,10 +46,10 @@ public:
     const RecycledVector<Transform*>& Children() const { return children; }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);              // ends exactly there; below 0 means first, past the end last
-    bool IsBelow(const Transform& other) const;   // or is it
+    bool IsBelow(const Transform& other) const;   // also true for the transform itself
     Transform* Find(std::string_view path) const; // names joined by '/', inactive ones too
 
-    // Counts the changes of its place in the world, its own and those of its parents.
+    // Changes when its place in the world changes, also when a parent moves.
     uint32_t Version() const { return version; }
 
 protected:
@@ -60,9 +60,9 @@ protected:
     {
     }
 
-    // A rectangle's position follows from its anchors; it is worked out when somebody asks.
+    // A rectangle's position follows from its anchors; it is worked out when it is read.
     virtual void ResolveRect() const { }
-    virtual void OnMoved(Vec3) { } // set from outside: a rectangle takes it over into its anchored position
+    virtual void OnMoved(Vec3) { } // after SetLocalPosition: a rectangle works out its anchored position
     void MarkMoved() const;
     void MarkRectChanged() const; // also marks the rectangles below, which may hang on this one
 
@@ -81,7 +81,7 @@ private:
     }
     RecycledVector<Transform*>& Siblings() const;
 
-    // What a move touches stands together.
+    // What a move changes lies together in memory, which makes moving faster.
     NOT_COPIED bool isRect = false;
     NOT_COPIED mutable bool isStale = true;
     NOT_COPIED mutable uint32_t version = 0;

@@ -11,7 +11,7 @@ constexpr unsigned NamedAddresses[] = {R_AARCH64_JUMP_SLOT, R_AARCH64_GLOB_DAT, 
 constexpr unsigned NamedAddresses[] = {R_X86_64_JUMP_SLOT, R_X86_64_GLOB_DAT, R_X86_64_64};
 #endif
 
-// The loader knows a library by its path, and would hand out the first build again.
+// Loads a copy under a new name: for a path that it knows, the loader would return the first build again.
 static void* OpenCopy(const std::filesystem::path& file)
 {
     static int copies = 0;
@@ -44,8 +44,9 @@ void* CodeLibrary::Address(const char* name) const
     return address;
 }
 
-// A library reaches everything that has a name through a table of addresses, which the loader fills by the list of relocations.
-// This fills it again. It writes only where the loader has written, some of which the address sanitizer has fenced off since.
+// A library finds all named functions and variables in a table of addresses, which the loader fills from the list of relocations.
+// This function fills the earlier build's table again, with the addresses of this build. The address sanitizer forbids writing to
+// some of those places, so it is switched off here.
 __attribute__((no_sanitize("address"))) void CodeLibrary::TakeOverFrom(const CodeLibrary& earlier) const
 {
     link_map* library = nullptr;
@@ -65,7 +66,8 @@ __attribute__((no_sanitize("address"))) void CodeLibrary::TakeOverFrom(const Cod
             if (symbol.st_shndx == SHN_UNDEF || !std::ranges::count(NamedAddresses, ELF64_R_TYPE(relocation.r_info)))
                 continue;
             const char* name = names + symbol.st_name;
-            void* successor = dlsym(RTLD_DEFAULT, name) ? nullptr : dlsym(handle, name); // the program's own come first
+            // Names that the program itself defines are not replaced.
+            void* successor = dlsym(RTLD_DEFAULT, name) ? nullptr : dlsym(handle, name);
             if (!successor)
                 continue;
             const uintptr_t place = library->l_addr + relocation.r_offset, page = place / pageSize * pageSize;

@@ -14,10 +14,11 @@ public:
 
     Types::Tables Tables;
 
-    template <class T> T& Find(const char* name) const { return *reinterpret_cast<T*>(Address(name)); } // or raises
+    // Raises GameError if the library has nothing of that name.
+    template <class T> T& Find(const char* name) const { return *reinterpret_cast<T*>(Address(name)); }
 
-    // From now on, whatever an earlier build calls or reads by name is this build's: functions, virtual functions, variables of
-    // headers, tables. Only the bodies of its waiting routines and stored lambdas stay its own.
+    // Makes the earlier build use this build's functions, virtual functions, variables of headers and tables. Only
+    // routines that wait and lambdas that are stored go on with the earlier build's code.
     void TakeOverFrom(const CodeLibrary& earlier) const;
 
 private:

@@ -1,4 +1,4 @@
-// What the compiler itself knows of a type. Fields, functions and names come from the generated tables.
+// Fills in what the compiler itself knows of a type. Fields, functions and names come from the generated tables.
 
 namespace Types {
 

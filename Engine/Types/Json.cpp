@@ -11,7 +11,7 @@ using nlohmann::ordered_json;
 constexpr int DeepestNesting = 64;
 constexpr size_t MostForeignEntries = 20'000; // of all lists of a text together: each may become an object
 
-// Whole numbers of any size at an address.
+// Reads a whole number of any size from an address.
 static int64_t LoadInteger(const TypeDesc& type, const void* value)
 {
     switch (type.Size) {
@@ -72,7 +72,7 @@ static bool IsTooLargeForFloat(const json& number)
     return number.is_number() && std::abs(number.get<double>()) > std::numeric_limits<float>::max();
 }
 
-// Vectors, colours and their like.
+// True for vectors, colours and the like.
 static bool IsAllNumbers(const TypeDesc& type)
 {
     return type.Kind == TypeKind::Struct && std::ranges::all_of(type.Fields, [](const FieldDesc& field) {
@@ -87,7 +87,7 @@ bool IsIdentity(const FieldDesc& field)
 
 struct Reader {
     const FindRef& Find;
-    bool IsForeign = false; // not one of our own assets
+    bool IsForeign = false; // the text comes from outside, not from our own assets
     int Depth = 0;
     size_t Entries = 0;
 
@@ -171,7 +171,7 @@ struct Reader {
             if (type.Element->Kind == TypeKind::Float && std::any_of(json.begin(), json.end(), IsTooLargeForFloat))
                 return;
             if (type.Resize)
-                type.Resize(value, 0); // an entry takes nothing over from the default's
+                type.Resize(value, 0); // so that new entries keep no values of the old ones
         }
         if (type.Resize)
             type.Resize(value, json.size());

@@ -8,18 +8,18 @@
 // may also be a list: [1, 2] for a Vec2.
 namespace Json {
 
-// The number of the object that a text in place of a Ref names; 0: none.
+// Finds the object for a Ref that is written as a name. Returns the object's number, or 0 if there is none.
 using FindRef = std::function<int(const TypeDesc& target, const std::string& name)>;
 
-// What does not fit raises GameError with the way to it.
+// A value that does not fit its field raises GameError, which tells the path to that field.
 void Read(const nlohmann::json& json, const TypeDesc& type, void* value, const FindRef& find = {});
 nlohmann::ordered_json Write(const TypeDesc& type, const void* value); // public fields, in the order of the source
 
 bool IsIdentity(const FieldDesc& field); // an object's number or type: no file sets them
 
-// For texts from outside. They set public fields only and name no objects. In place of a record, null keeps the default; in place
-// of a list it is an empty one, and inside a list an absent entry. A number that no float can hold keeps the default.
-// One that is longer than anybody would write raises GameError before it is parsed.
+// For texts from outside. They set public fields only, and cannot refer to existing objects by name. null keeps the default of a
+// referenced record, empties a list, and is an absent entry inside a list. A number that is too large for a float keeps the
+// default. A text that is longer than LongestText raises GameError before it is parsed.
 inline constexpr size_t LongestText = 2 << 20;
 void ReadText(std::string_view text, const TypeDesc& type, void* value);
 template <class T> void ReadText(std::string_view text, T& value)

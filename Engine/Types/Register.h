@@ -1,4 +1,4 @@
 #pragma once
 
-// Fills the tables of all types below Engine/. Once, before anything else runs.
+// Fills the tables of all types below Engine/. Call it once, before anything else runs.
 void RegisterEngineTypes();

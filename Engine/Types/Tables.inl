@@ -1,4 +1,4 @@
-// What the tables that TypeGen writes are made with. Nobody else includes this.
+// Helpers for the tables that TypeGen writes. Only those include this file.
 
 namespace Types {
 
@@ -24,7 +24,7 @@ template <class T> TypeDesc& Described(std::string_view name, std::string_view m
     return type;
 }
 
-// A value that tables cannot look into. It has a name and can change places with another; callbacks can also be emptied.
+// Describes a type whose contents the tables do not know. Its values can be swapped; a std::function can also be made anew.
 template <class T> const TypeDesc& Carried()
 {
     static constinit TypeDesc type{.Name = PlainName<T>(), .Size = sizeof(T)};

@@ -60,7 +60,7 @@ enum class TypeKind : uint8_t {
     Object, // a thing with an identity and Fields; held only through Ref
     Ref,    // the number of an Element
     List,   // growing, of Element
-    Array,  // of a fixed number of Element; with Resize, of one that is chosen when it is made
+    Array,  // of Element. Its length is fixed, or chosen when the array is made: it then has a Resize
     Optional,
 };
 
@@ -92,7 +92,7 @@ struct ParameterDesc {
 // A function that carries a mark. The result, if any, is assigned to a value of its type.
 struct FunctionDesc {
     std::string_view Name;
-    const TypeDesc* Result = nullptr; // nullptr: nothing
+    const TypeDesc* Result = nullptr; // nullptr: it returns nothing
     void (*Call)(void* object, void* const* arguments, void* result) = nullptr;
     uint32_t Marks = NoMarks;
     std::span<const ParameterDesc> Parameters;
@@ -116,7 +116,7 @@ struct StaticDesc {
 // A public static member.
 struct ConstantDesc {
     std::string_view Name;
-    std::string (*Text)(); // its text now; nullptr when it holds something else
+    std::string (*Text)(); // returns its present text; nullptr when the member is no text
 };
 
 struct EnumValue {
@@ -144,21 +144,21 @@ struct TypeDesc {
     std::span<const ConstantDesc> Constants;
     std::span<const EnumValue> Values;
 
-    // What can be done with a value; nullptr where it cannot.
+    // Operations on a value; nullptr where the type does not allow it.
     void (*Construct)(void* memory) = nullptr;
     void (*Destroy)(void* value) = nullptr;
     void (*Copy)(void* to, const void* from) = nullptr;
     void (*Swap)(void* a, void* b) = nullptr;      // opaque fields only
     std::string (*Text)(void* value) = nullptr;    // its own ToString
     Object* (*Make)() = nullptr;                   // a new object of this type, with its defaults
-    Object* (*MakeAt)(void* memory) = nullptr;     // the same, where another one has stood
+    Object* (*MakeAt)(void* memory) = nullptr;     // the same, in the memory of an earlier object
     void* (*FromObject)(Object* object) = nullptr; // the address that field offsets count from
     size_t (*Count)(const void* list) = nullptr;   // lists, arrays, optionals
     void* (*At)(void* list, size_t index) = nullptr;
     void (*Resize)(void* list, size_t count) = nullptr; // lists and optionals; new elements have their defaults
     bool (*IsAbsent)(const void* list) = nullptr;       // growing lists only
     void (*SetAbsent)(void* list) = nullptr;
-    void (*AfterRestore)(void* value) = nullptr; // for whoever has written its fields from outside
+    void (*AfterRestore)(void* value) = nullptr; // to be called after its fields were read from a file
 
     static int& IdIn(void* ref) { return *static_cast<int*>(ref); } // the number that a Ref holds
     static int IdIn(const void* ref) { return *static_cast<const int*>(ref); }
@@ -186,7 +186,7 @@ std::span<const StaticDesc> Statics();
 void Add(const TypeDesc& type);
 void Add(const StaticDesc& variable);
 
-// The tables of one build of a module. Taken out, they make room for those of the next.
+// The tables of one build of a module. Take removes them from the program's, so that those of the next build can be added.
 struct Tables {
     std::vector<const TypeDesc*> Types;
     std::vector<StaticDesc> Statics;

@@ -2,13 +2,13 @@
 #include "Scene/RectTransform.h"
 
 // A part of the user interface that is drawn together. One unit of its world is one screen pixel, with the origin at the bottom
-// left, so that screen points can be written into positions as they are.
+// left, so that screen points can be written into positions as they are. While a canvas is switched off, nothing below it is
+// drawn or hit by the pointer. Its objects stay active: components tick, routines run.
 class Canvas : public Component {
 public:
-    int SortingOrder = 0; // among canvases; nested ones take part on their own when they override
+    int SortingOrder = 0; // among canvases; a nested canvas has an order of its own only if it overrides the sorting
     bool OverridesSorting = false;
 
-    // Switched off, nothing below is drawn or hit by the pointer; objects stay active, components tick, routines run.
     float ScaleFactor() const; // screen pixels to a layout unit; the outermost canvas's
     bool IsOutermost() const;
 
@@ -29,11 +29,11 @@ protected:
     void OnEnable() override;
 };
 
-// Everything below it at once.
+// Settings for everything below its object.
 class CanvasGroup : public Component {
 public:
     float Alpha = 1;
     bool Interactable = true;  // off: controls show their disabled look and take no taps
     bool BlocksPointer = true; // off: the pointer reaches what lies behind
-    bool KeepsLook = false;    // controls do not show that they take no taps: it is for a moment only
+    bool KeepsLook = false;    // on: controls that take no taps look as usual, because it is only for a moment
 };

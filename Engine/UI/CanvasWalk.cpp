@@ -23,7 +23,7 @@ Role FindRole(const Component& component)
 
 Role RoleOf(const Component& component)
 {
-    static std::vector<std::pair<const TypeDesc*, Role>> roles; // those that are asked for most move to the front
+    static std::vector<std::pair<const TypeDesc*, Role>> roles; // types that are asked for most often move to the front
     const TypeDesc* const type = &component.Type();
     const auto found = std::ranges::find(roles, type, &std::pair<const TypeDesc*, Role>::first);
     if (found == roles.end())
@@ -52,7 +52,7 @@ void CanvasWalk::Start()
         if (canvas->IsOutermost())
             parts.push_back({&canvas->GetTransform(), {}, canvas->SortingOrder});
     for (size_t i = 0; i < parts.size(); ++i) {
-        const Part part = parts[i]; // the list grows meanwhile
+        const Part part = parts[i]; // a copy, since the list grows meanwhile
         parts[i].First = Items.size();
         Visit(*part.Top, part.Above);
         parts[i].End = Items.size();
@@ -95,7 +95,7 @@ void CanvasWalk::Visit(const Transform& transform, State state)
     if (!object.IsActiveInScene())
         return;
 
-    static std::vector<std::pair<Component*, Role>> shown; // done with before the children are visited
+    static std::vector<std::pair<Component*, Role>> shown; // shared by all calls: no longer used when children are visited
     shown.clear();
     for (Component* component : object.Components()) {
         const Role role = component == &transform ? NoRole : RoleOf(*component);

@@ -1,35 +1,35 @@
 #pragma once
 #include "UI/Graphic.h"
 
-// What all live canvases show, from back to front: for the picture, and for whoever looks what lies under a point.
+// All that live canvases show, from back to front. It is used to draw the picture, and to find what lies under a point.
 class CanvasWalk {
 public:
     struct Item {
         const Graphic* What;
         float Alpha;       // of the groups above
         int Clip;          // in Clips; -1: none
-        bool TakesPointer; // with groups and canvas
+        bool TakesPointer; // the graphic itself, its groups and its canvas all allow it
     };
 
-    // Walks anew. Controls take over whether their groups let them act. Valid until the next call.
+    // Walks over all canvases anew. On the way, each control takes the look of its state. Valid until the next call.
     static const CanvasWalk& Now();
 
     std::vector<Item> Items;
     std::vector<Rect> Clips; // in pixels
 
 private:
-    // What groups and canvases on the way down have decided.
+    // What groups and canvases further up have decided.
     struct State {
         float Alpha = 1;
         bool IsInteractable = true;
         bool BlocksPointer = true;
         bool HasCaster = false;
         int Clip = -1;
-        bool IsTop = true;                   // of a part
-        const Transform* Viewport = nullptr; // of the scroll view around: from there on, things are cut off
+        bool IsTop = true;                   // the object is the top of a part
+        const Transform* Viewport = nullptr; // of the scroll view around: it cuts off what lies outside
     };
 
-    // A canvas that takes its place among the others on its own.
+    // A canvas that has its own place in the order of canvases.
     struct Part {
         const Transform* Top;
         State Above;

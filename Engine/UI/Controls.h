@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Label.h"
 
-// Listeners in the order in which they were added. They may add, remove and destroy while it fires.
+// Calls its listeners in the order in which they were added. They may change the list, and destroy things, while it fires.
 template <class... Values> class UIEvent {
 public:
     using Listener = std::function<void(Values...)>;
@@ -19,7 +19,7 @@ private:
     RecycledVector<Listener> listeners;
 };
 
-// What reacts to the pointer: it has a look for each state.
+// A control, which reacts to the pointer and has a look for each state.
 class Selectable : public Component {
 public:
     bool Interactable = true;
@@ -30,16 +30,16 @@ public:
     Ref<Sprite> DisabledLook;
     bool HasTransition = true;
 
-    bool IsInteractable() const; // with all groups above
+    bool IsInteractable() const; // live, and switched off neither by itself nor by a group above
     Graphic* GetTarget() const;
 
 protected:
     friend class CanvasWalk;
     friend class PointerEvents;
 
-    void ShowState(bool groupsAllow); // in each picture
+    void ShowState(bool groupsAllow); // called for each picture
     virtual bool IsSelected() const { return false; }
-    virtual bool TakesDrags() const { return false; } // otherwise a scroll view around it may
+    virtual bool TakesDrags() const { return false; } // if not, a scroll view around the control may take them
 
     virtual void OnPress(Vec2) { }
     virtual void OnDrag(Vec2) { }
@@ -94,7 +94,7 @@ private:
     float value = 0;
 };
 
-// Shows and moves a scroll view. Lies along its longer side.
+// Shows the position of a scroll view, and moves it. The handle moves along the bar's longer side.
 class ScrollBar : public Selectable {
 public:
     float Value = 0; // 0..1, from the left or from the bottom
@@ -122,11 +122,11 @@ public:
     bool IsVertical = true;
     float Deceleration = 0.135f;       // share of the speed left after a second
     NOT_COPIED Vec2 Velocity;          // layout units a second
-    NOT_COPIED UIEvent<Vec2> OnScroll; // in the frame in which the position changed, however
+    NOT_COPIED UIEvent<Vec2> OnScroll; // in each frame in which the position has changed, for whatever reason
 
-    // 0..1 for each axis, vertical counted from the bottom. Content that fits reads as the start.
+    // 0..1 for each axis, vertical counted from the bottom. Content that fits is always at its start: left and top.
     Vec2 Position() const;
-    void SetPosition(Vec2 position); // and stops
+    void SetPosition(Vec2 position); // also stops its movement
 
 protected:
     friend class PointerEvents;
@@ -135,8 +135,8 @@ protected:
 private:
     const RectTransform& View() const;
     Rect ContentArea() const; // in the space of the view
-    Vec2 Hidden() const;      // how much larger the content is
-    void MoveBy(Vec2 offset); // up to the ends
+    Vec2 Hidden() const;      // by how much the content is larger than the view
+    void MoveBy(Vec2 offset); // never past the ends
     void BeginDrag(Vec2 screen);
     void Drag(Vec2 screen);
     void EndDrag() { isDragged = false; }
@@ -146,7 +146,7 @@ private:
     NOT_COPIED Vec2 lastHidden;
     NOT_COPIED Vec2 lastCorner; // of the content
     NOT_COPIED Vec2 dragPoint;
-    NOT_COPIED Vec2 wheelRest; // still to be moved
+    NOT_COPIED Vec2 wheelRest; // how far the wheel has yet to move the content
     NOT_COPIED bool isDragged = false;
 };
 
@@ -154,14 +154,14 @@ private:
 class InputField : public Selectable {
 public:
     const std::string& Text() const { return text; }
-    void SetText(std::string value); // not asked character by character
+    void SetText(std::string value); // without calling Validate
     Ref<Label> TextLabel;
     Ref<Graphic> Placeholder; // shows while there is no text
     int Limit = 0;            // characters; 0: none
-    // What to take instead of the character; 0 refuses it.
+    // Returns the character that is written instead; 0 refuses it.
     NOT_COPIED std::function<char32_t(const std::string& text, int index, char32_t character)> Validate;
     NOT_COPIED UIEvent<const std::string&> OnChange;
-    NOT_COPIED UIEvent<> OnEnter; // the key, which also closes it
+    NOT_COPIED UIEvent<> OnEnter; // the Enter key, which also closes the field
     void Select();                // opens it for writing
     bool IsSelected() const override;
 
@@ -179,7 +179,7 @@ private:
     void ShowCaret();
 
     std::string text;
-    NOT_COPIED size_t caret = 0; // the byte in front of which is written
+    NOT_COPIED size_t caret = 0; // what the player writes goes in front of this byte
     NOT_COPIED float blink = 0;
     NOT_COPIED Ref<Image> caretImage;
 };

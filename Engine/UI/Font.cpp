@@ -10,7 +10,7 @@ void Font::Prepare() const
     GlyphAtlas::Prepare();
     for (const FontFace& face : Faces)
         Typeface::Open(face.File, face.Number);
-    // A face reads its tables, and makes its plan for a script, when it first sets and draws that.
+    // The first text in each script takes longer, since the faces read their tables for it. This sample makes them do so now.
     static constexpr float Size = 8, OutlineWidth = 1;
     const TextLayout sample = TextLayout::Of("Ag1 中あ한", *this, {.Size = {100, 100}, .FontSize = Size});
     for (const TextLayout::Glyph& glyph : sample.Glyphs)

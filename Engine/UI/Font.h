@@ -9,19 +9,19 @@ struct FontFace {
     int Number = 0;   // within a collection
     float Weight = 0; // thickens the strokes, in shares of the font size
     float Slant = 0;  // leans to the right, in shares of the height
-    float Scale = 1;  // against the other faces
+    float Scale = 1;  // compared with the other faces
 };
 
-// A typeface with those that stand in for its missing characters.
+// A typeface, with others for the characters that it lacks.
 class Font : public Asset {
 public:
     List<FontFace> Faces;  // a character is drawn by the first one that has it
-    Ref<PixelFace> Pixels; // goes before all of them, for a text that it can set whole and that fits
-    float PixelScale = 1;  // of the font size that chooses its cut
+    Ref<PixelFace> Pixels; // is used instead of the faces if it has all letters of a text and the text fits
+    float PixelScale = 1;  // the font size times this chooses the cut of Pixels
     Ref<TextMaterial> DefaultMaterial;
 
-    void Prepare() const; // does now what its first text would have to wait for
+    void Prepare() const; // does now what the first text would have to wait for
 
-    // Chinese, Japanese and Korean write some characters in different shapes. As in "de", "ja", "zh-Hans".
+    // Sets the language of all texts, as "de", "ja" or "zh-Hans": Chinese, Japanese and Korean write some characters differently.
     static void SetLanguage(std::string_view language);
 };

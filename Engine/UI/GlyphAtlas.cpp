@@ -12,7 +12,7 @@
 #include FT_STROKER_H
 
 static constexpr int PageSide = 1022;                // with the rim that the renderer adds, four fill one of its own pages
-static constexpr int FewestPages = 3, MostPages = 6; // before they start anew: a larger window has larger glyphs
+static constexpr int FewestPages = 3, MostPages = 6; // all pages are emptied when so many are full; larger windows have more
 static constexpr int Gap = 1;                        // clear pixels between glyphs
 static constexpr float LargestSize = 400;            // in pixels; no screen needs more
 static constexpr int WhiteSide = 4;
@@ -20,7 +20,7 @@ static constexpr int WhiteSide = 4;
 namespace {
 
 // A page fills up in rows from the bottom. A glyph goes to the lowest row that it fits into without much waste.
-// Only what covers is kept, not the white.
+// All pixels are white, so only their alpha is kept.
 class GlyphPage final : public Texture {
 public:
     GlyphPage()
@@ -87,7 +87,7 @@ struct Pages {
     std::unordered_map<uint64_t, GlyphImage> Images;
     std::vector<GlyphStyle> Styles;
     int Generation = 0;
-    std::vector<Ref<GlyphPage>> GivenUp; // glyphs of that frame still wait to be drawn from them
+    std::vector<Ref<GlyphPage>> GivenUp; // freed in a later frame: glyphs of this one are still to be drawn from them
     int GivenUpInFrame = 0;
     double SecondsLeft = GlyphAtlas::AnyTime;
 };

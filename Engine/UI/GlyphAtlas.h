@@ -9,7 +9,7 @@ struct GlyphStyle {
     Typeface* Face = nullptr;
     float Weight = 0; // see FontFace
     float Slant = 0;
-    bool IsHard = false; // a pixel is whole or clear
+    bool IsHard = false; // each pixel is either full or clear
     bool operator==(const GlyphStyle&) const = default;
 };
 
@@ -31,15 +31,15 @@ public:
     // The size is rounded to quarters of a pixel, the pen's place between two pixels to quarters, too. With an outline, the
     // glyph is thicker by that many pixels on all sides.
     static GlyphImage Find(int style, unsigned glyph, float size, float penX, float outline);
-    // The same, but nothing for a glyph that is yet to be drawn when the time for that is used up: a page of Chinese would hold
-    // up its frame, and so it comes in the course of a few.
+    // The same, but returns nothing if the glyph is not drawn yet and the frame's time for drawing glyphs is used up. So a page
+    // of Chinese is drawn in the course of several frames, and delays none of them.
     static std::optional<GlyphImage> FindInTime(int style, unsigned glyph, float size, float penX, float outline);
     static constexpr double AnyTime = std::numeric_limits<double>::infinity();
-    static void AllowSeconds(double seconds); // from now on
+    static void AllowSeconds(double seconds); // sets the time that is left for FindInTime
 
-    static void Apply(); // shows what was drawn since the last time
+    static void Apply(); // makes the glyphs that were drawn since the last call visible
 
-    // For when all labels are about to change, as with the language: glyphs that have filled more than a page are forgotten.
+    // Empties the pages if there is more than one. For when all labels are about to change, as with the language.
     static void MakeRoom();
 
     // Counts how often the pages were emptied. Images found before are no longer valid.

@@ -2,7 +2,7 @@
 #include "UI/GlyphAtlas.h"
 #include "UI/Painter.h"
 
-static constexpr int MostTiles = 4096; // of one image: a sprite of almost no size would go on for ever
+static constexpr int MostTiles = 4096; // of one image: copies of a sprite of almost no size would take for ever
 
 namespace {
 
@@ -43,7 +43,7 @@ void Image::SetNativeSize()
         GetRect().SetSize(sprite->Size());
 }
 
-// Copies in their own size from the lower left; the last ones are cut off.
+// Fills the area with copies in their own size, from the lower left. The last ones are cut off.
 static void PaintCopies(const ImagePainter& painter, Rect area, Rect pixels, float pixelsPerUnit)
 {
     const Vec2 tile = pixels.Size() / pixelsPerUnit;
@@ -57,7 +57,7 @@ static void PaintCopies(const ImagePainter& painter, Rect area, Rect pixels, flo
         }
 }
 
-// Corners keep their size, edges stretch one way, the middle both. Or they repeat.
+// The corners keep their size. The edges are stretched one way, the middle both ways, or they are repeated.
 static void PaintSliced(const ImagePainter& painter, Rect area, const Sprite& sprite, bool repeats = false)
 {
     const float unit = 1 / sprite.PixelsPerUnit;
@@ -91,7 +91,7 @@ static Rect ShareOf(Rect whole, FillMethod method, bool fromEnd, float share)
     return part;
 }
 
-// A bar with round ends keeps them: the whole is laid out, and the rest cut off.
+// Paints the whole sliced image, but cuts off what lies outside of the part: so a bar keeps its round end.
 static void PaintSlicedShare(const ImagePainter& whole, Rect area, const Sprite& sprite, Rect part)
 {
     const Vec2 a = whole.Place(part.Min()), b = whole.Place(part.Max());
@@ -105,7 +105,7 @@ static void PaintSlicedShare(const ImagePainter& whole, Rect area, const Sprite&
     PaintSliced({screen, whole.Picture, whole.Look, whole.ToScreen, whole.Shade}, area, sprite);
 }
 
-// Where a ray from the middle meets the edge of the unit square; a full turn is 1, from the top and clockwise.
+// Returns where a ray from the middle meets the edge of the unit square. A full turn is 1, from the top and clockwise.
 static Vec2 OnEdge(float turn)
 {
     const float angle = turn * 6.283185307f;
@@ -113,7 +113,8 @@ static Vec2 OnEdge(float turn)
     return Vec2{0.5f, 0.5f} + ray * (0.5f / std::max(std::abs(ray.x), std::abs(ray.y)));
 }
 
-// A clock face: triangles from the middle to the edge, with a corner of the rectangle at each odd eighth.
+// Fills the image like a clock face, with triangles from the middle to the edge. At each odd eighth of a turn lies a corner of
+// the rectangle.
 static void PaintRadial(const ImagePainter& painter, Rect area, Rect pixels, bool isCounterClockwise, float share)
 {
     const auto corner = [&](Vec2 at) {

@@ -4,7 +4,7 @@
 
 class Painter;
 
-// Whatever a canvas draws.
+// The base of everything that a canvas draws.
 class Graphic : public Component {
 public:
     virtual Color GetColor() const { return color; }

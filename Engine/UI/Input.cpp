@@ -7,12 +7,13 @@ struct PointerStep {
     Vec2 Position;
 };
 
-// What has come since the frame began, and what it shows.
+// Input that has come since the frame began. The next frame gets it.
 static List<PointerStep> waitingSteps;
 static List<Input::Stroke> waitingStrokes;
 static float waitingScroll = 0;
 static bool isBackWaiting = false;
 
+// The input of the present frame.
 static Vec2 position;
 static bool isDown = false;
 static bool wasPressed = false;
@@ -91,7 +92,7 @@ void Input::PressKey(EditKey key)
 
 void Input::NextFrame()
 {
-    // One press or release a frame. What comes after it waits, so that everybody sees the place where it happened.
+    // A frame takes one press or release. What comes after it waits, so that the position is still the one where it happened.
     wasPressed = wasReleased = false;
     size_t taken = 0;
     while (taken < waitingSteps.size() && !wasPressed && !wasReleased) {

@@ -22,8 +22,8 @@ struct Stroke {
 };
 const List<Stroke>& Strokes();
 
-// For the window, and for whoever plays unseen. They count from the next frame on, and none is lost: a tap that is shorter than
-// a frame goes down in one frame and up in the next.
+// Called by the window, and by programs that play the game. Input counts from the next frame on, and none is lost: a tap that is
+// shorter than a frame goes down in one frame and up in the next.
 void MovePointer(Vec2 position);
 void PressPointer(Vec2 position);
 void ReleasePointer();
@@ -31,6 +31,6 @@ void AddScroll(float steps);
 void PressBack();
 void Type(std::string_view text);
 void PressKey(EditKey key);
-void NextFrame(); // by the loop
+void NextFrame(); // called by the loop
 
 }

@@ -123,7 +123,7 @@ void InputField::Show()
         Placeholder->SetEnabled(text.empty() && !IsSelected());
     if (!TextLabel)
         return;
-    TextLabel->HasTags = false; // what the player writes is no instruction
+    TextLabel->HasTags = false; // the player's text is shown as it is
     if (TextLabel->Text() != text)
         TextLabel->SetText(text);
     ShowCaret();

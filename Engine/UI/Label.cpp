@@ -6,20 +6,19 @@
 #include "UI/StampedLetters.h"
 #include "UI/TextLayout.h"
 
-// While a label grows or shrinks from frame to frame, its glyphs are stretched up to this much before they are drawn anew.
-// Numbers that pop on their own are few glyphs, and get a finer look than the texts of a whole window that pops.
+// While a label grows or shrinks from frame to frame, its glyphs are stretched or squeezed up to these factors before
+// they are drawn anew. A short text that does so alone, such as a number, is drawn anew after each FineStep.
 static constexpr float CoarseStretch = 1.15f, CoarseSqueeze = 0.2f;
 static constexpr float FineStep = 1.1f;
 static constexpr size_t FewGlyphs = 12;
 
 static constexpr float ThickestStamped = 1.4f; // outline of smooth letters, in layout units
-static constexpr float OnGridFrom = 17;        // font size: smaller signs would clog
+static constexpr float OnGridFrom = 17;        // font size: the strokes of smaller characters would run together
 
 static constexpr float DimmestLetters = 0.7f;
-static constexpr float DarkestOutlined = 0.2f; // darker ones would drown in a dark outline
+static constexpr float DarkestOutlined = 0.2f; // darker letters would drown in a dark outline
 
-// Of pixel letters.
-static constexpr float FootShare = 0.4f; // of their height has the darker tone
+static constexpr float FootShare = 0.4f; // the share of a pixel letter's height that has the darker tone
 
 static bool IsDark(Color color)
 {
@@ -31,7 +30,7 @@ static bool HasOutline(const TextMaterial& look, Color letters)
     return look.OutlineWidth > 0 && look.OutlineColor.a > 0 && !(IsDark(letters) && IsDark(look.OutlineColor));
 }
 
-// Pure red or blue hardly stands out from a dark outline: thin strokes of it are lit from within.
+// Returns a lighter colour for dim letters: thin strokes in pure red or blue hardly stand out from a dark outline.
 static Color Lit(Color color)
 {
     const float brightness = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
@@ -40,14 +39,14 @@ static Color Lit(Color color)
     return Lerp(color, Color::White().WithAlpha(color.a), (DimmestLetters - brightness) / (1 - brightness));
 }
 
-// Letters that fade as fast as their dark outline turn to mud: they keep their colour longer.
+// Returns the colour of letters that fade. They fade later than their dark outline, or they would look muddy.
 static Color Lingering(Color color)
 {
     const float gone = 1 - color.a;
     return color.WithAlpha(1 - gone * gone * gone);
 }
 
-// In steps, so that the next label on the same way finds its glyphs drawn.
+// Rounds the scale to steps, so that the next label that grows or shrinks finds its glyphs drawn.
 static float NearestStep(float scale)
 {
     return std::pow(FineStep, std::round(std::log(scale) / std::log(FineStep)));
@@ -61,7 +60,7 @@ struct GlyphQuad {
     Rect Area;
     Vec2 Place;
     int Part;
-    float FootShare, HeadShare; // how high its edges stand between base line and capitals
+    float FootShare, HeadShare; // heights of its lower and upper edge: 0 at the base line, 1 at the top of capitals
 };
 
 }
@@ -88,20 +87,20 @@ struct Label::Layout {
     float Scale = 0; // pixels to a layout unit
     float OutlineWidth = 0;
     bool IsForMoving = false;
-    bool IsOnGrid = false; // large stamped signs are drawn in the dots of the pixel face
+    bool IsOnGrid = false; // large stamped characters have pixels as large as the dots of the pixel face
     int Generation = 0;
-    float LastScale = 0; // asked for in the last picture
+    float LastScale = 0; // the label's scale in the last picture
     int ShownInFrame = INT_MIN;
 };
 
 Label::Label()
 {
-    TakesPointer = false; // what lies below the text does
+    TakesPointer = false; // the pointer reaches what lies below the text
 }
 
 void Label::SetText(std::string_view value)
 {
-    text = value; // into the room that it has
+    text = value; // an assignment, which reuses the text's memory
 }
 
 const Label::Layout* Label::UpToDate() const
@@ -179,8 +178,8 @@ static int Hardened(int number)
     return GlyphAtlas::NumberOf(style);
 }
 
-// A label that grows or shrinks is stretched between pixels anyway: there, one picture of a glyph serves all places.
-// When the frame has no time for all glyphs, the label stays as it was, and asks again in the next one.
+// Draws the glyphs for that scale. A label that grows or shrinks doesn't lie on whole pixels anyway: one picture of a glyph then
+// serves all places. When the frame has no time for all glyphs, the label stays as it was, and tries again in the next frame.
 void Label::Layout::Draw(float scale, float outlineWidth, bool isMoving)
 {
     const int generation = GlyphAtlas::Generation();
@@ -218,7 +217,8 @@ void Label::Layout::Draw(float scale, float outlineWidth, bool isMoving)
     Generation = generation;
 }
 
-// Has the glyphs drawn in the size that the screen asks for, or near it while that changes. False: there are none yet.
+// Makes sure that the glyphs are drawn in the label's scale on the screen, or near it while that changes. Returns false if there
+// are none to show yet.
 bool Label::Layout::Prepare(float scale, bool popsOnItsOwn, float outlineWidth)
 {
     const float lastScale = std::exchange(LastScale, scale);
@@ -231,7 +231,7 @@ bool Label::Layout::Prepare(float scale, bool popsOnItsOwn, float outlineWidth)
     else if (isStale || scale > Scale * stretch || scale < Scale * squeeze)
         Draw(NearestStep(scale), outlineWidth, true);
     if (Scale != 0 && Generation != GlyphAtlas::Generation())
-        Draw(Scale, outlineWidth, IsForMoving); // the atlas was emptied on the way
+        Draw(Scale, outlineWidth, IsForMoving); // the atlas was emptied meanwhile
     if (Generation != GlyphAtlas::Generation())
         return false;
     ShownInFrame = Clock::Frame();
@@ -240,7 +240,7 @@ bool Label::Layout::Prepare(float scale, bool popsOnItsOwn, float outlineWidth)
 
 namespace {
 
-// Takes rectangles in pixels of the drawn glyphs to the screen. At rest they lie on whole pixels there.
+// Paints rectangles that are given in pixels of the drawn glyphs. While the label rests, they lie on whole pixels of the screen.
 class GlyphPainter {
 public:
     GlyphPainter(const Painter& screen, const Matrix2D& toScreen, Vec2 corner, float drawnScale, bool isAtRest)
@@ -340,7 +340,7 @@ void Label::PaintPixels(Painter& painter) const
 
     forGlyphs(
         [&](const TextLayout::Glyph& each, const PixelCut& cut, const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at) {
-            // The block that a letter stands on shows only below the base line, so that counters stay clean.
+            // The block that a letter stands on shows only below the base line, so that the holes in the letter stay clean.
             for (int fall = 1; fall <= cut.Shadow && look.ShadowColor != look.OutlineColor; ++fall)
                 pixels.DrawRows(picture, glyph.Face, at - Vec2{0, float(fall)}, 0,
                     std::min(float(fall) - glyph.Offset.y, glyph.Face.h), faded(look.ShadowColor));
@@ -357,7 +357,8 @@ void Label::PaintPixels(Painter& painter) const
             bar.HasFill ? faded(bar.Fill) : color);
 }
 
-// Around the middle of the letters, in their own size whatever the label's scale, and on the grid of the pictures.
+// Returns the matrix for letters that keep their own size, whatever the label's scale is. Their middle stays where it is, and
+// they lie on the grid of the pictures.
 static Matrix2D Unscaled(const RectTransform& rect, Rect letters)
 {
     const float unit = rect.ToWorld().a / rect.LocalScale().x;

@@ -37,20 +37,20 @@ public:
     TextAlign Align = TextAlign::Center;
     TextAnchor Anchor = TextAnchor::Middle;
     bool Wraps = true;
-    bool Shrinks = true; // until it fits its rectangle, down to MinSize; what is still too much ends in dots
+    bool Shrinks = true; // until the text fits the rectangle, down to MinSize; a text that is still too long ends in dots
     float MinSize = 5;
     float LineSpacing = 1;
     bool HasTags = true; // off: every character shows as it stands
 
-    // What the label takes at most, so that labels side by side can be set alike.
+    // Upper limits for the letters, so that labels side by side can have the same size.
     int LargestCut = INT_MAX;                              // of the font's pixel face
     float LargestSize = std::numeric_limits<float>::max(); // of smooth letters
 
     Vec2 TextSize() const;           // of the laid out text, in layout units
     bool IsCut() const;              // some of the text does not show
-    Rect TextArea() const;           // where it stands in the label's own space
-    bool LacksGlyph() const;         // no face has one of its characters
-    bool IsInPixels() const;         // it is set in the font's pixel face
+    Rect TextArea() const;           // where the text stands in the label's own space
+    bool LacksGlyph() const;         // one of the characters is in none of the font's faces
+    bool IsInPixels() const;         // the text is set in the font's pixel face
     int LetterCut() const;           // which of that face's cuts; -1: the letters are smooth
     float LetterSize() const;        // the font size after shrinking
     float CaretX(size_t byte) const; // where that character of a one-line text begins, from the left of the rectangle
@@ -60,7 +60,7 @@ protected:
 
 private:
     struct Layout;
-    const Layout* UpToDate() const; // nothing without a font
+    const Layout* UpToDate() const; // nullptr without a font
     const TextMaterial& Look() const;
     void PaintPixels(Painter& painter) const;
 

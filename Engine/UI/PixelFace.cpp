@@ -28,7 +28,7 @@ struct Shape {
 using Shapes = std::map<char32_t, Shape>;
 
 struct Box {
-    int Left = 0, Top = 0, Right = 0, Bottom = 0; // all within
+    int Left = 0, Top = 0, Right = 0, Bottom = 0; // Right and Bottom still belong to it
     int Width() const { return Right - Left + 1; }
     int Height() const { return Bottom - Top + 1; }
 };
@@ -41,7 +41,7 @@ struct PixelFace::Drawn {
     Shapes Upright;
     std::map<char32_t, Glyph> Glyphs;
     Ref<Texture> Picture;                  // made when the first glyph is asked for
-    std::array<const Glyph*, 128> Plain{}; // of those, the ones that were asked for: a fight shows hundreds of digits a frame
+    std::array<const Glyph*, 128> Plain{}; // a quick way to glyphs of ASCII letters: a fight shows hundreds of digits a frame
 };
 
 static Box BoxOf(const Shape& shape)
@@ -79,7 +79,7 @@ static void ReadSheet(const PixelSheet& sheet, Shapes& shapes)
     }
 }
 
-// Where that row or column begins once all before it are repeated.
+// Returns where that row or column begins when all before it are repeated.
 static int StartOf(int index, const List<int>& times)
 {
     int start = 0;
@@ -88,7 +88,8 @@ static int StartOf(int index, const List<int>& times)
     return start;
 }
 
-// An empty pixel between two full ones, at a stair of a slope or a bow; not in the square corner of two strokes.
+// Returns whether an empty pixel lies between two full ones at a stair of a slope or a bow, not in the square corner of two
+// strokes.
 static bool IsStair(const Shape& shape, int x, int y, int dx, int dy)
 {
     const bool isCorner = shape.Has(x + dx, y) && shape.Has(x, y + dy) && !shape.Has(x - dx, y) && !shape.Has(x, y - dy);
@@ -144,8 +145,9 @@ static Shape Thickened(const Shape& shape, const PixelCut& cut)
     return thick;
 }
 
-// Above, the accent takes the place of what rises over the letter's body: the dot of an i. A narrow small letter gets room for
-// it, or it would run into tall neighbours; over a capital nothing is in its way.
+// Puts an accent onto a letter. Above the letter, it replaces what rises over the letter's body: the dot of an i. A small letter
+// that is narrower than its accent becomes as wide, or the accent would touch tall neighbours. Over a capital nothing is in its
+// way.
 static Shape WithAccent(Shape letter, const Shape& accent, bool isBelow, int bodyTop, int height)
 {
     const Box box = BoxOf(accent);
@@ -163,7 +165,7 @@ static Shape WithAccent(Shape letter, const Shape& accent, bool isBelow, int bod
     return letter;
 }
 
-// The bare letter and its accent.
+// Returns the bare letter and its accent, or nothing for a letter without one.
 static std::optional<std::array<utf8proc_int32_t, 4>> AccentedPieces(char32_t letter)
 {
     std::array<utf8proc_int32_t, 4> pieces;
@@ -186,7 +188,7 @@ static void AddAccented(Shapes& shapes, const PixelCut& cut)
     }
 }
 
-// About the middle row, so that the letter stays between its neighbours.
+// Slants a letter about its middle row, so that it stays between its neighbours.
 static Shape Slanted(const Shape& shape, const PixelCut& cut)
 {
     const auto shiftOf = [&](int y) { return int(float(cut.Height - 1 - y) * cut.Slant); };
@@ -205,7 +207,7 @@ static Shape Grown(const Shape& shape)
     return grown;
 }
 
-// Every letter twice, as it is and as its outline, in rows from the bottom.
+// Draws every letter twice, as it is and as its outline, in rows from the bottom of the picture.
 static Ref<Texture> DrawGlyphs(const Shapes& upright, const PixelCut& cut, std::map<char32_t, PixelFace::Glyph>& glyphs)
 {
     std::vector<std::pair<int, int>> dots;
@@ -247,7 +249,7 @@ PixelFace::Drawn& PixelFace::DrawnCut(int index) const
     };
     if (cut.Of >= 0 && cut.Of < index)
         for (const auto& [letter, shape] : DrawnCut(cut.Of).Upright)
-            if (!AccentedPieces(letter) && !isSpelled(letter)) // those are made anew, from this cut's own letters
+            if (!AccentedPieces(letter) && !isSpelled(letter)) // the others are made below, from this cut's own letters
                 made->Upright[letter] = Thickened(Enlarged(cut.IsWider ? Widened(shape) : shape, cut), cut);
     for (const PixelSheet& sheet : cut.Sheets) {
         Shapes own;
@@ -258,7 +260,7 @@ PixelFace::Drawn& PixelFace::DrawnCut(int index) const
     for (const PixelSpelling& spelling : Spellings) {
         size_t end = 0;
         const char32_t as = Text::Next(spelling.As, end);
-        if (end == spelling.As.size() && made->Upright.contains(as)) // it may carry accents
+        if (end == spelling.As.size() && made->Upright.contains(as)) // a letter that looks like one other gets its accents, too
             made->Upright.try_emplace(FirstOf(spelling.Letter), made->Upright[as]);
     }
     AddAccented(made->Upright, cut);

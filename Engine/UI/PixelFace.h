@@ -8,7 +8,7 @@ struct PixelSheet {
     std::string Rows;
 };
 
-// Up to this height an outline would fill every gap: a shadow takes its place.
+// Letters up to this height have a shadow instead of an outline, which would fill their gaps.
 inline constexpr int SmallPrint = 5;
 
 // One size of a pixel face: drawn upright, or made from an earlier one by repeating rows and columns.
@@ -20,14 +20,14 @@ struct PixelCut {
     int Gap = 1;         // between letters
     int Space = 3;
     float Slant = 0; // columns to the right for each row up
-    int Shadow = 0;  // rows that it falls
+    int Shadow = 0;  // by how many rows the shadow lies lower than the letter
     List<PixelSheet> Sheets;
     int Of = -1;           // the cut that it is made from
-    List<int> RowTimes;    // how often each row of that is repeated; the list repeats, too
+    List<int> RowTimes;    // how often each row of that cut is repeated; after its end, the list begins again
     List<int> ColumnTimes; // the same from the left
-    int Weight = 0;        // columns that its strokes are thicker than those
+    int Weight = 0;        // by how many columns its strokes are thicker than in that cut
     int Depth = 0;         // the same in rows
-    bool IsWider = false;  // by a column in each counter
+    bool IsWider = false;  // each gap between the stems of a letter is a column wider
 };
 
 struct PixelSpelling {
@@ -35,7 +35,7 @@ struct PixelSpelling {
     std::string As;
 };
 
-// Letters on the grid of the pictures; capitals stand in for small ones that it lacks.
+// Letters on the grid of the pictures. Capitals replace small letters that the face lacks.
 // Accents are put onto their letters: sheets hold them as ` ´ ^ ~ ¨ ˘ ¸.
 class PixelFace : public Asset {
 public:
@@ -50,9 +50,9 @@ public:
         Rect Outline; // the same, grown by one pixel
     };
 
-    // The characters that stand for this one. False: the face has none.
+    // Adds the letters of this face that the character is written with. Returns false if it has none.
     bool Spell(char32_t character, std::u32string& letters) const;
-    const Glyph& GlyphOf(int cut, char32_t letter) const; // one that Spell has given
+    const Glyph& GlyphOf(int cut, char32_t letter) const; // for letters that Spell has added
     const Texture& PictureOf(int cut) const;
 
 private:

@@ -2,7 +2,7 @@
 #include "UI/GlyphAtlas.h"
 #include "UI/Painter.h"
 
-// Takes rectangles in dots of a pixel face to the screen. Upright, their edges lie on whole pixels, as those of images do.
+// Paints rectangles that are given in dots of a pixel face. Edges of upright ones lie on whole pixels, as those of images do.
 struct PixelPainter {
     const Painter& Screen;
     const Matrix2D& ToScreen;
@@ -30,7 +30,7 @@ struct PixelPainter {
         Screen.Quad(corners, picture, look);
     }
 
-    // Those rows of a glyph's area.
+    // Draws the rows of a glyph's area from the first up to the end.
     void DrawRows(const Texture& picture, Rect area, Vec2 at, float first, float end, Color color) const
     {
         Draw(picture, {area.x, area.y + first, area.w, end - first}, {at.x, at.y + first, area.w, end - first}, color);

@@ -12,7 +12,7 @@ static Ref<Selectable> pressed;
 static Ref<ScrollView> around;
 static Vec2 pressPoint;
 static double pressTime = 0;                                          // real time
-static std::vector<std::pair<Ref<const SceneObject>, double>> awoken; // groups, and since when
+static std::vector<std::pair<Ref<const SceneObject>, double>> awoken; // groups whose controls began to take taps, and when
 static bool isScrolling = false;
 
 static Ref<Selectable> hovered;
@@ -43,7 +43,7 @@ static const SceneObject* FrontMost(const CanvasWalk& walk, Vec2 screen)
     return nullptr;
 }
 
-// The nearest live one on the way up from what was hit.
+// Returns the nearest live component of that kind, on the object or above it.
 template <class C> static C* FindAbove(const SceneObject* object)
 {
     for (const Transform* at = object ? &object->GetTransform() : nullptr; at; at = at->Parent())
@@ -58,7 +58,7 @@ void PointerEvents::Update()
     const Vec2 screen = Input::PointerPosition();
     const bool hasMoved = std::exchange(lastPoint, screen) != screen;
     if (!hasMoved && Input::Scroll() == 0 && !Input::IsPointerDown() && !Input::PointerPressed() && !Input::PointerReleased())
-        return; // no reason for a walk of its own
+        return; // nothing to do: this saves a walk over all canvases
     const SceneObject* under = FrontMost(CanvasWalk::Now(), screen);
     auto* control = FindAbove<Selectable>(under);
     Hover(control);
@@ -101,7 +101,7 @@ void PointerEvents::Awaken(const CanvasGroup& group)
     awoken.emplace_back(&group.Owner(), Clock::RealTime());
 }
 
-// Since the last press, which was at the same place.
+// Returns whether the control began to take taps after the last press, and that press was recent and at the same place.
 static bool HasJustAwoken(const Component& control, Vec2 screen)
 {
     if (!IsRecent(pressTime) || Distance(screen, pressPoint) > DoubleTapDistance * float(Window::PixelScale()))
@@ -141,7 +141,7 @@ void PointerEvents::Drag(Vec2 screen)
     if (!isScrolling) {
         if (Distance(screen, pressPoint) < DragDistance * float(Window::PixelScale()) || around->Hidden() == Vec2{})
             return;
-        // The finger moves the view: it will click nothing.
+        // The finger moves the view now, so it will not click the control.
         isScrolling = true;
         if (pressed)
             std::exchange(pressed, nullptr)->isPressed = false;

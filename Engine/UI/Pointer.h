@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/Canvas.h"
 
-// Makes the graphics of its canvas hittable. Without one, the pointer passes through.
+// Lets the pointer hit the graphics of its canvas. Without this component, the pointer passes through them.
 class RayCaster : public Component { };
 
 // Turns the pointer into presses, drags and clicks of the controls, once a frame before the components tick.
@@ -9,14 +9,15 @@ class PointerEvents : public Component {
 public:
     static constexpr double DoubleTapSeconds = 0.4;
 
-    // The controls of that group have come up just now: the second half of a double tap is not meant for them.
+    // To be called when the controls of a group begin to take taps: the second half of a double tap will not press them.
     static void Awaken(const CanvasGroup& group);
 
-    // What lies under a screen point, front-most first: all live canvases with a live caster, without what a group lets pass.
+    // Finds the objects under a screen point, front-most first: on all live canvases with a live RayCaster, but not in groups
+    // that let the pointer pass.
     static void RayCast(Vec2 screen, List<Ref<SceneObject>>& hits);
 
-    static void Update(); // by the loop
-    // By whoever has walked the canvases for the picture: what has come to lie under a resting pointer lights up.
+    static void Update(); // called by the loop
+    // Called when the canvases are drawn: highlights a control that has moved under a resting pointer.
     static void Follow(const class CanvasWalk& walk);
 
 private:

@@ -53,7 +53,7 @@ public:
 
     void Add(std::string_view text) { Result.Plain += text; }
 
-    // False when it is none that we know.
+    // Returns false for an unknown tag.
     bool TakeTag(std::string tag)
     {
         std::transform(tag.begin(), tag.end(), tag.begin(), [](unsigned char c) { return char(std::tolower(c)); });
@@ -99,7 +99,7 @@ private:
 
 }
 
-constexpr std::string_view VerbatimMark = "<verbatim>"; // at the very start: no tags follow
+constexpr std::string_view VerbatimMark = "<verbatim>"; // at the very start of a text: it has no tags
 
 std::string RichText::Verbatim(std::string_view text, size_t mostCharacters)
 {

@@ -25,6 +25,6 @@ struct RichText {
     static RichText Parse(std::string_view text);
     static RichText Unmarked(std::string text);
 
-    // For what others have written: a text that every label shows letter for letter, as far as Text::Printable leaves it.
+    // For names and messages of other people: returns a text that labels show letter for letter, cleaned by Text::Printable.
     static std::string Verbatim(std::string_view text, size_t mostCharacters);
 };

@@ -1,7 +1,7 @@
 #include "UI/Controls.h"
 
 static constexpr float WheelStep = 24;   // layout units a step
-static constexpr float WheelHaste = 14;  // share of the rest that is moved in a second
+static constexpr float WheelHaste = 14;  // how fast the content follows the wheel
 static constexpr float ThrowMemory = 10; // how fast the speed follows the finger
 
 const RectTransform& ScrollView::View() const
@@ -78,7 +78,7 @@ void ScrollView::Drag(Vec2 screen)
 
 void ScrollView::Wheel(float steps)
 {
-    // Away from the player shows what lies before: further up, or further left.
+    // Turning the wheel away from the player shows what lies further up, or further left.
     if (IsVertical)
         wheelRest.y -= steps * WheelStep;
     else

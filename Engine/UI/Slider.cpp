@@ -1,6 +1,6 @@
 #include "UI/Controls.h"
 
-// Where a screen point lies along the longer side of a rectangle, 0..1 from its left or lower end.
+// Returns where a screen point lies along the longer side of a rectangle, 0..1 from its left or lower end.
 static float ShareAlong(const RectTransform& bar, Vec2 screen)
 {
     const Rect area = bar.LocalRect();
@@ -69,7 +69,7 @@ void ScrollBar::LateTick()
 
 void ScrollBar::OnPress(Vec2 screen)
 {
-    // Held at the handle, it follows from where it is; elsewhere its middle jumps there.
+    // A press on the handle holds it at that point. A press elsewhere moves the middle of the handle there.
     const float length = std::clamp(Size, 0.05f, 1.f), middle = Value * (1 - length) + length / 2;
     const float at = ShareAlong(RectOf(*this), screen);
     grip = std::abs(at - middle) <= length / 2 ? at - middle : 0;

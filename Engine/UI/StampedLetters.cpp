@@ -6,18 +6,18 @@
 
 #include <numbers>
 
-// Of the label's alpha.
+// Limits of the label's alpha.
 static constexpr float ShowsFrom = 0.2f, FlashesUpTo = 0.5f, DarkensBelow = 0.6f;
 
 static constexpr Vec2 BandMargin{5, 3};
 static constexpr int Strand = 2;      // rows of one bristle
 static constexpr float Climb = 0.11f; // of thrown letters: rows for each column
-static constexpr int ClimbsFrom = 10; // lower ones keep to their base line, or they would be misread
-static constexpr int HeavyFrom = 8;   // a lower number would be a brick in a heavy outline
+static constexpr int ClimbsFrom = 10; // height: lower letters stay on their base line, or they would be misread
+static constexpr int HeavyFrom = 8;   // height: a lower number would look like a brick in a heavy outline
 static constexpr float SparkRise = 7;
 static constexpr double StepsASecond = 12; // of all that glows
 
-// The same for the same number, from 0 to 1.
+// Returns a value from 0 to 1 that looks random, but is always the same for the same number.
 static float Dice(int number)
 {
     uint32_t bits = uint32_t(number) * 0x9E3779B1u;
@@ -47,7 +47,7 @@ Rect StampedLetters::AreaOf(const PixelFace* face, const TextLayout& laid) const
     float foot = laid.Area.y, top = laid.Area.Max().y;
     for (const TextLayout::Glyph& each : laid.PixelGlyphs()) {
         const PixelFace::Glyph& glyph = face->GlyphOf(each.Style, each.Number);
-        const float rim = each.Pen.y + glyph.Offset.y; // they may come nearer to the band's edge than capitals do
+        const float rim = each.Pen.y + glyph.Offset.y; // accents and tails may come nearer to the band's edge than capitals
         foot = std::min(foot, rim + 2);
         top = std::max(top, rim + glyph.Face.h - 2);
     }
@@ -66,14 +66,14 @@ StampedLetters::Moment StampedLetters::MomentOf(Color color, float scale) const
     const std::span<const Color> tones(ink.Tones.data(), ink.Tones.size());
     if (Pops && !isGoing && color.a < FlashesUpTo)
         return {tones.first(1), tones.back()};
-    if (isDark && Depth > 0 && tones.size() > 2) // in the tone of its sides a face would lose its feet
+    if (isDark && Depth > 0 && tones.size() > 2) // feet in the tone of the sides would not stand out from them
         return {tones.subspan(1, tones.size() - 2), tones.back()};
     return {tones.subspan(isDark ? 1 : 0, tones.size() - 1), tones.back()};
 }
 
 // The band
 
-// It leans as the letters do, and its bristles leave it frayed at both ends.
+// Paints the stroke of a brush. It leans as the letters do, and the bristles leave it frayed at both ends.
 static void PaintStroke(const PixelPainter& pixels, Rect area, int fray, float grow, Color upper, Color lower)
 {
     static constexpr float Bristles[] = {0.1f, 0.7f, 0.35f, 1, 0.45f, 0, 0.8f, 0.2f, 0.55f};
@@ -87,7 +87,7 @@ static void PaintStroke(const PixelPainter& pixels, Rect area, int fray, float g
     }
 }
 
-// Short and broad, side by side; a gleam runs along them.
+// Paints short and broad rays side by side. A gleam runs along them.
 static void PaintRays(const PixelPainter& pixels, Rect area, const LetterBand& band, int step, Color outline)
 {
     const int width = 2 * band.Rays + 2, count = int(area.w - 4) / width;
@@ -102,7 +102,7 @@ static void PaintRays(const PixelPainter& pixels, Rect area, const LetterBand& b
                 }
 }
 
-// Tongues side by side, each flickering on its own.
+// Paints tongues of fire side by side, each of which flickers on its own.
 static void PaintFlames(const PixelPainter& pixels, Rect area, const LetterBand& band, int step, Color outline)
 {
     constexpr int Tongue = 9;
@@ -146,7 +146,7 @@ static void PaintBulbs(const PixelPainter& pixels, Rect area, const LetterBand& 
         }
 }
 
-// A star round the letters that climbs as they do, row by row.
+// Paints a star round the letters, row by row. It climbs as they do.
 static void PaintBurst(const PixelPainter& pixels, Rect letters, float spikes, float grow, Color color)
 {
     static constexpr float Reaches[] = {1.2f, 0.9f, 0.7f, 1, 0.65f, 1.1f, 1.3f, 0.8f, 1, 0.6f, 0.95f, 0.85f};
@@ -220,14 +220,14 @@ void StampedLetters::PaintLetters(
     };
     const auto fallen = [](Vec2 at, int fall) { return at + Vec2{float(fall / 2), float(-fall)}; };
 
-    // What lies behind would shine through above a decimal point, and make a colon of it.
+    // The place above a decimal point is filled: a bright spot behind it would make the point look like a colon.
     for (const TextLayout::Glyph& each : laid.PixelGlyphs())
         if (each.Number == '.' && IsThrown)
             pixels.Fill({each.Pen.x - 1, penOf(each).y, float(face.GlyphOf(each.Style, '.').Advance + 3),
                             float(face.Cuts[size_t(each.Style)].Height)},
                 OutlineColor);
     forGlyphs([&](const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at, int height, int depth) {
-        if (Depth == 0 && !IsThrown) { // small and flat: with corners and a foot their outlines would be a sign's board
+        if (Depth == 0 && !IsThrown) { // small and flat letters: thicker outlines would run together
             for (const Vec2 side : {Vec2{-1, 0}, {1, 0}, {0, 1}, {0, -1}})
                 pixels.DrawRows(picture, glyph.Face, at + side, 0, glyph.Face.h, OutlineColor);
             return;
@@ -241,9 +241,9 @@ void StampedLetters::PaintLetters(
     forGlyphs([&](const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at, int height, int depth) {
         for (int fall = 1; fall <= depth && depth > 1; ++fall)
             pixels.DrawRows(picture, glyph.Face, fallen(at, fall), 0, glyph.Face.h, moment.Side);
-        if (IsThrown) // as they lean and climb, they would touch
+        if (IsThrown) // letters that lean and climb would touch without this outline
             pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, OutlineColor);
-        if (IsThrown && height >= HeavyFrom) // a foot in the colour of its sides, which leaves its counters dark
+        if (IsThrown && height >= HeavyFrom) // the foot once more, lower and in the colour of the sides: holes stay dark
             pixels.DrawRows(picture, glyph.Face, fallen(at, 1), 0, 3, moment.Side);
         if (depth > 2) // a line parts the face from its sides
             pixels.DrawRows(picture, glyph.Outline, at, 0, glyph.Outline.h, OutlineColor);

@@ -20,11 +20,12 @@ static constexpr float StrikeHeight = 0.32f, PixelStrikeHeight = 0.42f;
 static constexpr float UnderlineHeight = -0.16f;
 static constexpr Color HighlightColor{1, 0.92f, 0.02f, 0.35f};
 
-static constexpr float ShortestLine = 0.4f; // share of the width that a phrase's end must have reached to end the line
+static constexpr float ShortestLine = 0.4f; // share of the width: no line is made shorter than this to keep a phrase whole
 static constexpr int PixelLineGap = 3;
-static constexpr float DigitHeight = 0.76f, SignMiddle = 0.34f; // shares of the font size: at most; of East Asian signs
-static constexpr float LeastSizeWithDigits = 9.25f;             // smaller signs have no pixel digits of their height
-static constexpr float SizeStep = 0.25f;                        // of shrinking, in layout units
+// Pixel digits between East Asian characters: their largest height, and the height of their middle, in shares of the font size.
+static constexpr float DigitHeight = 0.76f, SignMiddle = 0.34f;
+static constexpr float LeastSizeWithDigits = 9.25f; // no pixel digits are as low as smaller characters
+static constexpr float SizeStep = 0.25f;            // of shrinking, in layout units
 
 namespace {
 
@@ -34,7 +35,7 @@ struct Face {
     float Scale;
 };
 
-// A glyph on its way into a line. Lengths are shares of the font size.
+// A glyph that is not placed yet. Lengths are shares of the font size.
 struct Cell {
     int Style;
     unsigned Glyph;
@@ -46,8 +47,8 @@ struct Cell {
     bool IsSpace = false;
     bool MayBreakAfter = false;
     bool EndsLine = false;
-    bool IsDigit = false;    // of the pixel face, in a smooth text
-    bool IsInPhrase = false; // a line had better not end after it
+    bool IsDigit = false;    // a digit of the pixel face, in a smooth text
+    bool IsInPhrase = false; // a line should rather not end after it
 };
 
 struct Run {
@@ -103,16 +104,16 @@ private:
     const Font& font;
     const TextFrame& frame;
     TextLayout& result;
-    bool hasSigns = false;    // Chinese, Japanese or Korean ones, in a title's letters
-    bool keepsDigits = false; // between them, in the pixel face
+    bool hasSigns = false;    // the text is a title with Chinese, Japanese or Korean characters
+    bool keepsDigits = false; // digits between these characters stay in the pixel face
     bool keepsPhrases = false;
     RecycledVector<Face> faces;
     RecycledVector<Cell> cells;
     RecycledVector<Line> lines;
     // Shares of the font size.
     float lineHeight = 1.2f;
-    float above = 0.8f;      // what letters take above the first base line
-    float below = TailDepth; // and below the last
+    float above = 0.8f;      // the room that letters take above the first base line
+    float below = TailDepth; // the room that they take below the last one
 };
 
 }
@@ -184,11 +185,12 @@ void TypeSetter::Set(const std::string& text)
     Place();
 }
 
-// False: a character is missing, or not even the smallest cut fits. The font size is then the height of the capitals.
+// Sets the text in the font's pixel face. Returns false if that lacks a character, or if not even its smallest cut fits. The font
+// size of a text in pixels is the height of its capitals.
 bool TypeSetter::SetInPixels(const std::string& plain)
 {
     const PixelFace& face = *font.Pixels;
-    static std::u32string letters; // keeps its room
+    static std::u32string letters; // keeps its memory for the next text
     letters.clear();
     RecycledVector<int> parts; // of each letter
     for (size_t at = 0, part = 0; at < plain.size();) {
@@ -221,7 +223,7 @@ static bool IsDigit(char32_t letter)
     return letter >= '0' && letter <= '9';
 }
 
-static bool IsTimeUnit(char32_t letter) // of any language
+static bool IsTimeUnit(char32_t letter) // days, hours, minutes or seconds, in any language
 {
     return std::u32string_view(U"DGHJMSTДМСЧ").find(letter) != std::u32string_view::npos;
 }
@@ -237,23 +239,23 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
     lineHeight = (height + float(std::min(PixelLineGap, sizes.Height / 2) + sizes.Shadow + sizes.Tail)) / height;
     cells.clear();
     char32_t before = 0, last = 0;
-    bool isAmount = false; // +6.68M is no time
+    bool isAmount = false; // the M of +6.68M is no minute
     for (size_t at = 0; at < text.size();) {
         const size_t byte = at;
         const char32_t letter = Text::Next(text, at);
         const bool endsLine = letter == '\n', isSpace = endsLine || letter == ' ';
         isAmount = !isSpace && (isAmount || letter == '+' || letter == '.');
         const int part = parts[cells.size()];
-        int own = cut; // a part with a size of its own may take a smaller one; as a glyph's style, it says which
+        int own = cut; // a part of the text with its own size may take a smaller cut. The glyph's Style is the cut
         for (const float size = result.Parts[size_t(part)].Format.Size;
              size > 0 && own > 0 && face.Cuts[size_t(own)].FromSize > size;)
             --own;
         int advance = isSpace ? face.Cuts[size_t(own)].Space : face.GlyphOf(own, letter).Advance;
         if (size_t next = at; own == 0 && face.DotSize == 1 && !isAmount && IsDigit(letter) && at < text.size()
             && IsTimeUnit(Text::Next(text, next)))
-            ++advance; // or 57S is read as a number
+            ++advance; // a gap before the unit, or 57S would be read as a number
         if (own == 0 && face.DotSize == 1 && letter == ' ' && IsTimeUnit(last) && IsDigit(before))
-            advance += 1; // and the gap between two such stays the wider one
+            advance += 1; // in "1H 57S" the gap between the two times stays wider than those before the units
         before = std::exchange(last, letter);
         cells.push_back({own, letter, float(advance) / height, {}, 1, part, byte, isSpace, endsLine, endsLine});
     }
@@ -262,7 +264,7 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
 
 const Face* TypeSetter::FaceAt(size_t index)
 {
-    // The stand-ins are opened when the first character needs them.
+    // Further faces are opened when the first character needs them.
     while (faces.size() <= index && faces.size() < font.Faces.size()) {
         const FontFace& source = font.Faces[faces.size()];
         const float weight = source.Weight + (Has(TextStyle::Bold) ? BoldWeight : 0);
@@ -275,11 +277,11 @@ const Face* TypeSetter::FaceAt(size_t index)
 
 int TypeSetter::ChooseFace(char32_t character, int present)
 {
-    // Spaces and accents stay with what stands before them.
+    // Spaces and accents take the face of the character before them.
     const bool isBound = character <= ' ' || (character >= 0x300 && character < 0x370);
     if (isBound && present >= 0)
         return present;
-    if (hasSigns) // whatever stands among them comes from their own face, which is the last
+    if (hasSigns) // other characters are taken from the East Asian face, too, which is the last
         if (const Face* face = FaceAt(font.Faces.size() - 1); face && face->Type->Has(character))
             return int(font.Faces.size()) - 1;
     for (size_t i = 0; i < font.Faces.size(); ++i)
@@ -292,7 +294,7 @@ void TypeSetter::Shape(const std::string& plain)
 {
     const float wholeScale = Has(TextStyle::Superscript) || Has(TextStyle::Subscript) ? ScriptScale : 1;
 
-    // The same text in the letters that are drawn, and where its look changes.
+    // `text` is the plain text in the capitals or small letters that the style asks for. A new run begins where the look changes.
     std::string text;
     RecycledVector<Run> runs;
     size_t part = 0;
@@ -366,7 +368,8 @@ void TypeSetter::ShapeRun(const std::string& text, const Run& run, size_t end)
     }
 }
 
-// They take the largest cut that stays within the signs beside them, and a dot of room at both ends of a number.
+// Chooses the largest cut for pixel digits that is no higher than the characters beside them. Adds some room at both ends of a
+// number.
 void TypeSetter::SizeDigits(float fontSize)
 {
     for (size_t i = 0; i < cells.size(); ++i) {
@@ -401,7 +404,8 @@ static bool IsHiragana(char32_t c)
     return c > 0x3040 && c < 0x30A0;
 }
 
-// Japanese reads best when a line ends behind a stop, an object, or where something new follows the ending of a word.
+// Returns whether a line should rather not end between these characters. Japanese reads best when a line ends after a stop, after
+// an object, or where something new follows the ending of a word.
 static bool IsInPhrase(char32_t before, char32_t after)
 {
     if (std::u32string_view(U"。、！？」』）…・： を").find(before) != std::u32string_view::npos)
@@ -429,14 +433,14 @@ void TypeSetter::MarkBreaks(const std::string& text)
     }
 }
 
-// Divides the text into lines for a font size. False when a word had to be torn apart, or it doesn't fit the frame.
+// Divides the text into lines for a font size. Returns false when a word had to be torn apart, or the text doesn't fit the frame.
 bool TypeSetter::Wrap(float fontSize)
 {
     SizeDigits(fontSize);
     keepsPhrases = std::ranges::any_of(cells, &Cell::IsInPhrase);
     if (WrapLines(fontSize))
         return true;
-    return std::exchange(keepsPhrases, false) && WrapLines(fontSize); // rather than smaller letters
+    return std::exchange(keepsPhrases, false) && WrapLines(fontSize); // better a broken phrase than smaller letters
 }
 
 bool TypeSetter::WrapLines(float fontSize)
@@ -498,7 +502,7 @@ void TypeSetter::Fit()
 {
     if (Wrap(result.FontSize) || !frame.Shrinks)
         return;
-    int low = 0, high = std::max(0, int((frame.FontSize - frame.MinSize) / SizeStep)); // steps down: the fewest that fit
+    int low = 0, high = std::max(0, int((frame.FontSize - frame.MinSize) / SizeStep)); // steps down: searches the fewest that fit
     const auto sizeAt = [&](int steps) { return frame.FontSize - float(steps) * SizeStep; };
     if (high == 0 || !Wrap(sizeAt(high))) {
         result.FontSize = sizeAt(high);
@@ -514,7 +518,7 @@ void TypeSetter::Fit()
     Wrap(result.FontSize);
 }
 
-// What is too much even at the smallest size ends in dots.
+// Shortens a text that doesn't fit even at the smallest size, and ends it in dots.
 void TypeSetter::Cut()
 {
     const float room = frame.Size.y / result.FontSize - above - below;
@@ -538,7 +542,7 @@ void TypeSetter::Shorten(Line& line)
     while (line.End > line.First && (line.Width > limit || cells[line.End - 1].IsSpace))
         line.Width -= cells[--line.End].Advance;
 
-    // The line goes on behind all others, where there is room for the dots.
+    // The shortened line is copied to the end of the cells, where there is room for the dots.
     const size_t first = cells.size();
     for (size_t i = line.First; i < line.End; ++i)
         cells.push_back(cells[i]);

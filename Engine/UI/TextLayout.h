@@ -2,7 +2,7 @@
 #include "UI/Label.h"
 #include "UI/RichText.h"
 
-// What decides where the glyphs of a text go, beside the text itself.
+// Everything that decides where the glyphs of a text go, apart from the text itself.
 struct TextFrame {
     Vec2 Size; // of the rectangle to fill, in layout units
     float FontSize = 8;
@@ -34,7 +34,7 @@ struct TextLayout {
     struct Bar { // underline, strike-through, highlight
         Rect Area;
         Color Fill;
-        bool HasFill; // otherwise the label's
+        bool HasFill; // otherwise it has the label's colour
     };
     struct Caret {
         size_t Byte; // of the text
@@ -44,12 +44,12 @@ struct TextLayout {
     static TextLayout Of(const std::string& text, const Font& font, const TextFrame& frame);
 
     static void SetLanguage(std::string_view language);
-    static int Language(); // counts the changes
+    static int Language(); // a number that changes with each SetLanguage
 
     const RecycledVector<Glyph>& PixelGlyphs() const { return PixelCut >= 0 ? Glyphs : Digits; }
 
     RecycledVector<Glyph> Glyphs;
-    RecycledVector<Glyph> Digits; // between Chinese, Japanese or Korean signs they stay in the pixel face; their style is the cut
+    RecycledVector<Glyph> Digits; // pixel digits between Chinese, Japanese or Korean characters; their Style is the cut
     RecycledVector<Bar> Bars;
     RecycledVector<Caret> Carets; // before each character, and one after the last
     RecycledVector<RichText::Part> Parts;
@@ -57,7 +57,7 @@ struct TextLayout {
     float FontSize = 0; // after shrinking
     float CapHeight = 0;
     Rect Area;         // from the first line's capitals to the last base line
-    int PixelCut = -1; // of the font's pixel face, whose letters the glyphs' numbers then are
+    int PixelCut = -1; // of the font's pixel face: the glyphs' numbers are then its letters. -1: smooth letters
     bool LacksGlyph = false;
     bool IsCut = false; // did not fit even at the smallest size
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "Render/Material.h"
 
-// How letters look beside their colour. Lengths are shares of the font size.
+// How letters look, apart from their colour. Lengths are shares of the font size.
 class TextMaterial : public Material {
 public:
     Color OutlineColor{0, 0, 0, 1};

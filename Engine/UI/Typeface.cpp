@@ -29,7 +29,7 @@ static float Metric(hb_font_t* font, hb_ot_metrics_tag_t tag, float fallback)
 static unsigned long ReadFrom(FT_Stream file, unsigned long offset, unsigned char* bytes, unsigned long count)
 {
     if (!count)
-        return offset > file->size; // a seek, which answers 0 for done
+        return offset > file->size; // a seek, which returns 0 on success
     return static_cast<unsigned long>(std::max<ssize_t>(pread(int(file->descriptor.value), bytes, count, off_t(offset)), 0));
 }
 
@@ -39,7 +39,7 @@ static void Close(FT_Stream file)
     delete file;
 }
 
-// Nothing when the file is missing or no font.
+// Returns nullptr when the file is missing or no font.
 static FT_Face OpenOutlines(const std::string& file, int number)
 {
     const int descriptor = open(file.c_str(), O_RDONLY | O_CLOEXEC);
@@ -52,7 +52,7 @@ static FT_Face OpenOutlines(const std::string& file, int number)
     return FT_Open_Face(Library(), &source, number, &outlines) ? nullptr : outlines;
 }
 
-// For the shaper, which can do without the outlines: they are most of the file.
+// Gives the shaper a table of the font, except for the outlines: it does not need them, and they are most of the file.
 static hb_blob_t* CopyTable(hb_face_t*, hb_tag_t tag, void* outlines)
 {
     FT_ULong size = 0;

@@ -5,10 +5,10 @@ typedef struct FT_FaceRec_* FT_Face;
 typedef struct hb_font_t hb_font_t;
 
 // An opened font file: shapes text and gives outlines. Files stay open for the life of the process, and a glyph is read when it
-// is drawn. Mapped, one glyph could bring in megabytes of its font.
+// is drawn. Files are not mapped into memory: one glyph could then load megabytes of its font.
 class Typeface {
 public:
-    // Nothing, and one line in the log, when the file is missing or no font.
+    // Returns nullptr, and writes one line to the log, when the file is missing or no font.
     static Typeface* Open(const std::string& file, int number);
 
     bool Has(char32_t character) const;

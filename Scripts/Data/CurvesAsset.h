@@ -2,7 +2,7 @@
 #include "Assets/Asset.h"
 #include "Assets/Curve.h"
 
-// How things move: curves over 0..1. One that nobody has drawn is a straight line.
+// Curves for movements, over 0..1. A curve without keys is a straight line.
 class CurvesAsset : public Asset {
 public:
     AnimationCurve transIn;

@@ -2,7 +2,8 @@
 #include "Core/Flags.h"
 
 // The enumerations that content, saved games, texts and pictures share. Their numbers are ids, table indexes and endings of
-// names: they never change. Those that grow have a header of their own, so that a new enemy builds only what knows the enemies.
+// names: they never change. Enumerations that grow have headers of their own, so that a new enemy, for example, rebuilds only the
+// files that use enemies.
 
 // ---- Growth and rewards
 
@@ -84,7 +85,7 @@ enum class eEnemyFlags : int {
     CanGetKnocked = 4,
     HideHealthBar = 8,
     HasGibs = 16,
-    FlipColliderOnKO = 32, // lying, its hit box is as wide as it was high
+    FlipColliderOnKO = 32, // when the enemy lies, his hit box is as wide as it was high
     StaticShadow = 64,
 };
 FLAG_SET(eEnemyFlags)

@@ -55,7 +55,7 @@ public:
     List<Ref<SlotItemDef>> SlotItems; // by eActionItem
     Ref<GameMisc> Misc;               // defaults until the downloaded settings replace it
     Ref<GameAchData> Ach;
-    List<Ref<StreakLabel>> Streaks;     // rising; anew for each language
+    List<Ref<StreakLabel>> Streaks;     // sorted by Value; built again for each language
     List<Ref<LanguageDef>> Languages;   // by eLanguage
     List<Ref<FontDef>> Fonts;           // by eFontType
     List<Ref<SecretDef>> Secrets;       // by eSecret
@@ -72,7 +72,7 @@ public:
     Ref<GameXPData> PlayerLevels;
     std::string Errors; // what CheckIt found
 
-    // Builds every table. A second call replaces them all; records that somebody still holds stay as they are.
+    // Builds every table. A second call replaces them all; records that other objects still hold stay as they are.
     void Initialize();
 
     const List<eLevel>& GetLevelList(eSpecialEvent event) const;
@@ -88,7 +88,7 @@ public:
 
     bool CheckIt(bool it, std::string_view message);
 
-    // The labels are texts: built when these have been loaded, and after each change of language.
+    // Builds the streak labels. They are texts: call this when the texts have been loaded, and after each change of language.
     void InitStreakData();
 
 private:

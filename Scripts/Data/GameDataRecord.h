@@ -1,7 +1,7 @@
 #pragma once
 #include "Frame/ZintObject.h"
 
-// A table whose rows are found by their Id. Two rows may share one: the first is found, the other stands in the list only.
+// A table whose rows are found by their Id. If two rows have the same Id, GetById returns the first one.
 template <class T> struct GameDataRecord : ZintObject {
     List<Ref<T>> Items;
 
@@ -17,5 +17,5 @@ template <class T> struct GameDataRecord : ZintObject {
     bool IsValid(int id) { return bool(GetById(id)); }
 
 private:
-    std::unordered_map<int, Ref<T>> LookupById; // what was asked for and found
+    std::unordered_map<int, Ref<T>> LookupById; // the rows that GetById has found so far
 };

@@ -107,8 +107,8 @@ inline constexpr Vec2 KOForceInitial{95, 90};
 inline constexpr float MasteryDuration = 15;
 inline constexpr int2d EnemySortRange{-16, -8};
 
-// Our own pages, opened in the browser. Nobody can have a site of this name: until we have one, and it stands here, OpenLink
-// shows the section of the help that bears the page's name.
+// Our own pages, opened in the browser. We have no site yet, and an address in ".example" never exists. OpenLink shows the
+// section of the help that has the page's name instead.
 inline constexpr const char* WebSite = "https://velvetquarter.example/";
 inline constexpr const char* StoreLink = "https://velvetquarter.example/rate";
 inline constexpr const char* CrossPromoLink = WebSite;

@@ -1,6 +1,6 @@
 #pragma once
 
-// What cameras choose by.
+// The layers of objects. Each camera draws some of them.
 namespace LayerIDs {
 
 inline constexpr int Default = 0;
@@ -22,5 +22,5 @@ inline constexpr int Foreground = 1;
 
 }
 
-// Tells the engine their names. Once, before the first template is made.
+// Tells the engine the names of the layers. Called once, before the first template is made.
 void RegisterLayers();

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the shop sells. Saved counters and the downloaded settings hold these numbers: gaps stay gaps.
+// What the shop sells. Saved counters and the downloaded settings hold these numbers: never reuse one that is missing here.
 
 enum class eStoreItemType : int {
     GemBundle,

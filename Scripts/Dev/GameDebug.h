@@ -10,6 +10,6 @@ public:
     void SetToggles(int value);
 
     bool HasFlag(eDebugToggle flag) const;
-    bool SetFlag(eDebugToggle flag, bool value); // answers the value
+    bool SetFlag(eDebugToggle flag, bool value); // returns the value
     bool ToggleFlag(eDebugToggle flag) { return SetFlag(flag, !HasFlag(flag)); }
 };

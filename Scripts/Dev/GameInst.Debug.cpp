@@ -1,4 +1,4 @@
-// What developers ask of the session: a tap from afar, and the marks over the street.
+// The session's functions for developers: pressing a button from the console, and drawing debug shapes.
 #include "Game/GameInst.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Battle/GameBattle.h"

@@ -5,7 +5,7 @@ class GameDebug;
 class Transform;
 struct SavedData;
 
-// What the remote inspector shows first. What the session lacks has no value, and setting it does nothing.
+// The values that the remote inspector shows first. Those that the session lacks are empty, and setting them does nothing.
 class InspectClass : public ZintObject {
 public:
     CALLABLE PROPERTY float PlayerHealth() const;

@@ -16,7 +16,7 @@ struct DebugField {
     Ref<UIZintText> Label;
 };
 
-// A row that does something.
+// A row with a button that calls a function.
 struct DebugFunction {
     std::string Name;
     std::function<AnyValue()> Invoke;
@@ -24,7 +24,8 @@ struct DebugFunction {
     std::string returnTypeName;
 };
 
-// Behind the HUD's debug button, in English only: a few switches, and the saved record's plain values. The filter is a grep.
+// The screen behind the HUD's debug button, in English only: a few functions, and the plain values of InspectClass and of the
+// saved game. The filter is one for ZNetHelper::GrepMatch.
 class UIDebug : public Screen<UIDebugRefs> {
 public:
     List<DebugField> Fields;

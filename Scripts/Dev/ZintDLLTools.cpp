@@ -10,7 +10,7 @@ namespace ZintDLLTools {
 
 namespace fs = std::filesystem;
 
-// At blanks; quotes of either kind keep words together. Nothing else has a meaning.
+// Splits a command line at its blanks. Quotes of either kind keep words together; no other character has a meaning.
 static List<std::string> SplitWords(std::string_view text)
 {
     List<std::string> words;

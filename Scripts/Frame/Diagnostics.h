@@ -12,7 +12,7 @@ namespace GameCode {
 
 void fatal(std::string_view message);
 void Assert(bool expression, std::string_view message);   // "assert" is a macro of the language
-inline constexpr std::string_view EchoPrefix = "[Echo] "; // an error line only so that every console shows it
+inline constexpr std::string_view EchoPrefix = "[Echo] "; // an error line, only so that every console shows it
 void echo(std::string_view message);
 void log(std::string_view message);
 void TEMP(std::string_view message);
@@ -32,7 +32,7 @@ template <class T> bool SanityNull(const T& value, std::string_view /*message*/)
 
 }
 
-// Stands around a region that a profiler may measure: "const Profile& sample = Profile::Begin("Name");". It changes nothing.
+// Marks a region that a profiler may measure: "const Profile& sample = Profile::Begin("Name");". It does nothing by itself.
 class Profile {
 public:
     static const Profile& Begin(std::string_view /*sampleName*/)

@@ -29,7 +29,7 @@ namespace GameCode {
 
 constexpr std::string_view NotificationPermission = "android.permission.POST_NOTIFICATIONS";
 
-// Between a restart's request and the new start nobody may tick or save any more.
+// Returns false from the request of a restart until the new start: nothing may tick or save then.
 static bool HasSession()
 {
     return Game && GameEngine::Game && !Loop::IsRestarting();
@@ -50,7 +50,7 @@ static void WelcomeNewPlayer()
         System::RequestPermission(NotificationPermission);
 }
 
-// What happened while the game was closed counts once a process, and not again after a restart.
+// Starts the battle. Only at the first start of a process, the player is paid for the time in which the game was closed.
 static void WelcomeBack()
 {
     const bool isFirstStart = GameEngine::ResetartCount == 0;
@@ -69,7 +69,7 @@ void PFN_Initialize(Ref<IPlatform> platformServices)
     if (isNewPlayer)
         WelcomeNewPlayer();
     else if (Game->CurrentLevel() == eLevel::Tutorial && Game->SaveData->GetStat(eStat::EnemiesKilled) == 0)
-        Game->PlayIntro(); // he left before the first blow: nobody has told him yet how to fight
+        Game->PlayIntro(); // the player left before his first blow, so he has not been told yet how to fight
     else
         WelcomeBack();
     UI->CheckHudButtons();
@@ -100,7 +100,7 @@ void PFN_OnApplicationPause(bool isPaused)
         Game->Notifs->ScheduleAll();
 }
 
-// One worn piece becomes a random one of the wanted kind. For developers: it comes at level 1000.
+// For developers: replaces a worn piece of gear by a random one of the wanted kind, at level 1000.
 static bool SetGear(const GameMessage& message)
 {
     constexpr int level = 1000;
@@ -128,7 +128,7 @@ static bool SetGear(const GameMessage& message)
 bool PFN_SendMessage(const GameMessage& message)
 {
     if (!Game)
-        return false; // an animation is shown without a game around it
+        return false; // animations can also be shown without a game
     switch (message.Type) {
     case eGameMessage::PlayAudio:
         Game->Audio->Play(eAudio(message.IntValue1));
@@ -144,7 +144,7 @@ bool PFN_SendMessage(const GameMessage& message)
         return true;
     case eGameMessage::SetGear:
         return SetGear(message);
-    case eGameMessage::KillAllAndChill: // the cutscene goes on until somebody ends it
+    case eGameMessage::KillAllAndChill: // the cutscene goes on until other code ends it
         Game->PushCutscene();
         Game->Battle->KillAllEnemies(false);
         return true;

@@ -8,14 +8,14 @@ struct ZNetVar;
 
 enum class eReloadState : int { ReloadBegan, ReloadEnded };
 
-// What the entry component calls. Without a session they do nothing.
+// The functions that GameEngine calls. Without a session they do nothing.
 namespace GameCode {
 
 void PFN_Initialize(Ref<IPlatform> platformServices);
 void PFN_Update();
 void PFN_OnApplicationPause(bool isPaused);
 void PFN_OnApplicationQuit();
-bool PFN_SendMessage(const GameMessage& message); // what it answers differs by kind; only failures matter
+bool PFN_SendMessage(const GameMessage& message); // what the result means differs by message; callers ignore it
 inline void PFN_OnDestroy() { }
 inline void PFN_Dummy() { }
 
@@ -24,6 +24,6 @@ inline void PFN_GetStatsOutput(std::string&) { } // the game adds nothing to the
 void PFN_OnDrawGizmos();
 void PFN_OnZNetVarChanged(const ZNetObject& target, const ZNetVar& var);
 void PFN_OnReload(Ref<IPlatform> platformServices, eReloadState state); // Dev/Reload/Reload.cpp
-void AssignGlobals();                                                   // from the session, after its code was replaced
+void AssignGlobals(); // sets the globals from the session, after its code was replaced
 
 }

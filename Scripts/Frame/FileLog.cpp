@@ -26,7 +26,7 @@ void LogToFile(const LogLine& line)
     FlushLogFile();
 }
 
-// A chunk that cannot be written is dropped, without a word: a line about it would come back here.
+// Text that cannot be written is dropped without a message, since the line about it would come back here.
 void FlushLogFile()
 {
     if (logBuffer.empty())

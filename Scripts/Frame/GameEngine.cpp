@@ -32,7 +32,7 @@ void GameEngine::Tick()
     if (!Loop::IsHeld())
         GameCode::PFN_Update();
     else if (Game && !Loop::IsRestarting())
-        Game->Audio->Tick(Clock::UnscaledDt()); // the click that opened what holds the game
+        Game->Audio->Tick(Clock::UnscaledDt()); // plays the sound of the click that opened the ad or the purchase
 }
 
 void GameEngine::OnPause(bool isPaused)
@@ -102,7 +102,7 @@ bool GameEngine::ReadJson(std::string_view json, const TypeDesc& type, void* rec
     }
 }
 
-// The scene and the bundles take theirs with them. Of the rest only the engine's own assets serve the next session, too.
+// The engine looks after scene objects, components, bundles and assets. All other objects of the session are retired here.
 void GameEngine::RetireSession()
 {
     Guarded([] { SendGameMessage({.Type = eGameMessage::OnRestart}); }); // unloads the bundles
@@ -119,7 +119,7 @@ void GameEngine::Restart()
 {
     if (Instance)
         Instance->IsInitialized = false;
-    // It is asked for from deep inside of what it destroys: by a button, by a routine.
+    // Not done at once: the button or the routine that asks for the restart is itself destroyed by it.
     Loop::Restart([] {
         RetireSession();
         ++ResetartCount;

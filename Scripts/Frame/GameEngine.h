@@ -8,7 +8,7 @@ class ZintBuildSettings;
 struct ZNetObject;
 struct ZNetVar;
 
-// The one component that the engine calls. It hosts the game's routines and hands everything on to the entry points.
+// The component in which the game begins. It hosts the game's routines and hands the engine's calls on to the entry points.
 class GameEngine : public ZintScript {
 public:
     inline static Ref<GameEngine> Instance; // nothing after a restart, until the new start
@@ -23,13 +23,13 @@ public:
     static void Stop(RoutineHandle handle);
     static void RunDelayed(float delay, std::function<void()> code); // in real seconds
 
-    // Up while another program or an advertisement covers the game: a pause then saves nothing.
+    // True while another program or an advertisement covers the game: a pause then saves nothing.
     bool IsInterruptedByExternalApp() const { return IsInterruptedByExternalAppValue; }
     void SetInterruptedByExternalApp(bool value);
 
     static bool SendGameMessage(const GameMessage& message);
 
-    // A record from a reply. Nothing, and a line in the log, for a text that does not fit.
+    // Reads a record from a server's reply. Returns nothing, and logs it, if the text does not fit.
     template <class T> static std::optional<T> DeserializeJson(std::string_view json)
     {
         T record{};
@@ -45,7 +45,7 @@ public:
 
     // Starts the whole game anew, between this frame and the next. Until then nothing ticks, runs or saves any more.
     static void Restart();
-    static void RetireSession(); // all that it has made, once its scene is gone: another one follows in this process
+    static void RetireSession(); // retires all that the session has made, once its scene is gone; another session follows
 
     // For the inspection link.
     void GetStatsOutput(std::string& builder);

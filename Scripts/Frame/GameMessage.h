@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// The numbers stand in authored animation frames.
+// Animation frames store these numbers.
 enum class eGameMessage : int {
     None = 0,
     PlayAudio = 1,

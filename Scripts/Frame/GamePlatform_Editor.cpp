@@ -31,7 +31,7 @@ void GamePlatform_Editor::Cloud_Load(std::function<void(std::optional<Bytes>)> c
 {
     std::optional<Bytes> data;
     if (const std::string text = Preferences::GetText(SaveName); !text.empty())
-        Guarded([&] { data = Base64::Decode(text); }); // damaged text is no copy
+        Guarded([&] { data = Base64::Decode(text); }); // a damaged text counts as no copy
     callback(std::move(data));
 }
 

@@ -14,7 +14,7 @@ public:
     std::string Cloud_GetFileName() override { return ""; }
     bool Cloud_IsSupported() override { return true; }
     void Cloud_Save(Bytes data) override;
-    void Cloud_Load(std::function<void(std::optional<Bytes>)> callback) override; // answers inside the call
+    void Cloud_Load(std::function<void(std::optional<Bytes>)> callback) override; // calls back before it returns
 
     bool Notif_IsSupported() override { return true; }
     void Notif_Clear() override { }

@@ -8,7 +8,7 @@ struct Client;
 
 enum class eGoogleCloudState : int { Idle, Saving, Loading };
 
-// Travels with each notification.
+// Data that is sent along with each notification.
 struct LocalNotifCallback {
     int notifType = 0;
     int creationUnix = 0;
@@ -18,7 +18,7 @@ struct LocalNotifCallback {
 class GamePlatform_Google : public IPlatform {
 public:
     DateTime LoginTime; // when the services started: played time of a saved copy counts from here
-    eGoogleCloudState CloudState = eGoogleCloudState::Idle; // by the last request, until that has its answer
+    eGoogleCloudState CloudState = eGoogleCloudState::Idle; // set by the last request; Idle once all requests have their answers
 
     static const GamesService::Client* Social();
     static int ColotToInt(Color color); // 0xRRGGBB
@@ -43,16 +43,16 @@ public:
     DateTime GetTimeNoCheat() override;
     DateTime GetTimeNoCheatUTC() override;
 
-    // The trusted clock runs on by itself.
+    // Nothing to do here: the trusted clock runs on by itself.
     void OnPauseChanged(bool) override { }
     void OnQuit() override { }
     void OnResumeSuccess() override { }
 
 private:
-    void OpenSavedGame(const std::function<void(const std::string& metadata)>& opened); // a failure is logged, and calls nobody
+    void OpenSavedGame(const std::function<void(const std::string& metadata)>& opened); // a failure is only logged
     void Commit(Bytes data);
     void ReadBinaryData(std::function<void(std::optional<Bytes>)> callback);
-    std::function<void()> BeginRequest(); // the result ends it
+    std::function<void()> BeginRequest(); // Returns a function that ends the request; call it when the answer comes.
 
     int unansweredRequests = 0;
 };

@@ -7,7 +7,7 @@ class GameData;
 class GameServer;
 class IPlatform;
 
-// What every subsystem reaches the others through. Set at start-up, and anew by a restart.
+// Through these, each subsystem reaches the others. They are set at start-up, and anew by a restart.
 namespace GameCode {
 
 inline Ref<GameInst> Game;

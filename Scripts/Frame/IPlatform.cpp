@@ -5,7 +5,7 @@
 #include "Online/Services/ZintSOCIAL.h"
 #include "Phone/TrustedClock.h"
 
-// Between a restart and the new start there is nobody to tell.
+// Between a restart and the new start there is no GameEngine.
 static void IsWatchingAd(bool isWatching)
 {
     if (GameEngine::Instance)

@@ -36,7 +36,7 @@ public:
     virtual void OnResumeSuccess() = 0;
 
 protected:
-    // The trusted clock, then the account, then the advertisements. They call back for as long as the program runs.
+    // Starts the trusted clock, then the account, then the advertisements. They may call back at any time, even during a restart.
     static void StartServices(const std::function<void()>& clockHasStarted);
 };
 

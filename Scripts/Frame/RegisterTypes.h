@@ -1,4 +1,4 @@
 #pragma once
 
-// Fills the tables of all types below Scripts/. Once, after the engine's.
+// Fills the tables of all types below Scripts/. Call it once, after the engine's.
 void RegisterGameTypes();

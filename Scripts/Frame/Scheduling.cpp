@@ -101,7 +101,7 @@ void SlowMotion(float value, float delay, float duration, Action onFinished)
     Run(SlowMotionCR(value, delay, duration, std::move(onFinished)));
 }
 
-// The share of a duration that this frame adds. No duration is over at once, also while time stands still.
+// Returns the share of the duration that this frame adds. A duration of 0 is over at once, even while time stands still.
 static float Step(float duration, eTime time)
 {
     return duration > 0 ? Game->GetDt(time) / duration : 1;
@@ -162,15 +162,15 @@ bool CheckTime2(float& lastTime, float interval)
     return CheckTime(lastTime, interval);
 }
 
-// What a player can copy: a mail's address stands between "mailto:" and the text of the mail.
+// Returns what the player can copy. The address of a mail stands between "mailto:" and the text of the mail.
 static std::string AddressIn(const std::string& link)
 {
     constexpr std::string_view mail = "mailto:";
     return link.starts_with(mail) ? link.substr(mail.size(), link.find('?') - mail.size()) : link;
 }
 
-// Tells the player the address if the system cannot open it, as without a browser. That may take seconds, in which an impatient
-// player clicks again: only his last click is answered.
+// Opens the link. If the system cannot (there may be no browser), the player is told the address. That may take seconds, and an
+// impatient player clicks again: only his last click is answered.
 static Routine OpenLinkCR(std::string link)
 {
     static int lastOpening = 0;
@@ -200,7 +200,7 @@ void OpenLink(const std::string& link, bool interrupt)
 static Routine Interrupt(Action interruptCode)
 {
     GameEngine::Instance->SetInterruptedByExternalApp(true);
-    Guarded(interruptCode); // whatever becomes of it: a mark that stays up would keep pauses from saving
+    Guarded(interruptCode); // errors are caught here, or the flag would stay set and keep pauses from saving
     co_await NextFrame();
     GameEngine::Instance->SetInterruptedByExternalApp(false);
 }

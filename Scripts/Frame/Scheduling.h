@@ -7,7 +7,7 @@
 
 class Transform;
 
-// Work that spans frames. Everything started here runs on the entry component: until it ends, or the game restarts.
+// Work that takes several frames. All that is started here runs on GameEngine, until it ends or the game restarts.
 namespace GameCode {
 
 using Action = std::function<void()>;
@@ -16,7 +16,7 @@ using Predicate = std::function<bool()>;
 RoutineHandle Run(Routine routine);
 void Stop(RoutineHandle handle);
 
-// For co_await. Game time stands still at time scale 0; real time counts from where the wait is made.
+// For co_await. Game time stands still at time scale 0; real time counts from the call.
 inline ::Seconds Wait(float seconds)
 {
     return ::Seconds(seconds);
@@ -28,29 +28,30 @@ inline WaitForRealSeconds WaitReal(float seconds)
 
 void RunDelayed(float delay, Action code); // real seconds
 void RunNextFrame(Action function);
-void RunWhen(Predicate condition, Action code);             // once, as soon as it holds; tested at once
-void RunWhile(Predicate condition, Action code);            // each frame, the first time at once
+void RunWhen(Predicate condition, Action code); // runs the code once, as soon as the condition holds; tests it at once
+// Runs the code in each frame while the condition holds, for the first time at once.
+void RunWhile(Predicate condition, Action code);
 void RunMultipleTimes(int count, float delay, Action code); // after each delay of game time
 
-// Two at a time are not coordinated: the first to finish sets the time scale back to 1.
+// Two slow motions at a time are not coordinated: the first to finish sets the time scale back to 1.
 void SlowMotion(float value, float delay, float duration, Action onFinished = {});
 
-// From the first call, at once, to exactly the end value. Not started: Run them, or wait for them in a routine.
-// A curve without keys is none.
+// Calls setValue in each frame, from the first call on, and ends with exactly `to`. The routine is not started: Run it, or wait
+// for it in another one. A curve without keys is a straight line.
 Routine LerpIt(std::function<void(float)> setValue, float from, float to, float duration, eTime time = eTime::Game,
     AnimationCurve curve = {}, Action onFinished = {});
 Routine LerpIt(std::function<void(Color)> setValue, Color from, Color to, float duration, eTime time = eTime::Game,
     AnimationCurve curve = {}, Action onFinished = {});
 
-// The end is asked for each frame, so it may move. Ends, and calls onFinished, also when the transform is gone.
+// getEnd is asked in each frame, so the end may move. The routine also ends, and calls onFinished, when the transform is gone.
 Routine MoveItWorldBezier(Ref<Transform> it, Vec3 start, std::function<Vec3()> getEnd, Vec3 control, float duration,
     eTime time = eTime::Game, Action onFinished = {});
 
-// True once per interval of unscaled time. The second form waits a full interval when it starts at -1.
+// Returns true once per interval of unscaled time. CheckTime2 waits a full interval first if lastTime starts at -1.
 bool CheckTime(float& lastTime, float interval);
 bool CheckTime2(float& lastTime, float interval);
 
-// With the system's own program. Interrupting: the pause that follows is not the player leaving.
+// Opens the link with the system's own program. With `interrupt`, the pause that follows does not count as leaving the game.
 void OpenLink(const std::string& link, bool interrupt = false);
 void RunInterrupt(Action interruptCode);
 Routine WaitForInterruptEnd();

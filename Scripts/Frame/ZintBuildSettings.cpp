@@ -5,10 +5,10 @@
 
 #include <random>
 
-// Version 4: all random but for the marks of its kind.
+// Returns a GUID of version 4: random, except for the bits that mark the version.
 static std::string NewGuid()
 {
-    std::random_device device; // not the game's numbers: a seed gives the same game, whatever is downloaded
+    std::random_device device; // not the game's random numbers: a download would change the game that a seed gives
     std::uniform_int_distribution<uint64_t> bits;
     uint64_t high = bits(device), low = bits(device);
     high = (high & ~0xF000ull) | 0x4000;

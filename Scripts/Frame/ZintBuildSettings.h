@@ -8,7 +8,7 @@ enum class eZintBackend : int { Interpreted, Compiled };
 // Base of the game's data assets.
 class ZintAsset : public Asset { };
 
-// What this build is, and where its server lies.
+// What this build is, and the address of its server.
 class ZintBuildSettings : public ZintAsset {
 public:
     static constexpr const char* FILENAME = "ZintBuildSettings";
@@ -20,8 +20,8 @@ public:
     std::string GameName;
     std::string GameVersion; // three numbers with points between them
     int BuildVersion = 0;
-    bool IsDebug = false; // the player server keeps it apart from the real players
-    bool IsCheat = false; // developers' buttons, and the test settings
+    bool IsDebug = false; // the server keeps the players of such a build apart from the real ones
+    bool IsCheat = false; // shows the developers' buttons, and uses the test settings
 
     // For the build tools. Signing keys and passwords are no part of this: the tools read them from their environment.
     bool buildAppBundle = false;
@@ -48,9 +48,9 @@ public:
     std::string GetTimeURL() const { return SettingsServerBaseURL + "/scripts/Services.php?action=GetServerTime"; }
     std::string SettingsFolderURL() const { return SettingsServerBaseURL + "/settings"; }
     std::string SettingsUploadURL() const { return SettingsFolderURL() + "/UploadSettings.php"; }
-    std::string DownloadURL() const; // another one each time, past every cache between the server and here
+    std::string DownloadURL() const; // Returns a new address each time, so that no cache answers.
 
-    static Ref<ZintBuildSettings> Load(); // the authored ones, or else the defaults
+    static Ref<ZintBuildSettings> Load(); // Returns the settings in the bundle, or else the defaults.
     static std::string BuildSettingsPath();
     void LoadValues(); // fills what is empty
 };

@@ -6,18 +6,18 @@
 // screens. Made with New<T>; others refer to it by Ref<T>, or by its plain number.
 class ZintObject : public Object {
 public:
-    // What tools call the two below.
+    // The names by which tools find the two properties below.
     static constexpr std::string_view ID_FIELDNAME = "InstanceId";
     static constexpr std::string_view RTT_FIELDNAME = "RuntimeTypeName";
 
     NOT_INSPECTED PROPERTY int InstanceId() const { return Id(); }
     NOT_INSPECTED PROPERTY std::string_view RuntimeTypeName() const { return Type().Name; }
 
-    // The registry is the engine's: see Objects::ExpectId for a number of one's own choice.
+    // The registry is the engine's. To choose an object's number, see Objects::ExpectId.
     static int InstanceCounter() { return Objects::LastId(); }
     static Ref<ZintObject> InstanceLookup(int id) { return FindObject<ZintObject>(id); }
 
-    // The object of that number when there is one and it is a T.
+    // Returns the object with this number, if there is one and it is a T.
     template <class T> static Ref<T> FindInstance(int id) { return FindObject<T>(id); }
 
     // Appends every living T in the order in which they were made.

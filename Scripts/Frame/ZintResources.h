@@ -12,7 +12,7 @@ enum class AB : int { enemies, levels, shared, effects, player, ui, abilities, l
 
 enum class eAssetState : int { Unloaded, Loading, Loaded };
 
-// A load that goes on beside the game.
+// A load that takes several frames.
 struct AssetRequest : Object {
     bool IsDone = false;
     Ref<Object> Result;
@@ -20,12 +20,12 @@ struct AssetRequest : Object {
 
 namespace GameCode {
 
-// One asset that was asked for. Nothing in RawValue: the bundle has none of that name.
+// An asset that was asked for. RawValue is empty if the bundle has none of that name.
 class ZintAsset : public ZintObject {
 public:
     eAssetState State = eAssetState::Unloaded;
     int RefCount = 0;
-    std::function<void(ZintAsset&)> OnLoaded;   // at the end of a load that took several frames
+    std::function<void(ZintAsset&)> OnLoaded;   // called at the end of a load that took several frames
     Ref<Object> RawValue;                       // during such a load, its AssetRequest
     std::optional<List<Ref<Object>>> SubAssets; // only when first asked for together with them
     float LoadStartTime = 0;                    // unscaled frame time
@@ -49,15 +49,15 @@ public:
     Ref<Bundle> Value() const { return Cast<Bundle>(RawValue); }
 };
 
-// Loads authored assets by name, inside the call, and remembers them for as long as their bundle stays loaded.
+// Loads authored assets by name before the call returns, and remembers them for as long as their bundle stays loaded.
 // The extension only tells the reader what kind of asset is meant.
 class ZintResources : public ZintObject {
 public:
-    List<Ref<GameCode::ZintAsset>> LoadingAssets; // that wait for their requests. The game itself makes none
+    List<Ref<GameCode::ZintAsset>> LoadingAssets; // assets that still wait for their requests; the game itself makes none
 
     void Initialize();
     static std::string GetBundlePath(std::string_view bundleName);
-    Ref<ZintBundle> GetBundle(AB bundle); // loaded when it was not
+    Ref<ZintBundle> GetBundle(AB bundle); // loads the bundle if it is not loaded
     static bool IsBundleValid(const Ref<ZintBundle>& bundle);
 
     Ref<GameCode::ZintAsset> GetAsset(AB bundle, std::string_view assetName);
@@ -67,7 +67,7 @@ public:
         return asset ? Cast<T>(asset->RawValue) : nullptr;
     }
 
-    // The parts of an asset that are of the type, in order. An asset first loaded without its parts never gets them.
+    // Gets the parts of an asset that are of the type, in order. An asset first loaded without its parts never gets them.
     Ref<GameCode::ZintAsset> GetAssetWithSubAssets(AB bundle, std::string_view assetName, const TypeDesc& assetType);
     template <class T>
     Ref<GameCode::ZintAsset> GetSubAssets(
@@ -90,7 +90,7 @@ public:
     void UnloadBundle(AB bundle); // with everything loaded from it
     void UnloadAllBundles();
     void Tick(float dt); // completes the loads that are done
-    void UnloadUnused(); // pictures of streets that nothing shows give their memory back, until they are drawn again
+    void UnloadUnused(); // frees the memory of street pictures that are not shown, until they are drawn again
 
 private:
     Ref<GameCode::ZintAsset> Load(AB bundle, std::string_view assetName, const TypeDesc* subAssetType);
@@ -100,16 +100,16 @@ private:
 
 namespace GameCode {
 
-// A copy at the same place relative to its new parent; nothing: at the top of the scene.
+// Returns a copy at the same place relative to its new parent. Without a parent, it stands at the top of the scene.
 template <class T> Ref<T> Instantiate(const Ref<T>& source, const Ref<Transform>& parent = nullptr)
 {
     return Scene::Copy(*source, parent.Get());
 }
 
-// Nothing when there is no such template.
+// Returns nothing if there is no such template.
 Ref<SceneObject> SpawnPrefab(AB bundle, std::string_view prefabName, Vec3 position, const Ref<Transform>& parent = nullptr);
 
-// At the end of the frame, or after a delay of game time. A transform stands for its object. Nothing is no error.
+// Destroys the object at the end of the frame, or after a delay of game time; for a transform, its scene object. Null is allowed.
 void DestroyIt(const Ref<Object>& it, float delay = 0);
 
 }

@@ -8,7 +8,7 @@ class ZintScript : public Component {
 public:
     Transform& transform() const { return GetTransform(); }
 
-    // Like those of GameCode, but for two: "[Error]" lines are not kept in the log file, and the guards do log.
+    // Like the functions of GameCode, but for two things: "[Error]" lines are not kept in the log file, and the guards do log.
     static void fatal(std::string_view message);
     static void Assert(bool expression, std::string_view message);
     static bool SanityCheck(bool expression, std::string_view message);

@@ -24,7 +24,7 @@
 #include "Util/ZintRandom.h"
 
 constexpr std::array MinibossWaves{4, 9};
-constexpr int FirstFrenzyWave = 6; // of every level, until the player has met one
+constexpr int FirstFrenzyWave = 6; // every level has its frenzy in this wave until the player has met one
 
 eLevel GameInst::CurrentLevel() const
 {
@@ -48,13 +48,13 @@ void GameInst::StartPlaying(bool simulate)
         TimeAway::NoteStart();
         away = SimulateOffline(GameParams::OfflineSimulateWaitThreshold);
     }
-    const bool hasMovedOn = away && away->Success && away->WaveAdvance > 0; // the battle stands on its new wave already
+    const bool hasMovedOn = away && away->Success && away->WaveAdvance > 0; // the battle has already been set to the new wave
     if (!hasMovedOn)
         Battle->SetWave(level.WaveIndex, {.SpawnKills = level.SpawnKills});
     EnterLevel(level.Current);
     if (Battle->IsOnFrenzyWave()) {
         Battle->FrenzyState = eFrenzyState::PendingRoutine;
-        Battle->FrenzyFullSequence = !Tips->IsSeen(eTip::DrZFrenzy); // he has yet to say what this is
+        Battle->FrenzyFullSequence = !Tips->IsSeen(eTip::DrZFrenzy); // the villain has not explained a frenzy yet
     }
     UI->ShowHud();
     SetState(eGameState::Playing);
@@ -62,7 +62,7 @@ void GameInst::StartPlaying(bool simulate)
     Tips->MakeUp();
 }
 
-// A saved place that cannot be played from is replaced.
+// Replaces a saved level, next level or wave that cannot be played.
 void GameInst::RestoreStartPosition(SavedLevel& level)
 {
     const eSpecialEvent event = GetEventOrNone();
@@ -70,14 +70,15 @@ void GameInst::RestoreStartPosition(SavedLevel& level)
     if (IsInsideEvent())
         for (const eLevel each : levels)
             level.SetNodeState(each, eNodeState::Unlocked, false);
-    const bool isFirstEntry = IsInsideEvent() && level.Current == eLevel::None; // an event begins without a plan: no fault
+    // An event begins without a level, so this is no error.
+    const bool isFirstEntry = IsInsideEvent() && level.Current == eLevel::None;
     const auto report = [&](const std::string& line) { isFirstEntry ? Log::Info(line) : GameCode::fatal(line); };
     if (IsInvalidLevelForStart(level.Current)) {
         report("Invalid Level.Current value. Adjusting");
         level.Current = levels.front();
         level.Next = GetNextLevel(level.Current, event);
     }
-    if (level.Next == eLevel::None) { // not chosen yet, as after each ride: no fault
+    if (level.Next == eLevel::None) { // not chosen yet, as after each ride on the train, so this is no error
         Log::Info("Invalid Level.Next value. Adjusting");
         level.Next = GetNextLevel(level.Current, event);
     } else if (IsInvalidLevelForStart(level.Next)) {
@@ -104,7 +105,7 @@ bool GameInst::IsInvalidWavesForStart(const List<Ref<SavedWave>>& waves)
     });
 }
 
-// Planning
+// Planning a level's waves
 
 void GameInst::SetLevel(eLevel current, eLevel next, int waveIndex, int overrideFrenzyIndex)
 {
@@ -184,7 +185,7 @@ void GameInst::GotoLevel(eLevel level)
     SaveGame(false);
 }
 
-// The next open level of the list, round from its end to its start.
+// The next unlocked level of the list; after the last comes the first.
 eLevel GameInst::GetNextLevel(eLevel currentLvl, eSpecialEvent event)
 {
     const List<eLevel>& levels = Datas->GetLevelList(event);
@@ -247,7 +248,7 @@ void GameInst::SkipTutorial()
     ScreenFlashWhite([] { GameCode::Game->LeaveTutorial(); });
 }
 
-// With what the tutorial would have given.
+// Ends the tutorial, and gives the player what he would have got in it.
 void GameInst::LeaveTutorial()
 {
     constexpr int gearId = GameParams::TutorialBossGearId, perkId = GameParams::TutorialBossGearPerkId;
@@ -255,7 +256,7 @@ void GameInst::LeaveTutorial()
     Metrics->Submit(eMetricType::FTUESkip);
     SavedLevel& level = SaveData->GetLevel();
     for (const eLevel district : Datas->GetLevelList(eSpecialEvent::None))
-        level.GetNode(district); // otherwise the map makes them: only those that are there get unlocked
+        level.GetNode(district); // makes the district's node if there is none yet: only existing nodes get unlocked
     level.WavesCleared = 0;
     SetLevel(level.Next, eLevel::None, 0, -1);
     if (SaveData->GetProgressXP().PlayerLevel == 1)

@@ -29,7 +29,7 @@ constexpr float SlowFollow = 0.01f;
 bool GameInst::SetState(eGameState newState)
 {
     if (newState == eGameState::Playing) {
-        ReturnToPlaying(); // also when playing already: callers refresh the screen and the enemies by it
+        ReturnToPlaying(); // also when already playing: callers use it to refresh the screen and the enemies
         return true;
     }
     if (newState != eGameState::Cutscene || IsCutscene())
@@ -48,7 +48,7 @@ void GameInst::LeaveForCutscene()
     HideIfShown(Player->Refs()->EffectT);
     Pet->PlayIdle();
     PauseActiveScrolls();
-    UIHud::SetDirty(eHudPortion::Abilities); // they would hit nobody, and cool down all the same
+    UIHud::SetDirty(eHudPortion::Abilities); // abilities cannot be used now: they would hit nobody, and still have to cool down
     for (int i = 0; i < Battle->Enemies.Count(); ++i)
         if (const Ref<EnemyInst> enemy = Battle->Enemies[size_t(i)]; !enemy->IsAttacking())
             enemy->SetIdle(eAnimTag::Nothing, UntilToldOtherwise);

@@ -69,7 +69,8 @@ bool GameInst::Initialize(Ref<GameUI>& ui, Ref<GameData>& datas, Ref<GameServer>
     IsCloudCheckOpen = SaveData->HasFlag(eSaveFlags::IsNew);
     SaveData->SetFlag(eSaveFlags::IsNew, false);
     const eLevel level = SaveData->Level->Current;
-    const bool hasPlayedOn = level != eLevel::None && level != eLevel::Tutorial; // without an answer: he is only asked again
+    // If the player has played on without answering the cloud's question, he is no new player, and is only asked again.
+    const bool hasPlayedOn = level != eLevel::None && level != eLevel::Tutorial;
     const bool isNewPlayer = IsCloudCheckOpen && !hasPlayedOn;
     if (isNewPlayer)
         WelcomeNewPlayer();
@@ -209,7 +210,7 @@ void GameInst::TickGame()
     Camera->TickTransition(FrameDtUnscaled);
     GameCode::JuiceTick(FrameDt, FrameDtUnscaled);
     UI->Tick(FrameDt, FrameDtUnscaled);
-    SkipOneGameTickFrame = false; // the screens have seen it: their countdowns leave out the time away
+    SkipOneGameTickFrame = false; // the screens have ticked, and left the time away out of their countdowns
     Audio->Tick(FrameDtUnscaled);
     TickLogin();
     SaveWatch::Tick();
@@ -241,7 +242,7 @@ void GameInst::PullTimeContext()
     FrameDtUnscaled = Clock::UnscaledDt();
 }
 
-// How far to the right the fighter has come since the start of the last frame.
+// Returns how far to the right the fighter has moved since the start of the last frame.
 float GameInst::TakePlayerMove()
 {
     const float x = Player->Position().x;
@@ -252,7 +253,7 @@ float GameInst::TakePlayerMove()
 
 void GameInst::TickPlaying(float dt, float moved)
 {
-    const auto hasJustFallen = [this] { return IsCutscene() && Player->IsDead(); }; // no other scene may begin beside that one
+    const auto hasJustFallen = [this] { return IsCutscene() && Player->IsDead(); }; // no scene may begin beside the game over
     if (!IsMastery)
         Input->Tick(dt);
     Player->TickMain(dt);
@@ -309,7 +310,7 @@ static const char* YesNo(bool value)
     return value ? "True" : "False";
 }
 
-// In the middle of a sequence nothing is stored, and no time away is paid: that waits.
+// During a scene or the tutorial nothing is saved, and the time away is paid later.
 bool GameInst::CanProcessPause() const
 {
     return SaveData && !GameEngine::Instance->IsInterruptedByExternalApp() && !IsTutorial() && IsPlaying();
@@ -348,7 +349,7 @@ void GameInst::OnQuit()
     if (CanSaveOnQuit())
         ReportAndSave(!IsTutorial());
     if (Loop::IsPaused())
-        return; // his reminders count from when he went
+        return; // the notifications were scheduled when the pause began, and count from then
     Notifs->Init();
     Notifs->ScheduleAll();
 }

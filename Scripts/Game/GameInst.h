@@ -110,12 +110,12 @@ FLAG_SET(ePendingFlags)
 enum class eEnemyDifficulty : int { Normal, Hard, VeryHard, Impossible, Insane, Count };
 
 struct ReviveInfo {
-    int currentReviveIndex = 0; // revives in the running chain of deaths
+    int currentReviveIndex = 0; // revives since the player last started over, or died in another kind of fight
 };
 
-// How money is added: IncreaseCurrency(eCurrency::Gold, 9, source, {.UseCap = true}).
+// How a currency is added: IncreaseCurrency(eCurrency::Gold, 9, source, {.UseCap = true}).
 struct CurrencyGain {
-    bool UpdateUI = true; // otherwise the HUD shows it later, with the coins that fly there
+    bool UpdateUI = true; // false: the HUD shows the money later, when the flying coins arrive
     bool UseCap = false;  // gold stops at GetCurrencyMax
 };
 
@@ -123,7 +123,7 @@ struct CurrencyGain {
 struct PickupCharges {
     bool PlayAudio = false;
     bool SpawnText = false;
-    bool AddToFront = false; // they are spent before those that were loaded earlier
+    bool AddToFront = false; // these charges are spent before those that were loaded earlier
     int UseCount = 0;        // 0 or less: as many as one purchase brings
 };
 
@@ -136,10 +136,10 @@ struct PickupEntrance {
 // People who run towards the fighter and past him.
 struct CivilianCrowd {
     int CivCount = 0;
-    bool WithZombies = false; // which chase some of them
+    bool WithZombies = false; // zombies chase some of the civilians
     float MoveSpeed = 1;
-    float SpawnOffset = 0;  // beyond the right edge of the view
-    float MoveDelayMin = 0; // seconds between one and the next
+    float SpawnOffset = 0;  // distance from the right edge of the view to where they start
+    float MoveDelayMin = 0; // seconds between one civilian and the next
     float MoveDelayMax = 0;
 };
 
@@ -151,7 +151,7 @@ public:
 
     // ---- Life (GameInst.cpp)
 
-    // Builds the session, and stores the three globals as soon as each exists. True for a new player.
+    // Builds the session, and stores the three globals as soon as each exists. Returns true for a new player.
     bool Initialize(Ref<GameUI>& ui, Ref<GameData>& datas, Ref<GameServer>& server);
     void TickGame();
     void OnPauseChanged(bool isPaused);
@@ -173,7 +173,7 @@ public:
     Ref<GameBattle> Battle;
     Ref<PlayerInst> Player;
     Ref<GameInput> Input;
-    Ref<PetInst_Base> Pet; // always one: without a pet, one that does nothing
+    Ref<PetInst_Base> Pet; // never null: without a pet it is one that does nothing
     Ref<GameTips> Tips;
     Ref<GameMetrics> Metrics;
     Ref<GameAch> Ach;
@@ -185,14 +185,14 @@ public:
     Ref<GameDebug> DBG;
     Ref<InspectClass> InspectMe;
 
-    bool HandledFirstUnpause = false;  // the engine reports one resume after each start
-    bool SkipOneGameTickFrame = false; // from a resume until the screens have ticked
-    bool WasLoggingIn = true;          // until the sign-in has answered
+    bool HandledFirstUnpause = false;  // the engine reports a resume after each start, which is ignored
+    bool SkipOneGameTickFrame = false; // true from a resume until the screens have ticked
+    bool WasLoggingIn = true;          // true until the sign-in has answered
 
     // ---- For developers (Dev/GameInst.Debug.cpp)
 
     int ReloadCount = 0;
-    void Tap(const std::string& targetName); // clicks that button of the top screen; no name: goes back
+    void Tap(const std::string& targetName); // clicks the named button of the top screen; an empty name goes back
     void OnDrawGizmos();
 
     // ---- State (GameInst.State.cpp). Cutscenes nest: the session plays on when the last one has ended.
@@ -212,28 +212,28 @@ public:
     void KillActivePickupsAndAbs();
     void Cleanup();
     void KillDummies();
-    List<Ref<ActorRefs>> DummyActors; // who only walks about: civilians
+    List<Ref<ActorRefs>> DummyActors; // figures outside of the fight, such as civilians
 
-    // ---- Scenes (Scenes/GameInst.Scenes.cpp). Their closing steps run however the body ends: on its last line (whole), by an
-    // error, or because somebody has called it off with GameCode::Stop.
+    // ---- Scenes (Scenes/GameInst.Scenes.cpp). The closing steps run however the body ends: on its last line (isWhole is true),
+    // by an error, or because GameCode::Stop has called the scene off.
 
     using ClosingSteps = std::function<void(bool isWhole)>;
-    // Holds a cutscene for as long as the body runs; the body never pops it. After one that was not whole the player also
-    // gets back what any scene may take: time, light, HUD, pointer, camera and fighter.
+    // Pushes a cutscene, and pops it when the body has ended. After a scene that was cut short or failed, the player also gets
+    // back what any scene may take: time, light, HUD, pointer, camera and fighter.
     RoutineHandle RunCutscene(Routine body, ClosingSteps close = {});
-    Routine CutsceneCR(Routine body, ClosingSteps close = {}); // the same, to wait for
-    RoutineHandle RunScene(Routine body, ClosingSteps close);  // one during which the fight goes on
-    void EnterLevel(eLevel level); // at once, with its music: where a broken scene leaves the fighter between two streets
+    Routine CutsceneCR(Routine body, ClosingSteps close = {}); // the same; ends when the closing steps have run
+    RoutineHandle RunScene(Routine body, ClosingSteps close);  // a scene during which the fight goes on
+    void EnterLevel(eLevel level); // puts the fighter into a street and plays its music, without a scene
 
-    // ---- Time (GameInst.State.cpp). Read once at the start of each frame.
+    // ---- Time (GameInst.State.cpp). The frame's times are read once, at its start.
 
     float FrameTime = 0;
     float FrameTimeUnscaled = 0;
     float FrameDt = 0;
     float FrameDtUnscaled = 0;
-    float GameTimeScale = 1;      // of play, on top of the engine's
-    float BattleTimeScale = 1;    // of the battle and the enemies, on top of that; see HoldBattle
-    bool GlobalScaleLock = false; // while up, the global time scale stays as it is
+    float GameTimeScale = 1;      // speed of play, multiplied with the engine's time scale
+    float BattleTimeScale = 1;    // speed of the battle and the enemies, multiplied with that; see HoldBattle
+    bool GlobalScaleLock = false; // while true, SetGlobalTimeScale does nothing
 
     float GetDt(eTime time) const { return time == eTime::Real ? FrameDtUnscaled : FrameDt; }
     float GetGlobalTimeScale() const;
@@ -241,14 +241,16 @@ public:
     void InitTimeScales();
     bool IsTimePaused() const { return GetGlobalTimeScale() == 0; }
     bool CanCheckCollisions() const { return GetGlobalTimeScale() > 0; }
-    bool CheckLastTime(float minWait, float& lastTime, eTime time) const; // more than that since then: now is the new time
+    // Returns whether more than minWait seconds have passed since lastTime, and then sets lastTime to now.
+    bool CheckLastTime(float minWait, float& lastTime, eTime time) const;
 
-    // The battle stands still while anybody holds it: a super ability, the game over. Each lets go of its own hold.
+    // The battle stands still while at least one hold is on it, as from a super ability or the game over. Each HoldBattle needs
+    // its own ReleaseBattle.
     void HoldBattle();
     void ReleaseBattle();
 
     // The trusted clock
-    DateTime GetTimeNoCheat() const; // local
+    DateTime GetTimeNoCheat() const; // local time
     DateTime GetTimeNoCheatUTC() const;
     int64_t GetTimeNoCheatUnix() const;
 
@@ -264,14 +266,15 @@ public:
 
     // ---- Materials, templates, engine objects (GameInst.State.cpp)
 
-    Ref<Material> GetMaterial(const std::string& materialName); // a copy of the session's own; nothing when there is none
+    // Returns the session's own copy of a material, or null if there is none of that name.
+    Ref<Material> GetMaterial(const std::string& materialName);
     template <class T>
-    Ref<T> SpawnCmp(const std::string& cmpName, Vec3 position) // a part of the screens that stands in the world
+    Ref<T> SpawnCmp(const std::string& cmpName, Vec3 position) // shows a part of the screens at a place in the world
     {
         return Cast<T>(SpawnCmp(cmpName, position, TypeOf<T>()));
     }
     void TrackEngineObject(const Ref<Object>& target);
-    template <class T> Ref<T> FindEngineObjectWithId(int instanceId) const // of those that were tracked
+    template <class T> Ref<T> FindEngineObjectWithId(int instanceId) const // finds only what TrackEngineObject was given
     {
         const auto found = TrackedEngineObjects.find(instanceId);
         return found == TrackedEngineObjects.end() ? nullptr : Cast<T>(found->second);
@@ -283,16 +286,17 @@ public:
     Ref<BounceJuicePool> IceChunksPool;
     Ref<BounceJuicePool> ChestBouncePool;
     Ref<GameObjectPool> DamageTextPool_1;
-    Ref<GameObjectPool> DamageTextPool_2; // nobody takes from it
+    Ref<GameObjectPool> DamageTextPool_2; // unused
 
     // ---- Effects in time, ticked by the juice engine (Presentation/Juice/Juice.cpp)
 
     List<Ref<BaseJuice>> JuiceList;
-    List<std::function<Ref<BaseJuice>()>> JuiceForcedFunList; // each is asked every frame until it gives one
+    List<std::function<Ref<BaseJuice>()>> JuiceForcedFunList; // each is called every frame until it returns an effect
 
     // ---- Levels and their waves (GameInst.Levels.cpp)
 
-    void StartPlaying(bool simulate); // from the saved place, which it mends; with the progress of the time away, if asked for
+    // Plays on from the saved place, repaired if necessary. With simulate, the player first gets the progress of the time away.
+    void StartPlaying(bool simulate);
     void SetLevel(eLevel current, eLevel next, int waveIndex, int overrideFrenzyIndex = -1);
     void GotoLevel(eLevel level);
     void BuildWaves(SavedLevel& levelSave, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
@@ -323,71 +327,74 @@ public:
     void CheckForUpgradeReminder();
     Ref<UIGameOverContent> GetReviveOffer(GameOverType death);
     void BlastAroundPlayer();
-    void RollBackWaves(); // to the one after the last boss, miniboss or frenzy
+    void RollBackWaves(); // goes back to the wave after the last boss, miniboss or frenzy
 
     // ---- The camera's helpers (GameInst.State.cpp)
 
-    void ResetClampPoint(); // the view may go back by one width from the fighter
+    void ResetClampPoint(); // lets the camera go back by one view's width from the fighter
     void SmoothCameraFollow(float duration);
 
     // ---- Effects of the whole screen, and texts over the street (World/GameInst.ScreenEffects.cpp)
 
     Color GlobalShadowColor{0, 0, 0, 0.5f};
-    Color GlobalTint = Color::White();  // of the street; the pet and all shadows follow it
-    Color RestingTint = Color::White(); // the last one that was set or is being eased to, whatever darkens the street for now
+    Color GlobalTint = Color::White();  // the street's colour now; the pet and all shadows follow it
+    Color RestingTint = Color::White(); // the colour that the street goes back to after a passing tint
     bool IsTinted() const;
 
     void ScreenFlash(
         Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed = {}, std::function<void()> onFinished = {});
     void ScreenFlashWhite(std::function<void()> onFlashed = {}, std::function<void()> onFinished = {});
-    Routine FlashWhiteCR(); // until it is at its brightest
+    Routine FlashWhiteCR(); // ends when the flash is at its brightest
     void SetGlobalColor(Color tint);
     void SmoothSetColor(Color value, float duration);
     void SmoothTintColor(Color mul, float duration, eTime time);
-    void RestoreTint(float duration, eTime time); // after SmoothTintColor: back to the resting one
-    void Afterglow(Color color, float duration);  // of a flash, unless the street has a tint already
+    void RestoreTint(float duration, eTime time); // after SmoothTintColor: goes back to RestingTint
+    void Afterglow(Color color, float duration);  // lets the street glow after a flash, unless it has a tint already
     void SmoothTintEnemies(Color mul, float duration, eTime time);
-    void NegativeFX(float holdDuration, int id, Color c, std::function<void()> onFinished = {}); // time stands still behind it
+    // Stops time for holdDuration seconds, and covers the street with the transition `id` meanwhile.
+    void NegativeFX(float holdDuration, int id, Color c, std::function<void()> onFinished = {});
     void SpawnStageText(eLevel level);
     void SpawnWaveText(int currentWave);
     void SpawnLevelUpText(float x);
     void SpawnPickupText(ePickup pickup);
     void SpawnFightText();
-    void SpawnArrow(); // points on along the street
+    void SpawnArrow(); // the arrow that points on along the street
     Ref<DamageText> FightJuice;
 
-    // ---- Currencies and rewards (Economy/GameInst.Currencies.cpp). Gold is the event's own while the player is inside it.
+    // ---- Currencies and rewards (Economy/GameInst.Currencies.cpp). Inside the special event, gold means the event's own gold.
 
     uint64_t GetCurrency(eCurrency currency) const;
     void SetCurrency(eCurrency currency, uint64_t value);
     void IncreaseCurrency(eCurrency currency, uint64_t amount, eRewardSource source, const CurrencyGain& gain = {});
     void DecreaseCurrency(eCurrency currency, uint64_t amount, bool updateUI = true);
-    bool TryDecreaseCurrency(eCurrency currency, uint64_t amount, bool updateUI = true); // all of it or nothing
+    // Takes the whole amount or nothing; returns whether it did.
+    bool TryDecreaseCurrency(eCurrency currency, uint64_t amount, bool updateUI = true);
     bool HasCurrency(eCurrency currency, uint64_t amount) const { return GetCurrency(currency) >= amount; }
     bool CanAffordUpgrade(eGearType gearType);
     uint64_t GetCurrencyMax(eCurrency currency);
     bool IsGoldMaxed();
-    uint64_t GetAverageGearCost(float times);    // the unit of gold rewards
-    uint64_t GetAverageMasteryCost(float times); // the unit of mastery points
+    uint64_t GetAverageGearCost(float times);    // gold rewards are given in this unit
+    uint64_t GetAverageMasteryCost(float times); // rewards of mastery points are given in this unit
     uint64_t GetCurrencyAmount(eReward currency, double units);
     void GiveReward(eReward reward, uint64_t value, int subValue, eRewardSource source);
     void GiveReward(const StoreReward& reward, uint64_t finalValue, eRewardSource source);
     void AwardChest(const ChestInst& chest, eRewardSource source);
-    Ref<ChestInst> BuildRewardsChest(const List<Ref<StoreReward>>& rewards); // only what the reveal shows
+    // These return a chest for the screen that shows rewards. They give nothing to the player.
+    Ref<ChestInst> BuildRewardsChest(const List<Ref<StoreReward>>& rewards);
     Ref<ChestInst> BuildRewardsChest(const StoreItemDef& item);
     void GiveAndShowGemReward(int rewardAmount, eRewardSource source, const std::string& token, bool immediate);
     void FlyRewardIcon(const Ref<UIZintImage>& image, Ref<Sprite> smallIcon, eReward rewardType, int quantity);
     static bool GetIsCurrencyReward(eReward reward);
-    Ref<Transform> GetRewardFlyTarget(eReward reward); // nothing: it flies nowhere
+    Ref<Transform> GetRewardFlyTarget(eReward reward); // Returns null for rewards whose icon does not fly.
 
     // ---- Progress while the game was closed (Economy/GameInst.Offline.cpp)
 
     float GetOfflineTimeMul() const;
     float GetOfflineSecondsPerKill() const;
-    Ref<OfflineSimResult> SimulateOffline(float waitThreshold); // and applies it, but for the gold
+    Ref<OfflineSimResult> SimulateOffline(float waitThreshold); // also gives the player the progress, but not yet the gold
     Ref<OfflineSimResult> SimulateOffline(
         eLevel simLevel, DateTime suspendTime, bool isEvent, int waveIndex, int wavesCleared, float waitThreshold);
-    void PayOfflineGold(); // once for each result: when its screen closes, or when the game is left before
+    void PayOfflineGold(); // Pays the gold of LastSuccessfulSim, once: when its screen closes, or with a save before that.
     Ref<OfflineSimResult> LastSuccessfulSim;
 
     // ---- The player's progress, and the file that keeps it (Save/GameInst.Save.cpp, GameInst.Repair.cpp)
@@ -395,37 +402,39 @@ public:
     using Bytes = std::vector<uint8_t>;
     Ref<SavedData> SaveData;
     bool IsSaveHeld = false;          // during a mastery: the file keeps the run as it was before
-    bool IsPendingCloudCheck = false; // waits until the player has signed in
-    // Until a new player's check has found nothing or its question is answered, the copy stays and the next start asks again.
+    bool IsPendingCloudCheck = false; // the cloud check waits until the player has signed in
+    // A new player's cloud check is open until it has found nothing or the player has answered its question. As long as it is, no
+    // save replaces the cloud's copy, and the next start checks again.
     bool IsCloudCheckOpen = false;
 
-    void SaveGame(bool toCloud); // the file reaches the disk beside the game; quit and restart wait for it
+    void SaveGame(bool toCloud); // another thread writes the file; quit and restart wait for it
     void SaveGame(const Ref<SavedData>& data, bool toCloud);
     void EraseSave();
-    static std::string GetSavePath(int version); // 1: the old file, 2: the current one
+    static std::string GetSavePath(int version); // 1: the old file, 2: the current one, 0: their folder
     static std::string GetLoadPath();
-    Ref<SavedData> LoadDataFromDisk(); // a new record when there is none that can be read
+    Ref<SavedData> LoadDataFromDisk(); // Returns a new record if no file can be read.
     void CleanupLegacySaves();
-    static std::string LoadSaveDataFromDiskAsString(); // for support; empty without a file
+    static std::string LoadSaveDataFromDiskAsString(); // for the support team; empty if there is no file
 
-    // A copy from elsewhere: the player is asked before it takes the place of the progress here.
+    // The cloud's copy of the progress. The player is asked before it replaces the progress on this machine.
     void PerformCloudCheck();
-    bool LoadDataFromCloud(std::optional<Bytes> cloudBytes); // false: nothing usable
+    bool LoadDataFromCloud(std::optional<Bytes> cloudBytes); // Returns false if the copy is missing or unusable.
     void LoadCloudPrompt(const Ref<SavedData>& cloudData);
-    static Ref<SavedData> LoadDataFromBytes(Bytes& bytes); // of either version; unscrambles them in place
+    static Ref<SavedData> LoadDataFromBytes(Bytes& bytes); // reads either version of the file; unscrambles the bytes in place
 
     // The form of the file
     static void WriteHeader(BinaryWriter& writer, int version);
-    // Scrambles, and undoes it: in place, or into a destination of the same length.
+    // Scrambles plain bytes, and unscrambles scrambled ones: in place, or into a destination of the same length.
     static void BufferCook(std::span<uint8_t> source, int version, std::optional<std::span<uint8_t>> destination = {});
-    static bool CompareHeader(std::span<const uint8_t> buffer, std::span<const uint8_t> header); // and something lies behind it
+    // Returns whether the buffer begins with the header and goes on after it.
+    static bool CompareHeader(std::span<const uint8_t> buffer, std::span<const uint8_t> header);
     static int GetBufferVersion(std::span<const uint8_t> buffer);
     static void EatHeader(Bytes& buffer, int version);
     static void EatHeader(BinaryReader& reader, int version);
 
-    // Brings a loaded record to the current version and mends what should never be, by the content of this game.
+    // Brings a loaded record to the current version, and mends values that make no sense with this game's content.
     void PostProcessSaveData(SavedData& data);
-    void CloseBrokenEvent(SavedData& data); // the player leaves it with all that it was worth
+    void CloseBrokenEvent(SavedData& data); // the player leaves the event, and gets all that was earned in it
     void ValidateQuestList(List<Ref<SavedQuest>>& quests);
     static bool IsInvalidSavedActionSlot(eActionItem item);
 
@@ -433,7 +442,7 @@ public:
 
     void InitAttribMuls();
     void TickEnemies(float dt, bool tickState);
-    void KillEnemy(const Ref<EnemyInst>& enemy); // it is gone, with its view
+    void KillEnemy(const Ref<EnemyInst>& enemy); // removes the enemy and its view, without a death
     float GetEnemyAttribValue(eAttrib attrib, float valueBase, float valueGrowth, int atLevel) const;
     float GetEnemyAttribValue(const AttribDef& attrib, int atLevel) const;
     float GetPetAttribValue(const AttribDef& attrib, int level, int powerLevel) const;
@@ -447,8 +456,8 @@ public:
     List<Ref<StatusEffectInst>> StatusEffects;
     EnumArray<eAttrib, float> PlayerAttribMuls;
     EnumArray<eAttrib, float> EnemyAttribMuls;
-    float PlayerATKMul = 1; // the tutorial's boss is easier to beat
-    Vec2 KOForceDefault;    // a mastery fight throws further
+    float PlayerATKMul = 1; // raised in the fight against the tutorial's boss
+    Vec2 KOForceDefault;    // the force that knocks enemies out; larger in a mastery fight
     float LastKillSlowmoTime = -1;
     float LastKillHitFXTime = 0;
     float LastVampireHealTime = 0;
@@ -457,15 +466,16 @@ public:
         const Ref<ActorInst>& target, eAttrib attrib, float value, float duration, eStatusOperator op, float tickRate);
     Ref<StatusEffectInst> AddStatusEffect(const Ref<ActorInst>& target, eStatusEffect type, float damage, float duration,
         float tickRate, float pushBack, eDamageFlags flags, int sourceId);
-    bool HasStatusEffect(const Ref<ActorInst>& target, eStatusEffect effect) const; // any of them
+    bool HasStatusEffect(const Ref<ActorInst>& target, eStatusEffect effect) const; // with several flags: any of them
     bool HasStatusEffect(const Ref<ActorInst>& target, eAttrib attrib) const;
-    bool IsActorValid(const Ref<ActorInst>& actor) const; // it still has its view
+    bool IsActorValid(const Ref<ActorInst>& actor) const; // Returns whether the actor still has its view.
 
-    // Blasts hit all whose x lies within the radius. V1 throws by the record's force, away from the source; V2 by a drawn one.
+    // Blasts hit all enemies whose x lies within the radius. V1 throws them away from the source by KOForce, V2 by a random force
+    // unless it is given one.
     void ExplosiveDamageV1(Vec2 sourcePos, float amount, float radius, eDamageFlags flags);
     void ExplosiveDamageV1(Vec2 sourcePos, const DamageParams& dp, float radius, bool showDamageText);
     void ExplosiveDamageV2(Vec2 sourcePos, float radius, const DamageParams& dp, std::optional<Vec2> forceOverride = {});
-    void ThrowTrainBomb(); // clears the platform when the fighter leaves
+    void ThrowTrainBomb(); // kills the enemies on the platform when the fighter leaves by train
     void BlowGrenade(const Ref<GrenadeRefs>& grenade, float blowRadius, const DamageParams& dp, int blowCount);
 
     void ShowDamageText(const Ref<EnemyInst>& enemy, const DamageParams& dp);
@@ -482,9 +492,9 @@ public:
     void KillProjectiles();
     void ProjectileExplode(const Ref<ProjectileInst>& proj);
     void ProjShowDamage(const Ref<EnemyInst>& enemy, const DamageParams& dp);
-    void RemoveProjStatusEffects(ProjectileInst& proj, DamageParams& dp); // during a super
+    void RemoveProjStatusEffects(ProjectileInst& proj, DamageParams& dp); // while a super ability is active
     Ref<Transform> SpawnScorch(Vec2 pos, int sortOrder);
-    // The one way to show a short effect. Nothing for None.
+    // Shows a short effect; nothing else creates one. Returns null for eSpawnable::None.
     Ref<SpawnableInst> SpawnItem(eSpawnable spawnType, std::optional<Vec2> position, SpawnParams params);
     Ref<SpawnableInst> SpawnItem(eSpawnable spawnType, std::optional<Vec2> position);
 
@@ -492,13 +502,13 @@ public:
 
     bool IsAbilityLocked(eAbility ability);
     bool IsAbilityLocked(const Ref<AbilityDef>& ability, SavedData& data);
-    bool TickAbilitySlots(float dt); // true: the HUD shows something new
+    bool TickAbilitySlots(float dt); // Returns whether a cooldown is running, which the HUD must show.
     void UseAbilitySlot(int slotIndex, bool ignoreCooldown);
     void UseAbilitySlot(UIHudAbilityRefs& slotUI, bool ignoreCooldown);
-    bool EquipAbility(eAbility ability); // false: unknown, or there already
+    bool EquipAbility(eAbility ability); // Returns false if the ability is unknown or already equipped.
     bool EquipAbility(const Ref<AbilityDef>& ability);
     void SpawnTapRing(Vec3 position, const Ref<Transform>& parent, float scale);
-    void KillBoombox() { } // it ends with its charges
+    void KillBoombox() { } // does nothing: the boom box ends when its charges are spent
     void SuperEndBlow(float damage, float radius, const std::string& beamAnim);
     void SuperSpawnBeam(const std::string& clipName);
     void OnAbilityUnlocked(const Ref<AbilityDef>& ability);
@@ -511,7 +521,7 @@ public:
     bool IsPetEquipped(const SavedPet& pet) const;
     Vec2 GetPetSpawnPos() const; // behind the fighter
     Ref<PetInst_Real> SpawnEquippedPet();
-    // Nobody ticks it but the caller. Layer 0: as its template has it.
+    // The caller must tick the pet. With layer 0 it keeps its template's layer.
     Ref<PetInst_Real> SpawnPet(
         ePet petType, Vec2 pos, int sortOrder, eFacing facing, int layer = 0, std::optional<ePetState> state = {});
 
@@ -520,7 +530,7 @@ public:
     bool CanUseScroll(const Ref<SavedScroll>& scroll) const;
     bool UseScroll(const Ref<SavedScroll>& scroll);
     void UseScrollFX(SavedScroll& scroll);
-    void UseTeleportScroll(bool toBoss); // or to whichever comes first of boss and miniboss
+    void UseTeleportScroll(bool toBoss); // with toBoss false: to the next boss or miniboss, whichever comes first
     Routine UseTeleportScrollCR(bool toBoss);
     void TickScrolls(float dt);
     void KillActiveScrolls();
@@ -536,14 +546,15 @@ public:
     void TickPickupRef(PickupRefs& it, float dt);
     void KillActivePickups();
     Vec2 GetPickupSpawnPosition();
-    ePickup GetNewPickupId(const LevelDef& levelData) const; // what the level introduces, until it is found
-    static bool IsPickupOpen(const SavedPickup& pickup);     // it may come by chance
+    // The pickup that the level introduces; None once the player has found it.
+    ePickup GetNewPickupId(const LevelDef& levelData) const;
+    static bool IsPickupOpen(const SavedPickup& pickup); // Returns whether the pickup may appear by chance.
     static std::string GetPickupIconName(ePickup pickup);
-    void PickupActivate(const SavedPickup& pickup, const PickupCharges& charges = {}); // loads them
+    void PickupActivate(const SavedPickup& pickup, const PickupCharges& charges = {}); // loads charges of the weapon
     Ref<PickupRefs> SpawnPickup(ePickup pickupType, std::optional<Vec3> spawnPos = {}, const PickupEntrance& entrance = {});
     void CheckPickupTip();
-    void PickupUsed(ePickup pickup);     // one charge less
-    eAttackType GetPickupAttack() const; // of the next charge; None without any
+    void PickupUsed(ePickup pickup);     // spends one charge
+    eAttackType GetPickupAttack() const; // the attack of the next charge; None without charges
 
     // ---- The first run, and the sensei (Scenes/GameInst.Intro.cpp)
 
@@ -560,10 +571,10 @@ public:
     void SpawnCivilians(const CivilianCrowd& crowd);
     void SpawnCoinDropperAndBum(float moveSpeed, float spawnOffset, float moveDelay);
     Ref<ActorRefs> SpawnCivilian(int id, int palleteRow, Vec2 position, int sortOrder, eFacing facing);
-    Routine CoinDropperCR(Ref<ActorRefs> civilian); // its coins are for nobody
+    Routine CoinDropperCR(Ref<ActorRefs> civilian); // the coins are only for show
     Routine PlayerIntroSlideCR();
     Routine PlayFootStepsCR(int count);
-    Routine HandleInterruptCR(); // at most one screen between two levels
+    Routine HandleInterruptCR(); // shows at most one offer or question between two levels
     Routine CheerCR(Ref<UILevelComplete> screen, int totalWaves, int totalKills, uint64_t totalGold, int highestStreak);
 
     // ---- The subway: trains pass, some bring enemies, and one takes the fighter on (Scenes/GameInst.Subway.cpp)
@@ -579,42 +590,46 @@ public:
     Routine EnemyDepartCR(Ref<EnemyInst> enemy);
     void DepartCountdown();
     void TickDepart(float dt);
-    void TrainDepart(); // one departure at a time
+    void TrainDepart(); // does nothing while a train is leaving already
     bool IsDeparting() const { return Routines::IsRunning(departureScene); }
     Routine TrainDepartCR();
-    void RemoveTrains(); // they belong to their street
+    void RemoveTrains(); // called when the street changes
 
     // ---- Chests, gear, daily rewards (Economy/GameInst.Chests.cpp, Scenes/GameInst.BossChest.cpp)
 
     void TickChests(float dt);
     void TickDR(float dt);
-    void CheckDailyRewardIds(); // draws those that have none
+    void CheckDailyRewardIds(); // gives a random reward to each day that has none
     void GenerateGearPerks(SavedGear& gear);
     Ref<SavedGear> GenerateGear(int gearId, int level);
-    Ref<SavedGear> GetRewardedGear(int gearId); // as good as what is worn in its place
+    Ref<SavedGear> GetRewardedGear(int gearId); // its level follows that of the gear worn in its place
     Ref<SavedGear> GetRewardedGear(const Ref<GearDef>& gearData);
     Ref<SavedGear> GetRewardedGear(const List<int>& rarityWeights, std::optional<eGearType> tryGearType);
-    Ref<GearDef> GetShuffledEnabledGear(List<Ref<GearDef>>& gears) const; // one that may be found, if there is any
+    // Returns gear that can be found in the game, if the list has any.
+    Ref<GearDef> GetShuffledEnabledGear(List<Ref<GearDef>>& gears) const;
     int GetGearIdRewardOfRarity(eRarity rarity) const;
     void ForceGearPerk(SavedGear& gear, int perkId);
     void GiveCostume(eCostume costume);
     Ref<ChestInst> GetPopulatedChest(eChestType chestType);
-    Ref<ChestInst> GetPopulatedChest(const List<eReward>& types, const List<uint64_t>& values); // gold and points in units
+    // Gold and mastery points are given in units.
+    Ref<ChestInst> GetPopulatedChest(const List<eReward>& types, const List<uint64_t>& values);
     static Ref<ChestInst> GetPopulatedChestRaw(eReward type, uint64_t value);
     static Ref<ChestInst> GetPopulatedChestRaw(const List<eReward>& types, const List<uint64_t>& values);
-    void SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName); // falls, and becomes a button
+    // The chest flies to the HUD and becomes a button there.
+    void SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName);
     Routine BossChestSequenceCR();
-    void OfferAd(eAdLocations location, bool showImmediate = true); // a chest, where the settings allow it and an ad is ready
+    // Offers a chest for watching an advertisement, if the settings allow it here and an ad is ready.
+    void OfferAd(eAdLocations location, bool showImmediate = true);
     Routine BossChestKickCR(Ref<BossChestRefs> chest);
     static Routine PlayAndHideCR(Ref<ZintAnimScript> anim, std::string clipName);
 
     // ---- Experience and belts (Economy/GameInst.Experience.cpp)
 
-    bool ModPlayerXP(int increment); // true: a level was gained
+    bool ModPlayerXP(int increment); // Returns whether a level was gained.
     void ForceLevelUp();
     void OnPlayerLevelUp(int newLevel, int previousLevel);
     Ref<SpawnableInst> LevelUpFX(ActorInst& actor);
-    bool ModBeltXP(int increment); // true: a belt was gained
+    bool ModBeltXP(int increment); // Returns whether a belt was gained.
     void OnBeltLevelUp(int newLevel, int previousLevel);
 
     // ---- Mastery: the run begins again, for points (Economy/GameInst.Mastery.cpp, Scenes/GameInst.MasteryScene.cpp)
@@ -622,27 +637,30 @@ public:
     bool CanMaster() const;
     bool NeverMasteredBefore() const;
     int GetFirstMilestoneWaves() const;
-    int GetMasteryUpCount() const; // upgrades that can be paid now
+    int GetMasteryUpCount() const; // how many upgrades the player can pay for now
     bool CanShowMasteryTab() const;
-    bool IsMasteryOffered() const; // inside an event or not
+    bool IsMasteryOffered() const; // can be true inside an event, too
     bool CanShowMasteryPanel() const { return !IsInsideEvent() && IsMasteryOffered(); }
-    int GetMasteryWavesCleared() const; // at least those of the first milestone
+    int GetMasteryWavesCleared() const; // at least the waves of the first milestone
     void GetMasteryMilestones(int wavesCleared, List<MilestoneDef>& milestones) const;
-    int GetMasteryMilestoneIndex(int wavesCleared) const; // -1: none is reached
+    int GetMasteryMilestoneIndex(int wavesCleared) const; // -1 if none is reached
     float GetMasteryMilestoneMul(int wavesCleared) const;
     uint64_t GetMasteryBasePoints(int wavesCleared) const;
     uint64_t GetMasteryGearPoints();
-    float GetMasteryBonusPercent() const; // a share
+    float GetMasteryBonusPercent() const; // 0.1 is 10 %
     uint64_t GetMasteryPointsReward(int wavesCleared);
-    void GetMasteryRewards(int wavesCleared, uint64_t& masteryPoints, int& totalChests, int& totalScrolls); // counts the two up
+    // Adds to the totals of chests and scrolls.
+    void GetMasteryRewards(int wavesCleared, uint64_t& masteryPoints, int& totalChests, int& totalScrolls);
     Ref<SavedGear> GetMasteryGear(int wavesCleared, eGearType gearType);
-    eLevel GetMasteryLevel(int inWaveCount, int& outWaveIndex) const; // where so many waves of the open levels lead
+    // Returns the level in which the fighter is after so many waves of the unlocked levels.
+    eLevel GetMasteryLevel(int inWaveCount, int& outWaveIndex) const;
     void DoMastery();
     Routine DoMasteryCR(int wavesCleared);
 
     // ---- Collecting quests, and the rewards for waves (Economy/GameInst.Quests.cpp)
 
-    void HandleCollectQuest(SavedQuest& quest, const Ref<UIQuestRefs>& row, const Ref<UIZintLayout>& layout); // a complete one
+    // Does nothing if the quest is not complete.
+    void HandleCollectQuest(SavedQuest& quest, const Ref<UIQuestRefs>& row, const Ref<UIZintLayout>& layout);
     uint64_t GetQuestRewardAmount(eReward rewardType, float rewardValue);
     void GiveQuestReward(eReward rewardType, uint64_t rewardAmount, int rewardSubValue, eRewardSource source);
     void CheckWR(int highestWaveCleared);
@@ -659,13 +677,14 @@ public:
     void SetItemPrice(const StoreItemDef& item, const Ref<UIZintImage>& priceIcon, const Ref<UIZintText>& priceText);
     static bool CanHaveSales(const StoreItemDef& item, eReward reward);
     uint64_t GetRewardValueRaw(const StoreReward& reward);
-    uint64_t GetItemRewardValue(const StoreItemDef& item, const StoreReward& reward); // with the running sale
+    uint64_t GetItemRewardValue(const StoreItemDef& item, const StoreReward& reward); // the running sale is included
     void GetItemRewardValue(
         const StoreItemDef& item, const StoreReward& reward, uint64_t& rawValue, uint64_t& saleValue, float& salePercent);
     void RewardItem(const Ref<StoreItemDef>& item, eRewardSource source); // grants and reveals it
-    // One with a price in money. Without the function, or when the screen that asked is gone, RewardItem grants it.
+    // Buys an item whose price is in real money. Without a reward function, or when the screen that asked is gone, RewardItem
+    // grants the item.
     void BuyStoreItem(const Ref<StoreItemDef>& item, RewardFunction reward);
-    // Not enough currency. The function is not called when the screen that asked is gone by then.
+    // NEC: not enough currency. The function is not called if the screen that asked is gone by then.
     void ShowNECOffer(eCurrency currency, uint64_t price, std::function<void()> onGivenRewards);
     void ShowGemOffer(uint64_t price, std::function<void()> onGivenRewards);
 
@@ -676,8 +695,9 @@ public:
     int GetCardPackCost(const StoreItemDef& pack, float& discount) const;
     bool IsPetIncludedInRoll(const PetDef& pet) const;
     void ClickedCardBuy();
-    void ClickedCardBuyDebug(std::map<ePet, int>& allPets); // counts the cards of a pack that is neither paid nor given
-    ePet GetFeaturedPet() const;                            // None while there is no such offer
+    // Draws the cards of a pack, and counts them in allPets. The player pays nothing, and gets nothing.
+    void ClickedCardBuyDebug(std::map<ePet, int>& allPets);
+    ePet GetFeaturedPet() const; // None while no pet is featured
     void TickFeaturedSidekick(float dt);
 
     // ---- The starter bundle and the tiered ones (Economy/GameInst.Bundles.cpp)
@@ -686,9 +706,10 @@ public:
     void TickStarterBundle(float dt);
     void TickTieredBundle(float dt);
     void TickBundleTimerUI(int timeLeft);
-    void TickBundleTimerUI(int& timeCache, float timeLeft); // writes only when the second has changed
+    void TickBundleTimerUI(int& timeCache, float timeLeft); // updates the text only when the second has changed
     void SetNextBundleGroup(SavedBundle& saved);
-    bool TryIncrementingBundlesIfDeadOrMaxed(bool advanceToNewOptions); // true: some panel has a pet that can still be bought
+    // Returns whether some panel has a pet that can be bought.
+    bool TryIncrementingBundlesIfDeadOrMaxed(bool advanceToNewOptions);
     Ref<StoreReward> GetBundleStoreRewardIfPetOrCostume(eStoreItemSubtype type) const;
     int GetNextBundleIndex(int currentIndex, const List<Ref<BundleDefGroup>>& bundleList, int panelIndex); // -1: none
     void CheckBundleValid();
@@ -714,18 +735,18 @@ public:
 
     // ---- What the server's settings bring about (Online/Settings/GameInst.Settings.cpp)
 
-    void HandleServerSettings(); // once, when they have arrived
-    bool CheckDevNote();         // true: one is shown
+    void HandleServerSettings(); // called once, when the settings have arrived
+    bool CheckDevNote();         // Returns whether a note is shown.
     void ShowForcedUpdateConfirmation();
     bool IsPromoActive() const;
 
     // ---- The games service (Online/Services/GameInst.Social.cpp)
 
-    void TickLogin();                                     // once the sign-in has answered: the check that waits for it
-    void Login(bool) { }                                  // the service signs in by itself
-    static std::string GetLBId(eLeaderboard leaderboard); // empty: the service has no such board
+    void TickLogin();    // when the sign-in has answered, starts the cloud check that waits for it
+    void Login(bool) { } // does nothing: the service signs in by itself
+    static std::string GetLBId(eLeaderboard leaderboard); // empty if the service has no such board
     void SubmitLBValue(eLeaderboard leaderboard, int value);
-    static int GetLBHeadId(SavedData& data); // what the player is seen with on the leaderboard
+    static int GetLBHeadId(SavedData& data); // the head gear that the leaderboard shows for the player
 
 private:
     void LoadAssets();
@@ -791,7 +812,7 @@ private:
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 
     int battleHolds = 0;
-    bool hasBrokenScene = false; // mended when the last cutscene ends
+    bool hasBrokenScene = false; // true after a scene was cut short or failed; mended when the last cutscene ends
     RoutineHandle passingScene;
     RoutineHandle departureScene;
     Ref<TrainRefs> passingTrain;
@@ -799,6 +820,6 @@ private:
     RoutineHandle smoothingColorCR;
     RoutineHandle tintingEnemiesCR;
     RoutineHandle arrowCR;
-    std::optional<float> arrowHome; // where the screen's author put it
+    std::optional<float> arrowHome; // the arrow's x in the screen's template
     bool isCurrentSaveRead = false;
 };

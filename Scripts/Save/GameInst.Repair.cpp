@@ -22,10 +22,10 @@
 #include "Util/ZintMath.h"
 
 constexpr int WornGears = int(eGearType::Count);
-constexpr int LargestCount = 1'000'000'000; // no play gets there, and it leaves room to count on
-constexpr int FarthestDate = 31;            // days. No offer waits that long
+constexpr int LargestCount = 1'000'000'000; // higher than any player gets, and low enough that adding to it cannot overflow
+constexpr int FarthestDate = 31;            // in days; the game itself never stores a date further ahead
 
-// Until version 2, the map did not know which streets the player had completed.
+// In versions 1 and 2, the map did not store which streets the player had completed.
 static void GiveThumbsUp(SavedLevel& map)
 {
     const List<eLevel>& levels = GameCode::Datas->GetLevelList(eSpecialEvent::None);
@@ -37,7 +37,7 @@ static void GiveThumbsUp(SavedLevel& map)
     }
 }
 
-// Until version 2, the player's experience stood in the saved game itself.
+// In versions 1 and 2, the player's experience stood in SavedData itself.
 static void MoveExperience(SavedData& data)
 {
     SavedProgressXP& progress = *data.ProgressXP;
@@ -61,7 +61,7 @@ static void MigrateOldVersions(SavedData& data, GameInst&)
     }
 }
 
-// Numbers from the file that tables are indexed with, and counts
+// Checks for counts, and for numbers that tables are indexed with
 
 template <class E> static bool IsKnown(E value)
 {
@@ -84,7 +84,7 @@ static void KeepCountable(int& count)
     count = std::clamp(count, 0, LargestCount);
 }
 
-// How many of the purchases are allowed, and could be paid for with all the points that a balance can hold.
+// Returns how many of the purchases are allowed, and could be paid for with the largest balance that can be stored.
 static int CountPayable(const MasteryUpgradeDef& upgrade, int purchases)
 {
     constexpr auto MostPoints = double(std::numeric_limits<uint64_t>::max());
@@ -97,7 +97,8 @@ static int CountPayable(const MasteryUpgradeDef& upgrade, int purchases)
     return purchases;
 }
 
-// Before all else: what follows looks at the side on which the player is.
+// Takes the player out of an event that he never entered. Runs first: later steps repair the progress that is in use, the event's
+// or the main one.
 static void LeaveUnenteredEvent(SavedData& data, GameInst&)
 {
     const SavedSpecialEvent& event = *data.SpecialEvent;
@@ -105,7 +106,8 @@ static void LeaveUnenteredEvent(SavedData& data, GameInst&)
         data.IsInsideEvent = false;
 }
 
-// Without the statistics nothing else tells the player's best wave than the streets that are open. Later steps would lock them.
+// If the statistics are lost, only the open streets still tell the player's best wave. Runs before the steps that lock all
+// streets beyond that wave.
 static void RestoreBestWave(SavedData& data, GameInst& game)
 {
     if (data.GetHighestWave() > 0)
@@ -134,13 +136,13 @@ static void RepairNumbers(SavedData& data, GameInst&)
 {
     RepairLevel(*data.Level);
     RepairLevel(*data.SpecialEvent->Level);
-    if (!data.IsTutorial) // whose waves don't count
+    if (!data.IsTutorial) // the tutorial's waves don't count
         data.Level->WavesCleared = std::min(data.Level->WavesCleared, data.GetHighestWaveCleared());
     KeepKnown(data.SpecialEvent->Type);
     KeepKnown(data.EquippedPet);
     KeepKnown(data.DirtyPets);
     KeepKnown(data.PickupUses);
-    std::erase(data.PickupUses, ePickup::BoomBox); // a spin ends with the game that it began in
+    std::erase(data.PickupUses, ePickup::BoomBox); // the fighter's dance is not continued after a start
     KeepKnown(data.Beastiary);
     data.AdChestTimerNormal->ChestType = eAdChest::Normal;
     data.AdChestTimerSuper->ChestType = eAdChest::Super;
@@ -174,7 +176,7 @@ static void RepairNumbers(SavedData& data, GameInst&)
         progress->PlayerLevel = std::max(progress->PlayerLevel, 1);
 }
 
-// What was stored while the machine's calendar was years ahead would otherwise hold until then.
+// Clears dates that were stored while the machine's clock was far ahead. They would hold up offers until then.
 static void ForgetFarDates(SavedData& data, GameInst& game)
 {
     const DateTime farthest = game.GetTimeNoCheatUTC().AddDays(FarthestDate);
@@ -196,7 +198,7 @@ static Ref<SavedGear> NewStartingGear(int type)
     return gear;
 }
 
-// Unknown pieces go. A worn one leaves its place empty, so that those behind it stay where they are.
+// Removes pieces of gear that the game doesn't know. A worn one leaves its place empty, so that the pieces behind it keep theirs.
 static void DropUnknownGears(List<Ref<SavedGear>>& gears)
 {
     for (int i = gears.Count() - 1; i >= 0; --i) {
@@ -245,7 +247,7 @@ static void RepairGears(SavedData& data, GameInst& game)
         std::erase_if(gear->Perks, [](const Ref<SavedPerk>& perk) { return !perk->Data(); });
 }
 
-// Daily rewards: at most one runs, at most one waits, and there is always one of either.
+// At most one daily reward counts down, and at most one waits to be collected. There is always at least one of the two.
 static void RepairDailyRewards(SavedData& data, GameInst&)
 {
     const List<Ref<SavedDR>>& rewards = data.DailyRewards;
@@ -343,7 +345,7 @@ static void RepairWaveRewards(SavedData& data, GameInst& game)
         for (const Ref<WaveRewardDef>& row : table.Items) {
             Ref<SavedWR> reward = data.GetWR(row->Id);
             if (reward && reward->IsCollected() && reward->CollectVersion != row->GetVersion()) {
-                // Not the reward that was collected: this one can be collected, too.
+                // The reward has changed since the player collected it: he can collect the new one, too.
                 reward->CollectVersion = row->GetVersion();
                 reward->State = eWRState::ReadyToCollect;
                 continue;
@@ -367,7 +369,7 @@ static void RepairState(SavedAch& ach)
         ach.State = ach.CurrentValue >= target ? eAchState::Complete : eAchState::Ticking;
 }
 
-// Each type is a chain: one after the other is current.
+// The achievements of one type follow each other: only one of them is current.
 static void ChooseCurrent(const List<Ref<SavedAch>>& chain)
 {
     if (chain.empty())
@@ -409,7 +411,7 @@ static void RepairMap(SavedData& data, GameInst& game)
     game.CheckLevelUnlock(data);
 }
 
-// The share of the level that the player has seen holds over the total.
+// Computes the total experience from the share of the level, because that share is what the player has seen.
 static void SetXPFromShare(SavedData& data, GameInst&)
 {
     SavedProgressXP& progress = data.GetProgressXP();
@@ -481,14 +483,14 @@ std::span<const RepairStep> RepairSteps()
 void GameInst::PostProcessSaveData(SavedData& data)
 {
     const bool wasInsideEvent = data.IsInsideEvent;
-    // An error in one of them must not keep the player out of the game, now and at every start to come.
+    // An error in one step must not keep the player out of the game, now and at every later start.
     for (const RepairStep step : RepairSteps())
         Guarded([&] { step(data, *this); });
     if (wasInsideEvent && !data.IsInsideEvent)
-        PostProcessSaveData(data); // other gear, abilities and experience are in use now
+        PostProcessSaveData(data); // again: the main game's gear, abilities and experience are in use now
 }
 
-// A piece of gear was drawn when the quest was: it stays while it can still be given.
+// Returns whether the quest's reward is a piece of gear that can still be given. The piece was drawn together with the quest.
 static bool HasDrawnGear(const SavedQuest& quest, const QuestDef& data)
 {
     const Ref<GearDef> gear = data.RewardType == eReward::Gears ? GearDef::Get(quest.RewardFinalValue) : nullptr;

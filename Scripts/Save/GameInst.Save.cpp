@@ -19,7 +19,7 @@ constexpr int CurrentVersion = 2; // a header, then the record, all of it scramb
 using Header = std::array<uint8_t, 8>;
 constexpr Header SaveHeaderRaw_V2{'_', 'v', 'q', 'r', 'v', '2', 'h', '_'};
 
-// A disguise, not a protection. Files of other machines depend on it.
+// Makes the file unreadable at a glance; it protects nothing. Never change it: existing files depend on it.
 constexpr std::array<uint8_t, 15> BufferSalt{
     0x5E, 0xA1, 0x37, 0xC8, 0x1D, 0x72, 0xE4, 0x0B, 0x96, 0x4F, 0xD3, 0x28, 0xBC, 0x61, 0x8A};
 
@@ -39,7 +39,7 @@ static std::string ErrorText()
     }
 }
 
-// The form of the file
+// The file's format
 
 void GameInst::WriteHeader(BinaryWriter& writer, int version)
 {
@@ -88,7 +88,7 @@ void GameInst::EatHeader(BinaryReader& reader, int version)
 
 // Writing
 
-// All in a file is of one moment: the event's times, too, while this lives.
+// While this exists, the event's timers stand as they did at TimeAway::LastPlayed, like everything else in the saved file.
 class EventAsLastPlayed {
 public:
     EventAsLastPlayed()
@@ -116,7 +116,7 @@ void GameInst::SaveGame(bool toCloud)
 {
     if (IsSaveHeld)
         return;
-    PayOfflineGold(); // with this save the time away is booked for good
+    PayOfflineGold(); // the time away counts as paid once this save is written
     SaveData->SuspendTime = TimeAway::LastPlayed();
     const EventAsLastPlayed event;
     SaveGame(SaveData, toCloud);
@@ -125,10 +125,10 @@ void GameInst::SaveGame(bool toCloud)
 void GameInst::SaveGame(const Ref<SavedData>& data, bool toCloud)
 {
     if (Loop::IsRestarting())
-        return; // the file already holds what the new session begins with
+        return; // the file already holds the record that the new session begins with
     try {
         if (!data)
-            throw GameError("There is no record"); // it would take the place of the last one
+            throw GameError("There is no record"); // saving nothing would overwrite the last record
         BinaryWriter writer;
         WriteHeader(writer, CurrentVersion);
         const bool asksAgain = IsCloudCheckOpen && data == SaveData;
@@ -155,7 +155,7 @@ void GameInst::SaveGame(const Ref<SavedData>& data, bool toCloud)
 void GameInst::EraseSave()
 {
     SaveData = New<SavedData>();
-    LastSuccessfulSim = nullptr; // it was the old record's
+    LastSuccessfulSim = nullptr; // it belongs to the erased record
     IsCloudCheckOpen = false;
     SaveGame(true);
     GameEngine::Restart();
@@ -186,7 +186,8 @@ static GameInst::Bytes ReadFile(const std::string& path)
     return {content.begin(), content.end()};
 }
 
-// Whatever the bytes are: the result says whether they end well, and nothing is made of them that they do not hold.
+// Reads a record from any bytes. If they are no saved game, the result is a failure or an error is raised, and the record stays
+// as it was.
 static ZS_Result ReadRecord(GameInst::Bytes& bytes, Ref<SavedData>& record)
 {
     const int version = GameInst::GetBufferVersion(bytes);
@@ -196,7 +197,7 @@ static ZS_Result ReadRecord(GameInst::Bytes& bytes, Ref<SavedData>& record)
     return ZintSerializer::Deserialize(reader, record);
 }
 
-// What cannot be read may be all that is left of somebody's progress: it gets another name, and no save overwrites it.
+// Renames a file that cannot be read, so that no save overwrites it: it may hold all that is left of the player's progress.
 static void SetAside(const std::string& path)
 {
     std::string aside = path + ".unreadable";
@@ -228,7 +229,8 @@ static Ref<SavedData> ReadSave(const std::string& path)
 Ref<SavedData> GameInst::LoadDataFromDisk()
 {
     System::WaitForWrites();
-    if (const std::string locked = SaveWatch::FindLocked(GetSavePath(0)); !locked.empty()) { // at the program's start it was not
+    // A file that main() could still open may be locked now.
+    if (const std::string locked = SaveWatch::FindLocked(GetSavePath(0)); !locked.empty()) {
         GameCode::fatal("Nothing may take the place of what cannot be opened: " + locked);
         IsSaveHeld = true;
         Loop::Quit();
@@ -241,7 +243,8 @@ Ref<SavedData> GameInst::LoadDataFromDisk()
     if (!record)
         return New<SavedData>();
     AddMissingRecords(*record);
-    if (record->Language < eLanguage{} || record->Language >= eLanguage::Count) // the texts are loaded before the repair
+    // The texts are loaded before PostProcessSaveData repairs the record.
+    if (record->Language < eLanguage{} || record->Language >= eLanguage::Count)
         record->Language = eLanguage::English;
     return record;
 }
@@ -249,7 +252,7 @@ Ref<SavedData> GameInst::LoadDataFromDisk()
 void GameInst::CleanupLegacySaves()
 {
     try {
-        if (isCurrentSaveRead) // until then, the old file may be the only one that can be read
+        if (isCurrentSaveRead) // otherwise the old file may be the only one that can be read
             std::filesystem::remove(GetSavePath(LegacyVersion));
     } catch (...) {
         GameCode::fatal("Error Cleaning up Legacy saves: " + ErrorText());
@@ -273,7 +276,7 @@ std::string GameInst::LoadSaveDataFromDiskAsString()
     }
 }
 
-// A copy from elsewhere
+// The copy in the cloud
 
 Ref<SavedData> GameInst::LoadDataFromBytes(Bytes& bytes)
 {
@@ -298,13 +301,13 @@ void GameInst::PerformCloudCheck()
     });
 }
 
-// What the question shows must be there: the record has not been through any repair yet.
+// Returns whether the record has all that LoadCloudPrompt shows. It has not been repaired yet.
 static bool IsUsable(const SavedData& data)
 {
     return data.Version > 0 && data.Level && data.ProgressXP && !data.Currencies.empty();
 }
 
-// Every record that is saved in the value.
+// Retires every saved record that the value contains.
 static void RetireRecords(const TypeDesc& type, void* value)
 {
     if (type.Kind == TypeKind::Ref) {
@@ -339,19 +342,19 @@ bool GameInst::LoadDataFromCloud(std::optional<Bytes> cloudBytes)
 
 void GameInst::LoadCloudPrompt(const Ref<SavedData>& cloudData)
 {
-    // Of home, also when the copy was made inside an event: that ends, and has a gold of its own.
+    // The question shows the main game's level, wave and gold, also when the copy was made inside an event, which has its own.
     const std::string wave = GameCode::TEXT_K(float(cloudData->Level->WavesCleared) + 1);
     const std::string message = GameCode::TOKEN(
         "options_cloud_found_message", cloudData->ProgressXP->PlayerLevel, wave, GameCode::TEXT_K(cloudData->Currencies[0]));
     const Ref<GameInst> session = this;
     const auto take = [session, cloudData] {
-        cloudData->Language = session->SaveData->Language; // whoever plays here reads this one
+        cloudData->Language = session->SaveData->Language; // the player keeps the language of this machine
         const bool wasBroken = SaveWatch::IsBroken();
         session->SaveGame(cloudData, false);
         System::WaitForWrites();
         if (!SaveWatch::IsBroken())
-            return GameEngine::Restart(); // begins with what has been written
-        SaveWatch::Note(!wasBroken);      // the player's own game was not in that file
+            return GameEngine::Restart(); // the new session reads the file that was just written
+        SaveWatch::Note(!wasBroken);      // as before: only the copy could not be written, not the player's own game
         RetireCopy(cloudData);
         GameCode::UI->ShowConfirm(GameCode::TOKEN("g_error"), GameCode::TOKEN("options_cloud_failed_message"));
     };

@@ -33,7 +33,7 @@ void ZeroWhatIsNotFinite(const TypeDesc& list, void* numbers)
             list.Element->Construct(number);
 }
 
-// A new record of the same type, made when something is missing.
+// Has a new record of the given type, which is made at the first call of Record().
 class Defaults {
 public:
     explicit Defaults(const TypeDesc& type)

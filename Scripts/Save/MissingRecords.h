@@ -2,7 +2,7 @@
 
 struct SavedData;
 
-// A file can lack what the game takes for granted. Nested records that are not there come as a new player would have them, also
-// in lists that are indexed by an enumeration; other lists lose their empty places. Free quest slots stay, and so do empty places
-// of gear, which the repair fills.
+// Adds the nested records that a saved game lacks, as a new player has them, also in lists that are indexed by an enumeration.
+// Other lists lose their empty places, except for quests, where an empty place is a free slot, and for gear, where the repair
+// fills it.
 void AddMissingRecords(SavedData& data);

@@ -11,7 +11,7 @@ using GameCode::TOKEN;
 
 namespace SaveWatch {
 
-constexpr const char* PreferencesName = "/preferences.json"; // the achievements
+constexpr const char* PreferencesName = "/preferences.json"; // holds the achievements
 
 static std::atomic<bool> isBroken = false;
 static bool isToldBroken = false;

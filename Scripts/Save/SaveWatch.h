@@ -1,18 +1,18 @@
 #pragma once
 #include <string>
 
-// Whether the player's progress reaches the disk, and can be had from there. Nobody reads the log: without a word he would lose
-// the evening.
+// Notices when the player's progress cannot be written to the disk or read from it, and tells him. Players don't read the log.
 namespace SaveWatch {
 
 inline constexpr const char* CurrentName = "/vqr_v2.dat";
 inline constexpr const char* LegacyName = "/vqr.dat";
 
-// One that is there but cannot be opened: it belongs to somebody else, or the disk is damaged. Empty: none.
+// Returns the path of a saved file that exists but cannot be opened, because it belongs to another user or the disk is damaged.
+// Returns an empty text if there is none.
 std::string FindLocked(const std::string& folder);
 
-void Note(bool isWritten); // what became of a save, from any thread
-bool IsBroken();           // the last one was lost
+void Note(bool isWritten); // reports whether a save was written; any thread may call it
+bool IsBroken();           // returns whether the last save failed
 void Tick();               // tells the player once when saving breaks, and once when it works again
 
 }

@@ -25,7 +25,7 @@ std::string XORString(std::string_view input, int key)
     return Text::FromUnits(XORString(Text::ToUnits(input), key));
 }
 
-// Made on first use, and kept where only the user can read it.
+// Returns a random text. It is made at the first call, and kept in the preferences, which only the user can read.
 static std::string Secret(const std::string& name, size_t length)
 {
     std::string secret = Preferences::GetText(name);
@@ -36,7 +36,7 @@ static std::string Secret(const std::string& name, size_t length)
         throw GameError("No random numbers for the cipher");
     for (char& c : secret)
         c = char('!' + uint8_t(c) % ('~' - '!' + 1)); // printable
-    if (!Preferences::SetTextOnDisk(name, secret))    // what it locks would be lost with it
+    if (!Preferences::SetTextOnDisk(name, secret))    // a lost secret makes all that it encrypted unreadable
         throw GameError("The cipher's secret cannot be kept");
     return secret;
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Core/Ref.h"
 
-// A thing for the time of one call, given directly or through a Ref. May be nothing; reaching through it then raises GameError.
+// A function parameter that takes an object, a pointer or a Ref. It may be null: * and -> then raise GameError.
 template <class T> class Arg {
 public:
     Arg(T& thing)

@@ -1,7 +1,7 @@
 #include "Util/ZintUtils.Text.h"
 
-// The filter for names on the leaderboard: what nobody wants to read there, and its usual disguises. A name is refused when it
-// holds one of these anywhere, so words that hide in innocent ones (basement, Saturday) are left out.
+// Words that a name on the leaderboard must not contain, with their usual disguises. A name is refused when it holds one of these
+// anywhere, so words that hide in innocent ones (basement, Saturday) are left out.
 // clang-format off
 constexpr std::string_view Words[] = {
     "1488", "69", "a55", "a55hole", "analsex", "apartheid", "arschloch", "arsehole", "arsewipe", "ass-fucker", "assbag",

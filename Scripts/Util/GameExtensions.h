@@ -19,7 +19,7 @@ inline bool IsLeft(eDirection direction)
     return int(direction) & int(eDirection::Left);
 }
 
-// The other side; without a side it stays.
+// Swaps left and right. A direction without a side stays as it is.
 inline eDirection GetMirror(eDirection direction)
 {
     constexpr int sides = int(eDirection::Left) | int(eDirection::Right);

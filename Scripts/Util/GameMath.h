@@ -12,11 +12,11 @@ inline float Remap(float value, float min1, float max1, float min2, float max2)
     return (value - min1) / (max1 - min1) * (max2 - min2) + min2;
 }
 
-// The force times a draw between the variance and 1; a variance outside of 0..1 changes nothing.
+// The force times a random number between the variance and 1; a variance outside of 0..1 changes nothing.
 float GetVarriedForce(float force, float variance);
 Vec2 GetVarriedForce(Vec2 force, Vec2 variance);
 
-template <class E> const std::string& GetEnumName(E value) // built once
+template <class E> const std::string& GetEnumName(E value) // each name is built once
 {
     static std::unordered_map<E, std::string> EnumNames;
     const auto [name, isNew] = EnumNames.try_emplace(value);
@@ -27,7 +27,7 @@ template <class E> const std::string& GetEnumName(E value) // built once
 
 float GetLogScaledValue(float base, float growth, int level, float mul);
 float GetLinearScaledValue(float base, float growth, int level);
-float GetLinearScaledValue(float base, float growth, int level, float cap); // a cap of 0 is none
+float GetLinearScaledValue(float base, float growth, int level, float cap); // a cap of 0 means no cap
 
 inline float GetDurationBetween(Vec2 a, Vec2 b, float speed)
 {
@@ -43,10 +43,10 @@ Vec2 GetMidPoint(const ActorInst& a, const ActorInst& b);
 // Lowers the increment so that current + increment never passes the maximum.
 void OverflowGuard(uint64_t& increment, uint64_t currentValue, uint64_t maxValue);
 
-// A random point of the stretched unit disc; its centre while time stands still.
+// Returns a random point in the stretched unit disc. The slower time runs, the closer the point is to the centre.
 Vec2 GetRandomCircle(float scaleX, float scaleY);
 
-// Marks around sections that are measured.
+// Marks around code that a profiler measures. Here they do nothing.
 inline void P_BEGIN(std::string_view) { }
 inline void P_END() { }
 

@@ -2,13 +2,13 @@
 #include "Scene/SceneObject.h"
 #include "Util/ZintPool.h"
 
-// Copies of one template.
+// A pool of copies of one template.
 class GameObjectPool : public ZintPool<SceneObject> {
 public:
     Ref<SceneObject> Prefab;
     Ref<Transform> Parent;
 
-    int GetFreeIndex() override; // the first that nobody has switched on
+    int GetFreeIndex() override; // the first inactive one
 
 protected:
     void Activate(const Ref<SceneObject>& item) override;

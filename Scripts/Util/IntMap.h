@@ -18,7 +18,7 @@ struct LongComparer {
     size_t operator()(int64_t value) const { return size_t(uint32_t(value)); }
 };
 struct StringComparer {
-    using is_transparent = void; // looked up without making a text of its own
+    using is_transparent = void; // a look-up with a string_view makes no copy of the text
     static bool Equals(std::string_view a, std::string_view b) { return a == b; }
     static int GetHashCode(std::string_view value) { return int(std::hash<std::string_view>()(value)); }
     size_t operator()(std::string_view value) const { return std::hash<std::string_view>()(value); }
@@ -29,7 +29,7 @@ template <class Key, class T, class Comparer> class KeyedMap {
 public:
     using Entry = std::pair<Key, T>;
 
-    T& operator[](const Key& key) // a new entry has the default
+    T& operator[](const Key& key) // adds a new key with the default value
     {
         const auto [place, isNew] = places.try_emplace(key, entries.size());
         if (isNew)

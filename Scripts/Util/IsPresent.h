@@ -4,10 +4,10 @@
 
 namespace ZintUtils {
 
-// Whether there is something: a Ref to a living thing, a callback, a set optional. Plain values always are.
+// Returns whether the value refers to something: a Ref to a live object, a callback, a set optional. True for plain values.
 template <class T> bool IsPresent(const T& value)
 {
-    if constexpr (std::is_same_v<T, std::string_view>) // compared with nullptr, it would read a text from there
+    if constexpr (std::is_same_v<T, std::string_view>) // a comparison with nullptr would read a text from there
         return true;
     else if constexpr (requires { value == nullptr; })
         return !(value == nullptr);

@@ -5,10 +5,10 @@
 #include <deque>
 
 template <class T> struct ListPoolInternal {
-    inline static std::deque<List<T>, Recycling::Allocator<List<T>>> Pool; // in the order in which they came back
+    inline static std::deque<List<T>, Recycling::Allocator<List<T>>> Pool; // returned lists, oldest first
 };
 
-// A list for the length of one operation. It returns to its pool by itself, once.
+// A list for the length of one operation. Its destructor gives the memory back to the pool.
 template <class T> class PooledList : public List<T> {
 public:
     explicit PooledList(List<T>&& list)
@@ -40,7 +40,7 @@ template <class T> PooledList<T> Get(int capacity = 0)
 
 }
 
-// Shared by all who have nothing to return.
+// An empty list, shared by all functions that have nothing to return.
 template <class T> struct EmptyList {
     inline static const List<T> Value;
 };

@@ -3,7 +3,7 @@
 #include "Core/Vec.h"
 #include "Scene/Component.h"
 
-// Shapes of triangles, as plain data: the game draws sprites only. This serves tools that bring such things along.
+// Shapes made of triangles, as plain data. The game only draws sprites; this is for tools that use such shapes.
 class Mesh : public Asset {
 public:
     List<Vec3> Vertices;
@@ -23,5 +23,5 @@ public:
 
 enum class PrimitiveType : int { Quad, Disc };
 
-// An object with that shape, one unit across, and a collider that fits it.
+// Creates an object with that shape, one unit across, and a collider that fits it.
 Ref<SceneObject> CreatePrimitive(PrimitiveType type, const std::string& name, const Ref<Transform>& parent = nullptr);

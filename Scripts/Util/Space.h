@@ -1,3 +1,3 @@
 #pragma once
 
-enum class Space { World, Self }; // what a position counts in
+enum class Space { World, Self }; // whether a position is in the world or relative to the parent

@@ -2,14 +2,14 @@
 #include "Core/Text.h"
 #include "Render/Texture.h"
 
-// Puts the frames of a sheet into the order of their names. Digits count one by one: 1, 10, 2.
+// Sorts the frames of a sheet by name. Numbers are compared digit by digit: 1, 10, 2.
 struct SpriteNameComparer {
     static const SpriteNameComparer Instance;
 
     int Compare(const Ref<Sprite>& x, const Ref<Sprite>& y) const
     {
         const std::string &a = x->Name, &b = y->Name;
-        // Frames begin alike, and only the rest is worth lowering.
+        // The names of frames begin alike, so only the rest is converted to small letters.
         size_t same = size_t(std::ranges::mismatch(a, b).in1 - a.begin());
         while (same > 0 && (a[same - 1] & 0x80)) // not in the middle of a character
             --same;

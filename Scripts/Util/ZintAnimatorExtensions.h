@@ -6,17 +6,17 @@
 #include <string>
 #include <vector>
 
-// Plain data in the shape of an animator with states, of a body in space and of an agent that finds its way. The game's own
-// figures are moved by clips; this serves tools that bring such things along.
+// Plain data for an animator with states, a body in space, and an agent that finds its way. The game's own figures are moved by
+// clips; this is for tools that use such things.
 
 struct AnimatorState {
     std::string Name;
     float Length = 0;         // seconds
-    float NormalizedTime = 0; // 1 for each time it was played
+    float NormalizedTime = 0; // grows by 1 each time the state is played
 };
 
 struct StateMachineAnimator {
-    std::vector<AnimatorState> Layers; // what each plays
+    std::vector<AnimatorState> Layers; // the state that each layer plays
     std::vector<AnimatorState> Clips;
     std::map<std::string, bool, std::less<>> Bools;
     std::map<std::string, float, std::less<>> Floats;
@@ -26,7 +26,7 @@ struct StateMachineAnimator {
     static int HashOf(std::string_view name); // of a state or a parameter
 };
 
-// Puts one on a scene object.
+// An animator on a scene object.
 class AnimatorComponent : public Component {
 public:
     StateMachineAnimator Machine;
@@ -44,7 +44,7 @@ std::optional<AnimatorParameter> GetParameter(const StateMachineAnimator& animat
 void Bools(StateMachineAnimator& animator, const std::string& name, bool value);
 void Floats(StateMachineAnimator& animator, const std::string& name, float value);
 void Ints(StateMachineAnimator& animator, const std::string& name, int value);
-bool Bools(const StateMachineAnimator& animator, std::string_view name); // a missing one is false, 0
+bool Bools(const StateMachineAnimator& animator, std::string_view name); // a missing parameter is false, or 0
 float Floats(const StateMachineAnimator& animator, std::string_view name);
 int Ints(const StateMachineAnimator& animator, std::string_view name);
 inline bool IsAnimatorName(int hash, std::string_view name)
@@ -62,9 +62,9 @@ inline bool IsInState(const StateMachineAnimator& animator, int hash)
 {
     return IsInState(animator, 0, hash);
 }
-float GetProgress(const StateMachineAnimator& animator, int layer); // of the present round
+float GetProgress(const StateMachineAnimator& animator, int layer); // of the current round, from 0 to 1
 int GetNumTimesPlayed(const StateMachineAnimator& animator, int layer);
-int GetNumTimesPlayed(const StateMachineAnimator& animator, std::string_view state, int layer); // 0 in another state
+int GetNumTimesPlayed(const StateMachineAnimator& animator, std::string_view state, int layer); // 0 while another state is played
 float GetLength(const StateMachineAnimator& animator, int layer);
 inline float Length(const StateMachineAnimator& animator, int layer)
 {

@@ -55,16 +55,16 @@ Vec3 GetWorldMouse(Arg<const Camera> camera);
 float GetScreenUnitsPerWorldUnit(Arg<const Camera> camera);
 void SetAspect(Arg<Camera> camera); // 16:9, with bars where the screen is wider or narrower
 Rect LetterboxFor(float width, float height);
-Bounds GetCameraBounds(Arg<const Camera> camera); // what it sees of the world
+Bounds GetCameraBounds(Arg<const Camera> camera); // what the camera sees of the world
 
 // Hit boxes
 inline Vec2 GetExtents(Arg<const BoxCollider> box)
 {
     return box->Size / 2;
 }
-void SetSize(Arg<BoxCollider> box, std::optional<float> x, std::optional<float> y); // what is not given stays
+void SetSize(Arg<BoxCollider> box, std::optional<float> x, std::optional<float> y); // a side that is not given stays as it is
 Bounds GetWorldBounds(Arg<const BoxCollider> box);                                  // its size is not scaled by the transform
-void Set(Arg<CircleCollider> circle, float radius, Vec2 offset);                    // one that is gone is no error
+void Set(Arg<CircleCollider> circle, float radius, Vec2 offset);                    // does nothing for null
 
 // Layers. The last one, 31, never matches.
 inline bool IsInLayerMask(int mask, int layer)
@@ -88,8 +88,9 @@ inline float GetHeight(Arg<const RectTransform> rect)
     return rect->SizeDelta().y;
 }
 void SetSize(Arg<RectTransform> rect, int2d size);
-void SetInsetFromParentEdge(Arg<RectTransform> rect, RectEdge edge, float distance); // hangs on that edge; its size stays
+// Fixes the rectangle to that edge; its size stays.
+void SetInsetFromParentEdge(Arg<RectTransform> rect, RectEdge edge, float distance);
 
-// Mixers keep decibels; these take shares of the full volume.
+// Mixers store decibels. These functions take and return shares of the full volume.
 void SetVolumeLinear(Arg<AudioMixer> mixer, std::string_view parameter, float volume);
 float GetVolumeLinear(Arg<const AudioMixer> mixer, std::string_view parameter);

@@ -54,7 +54,7 @@ std::string AHex(Color c);
 std::string RGBHex(Color c); // FF8000
 std::string RGBAHex(Color c);
 
-// What draws them. A renderer that is gone is no error.
+// What is drawn in a colour. Setting the colour of a sprite renderer that is null does nothing.
 inline bool IsVisible(Arg<const SpriteRenderer> renderer)
 {
     return renderer->IsSeen();
@@ -72,7 +72,7 @@ void SetRGB(Arg<SpriteRenderer> renderer, Color rgb);
 void SetBrightness(Arg<SpriteRenderer> renderer, Color color, float factor); // with the colour's own alpha
 void SetAlpha(Arg<Material> material, float alpha);
 void SetAlphaEX(Arg<Graphic> graphic, float alpha);
-void SetAlpha255(Arg<Graphic> graphic, uint8_t alpha); // the rest is rounded to 8 bits, too
+void SetAlpha255(Arg<Graphic> graphic, uint8_t alpha); // rounds the colour to 8 bits, too
 void SetAlpha(Arg<CanvasGroup> group, float alpha);
 
 // Sprites, in world units, and their pixels, from the bottom row up.
@@ -87,6 +87,6 @@ inline float GetHeight(Arg<const Sprite> sprite)
 }
 List<Color> GetColors(Arg<const Sprite> sprite);
 
-// Rows count from the top of the texture. Written ones show after the next Apply.
+// Rows count from the top of the texture. Changed rows show after the texture's next Apply.
 List<Color> GetRowColors(Arg<const Texture> texture, int row);
 void SetRowColors(Arg<Texture> texture, int row, const List<Color>& colors);

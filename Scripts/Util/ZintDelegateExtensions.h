@@ -6,7 +6,7 @@
 #include <type_traits>
 #include <unordered_map>
 
-// Calls it when it is there. Nothing answers the default of the result.
+// Calls the function if there is one. Otherwise returns the default of the result's type.
 template <class Result, class... Parameters, class... Arguments>
 Result SafeInvoke(const std::function<Result(Parameters...)>& function, Arguments&&... arguments)
 {
@@ -16,14 +16,15 @@ Result SafeInvoke(const std::function<Result(Parameters...)>& function, Argument
         return Result{};
 }
 
-// A function, or a member of a target. Unlike std::function, two can be compared: equal ones call the same on the same.
+// A function, or a member function of a target. Unlike std::function, handlers can be compared: equal ones call the same function
+// on the same target.
 class Handler {
 public:
     Handler(void (*function)())
         : function(function)
     {
     }
-    template <auto Member, class T> static Handler Of(T& target) // the target must outlive it
+    template <auto Member, class T> static Handler Of(T& target) // the target must outlive the handler
     {
         Handler handler(nullptr);
         handler.target = &target;
@@ -47,7 +48,7 @@ struct CombinedAction {
     void operator+=(Handler handler) { Handlers.push_back(handler); }
     void operator()() const
     {
-        for (const Handler& handler : List<Handler>(Handlers)) // one may add another
+        for (const Handler& handler : List<Handler>(Handlers)) // a handler may add another
             handler();
     }
 };
@@ -59,7 +60,8 @@ inline bool HasHandler(const CombinedAction& callback, const Handler& handler)
     return callback.Handlers.Has(handler);
 }
 
-// The result of the first call, for every call. While that one runs, and when it fails, the default.
+// Returns a function that calls getValue once, and returns that result each time. It returns the default while that call runs,
+// and if it fails.
 template <class Result> std::function<Result()> Memoize(std::function<Result()> getValue)
 {
     struct Cache {
@@ -73,7 +75,7 @@ template <class Result> std::function<Result()> Memoize(std::function<Result()> 
     };
 }
 
-// One call for each different argument.
+// Returns a function that calls the given one only once for each different argument.
 template <class Result, class Argument> std::function<Result(Argument)> Memoize(std::function<Result(Argument)> function)
 {
     using Key = std::remove_cvref_t<Argument>;

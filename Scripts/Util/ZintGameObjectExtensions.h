@@ -3,8 +3,8 @@
 #include "Scene/Collider.h"
 #include "Scene/Scene.h"
 
-// A scene object, named by itself or by any of its components, directly or through a Ref. May be nothing; reaching through
-// it then raises GameError.
+// A function parameter that takes a scene object or any of its components, directly or through a Ref. It may be null: * and ->
+// then raise GameError.
 class ObjectArg {
 public:
     ObjectArg(std::nullptr_t) { }
@@ -45,7 +45,7 @@ private:
     SceneObject* object = nullptr;
 };
 
-// Showing and hiding. Each looks at the object's own switch, not at those of its parents.
+// Showing and hiding. Only IsActiveInHierarchy looks at the object's parents, too.
 inline void Show(ObjectArg object)
 {
     object->SetActive(true);
@@ -70,7 +70,7 @@ inline void ToggleActive(ObjectArg object)
 {
     object->SetActive(!object->IsActive());
 }
-inline void Toggle(ObjectArg object) // nothing is no error
+inline void Toggle(ObjectArg object) // does nothing for null
 {
     if (object)
         ToggleActive(object);
@@ -84,7 +84,7 @@ inline bool IsActiveInHierarchy(ObjectArg object)
     return object && object->IsActiveInScene();
 }
 
-// True when it changed.
+// Returns whether the object has changed.
 inline bool SetActiveIfNot(ObjectArg object, bool active)
 {
     if (object->IsActive() == active)
@@ -106,7 +106,7 @@ template <class T> void SetActiveIfNot(const List<Ref<T>>& objects, bool active)
         SetActiveIfNot(object, active);
 }
 
-// The same, for chains.
+// The same, but returns the component, so that calls can be chained.
 template <class C> const Ref<C>& GetActive(const Ref<C>& component, bool active)
 {
     SetActiveIfNot(component, active);
@@ -121,7 +121,7 @@ template <class C> const Ref<C>& GetHidden(const Ref<C>& component)
     return GetActive(component, false);
 }
 
-// A component's own switch.
+// Switches the component itself on or off.
 inline void Enable(Component& component)
 {
     component.SetEnabled(true);
@@ -141,13 +141,13 @@ template <class C> const Ref<C>& GetDisabled(const Ref<C>& component)
     return component;
 }
 
-// Relatives. Nothing where there is none. Inactive ones are found, too.
-void SetParent(ObjectArg object, const Ref<Transform>& parent); // keeps its place in the world
+// Parents and children. Returns null, or an empty list or text, if there is none. Inactive objects are found, too.
+void SetParent(ObjectArg object, const Ref<Transform>& parent); // the object keeps its place in the world
 std::string GetParentName(ObjectArg object);
 Ref<SceneObject> GetChild(ObjectArg object, std::string_view name, bool isRecursive = false); // depth first
-Ref<SceneObject> GetChildWithTag(ObjectArg object, std::string_view tag);                     // itself or an active one below
-Ref<SceneObject> GetParent(ObjectArg object, std::string_view name);                          // the nearest
-List<Ref<SceneObject>> GetParents(ObjectArg object);                                          // nearest first
+Ref<SceneObject> GetChildWithTag(ObjectArg object, std::string_view tag); // the object itself, or an active one below
+Ref<SceneObject> GetParent(ObjectArg object, std::string_view name);      // the nearest one of that name
+List<Ref<SceneObject>> GetParents(ObjectArg object);                      // nearest first
 Ref<Transform> GetChild(const Transform& transform, std::string_view name, bool isRecursive = false);
 List<Ref<SceneObject>> GetChildren(SceneObject& object);
 
@@ -215,8 +215,8 @@ inline Ref<SpriteRenderer> GetRenderer(ObjectArg object)
 {
     return object->Find<SpriteRenderer>();
 }
-List<Ref<SpriteRenderer>> GetRenderers(ObjectArg object); // with the active ones below
-template <class C> void ClearComponents(ObjectArg object) // with all below
+List<Ref<SpriteRenderer>> GetRenderers(ObjectArg object); // also those of active objects below
+template <class C> void ClearComponents(ObjectArg object) // also those of all objects below
 {
     List<Ref<C>> found;
     object->FindAllBelow(found, true);
@@ -241,13 +241,14 @@ Ref<C> CreateGoWithMb(
 Ref<SceneObject> AddRelative(
     const std::string& name, const std::function<void(Transform&)>& setParent, HideFlags flags = HideFlags::None);
 Ref<SceneObject> AddChild(ObjectArg parent, const std::string& name, HideFlags flags = HideFlags::None);
-// At the root; the child lands on its place.
+// Creates a parent at the root of the scene, and moves the child to the parent's place.
 Ref<SceneObject> AddParent(ObjectArg child, const std::string& name, HideFlags flags = HideFlags::None);
 Ref<SceneObject> GetOrAddChild(
     ObjectArg parent, const std::string& name, bool isRecursive = false, HideFlags flags = HideFlags::None);
 Ref<SceneObject> GetOrAddParent(ObjectArg child, const std::string& name, HideFlags flags = HideFlags::None);
 
-// Along a path of names joined by '/'. Empty steps count. A missing one raises an error, or gives nothing.
+// Follow a path of names joined by '/'. An empty name counts as a step. If an object is missing, they raise an error, or return
+// null.
 using StepFinder = std::function<Ref<SceneObject>(const std::string& name, SceneObject& current)>;
 using StepOperation = std::function<Ref<SceneObject>(const std::string& name, SceneObject& current, Ref<SceneObject> found)>;
 Ref<SceneObject> GetChildAtPath(ObjectArg object, std::string_view path, bool throws = true);
@@ -261,8 +262,8 @@ Ref<SceneObject> GetOrAddRelativeAtPath(ObjectArg object, std::string_view path,
 Ref<SceneObject> OperateOnRelativeAtPath(
     ObjectArg object, std::string_view path, const StepOperation& operate, const StepFinder& find);
 
-// Destroying, at the end of the frame unless it says otherwise.
-void DestroyAllChildren(ObjectArg object); // they count as children until then
+// Destroying. It happens at the end of the frame, unless the name says otherwise.
+void DestroyAllChildren(ObjectArg object); // they still count as children until then
 void DestroyAllChildrenImmediate(ObjectArg object);
 void ClearChildren(
     ObjectArg object, const std::function<bool(SceneObject&)>& predicate = {}); // all active ones below, at any depth
@@ -271,7 +272,7 @@ void SetLayerRecursive(ObjectArg object, int layer);
 void SetLayerRecursive(ObjectArg object, std::string_view layer);
 
 namespace ZintUObjectExtensions {
-// An object leaves its parent at once, so that it no longer counts among the children. Nothing is no error.
+// An object leaves its parent at once, so that it no longer counts among the children. Does nothing for null.
 void Destroy(const Ref<Object>& object);
 }
 

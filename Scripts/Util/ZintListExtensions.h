@@ -5,8 +5,8 @@
 
 #include <fmt/format.h>
 
-// What the game does with lists. Items taken from an empty list are the type's default; reading outside where nothing else
-// is said raises GameError.
+// Operations on lists. Taking an item from an empty list returns the type's default. Reading outside of a list raises GameError,
+// unless said otherwise.
 template <class T> using ItemOf = std::type_identity_t<T>;
 
 // Tests and positions
@@ -107,7 +107,7 @@ template <class T> T GetSum(const List<T>& list) // of numbers or vectors
         sum = sum + item;
     return sum;
 }
-int GetMaxIndex(const List<int>& list); // the first of the greatest; -1 for an empty list
+int GetMaxIndex(const List<int>& list); // index of the greatest number, the first of equal ones; -1 for an empty list
 
 // Reading with a fallback
 template <class T> T GetValueOrDefaultAt(const List<T>& list, int index, ItemOf<T> defaultValue = {})
@@ -184,7 +184,7 @@ template <class T> T Dequeue(List<T>& list)
 template <class T> void Insert(List<T>& list, ItemOf<T> item)
 {
     list.insert(list.begin(), std::move(item));
-} // in front
+} // inserts in front
 template <class T> void InsertAt(List<T>& list, int index, ItemOf<T> item)
 {
     if (index < 0 || index > list.Count())
@@ -267,7 +267,7 @@ template <class T> List<T>& RemoveAllExcept(List<T>& list, int except)
     ClearAndAdd(list, T(list[size_t(except)]));
     return list;
 }
-template <class T> void SafeRemove(List<T>& list, const ItemOf<T>& item) // the first
+template <class T> void SafeRemove(List<T>& list, const ItemOf<T>& item) // removes only the first match
 {
     if (const int index = list.IndexOf(item); index >= 0)
         list.RemoveAt(size_t(index));
@@ -296,13 +296,13 @@ template <class T> void FillToCapacity(List<T>& list, int capacity)
 }
 template <class T, class Remove, class Add> void AdjustSize(const List<T>& list, int newSize, Remove&& remove, Add&& add)
 {
-    const int count = list.Count(); // the callbacks may change it
+    const int count = list.Count(); // the callbacks may change the list's length
     for (int i = count; i < newSize; ++i)
         add();
     for (int i = count - 1; i >= newSize; --i)
         remove(i);
 }
-template <class T> void CopyFrom(List<T>& list, const List<T>& items) // over its first items
+template <class T> void CopyFrom(List<T>& list, const List<T>& items) // overwrites the first items of the list
 {
     for (size_t i = 0; i < items.size(); ++i)
         list[i] = items[i];
@@ -328,7 +328,7 @@ template <class T> void MoveElementUp(List<T>& list, int index)
 {
     Swap(list, index, index > 0 ? index - 1 : LastIndex(list));
 }
-// The same for a list of which only the description of its type is known.
+// The same for a list whose type is only known by its description.
 struct UntypedList {
     const TypeDesc& Type;
     void* Address;
@@ -339,11 +339,12 @@ UntypedList Swap_NonGeneric(UntypedList list, int i, int j);
 void MoveElementDown_NonGeneric(UntypedList list, int index);
 void MoveElementUp_NonGeneric(UntypedList list, int index);
 
-template <class T> void MoveItem(List<T>& list, int from, int to) // counted after the removal
+template <class T> void MoveItem(List<T>& list, int from, int to) // "to" is the index after the removal
 {
     InsertAt(list, to, RemoveAtAndReturn(list, from));
 }
-template <class T> List<T>& Shift(List<T>& list, bool forward) // by one place; the end goes round
+// Moves all items by one place; the one that falls off comes in at the other end.
+template <class T> List<T>& Shift(List<T>& list, bool forward)
 {
     if (list.empty())
         RaiseOutside(0, 0);
@@ -364,7 +365,7 @@ template <class T> List<T> GetShuffledCopy(List<T> list)
     Shuffle(list);
     return list;
 }
-template <class T> void ShuffleArray(List<T>& list, int seed) // always the same for one seed
+template <class T> void ShuffleArray(List<T>& list, int seed) // the same seed always gives the same order
 {
     RandomSource source{uint64_t(seed)};
     Shuffle(list, source);
@@ -377,9 +378,10 @@ template <class T> int RandomIndex(const List<T>& list)
 {
     return Random::Range(0, list.Count());
 }
-int WeightedRandom(const List<int>& chances); // a position, in exact proportion; all 0: the first
+int WeightedRandom(const List<int>& chances); // Returns a random index, in exact proportion to the chances; 0 if all are 0.
 
-// One draw from 0 to 1 against the chances as rising thresholds: 0.2, 0.5 and 1 are met with 0.2, 0.3 and 0.5.
+// Returns a random index. The chances are rising thresholds for one random number from 0 to 1: of 0.2, 0.5 and 1, the first comes
+// with a chance of 0.2, the second 0.3, the third 0.5.
 int GetIndexOfChance(const List<float>& chances);
 template <class T, class F> int GetIndexOfChance(const List<T>& list, F&& chance)
 {
@@ -414,8 +416,8 @@ template <class T> void SetDefault(List<T>& list)
     SetAllTo(list, T{});
 }
 void SetToValueDisincluding(List<bool>& list, int disinclude, bool value);
-void Normalize(List<float>& list);            // each into 0..1
-void Mult(List<int>& list, float multiplier); // rounded to a whole number first
+void Normalize(List<float>& list);            // clamps each to 0..1
+void Mult(List<int>& list, float multiplier); // the multiplier is rounded to a whole number first
 void Add(List<int>& list, int value);
 
 // New lists, texts, loops
@@ -425,7 +427,8 @@ template <class T, class F> List<T> Filter(const List<T>& list, F&& predicate)
     std::copy_if(list.begin(), list.end(), std::back_inserter(found), predicate);
     return found;
 }
-template <class T> List<T> SubList(const List<T>& list, int start, int end) // both included, as far as there are any
+// Start and end are included; stops at the end of the list.
+template <class T> List<T> SubList(const List<T>& list, int start, int end)
 {
     List<T> part;
     for (int i = start; i <= end && i < list.Count(); ++i)
@@ -444,7 +447,7 @@ template <class Wanted, class T> List<Ref<Wanted>> OfType(const List<Ref<T>>& li
             found.push_back(match);
     return found;
 }
-template <class Wanted> List<Ref<Wanted>> ToList(const List<Ref<Object>>& list) // without the others
+template <class Wanted> List<Ref<Wanted>> ToList(const List<Ref<Object>>& list) // leaves out objects of other types
 {
     return OfType<Wanted>(list);
 }
@@ -452,14 +455,14 @@ template <class T> List<T> Disinclude(const List<T>& list, const ItemOf<T>& valu
 {
     return Filter(list, [&](const T& item) { return !(item == value); });
 }
-template <class A, class B, class F> auto Zip(const List<A>& a, const List<B>& b, F&& combine) // as long as the shorter
+template <class A, class B, class F> auto Zip(const List<A>& a, const List<B>& b, F&& combine) // as long as the shorter list
 {
     List<std::invoke_result_t<F, const A&, const B&>> combined;
     for (size_t i = 0; i < std::min(a.size(), b.size()); ++i)
         combined.push_back(combine(a[i], b[i]));
     return combined;
 }
-// Each once, where it first appears.
+// Returns each item once, in the order in which they first appear.
 template <class T, class Equal = std::equal_to<T>> List<T> UnionAll(const List<List<T>>& lists, Equal areEqual = {})
 {
     List<T> all;
@@ -469,7 +472,7 @@ template <class T, class Equal = std::equal_to<T>> List<T> UnionAll(const List<L
                 all.push_back(item);
     return all;
 }
-// In the order of the first.
+// Returns the items that all lists have, in the order of the first list.
 template <class T, class Equal = std::equal_to<T>> List<T> IntersectAll(const List<List<T>>& lists, Equal areEqual = {})
 {
     List<T> common = UnionAll(SubList(lists, 0, 0), areEqual);
@@ -478,7 +481,7 @@ template <class T, class Equal = std::equal_to<T>> List<T> IntersectAll(const Li
     return common;
 }
 
-// The first item of each group with equal keys, and the positions of all in it. Items that stand alone are left out.
+// Returns, for each group of items with equal keys, its first item and the indices of all. Items that stand alone are left out.
 template <class T> using Duplicates = List<std::pair<T, List<int>>>;
 template <class T, class F> Duplicates<T> GetDuplicates(const List<T>& list, F&& key)
 {
@@ -511,7 +514,7 @@ template <class Key, class T> std::unordered_map<Key, T> CreateDictionary(const 
     return dictionary;
 }
 
-// Numbers those that share a text, each in place of the "$": a, b, a become "a (1)", b, "a (2)".
+// Numbers the items that have the same text. The number stands in place of the "$": a, b, a become "a (1)", b, "a (2)".
 template <class T, class Key, class Set> List<T>& Uniqify(List<T>& list, std::string_view postfix, Key&& key, Set&& set)
 {
     for (const auto& [first, positions] : GetDuplicates(list, key)) {
@@ -538,7 +541,7 @@ template <class T, class F> std::string JoinString(const List<T>& list, std::str
 }
 std::string JoinString(const List<std::string>& list, std::string_view separator = {}, int start = 0, int count = -1);
 
-template <class T, class F> List<T>& Foreach(List<T>& list, F&& action) // with the item, or with item and position
+template <class T, class F> List<T>& Foreach(List<T>& list, F&& action) // calls the action with the item, or with item and index
 {
     for (int i = 0; i < list.Count(); ++i)
         if constexpr (std::invocable<F, T&, int>)
@@ -547,7 +550,7 @@ template <class T, class F> List<T>& Foreach(List<T>& list, F&& action) // with 
             action(list[size_t(i)]);
     return list;
 }
-template <class T, class F> void For(const List<T>& list, F&& action) // the length is asked for before each step
+template <class T, class F> void For(const List<T>& list, F&& action) // the length is read again before each step
 {
     for (int i = 0; i < list.Count(); ++i)
         action(i);
@@ -557,7 +560,7 @@ template <class T, class Condition, class F> void For(const List<T>&, int start,
     for (int i = start; goesOn(i); i += step)
         action(i);
 }
-// With the item, or with item and position. Stops after the first item for which the predicate holds.
+// Calls the action with the item, or with item and index. Stops after the first item for which the predicate is true.
 template <class T, class F>
 void RunFuncOnAll(List<T>& list, F&& action, const std::function<bool(ItemOf<T>&)>& breakPredicate = {})
 {

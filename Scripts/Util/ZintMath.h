@@ -34,9 +34,9 @@ inline int RoundUpToNearest(float value, int nearest)
     return nearest * Ceil(value / float(nearest));
 }
 
-float Normalize(float value); // into 0..1; not-a-number is logged and gives 0
+float Normalize(float value); // clamps to 0..1; logs a value that is no number, and returns 0
 
-// Touching counts; z is ignored.
+// Boxes that touch count as overlapping; z is ignored.
 bool IsOverlappingAABB(const Bounds& a, const Bounds& b);
 bool IsOverlappingAABB(Vec2 min1, Vec2 max1, Vec2 min2, Vec2 max2);
 bool IsOverlappingPoint(Vec2 min, Vec2 max, Vec2 point);
@@ -46,9 +46,9 @@ inline bool InRadius(Vec3 point, Vec3 center, float radius)
 }
 
 Vec3 QuardBezierPoint(float t, Vec3 start, Vec3 mid, Vec3 end);
-float Bezier2DLength(Vec3 start, Vec3 mid, Vec3 end); // by chords, each about a thousandth of a unit of the straight way
+float Bezier2DLength(Vec3 start, Vec3 mid, Vec3 end); // measured in straight steps of about 0.001 units
 
-float Remap01(float value, float range1Min, float range1Max, float range2Min, float range2Max); // held within range 2
+float Remap01(float value, float range1Min, float range1Max, float range2Min, float range2Max); // clamped to range 2
 inline float Remap(float value, float range1Min, float range1Max, float range2Min, float range2Max)
 {
     return range2Min + (value - range1Min) / (range1Max - range1Min) * (range2Max - range2Min);
@@ -58,7 +58,7 @@ inline float Remap(float value, Vec2 range1, Vec2 range2)
     return Remap(value, range1.x, range1.y, range2.x, range2.y);
 }
 
-// One frame's step at accel per second of unscaled time, never past the target.
+// Moves n towards the target by one frame's step, at accel per second of unscaled time, and never past the target.
 float IncrementTowards(float n, float target, float accel);
 
 }

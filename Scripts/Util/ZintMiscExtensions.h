@@ -7,7 +7,7 @@
 #include <sstream>
 #include <string>
 
-// Records as JSON and back. What does not fit raises GameError.
+// Converts records to JSON and back. A text that does not fit the record raises GameError.
 template <class T> std::string ToJson(const T& value, bool prettyPrint = false)
 {
     return Json::WriteText(value, prettyPrint);
@@ -31,7 +31,7 @@ Ref<T> FromJson(std::string_view json)
     return object;
 }
 
-// A copy with copies of all that belongs to it, as far as JSON reaches.
+// Returns a deep copy of everything that is written to JSON.
 template <class T> T DeepCopyJson(const T& value)
 {
     return FromJson<T>(ToJson(value));

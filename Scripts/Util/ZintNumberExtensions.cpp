@@ -74,7 +74,7 @@ float WrapAngle(float degrees)
     if (!std::isfinite(degrees))
         return 0;
     const float rest = std::fmod(degrees, 360.f);
-    return std::fmod(rest < 0 ? rest + 360 : rest, 360.f); // a tiny negative rest becomes 360 itself
+    return std::fmod(rest < 0 ? rest + 360 : rest, 360.f); // 360 plus a tiny negative rest is rounded to 360
 }
 
 float LinearToDBVolume(float volume)

@@ -4,25 +4,26 @@
 #include "Types/TypeDesc.h"
 
 // Whole numbers
-int WrapInt(int value, int min, int max); // round and round within the two, both included
+int WrapInt(int value, int min, int max); // wraps around between min and max, both included
 inline bool InRange(int value, int min, int max)
 {
     return min <= value && value < max;
 }
-std::string_view ToRomanNumerals(int value); // up to "X", then "X+"; nothing below 1
+std::string_view ToRomanNumerals(int value); // up to "X", then "X+"; empty below 1
 std::string ToCommaString(int64_t value);    // 1,234,567
 DateTime UnixTimeSecondsToDateTime(int seconds);
-// Whole seconds since 1970, whatever zone the date is meant in. Saved records keep them in 32 bits: later dates stay at the last.
+// Returns whole seconds since 1970, without regard to time zones. Saved records store them in 32 bits: a date that is too late
+// returns the largest number.
 int ToUnixTime(DateTime date);
 
-// Real numbers. Halves go to the even neighbour, unless said otherwise.
+// Real numbers. Halves are rounded to the even neighbour, unless said otherwise.
 float RoundToNearestPixel(float value, float pixelsPerUnit);
-int64_t ToInt64(float value);                       // out of range: logged, and the nearest
+int64_t ToInt64(float value);                       // logs a value out of range, and returns the nearest
 Vec2 AngleToDirection(float degrees);               // counter-clockwise from the right
-float ClampAngle(float value, float step);          // the nearest multiple
-float RoundToInterval(float value, float interval); // the same, with halves towards zero
+float ClampAngle(float value, float step);          // the nearest multiple of step
+float RoundToInterval(float value, float interval); // the same, but halves are rounded towards zero
 float Inverse01(float value);
-float WrapAngle(float degrees);       // 0 to below 360; what is not finite gives 0
+float WrapAngle(float degrees);       // 0 to below 360; 0 for a value that is not finite
 float LinearToDBVolume(float volume); // -80 at the least
 float DBToLinearVolume(float decibels);
 float RandFlip(float value);

@@ -2,14 +2,14 @@
 #include "Frame/Diagnostics.h"
 #include "Frame/ZintObject.h"
 
-// Short-lived things that are needed often: made once, then lent out again and again. A pool only grows.
+// Keeps objects that are needed often and for a short time: each is made once, and lent out again and again. A pool only grows.
 template <class T> class ZintPool : public ZintObject {
 public:
     List<Ref<T>> ActiveList; // lent out
-    List<Ref<T>> FreeList;   // in the order in which they came back
+    List<Ref<T>> FreeList;   // oldest first
 
-    virtual int GetFreeIndex() { return 0; } // which free one to lend next; -1: a new one is made
-    virtual void Clear()                     // forgets all, and leaves them as they are
+    virtual int GetFreeIndex() { return 0; } // index of the free one to lend next; -1: a new one is made
+    virtual void Clear()                     // forgets all items, but does not destroy them
     {
         ActiveList.clear();
         FreeList.clear();
@@ -46,7 +46,7 @@ protected:
     virtual void Activate(const Ref<T>& item) = 0;
     virtual void Deactivate(const Ref<T>& item) = 0;
     virtual Ref<T> NewInstance() = 0;
-    virtual bool IsUsable(const Ref<T>& item) const { return bool(item); } // false: destroyed together with its parent
+    virtual bool IsUsable(const Ref<T>& item) const { return bool(item); } // false: it was destroyed with its parent
 
 private:
     Ref<T> TakeFree()

@@ -3,7 +3,7 @@
 #include "Core/Ref.h"
 #include "Util/int2d.h"
 
-// Something offered, and its relative chance.
+// A value and its relative chance.
 struct WeightedValue {
     int Value = 0;
     int Weight = 0;
@@ -11,7 +11,7 @@ struct WeightedValue {
     int GetWeight() const { return Weight; }
 };
 
-// Whatever has a relative chance in a weighted choice.
+// A type that has a relative chance in a weighted choice.
 template <class T>
 concept IHasWeight = requires(const T& value) {
     {
@@ -19,7 +19,7 @@ concept IHasWeight = requires(const T& value) {
     } -> std::same_as<int>;
 };
 
-// All draws come from the game's one shared source.
+// All random numbers come from the game's one shared source.
 namespace ZintRandom {
 
 inline int Inclusive(int a, int b)
@@ -29,7 +29,7 @@ inline int Inclusive(int a, int b)
 inline int Exclusive(int a, int b)
 {
     return Random::Range(a, b);
-} // without b
+} // never returns b
 inline float Inclusive(float a, float b)
 {
     return Random::Range(a, b);
@@ -63,7 +63,7 @@ inline float Neg1To1()
     return 2 * Random::Value() - 1;
 }
 
-// Any element of a list; an empty one gives the type's default and draws nothing.
+// Returns a random element. For an empty list, returns the type's default and uses no random number.
 template <class C>
     requires requires(const C& values) { std::size(values), values.begin(); }
 auto RandomValue(const C& values)
@@ -86,9 +86,9 @@ template <IHasWeight T> int WeightOf(const Ref<T>& value)
     return value->GetWeight();
 }
 
-// An index, by the weights: of whole numbers, or of what has a weight.
-// Draws from sum + 1 values, which favours the first positive weight a little: odds of the game are tuned with it.
-// All weights 0: the last index. An empty list: 0, which callers must not use.
+// Returns a random index by weight. The elements are whole numbers, or have a GetWeight.
+// Chooses among sum + 1 values, which favours the first positive weight a little: the odds of the game are tuned with it.
+// If all weights are 0, returns the last index. For an empty list it returns 0, which callers must not use.
 template <class C> int GetWeightedChoice(const C& values)
 {
     int sum = 0;
@@ -106,7 +106,7 @@ template <class C> int GetWeightedChoice(const C& values)
     return std::max(index - 1, 0);
 }
 
-// A grid whose points are moved by up to the radius, in shares of a cell. Column by column.
+// Returns the points of a grid, column by column, each moved at random by up to the radius, in shares of a cell.
 List<Vec3> ScatterPoints(float centerX, float centerY, float width, float height, int rows, int cols, float radius);
 
 }

@@ -45,7 +45,8 @@ static std::string Grouped(std::string digits)
     return digits;
 }
 
-// A pattern of 0 (always) and # (where there is something to show), with a comma for groups of three.
+// Formats by a pattern. 0 is a digit that is always shown, # one that is left out if it is not needed. A comma groups digits in
+// threes.
 static std::string InPattern(double value, string_view pattern)
 {
     const size_t point = std::min(pattern.find('.'), pattern.size());
@@ -182,7 +183,7 @@ std::string GetPrefix(string_view text)
 
 std::string GetPostfix(string_view text)
 {
-    return std::string(text.substr(text.rfind('_') + 1)); // none: the whole
+    return std::string(text.substr(text.rfind('_') + 1)); // without an underscore: the whole text
 }
 
 std::string RemoveUnderscorePostfix(string_view text)

@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 
-// Any value as it stands in a text: numbers plainly, with a point in every language; enumerations by name; or nothing.
+// Any value as text. Numbers have a decimal point in every language, enumerations give their name. nullptr stands for no value.
 class TextArg {
 public:
     enum class Kind { Nothing, Whole, Real, Text };
@@ -83,7 +83,7 @@ inline std::string IfEmpty(std::string_view text, std::string_view fallback)
 {
     return IfNullUse(text, fallback);
 }
-char16_t GetValueOrDefaultAt(std::string_view text, int index, char16_t defaultValue); // counts 16-bit units
+char16_t GetValueOrDefaultAt(std::string_view text, int index, char16_t defaultValue); // index counts 16-bit units
 char16_t Last(std::string_view text);                                                  // an empty text is an error
 inline bool StartsWithEX(std::string_view text, std::string_view prefix)
 {
@@ -101,30 +101,31 @@ inline bool Contains(std::string_view text, std::string_view searched)
 {
     return text.find(searched) != text.npos;
 }
-bool ContainsCI(std::string_view text, std::string_view searched);                                          // in any letter case
-enum class StringComparison : int { CurrentCulture, CurrentCultureIgnoreCase, Ordinal, OrdinalIgnoreCase }; // one culture for all
+bool ContainsCI(std::string_view text, std::string_view searched); // in any letter case
+// The culture makes no difference.
+enum class StringComparison : int { CurrentCulture, CurrentCultureIgnoreCase, Ordinal, OrdinalIgnoreCase };
 bool Contains(std::string_view text, std::string_view searched, StringComparison comparison);
 bool EqualsCI(std::string_view a, std::string_view b);
 
-// Replaces {0}, {1} and {2}, one after the other, and interprets nothing else. Nothing leaves its place as it is.
+// Replaces {0}, {1} and {2}, one after the other, and interprets nothing else. For nullptr the place stays as it is.
 std::string CFormat(std::string_view text, const TextArg& arg0, const TextArg& arg1 = nullptr, const TextArg& arg2 = nullptr);
-// {n}, {n:format} and {n,width:format}, with a width below 0 for the left side; {{ and }} stand for braces. A place without an
-// argument is an error.
+// Fills in {n}, {n:format} and {n,width:format}. A width below 0 aligns to the left. {{ and }} stand for braces. A place without
+// an argument raises GameError.
 std::string Formatted(std::string_view text, const std::vector<TextArg>& arguments);
 
-// Parts around an underscore, a dot or a searched text. What does not occur leaves the text whole.
+// Parts around an underscore, a dot or a searched text. If that does not occur, they return the whole text.
 std::string GetPrefix(std::string_view text);  // before the first "_"
 std::string GetPostfix(std::string_view text); // after the last "_"
 std::string RemoveUnderscorePostfix(std::string_view text);
 int GetPostfixValue(std::string_view text); // 0 when it is no number
 bool TryGetPostfixValue(std::string_view text, int& value);
 std::string RemoveExtension(std::string_view text);
-std::string ReplaceExtension(std::string_view text, std::string_view extension);   // with its dot
-std::string RemoveLastOccurance(std::string_view text, std::string_view searched); // and all after it
+std::string ReplaceExtension(std::string_view text, std::string_view extension);   // the extension includes its dot
+std::string RemoveLastOccurance(std::string_view text, std::string_view searched); // removes all that follows it, too
 std::string ReplaceLastOccurrence(std::string_view text, std::string_view searched, std::string_view replacement);
 int IndexOfNth(std::string_view text, char character, int n);          // counted from 1; -1 when there are fewer
 List<int> IndicesOf(std::string_view text, std::string_view searched); // overlapping ones, too
-std::string GetPortion(std::string_view text, int count);              // the first 16-bit units
+std::string GetPortion(std::string_view text, int count);              // the first count 16-bit units
 std::string RelativeToAssets(std::string_view path);
 std::string NormalizePath(std::string_view path, char from = '\\', char to = '/');
 
@@ -133,7 +134,7 @@ std::string ToTitleCase(std::string_view identifier);     // max_hp_bonus: maxHp
 std::string ToProperCase(std::string_view text);          // the first letter of each word; words in capitals stay
 std::string SplitCamelCase(std::string_view identifier);  // maxHealth: max Health
 std::string SplitPascalCase(std::string_view identifier); // maxHealth: Max Health
-std::string ToUpperAt(std::string_view text, int index);  // counts 16-bit units, like the next
+std::string ToUpperAt(std::string_view text, int index);  // index counts 16-bit units, as in ReplaceAt
 std::string ReplaceAt(std::string_view text, int index, char16_t character);
 std::string_view Trimmed(std::string_view text);           // without the blanks and line ends around it
 std::string RemoveMultiWhitespaces(std::string_view text); // every run of blanks becomes one
@@ -141,12 +142,14 @@ inline std::string RemoveWhitespaces(std::string_view text)
 {
     return RemoveMultiWhitespaces(text);
 }
-int GetLineCount(std::string_view text);                                        // of its line feeds; 0 when it begins with one
-List<std::string> GetLines(std::string_view text);                              // empty ones dropped
-std::string UnlockStringBasedOnProgress(std::string_view text, float progress); // letters appear as it grows, at 0.75 all
+int GetLineCount(std::string_view text);           // the number of line feeds; 0 if the text begins with one
+List<std::string> GetLines(std::string_view text); // without empty lines
+// Shows more letters as the progress grows, and all from 0.75 on.
+std::string UnlockStringBasedOnProgress(std::string_view text, float progress);
 
-// Parsing. The safe ones give 0 for what is no number, the others raise GameError.
-bool TryParseInt(std::string_view text, int& value); // a sign and blanks around it are fine
+// Parsing. SafeParseInt and SafeParseFloat return 0 for a text that is no number. Wrong texts for enumerations, dates and colours
+// raise GameError.
+bool TryParseInt(std::string_view text, int& value); // a sign, and blanks around the number, are allowed
 int SafeParseInt(std::string_view text);
 float SafeParseFloat(std::string_view text);
 int64_t ParseEnumValue(std::string_view text, const TypeDesc& type); // names, joined by commas for flags, or a number
@@ -166,7 +169,8 @@ template <class E> E ToEnum(std::string_view text)
 {
     return ParseEnum<E>(text);
 }
-bool VersionGreater(std::string_view version1, std::string_view version2); // "1.2" is less than "1.2.0"; no version: false
+// "1.2" is less than "1.2.0"; false if one is no version.
+bool VersionGreater(std::string_view version1, std::string_view version2);
 bool VersionGreaterEqual(std::string_view version1, std::string_view version2);
 inline constexpr DateTime EpochTime{DateTime::UnixEpoch};
 DateTime UnixTimeSecondsToDateTime(std::string_view text);

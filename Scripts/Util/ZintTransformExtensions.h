@@ -4,8 +4,8 @@
 #include "Util/Space.h"
 #include "Util/ZintGameObjectExtensions.h"
 
-// Each changes only the coordinates that it names. In the world, unless the name says local.
-void SetPosition(ObjectArg it, std::optional<Vec3> position); // nothing given: stays
+// Each function changes only the coordinates in its name. They count in the world, unless the name says Local or Reset.
+void SetPosition(ObjectArg it, std::optional<Vec3> position); // does nothing without a position
 void SetPosition(ObjectArg it, Vec3 position, Space space);
 Vec3 GetPosition(ObjectArg it, Space space);
 void SetX(ObjectArg it, float x);
@@ -115,7 +115,7 @@ inline void InvertFacing(ObjectArg it)
 inline void SetFacing(ObjectArg it, int facing)
 {
     SetScaleX(it, float(facing));
-} // 1 or -1; a former width is lost
+} // facing is 1 or -1; the former width is lost
 
 // Rotation, in degrees
 inline void SetLocalEulerZ(ObjectArg it, float degrees)
@@ -126,32 +126,33 @@ inline void ResetRotation(ObjectArg it)
 {
     it.T().SetLocalEulerZ(0);
 }
-void LookAtOnY(ObjectArg it, Vec3 target); // its up side turns there; at the same point it stays as it is
+void LookAtOnY(ObjectArg it, Vec3 target); // turns the object's upper side to the target; does nothing if it is at the same point
 inline void LookAtOnY(ObjectArg it, ObjectArg target)
 {
     LookAtOnY(it, target.T().Position());
 }
 float DegreesToTransform(ObjectArg it, ObjectArg other); // -180..180
 
-// All three
+// Position, scale and rotation
 void Reset(ObjectArg it);
-void ResetRecursive(ObjectArg it); // inactive ones, too
+void ResetRecursive(ObjectArg it); // also all objects below, even inactive ones
 void SetParentAndReset(ObjectArg it, const Ref<Transform>& parent);
-void CopyTo(ObjectArg source, ObjectArg destination); // the local place
+void CopyTo(ObjectArg source, ObjectArg destination); // copies local position, rotation and scale
 
 // Children
 List<Ref<Transform>> GetChildren(ObjectArg it);
-void SetActiveChildren(ObjectArg it, int count);        // the first so many, and no others
-Ref<Transform> SetActiveChild(ObjectArg it, int index); // that one alone; nothing, and none active, for an index outside
-void GoodOldDoubleToggle(ObjectArg it);                 // off and on, or on and off
+void SetActiveChildren(ObjectArg it, int count); // shows the first children, as many as count, and hides the others
+// Shows only that child; for an index outside it hides all, and returns null.
+Ref<Transform> SetActiveChild(ObjectArg it, int index);
+void GoodOldDoubleToggle(ObjectArg it); // switches the object off and on, or on and off
 void SetParentActive(ObjectArg it, bool active);
 void HideChildIfFound(ObjectArg it, std::string_view path);
 Ref<SceneObject> FindGO(ObjectArg it, std::string_view path);
 Ref<Transform> FindChildStartsWith(ObjectArg it, std::string_view prefix);
-Ref<Transform> FindChildRecursive(ObjectArg it, std::string_view name, bool ignoresCase = false); // or itself
+Ref<Transform> FindChildRecursive(ObjectArg it, std::string_view name, bool ignoresCase = false); // may return the object itself
 List<Ref<Transform>> FindChildrenRecursive(ObjectArg it, std::string_view name);
 List<Ref<Transform>> GetParents(const Transform& it);   // nearest first
-int GetNestLevel(ObjectArg it, ObjectArg ancestor);     // how many stand between the two
+int GetNestLevel(ObjectArg it, ObjectArg ancestor);     // how many objects stand between the two
 bool NameContains(ObjectArg it, std::string_view text); // in any letter case
 
 template <class C> Ref<C> GetComponentInChildRecursive(ObjectArg it, std::string_view name)
@@ -171,22 +172,23 @@ template <class C> void GrepFind(ObjectArg it, std::string_view text, List<Ref<C
 }
 
 // Boxes
-Bounds TransformBounds(ObjectArg it, const Bounds& local); // only the centre goes to the world, the extents stay
+Bounds TransformBounds(ObjectArg it, const Bounds& local); // converts only the centre to the world; the extents stay
 Bounds GetWorldBounds(ObjectArg it, const List<Ref<SpriteRenderer>>& ignored = {}); // of all active sprites; empty without any
 Bounds GetLocalBounds(ObjectArg it, const List<Ref<SpriteRenderer>>& ignored = {});
-Bounds GetCombinedMeshRendererBounds(ObjectArg it); // inactive ones, too
+Bounds GetCombinedMeshRendererBounds(ObjectArg it); // of all meshes below, even inactive ones
 Bounds GetCombinedAllBounds(ObjectArg it);          // the same with the sprites
 bool InBounds2D(ObjectArg it, Vec3 min, Vec3 max);
 
-// Shifts the children, and the own collider, so that a point of their box lands on the transform. The pivot counts in half
-// sizes from the box's centre: (0, -1) is the middle of its lower side.
+// Moves the children, and the object's own collider, so that a point of their box lies at the object's position. The pivot counts
+// in half sizes from the box's centre: (0, -1) is the middle of its lower side.
 void PivotToChild(ObjectArg it, const Bounds& child, Vec3 pivot, const List<Ref<Transform>>& ignored = {});
 inline void PivotToChild(ObjectArg it, Vec3 center, Vec3 extents, Vec3 pivot, const List<Ref<Transform>>& ignored)
 {
     PivotToChild(it, Bounds{center, extents}, pivot, ignored);
 }
 
-// In unscaled time, locally. Not started. Can pass the end by a little before they set it exactly.
+// Change the local position or scale in unscaled time. The caller must start the routine. It can go a little past the end before
+// it sets the end exactly.
 Routine Move(Ref<Transform> it, Vec3 start, Vec3 end, float time, AnimationCurve curve = {}, bool hidesWhenFinished = false,
     float startDelay = 0, std::function<void()> onFinished = {});
 Routine Scale(Ref<Transform> it, Vec3 startScale, Vec3 endScale, float duration, AnimationCurve curve = {});

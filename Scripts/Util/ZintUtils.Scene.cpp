@@ -57,7 +57,7 @@ bool IsWithinRadiusXY(Vec3 source, Vec3 target, float radius)
     return std::abs(target.x - source.x) < radius && std::abs(target.y - source.y) < radius;
 }
 
-// Everything stands in one plane, so the ray meets it where the camera looks through the point.
+// All colliders are in one plane, so the camera's point on it is where a ray would meet them.
 Vec3 ConvertMouseTouchToWorld(Vec3 screen)
 {
     const Camera* camera = Camera::Main();
@@ -212,7 +212,7 @@ List<Ref<Transform>> GetRootTransforms()
 
 std::string GetCurrentSceneName()
 {
-    return "Main"; // there is but one
+    return "Main"; // there is only one scene
 }
 
 Routine IncrementNumber(float start, float end, std::function<void(float)> setValue, float time, AnimationCurve curve)

@@ -13,8 +13,8 @@ struct TypeDesc;
 
 namespace ZintUtils {
 
-// Count-downs. Where a span is taken, a number of seconds is, too.
-void GetTimeRemainingHMS(TimeSpan timeLeft, int& h, int& m, int& s); // days count as hours; nothing left: 0
+// Countdowns. The functions take a time span or a number of seconds.
+void GetTimeRemainingHMS(TimeSpan timeLeft, int& h, int& m, int& s); // days count as hours; all 0 when no time is left
 void GetTimeRemainingHMS(double secondsRemaining, int& h, int& m, int& s);
 std::string GetHMSTimeString(int h, int m, int s); // "25H 0M 0S", "5M 7S", "7S"
 std::string GetHMSTimeString(TimeSpan timeLeft);
@@ -25,10 +25,10 @@ std::string GetDHMSTimeString_Long(double timer);            // "1d 1h 1m 1s"; e
 std::string GetDHMSTimeString_Short(double timer);           // "1d 1h", "2h 5m", " 2m 5s"
 std::string ConvertSecondsToTimeString(float seconds);       // "1:02:5"
 DateTime GetNext12AMTime(
-    DateTime currentTime, int hourOffset); // the next midnight, moved by hours; the fraction of the second stays
+    DateTime currentTime, int hourOffset); // the next midnight plus hourOffset; the fraction of the second stays
 
-// Seconds until a moment of the real-time clock, counted from the start of the session; negative once it has passed.
 inline double SessionStartTime = 0;
+// Returns the seconds that are left of a time span that began at SessionStartTime; negative when it is over.
 double GetRealtimeTicks(TimeSpan span);
 inline bool IsTimespanActiveRealtime(TimeSpan span)
 {
@@ -36,13 +36,13 @@ inline bool IsTimespanActiveRealtime(TimeSpan span)
 }
 
 // Numbers and names
-std::string GetRomanNumber(int value);            // 1 to 10, else nothing
+std::string GetRomanNumber(int value);            // 1 to 10, else empty
 std::string ConvertIntToRomanNumeral(int amount); // past 10: "X+"
 std::string GetNumberString(int num);             // 1st, 2nd, 11th
-int GetTwoDigits(int value, int index);           // a pair of decimal digits, counted from the right
+int GetTwoDigits(int value, int index);           // the pair of decimal digits at that index, from the right
 int GetDigitCount(int value);
 bool TryPraseIntCS(std::string_view text, int& value); // digits, with commas between them
-List<int> GetArray(int first, int last);               // up or down, both included
+List<int> GetArray(int first, int last);               // counts up or down, both ends included
 inline List<int> GetNumberList(int first, int last)
 {
     return GetArray(first, last);
@@ -53,7 +53,7 @@ template <class E> E IntToEnum(int value)
     return E(value);
 }
 
-// Exactly three numbers.
+// A version of exactly three numbers.
 struct Version {
     int Major = 0;
     int Minor = 0;
@@ -69,16 +69,16 @@ inline uint64_t Megabytes(uint64_t bytes)
 {
     return bytes >> 20;
 }
-int64_t GetFileSize(const std::string& filepath); // 0 when there is none
+int64_t GetFileSize(const std::string& filepath); // 0 if there is no such file
 std::string GetMemoryLog(bool shortHand);
-float Measure(int nTimes, const std::function<void()>& code); // whole milliseconds
+float Measure(int nTimes, const std::function<void()>& code); // Returns whole milliseconds.
 void Measure(
     const std::string& msg, int nTimes, const std::function<void(const std::string&)>& log, const std::function<void()>& code);
 std::string GetCallStack();
 std::string GetCallStackVerbose(bool verbose);
 
 // Colours
-Color HexToColor(std::string_view hex); // "FF8000"; what is no colour raises GameError
+Color HexToColor(std::string_view hex); // "FF8000"; any other text raises GameError
 std::string ColorToHex(Color32 color);
 std::string WrapInHexColor(std::string_view text, std::string_view hexColor);
 

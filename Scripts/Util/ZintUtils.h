@@ -12,7 +12,7 @@
 // Small operations on values and lists. For texts see ZintUtils.Text.h, for scenes and curves ZintUtils.Scene.h.
 namespace ZintUtils {
 
-// Makes the list exactly so long. Kept elements stay as they are.
+// Makes the list exactly newSize items long. Items that stay are not changed.
 template <class T, class F> void UpdateList(List<T>& list, int newSize, F&& newInstance)
 {
     if (list.IsAbsent())
@@ -25,13 +25,14 @@ template <class T> void UpdateList(List<T>& list, int newSize)
 {
     UpdateList(list, newSize, [] { return T{}; });
 }
-// New elements are new objects, or nothing.
+// New items are new objects, or, without allocateNew, null.
 template <class T> void UpdateList(List<Ref<T>>& list, int newSize, bool allocateNew)
 {
     UpdateList(list, newSize, [&] { return allocateNew ? New<T>() : Ref<T>(); });
 }
 
-// Grows the target to the length of the reference, from whose elements the new ones are taken. A longer one becomes its copy.
+// Gives the target the length of the reference. Items that it lacks are copied from there. A longer target becomes a copy of the
+// reference.
 template <class T> void UpdateArray(List<T>& target, const List<T>& reference)
 {
     if (target.size() > reference.size())
@@ -64,17 +65,17 @@ template <class T> void Swap(T& a, T& b)
     std::swap(a, b);
 }
 
-// Two that refer to nothing are equal; a thing that is gone is nothing.
+// Two Refs to nothing are equal; a Ref to a destroyed object refers to nothing.
 template <class T> bool GenericEquals(const T& a, const std::type_identity_t<T>& b)
 {
     return a == b;
 }
-template <class T> bool AreEqual(const List<T>& a, const List<T>& b) // an absent list equals none
+template <class T> bool AreEqual(const List<T>& a, const List<T>& b) // an absent list equals no list, not even another absent one
 {
     return !a.IsAbsent() && !b.IsAbsent() && a == b;
 }
 
-// Hashes that stand in saved games: the same in every run and every build.
+// Hashes that are stored in saved games: they must be the same in every run and every build.
 template <class T> int HashOf(const T& value)
 {
     if constexpr (std::is_enum_v<T> || (std::is_integral_v<T> && sizeof(T) <= 4)) {
@@ -111,7 +112,7 @@ template <class C> Ref<C> NewGO(const std::string& name, PrimitiveType primitive
     return CreatePrimitive(primitive, name, parent)->template Add<C>();
 }
 
-// Copies the fields of the same name and type, whatever the two types are; when asked, the properties, too.
+// Copies the fields that both types have with the same name and type, and the properties, too, if asked to.
 void ReflectiveClone(void* destination, const TypeDesc& destinationType, const void* source, const TypeDesc& sourceType,
     bool CopyPublicProperites = false);
 

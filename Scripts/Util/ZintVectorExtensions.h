@@ -15,7 +15,8 @@ float DirectionToAngle(Vec2 v);            // 0 to below 360
 float DegreesToVec3(Vec3 start, Vec3 end); // -180 to 180
 bool IsInFieldOfViewVec2(Vec2 start, Vec2 end, Vec2 lookDirection, float fieldOfView);
 bool IsInFieldOfViewVec3(Vec3 start, Vec3 end, Vec2 lookDirection, float fieldOfView);
-// The control point of a bent way from a to b: the offset, in shares of the way, to its left for 90 degrees.
+// Returns the control point of a bent way from a to b: the middle, moved by the offset, a share of the way's length. With a
+// rotation of 90 degrees it is moved to the left.
 Vec2 MidPointRandOffset(Vec2 a, Vec2 b, float offset, float rotation);
 
 inline Vec2 Flip(Vec2 v)
@@ -54,9 +55,9 @@ inline Vec3 FlipPointVertically(Vec3 point, Vec3 pivot)
     return {point.x, 2 * pivot.y - point.y, point.z};
 }
 
-// Random numbers, x drawn before y.
+// Random numbers. The first one is for x, the next for y.
 float Random2(Vec2 ends);
-Vec2 Randomize(Vec2 v); // each within plus or minus itself
+Vec2 Randomize(Vec2 v); // each coordinate becomes a random number between minus and plus its value
 Vec2 RandomizeX(Vec2 v);
 Vec2 RandomizeY(Vec2 v);
 Vec2 RandomXOffset(Vec2 v, float offset);
@@ -90,7 +91,7 @@ inline Vec3 RandXY(Vec3 v, float amount)
     return RandXY(v, amount, amount, amount, amount);
 }
 
-// Sums, products, single coordinates. Where z is left alone, callers count on it.
+// Sums, products, single coordinates. Some functions do not change z, and callers rely on that.
 inline Vec2 Add(Vec2 v, float f)
 {
     return {v.x + f, v.y + f};
@@ -210,11 +211,11 @@ inline bool InRadius(Vec3 point, Vec3 center, float radius)
 {
     return (point - center).SqrLength() < radius * radius;
 }
-bool ApproxEqual(Vec3 a, Vec3 b, float angleError = 0.001f); // never for two zero vectors
+bool ApproxEqual(Vec3 a, Vec3 b, float angleError = 0.001f); // always false for two zero vectors
 inline bool ApproxEqual(Vec2 a, Vec2 b)
 {
     return ApproxEqual(Vec3(a), Vec3(b));
 }
 
-// The point that the second camera shows where the first one shows this.
+// Returns the point that the second camera shows in the same place of its view in which the first one shows the position.
 Vec3 WorldToCamWorld(const Camera& from, const Camera& to, Vec3 position);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Part of every start, before the first picture.
+// Every start of the game does this before its first picture.
 void BuildContent(benchmark::State& state)
 {
     RegisterGameTypes();

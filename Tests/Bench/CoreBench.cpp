@@ -2,7 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
-// Reaching a thing by its number, as nearly every line of the game does.
+// Reaches an object through its Ref, as nearly every line of the game does.
 static void ReferToAThing(benchmark::State& state)
 {
     std::vector<Ref<SceneObject>> objects;

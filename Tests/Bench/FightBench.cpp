@@ -52,7 +52,7 @@ public:
         fs::remove_all(folder);
     }
 
-    // Nobody dies for good: who falls is replaced, and the fighter never does.
+    // Plays a frame. Replaces dead enemies and heals the fighter, so that the fight never ends.
     void Step(int enemies, int level = 5)
     {
         GameBattle& battle = *GameCode::Game->Battle;
@@ -67,7 +67,7 @@ private:
     fs::path folder;
 };
 
-// What a frame takes of one core, up to the last quad that is handed to the graphics card.
+// Measures how long one core works on a frame, up to the last quad that is handed to the graphics card.
 void MeasureFrames(benchmark::State& state, const std::function<void()>& step)
 {
     for (int i = 0; i < FramesToWarmUp; ++i)
@@ -104,7 +104,7 @@ int MostEnemiesAtOnce()
     return most;
 }
 
-// Whatever ends is begun again.
+// Uses each scroll and the super again as soon as its effect has ended.
 void KeepEverythingGoing()
 {
     GameInst& game = *GameCode::Game;
@@ -113,7 +113,7 @@ void KeepEverythingGoing()
             game.UseScroll(scroll);
     if (game.IsPlaying() && !game.Player->GetActiveAbility())
         game.Player->UseAbilityByType(eAbility::PathOfTheDragon);
-    game.UI->ShowRequests.clear(); // what he unlocks would pause the fight
+    game.UI->ShowRequests.clear(); // the screens for what the player unlocks would pause the fight
 }
 
 // As many enemies as any wave has at once, a pet, a super and all scrolls.
@@ -136,8 +136,8 @@ BENCHMARK(FrameOfTheHeaviestWave)
     ->Iterations(3600)
     ->Unit(benchmark::kMicrosecond);
 
-// A crowd around the fighter, all hit at once again and again, on a machine without a graphics card: what all its cores take for
-// a frame with its pixels.
+// Measures how long all cores together work on a frame and its pixels on a machine without a graphics card, while a crowd around
+// the fighter is hit again and again.
 void CrowdOnTheSoftwareRenderer(benchmark::State& state)
 {
     Evening evening;

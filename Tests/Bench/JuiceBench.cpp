@@ -7,7 +7,7 @@
 
 #include <benchmark/benchmark.h>
 
-// A busy moment: so many things that each move, hover, fade and flash at the same time.
+// A busy moment: many things move, hover, fade and flash at the same time.
 static void EffectsOfAFrame(benchmark::State& state)
 {
     GameCode::Game = New<GameInst>();

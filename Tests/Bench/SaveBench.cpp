@@ -64,7 +64,8 @@ GameInst::Bytes File(const Ref<SavedData>& data)
     return file;
 }
 
-// In the running game larger blocks have come and gone, and its heap keeps what a save frees. Here one does.
+// Allocates and frees a large block, as the running game has often done. From then on, the heap keeps the memory that a save
+// frees.
 void WarmHeap()
 {
     std::vector<char> block(16 << 20);

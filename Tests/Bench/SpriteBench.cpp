@@ -55,7 +55,7 @@ struct Crowd {
     std::vector<Ref<SpriteRenderer>> Sprites;
 };
 
-// Everything that a frame costs but the pixels: a graphics card draws those, here a program does.
+// Measures all work on a frame except its pixels: a player's graphics card draws those, but here software does.
 void SpritesMovedAndSubmitted(benchmark::State& state)
 {
     Crowd crowd(int(state.range(0)));
@@ -71,7 +71,7 @@ void SpritesMovedAndSubmitted(benchmark::State& state)
 }
 BENCHMARK(SpritesMovedAndSubmitted)->Arg(300)->Arg(10000)->Unit(benchmark::kMillisecond)->MinTime(0.5)->MinWarmUpTime(0.5);
 
-// Our own share of that: the graphics library is not called.
+// Measures SpritesMovedAndSubmitted without its calls into the graphics library.
 void SpritesMovedAndMadeReady(benchmark::State& state)
 {
     Graphics::IsWatched = false;
@@ -80,7 +80,7 @@ void SpritesMovedAndMadeReady(benchmark::State& state)
 }
 BENCHMARK(SpritesMovedAndMadeReady)->Arg(10000)->Unit(benchmark::kMillisecond)->MinTime(0.5)->MinWarmUpTime(0.5);
 
-// What the moving alone costs of both.
+// Measures only the moving of the figures, which is a part of the two benchmarks above.
 void SpritesMoved(benchmark::State& state)
 {
     Crowd crowd(int(state.range(0)));
@@ -88,8 +88,9 @@ void SpritesMoved(benchmark::State& state)
     for (auto _ : state) {
         crowd.Move(++frame);
         state.PauseTiming();
+        // Painting reads each transform, too. Without that, the next move would cost less than in the game.
         for (const Ref<SpriteRenderer>& sprite : crowd.Sprites)
-            sprite->GetTransform().ToWorld(); // as painting would: what is stale already is not marked again
+            sprite->GetTransform().ToWorld();
         state.ResumeTiming();
     }
 }

@@ -53,7 +53,7 @@ struct Interface {
     std::vector<Ref<Label>> Labels;
 };
 
-// Pointer, components, layout and submission; not the pixels.
+// Measures the pointer, components, layout and submission of a frame, but not its pixels.
 void InterfaceOfAFight(benchmark::State& state)
 {
     Interface screen;

@@ -1,7 +1,7 @@
 #include "Audio/AudioClip.h"
 #include "Scene/Scene.h"
 
-// How much energy a tone has in the mix when its file has that many channels.
+// Returns the energy that a tone has in the mix when its file has this many channels.
 static double EnergyOf(int channels)
 {
     constexpr int Rate = AudioDevice::RecordingRate;
@@ -28,7 +28,7 @@ TEST(Audio, ASoundWithOneChannelIsAsLoudAsItsCopyWithTwo)
     AudioDevice::OpenForRecording();
     const double two = EnergyOf(2);
     EXPECT_GT(two, 0);
-    Scene::Clear(); // ends the first
+    Scene::Clear(); // ends the first sound
     EXPECT_NEAR(EnergyOf(1) / two, 1, 0.01);
     Scene::Clear();
     AudioDevice::Close();

@@ -21,7 +21,7 @@ struct LoopTest : testing::Test {
     }
     static void LoadScene();
 
-    static inline std::string Seen; // what the components were told
+    static inline std::string Seen; // the calls that components and routines got, in order
     static inline std::function<void()> OnFirstTick;
 };
 

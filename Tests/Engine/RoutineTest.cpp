@@ -47,7 +47,7 @@ TEST_F(RoutineTest, RunsToItsFirstWaitInsideTheCallAndNeverTwiceInAFrame)
     Clock::Advance(0);
     host->Run(Outer(&steps));
     EXPECT_EQ(steps, "(a");
-    Routines::Resume(); // still the frame of the start
+    Routines::Resume(); // still in the frame in which the routine started
     EXPECT_EQ(steps, "(a");
     Frame();
     EXPECT_EQ(steps, "(ab)");

@@ -25,7 +25,7 @@ TEST_F(SceneTest, DestroyedThingsAnswerUntilTheFrameEndsAndAreNothingAfterwards)
     Ref<SceneObject> parent = SceneObject::Create("parent");
     Ref<SceneObject> child = SceneObject::Create("child", &parent->GetTransform());
     Ref<Transform> place = &child->GetTransform();
-    Scene::Destroy(&parent->GetTransform()); // stands for its object
+    Scene::Destroy(&parent->GetTransform()); // destroys the transform's object
     Scene::Destroy(parent.Get());
     EXPECT_TRUE(child);
     EXPECT_EQ(parent->GetTransform().ChildCount(), 1);

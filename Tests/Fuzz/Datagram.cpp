@@ -1,4 +1,5 @@
-// The inspection link: whatever datagrams a console sends, they end, and what they have changed can still be read and sent.
+// Sends any datagrams to the inspection link, as a console would. The link must not hang, and must still be able to read and send
+// the objects that the datagrams have changed.
 #include "Dev/Link/ZNetClient_Vorqa.h"
 #include "Dev/Link/ZNetDumper.h"
 #include "Dev/Link/ZNetHelper.h"
@@ -10,7 +11,7 @@
 #include "Save/Records/SavedData.h"
 #include "Scene/Scene.h"
 
-constexpr std::string_view Between = "\xfe\xfe\xfe"; // two datagrams
+constexpr std::string_view Between = "\xfe\xfe\xfe"; // separates two datagrams in the input
 
 void Start() { }
 
@@ -19,7 +20,7 @@ void Run(std::span<const uint8_t> bytes)
     const Ref<SceneObject> link = SceneObject::Create("Link"), thing = SceneObject::Create("Thing");
     link->SetActive(false);
     const Ref<ZNetClient> client = link->Add<ZNetClient_Vorqa>();
-    client->RemoteIP = client->LocalIP = "nowhere"; // its socket never opens
+    client->RemoteIP = client->LocalIP = "nowhere"; // no address, so that no socket opens
     link->SetActive(true);
     const auto console = client->RemoteConnection;
 
@@ -44,7 +45,7 @@ void Run(std::span<const uint8_t> bytes)
         client->GetDirtyBytes(*console).size() + ZNetClient::HeaderSize <= ZNetSocket::LargestDatagram, "changes fit a datagram");
     try {
         ZNetDumper::Dump(AnyValue::Of(inspected), {});
-    } catch (const GameError&) { // the text of an object that is all zero
+    } catch (const GameError&) { // an object whose fields are all zero may raise it when its text is made
     }
     Scene::Clear();
     Routines::DestroyAll();

@@ -2,15 +2,15 @@
 #include <cstdint>
 #include <span>
 
-// Each target defines these two. Start makes what all runs share; Run gets the bytes.
-// What a run makes of game objects is taken away after it.
+// Each fuzz target defines these two functions. Start() makes what all runs share; Run() gets the bytes of one run. The game
+// objects that a run creates are deleted after it.
 void Start();
 void Run(std::span<const uint8_t> bytes);
 
-// Ends the program when something that must hold does not.
+// Prints the text and ends the program if the condition is false.
 void Require(bool condition, const char* what);
 
-// Content and a session without assets or screens: enough to repair a saved game and to reward its player.
+// Makes the content and a session without assets or screens: enough to repair a saved game and to reward its player.
 void MakeBareSession();
 
 inline std::string_view AsText(std::span<const uint8_t> bytes)

@@ -1,4 +1,5 @@
-// Any text as a gift. Whatever it grants, nothing is taken away, and the saved game stays sound.
+// Reads any text as a gift from the server. Whatever it grants, it must take nothing from the player, and the saved game must
+// stay sound.
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/GameXPData.h"
 #include "Data/GameData.h"
@@ -28,7 +29,7 @@ void Run(std::span<const uint8_t> bytes)
     data.Currencies.assign(data.Currencies.size(), 100);
     try {
         GameServer::TakeGifts(AsText(bytes));
-    } catch (const GameError&) { // at the first thing that needs a screen: the popup, at the latest
+    } catch (const GameError&) { // raised by the first reward that needs a screen, or by the popup at the end
     }
 
     Require(std::ranges::min(data.Currencies) >= 100, "no balance shrinks");

@@ -1,4 +1,4 @@
-// Any text as the leaderboard's reply, as far as the labels.
+// Reads any text as the server's leaderboard, and prepares the names for the labels.
 #include "Core/Text.h"
 #include "Fuzz.h"
 #include "Online/Server/ForeignTexts.h"

@@ -26,7 +26,7 @@ void MakeBareSession()
     GameCode::Game = New<GameInst>();
     GameCode::Game->Player = New<PlayerInst>();
     for (List<Ref<Sprite>>& frames : GameCode::Game->Player->GearSprites)
-        frames.resize(1); // every piece of gear can be drawn
+        frames.resize(1); // or the repair would replace all gear, as it has no pictures here
     GameCode::Game->Datas = GameCode::Datas;
     GameCode::Game->Quests = New<GameQuests>();
 }

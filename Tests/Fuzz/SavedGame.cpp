@@ -1,4 +1,4 @@
-// A file of any content, from its first byte to a session that plays with it. An error on the way would come at every start.
+// Reads any bytes as a saved game, and repairs it as the game does. An error here would come back at every start of the game.
 #include "Frame/Globals.h"
 #include "Fuzz.h"
 #include "Game/GameInst.h"
@@ -28,7 +28,7 @@ static void Repair(const Ref<SavedData>& data)
         step(*data, *GameCode::Game);
 }
 
-// As GameInst does, without its lines in the log.
+// Reads a file as GameInst does, but logs nothing.
 static Ref<SavedData> Read(GameInst::Bytes file)
 {
     const int version = GameInst::GetBufferVersion(file);
@@ -53,7 +53,7 @@ void Run(std::span<const uint8_t> bytes)
     data->GetHighestWaveCleared();
     data->GetEquippedPetLevel();
 
-    // Lists are never shortened by a load: a first one may add what a new record has.
+    // The first load may add entries that the lists of a new record have. From the second load on, nothing may change.
     const Ref<SavedData> loaded = Read(Write(data));
     Require(bool(loaded), "a repaired record can be read");
     const GameInst::Bytes saved = Write(loaded);

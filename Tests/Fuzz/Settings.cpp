@@ -1,4 +1,4 @@
-// Any text as the settings file, in the clear. What is accepted must be safe to use without another look.
+// Reads any text as the unencrypted settings file. The game uses accepted settings without further checks, so they must be safe.
 #include "Data/Defs/PetDef.h"
 #include "Data/GameData.h"
 #include "Fuzz.h"

@@ -1,4 +1,4 @@
-// Tagged values: what can be read can be written, and then reads the same for ever.
+// Reads any bytes as tagged values. What can be read must be writable, and must then always read the same.
 #include "Fuzz.h"
 #include "Save/Stream/ZS_Base.h"
 

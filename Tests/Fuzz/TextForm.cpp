@@ -1,4 +1,4 @@
-// The data language: any text ends, with objects or with an error.
+// Reads any text as the data language. The parser must come to an end, with objects or with an error.
 #include "Data/Enums.h"
 #include "Fuzz.h"
 #include "Save/Stream/ZS_Base.h"

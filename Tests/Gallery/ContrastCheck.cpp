@@ -9,8 +9,8 @@
 #include "UI/Label.h"
 
 constexpr double LeastContrast = 4.5;
-constexpr float FaintestSeen = 0.3f; // what is fainter comes or goes
-constexpr int ChangedBy = 12;        // of 255: less is no letter
+constexpr float FaintestSeen = 0.3f; // opacity; a fainter label is just fading in or out
+constexpr int ChangedBy = 12;        // of 255; dots that change less without the label are not part of a letter
 constexpr size_t FewestDots = 12;
 
 namespace {
@@ -48,8 +48,8 @@ static bool HasChanged(Color32 a, Color32 b)
     return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) > ChangedBy;
 }
 
-// Between the letters and whatever lies a stroke's width beside them: an outline, or the ground. The best tenth counts, or the
-// blended edges of smooth letters would.
+// Compares each dot of the letters with the outline or background beside it, at the distance of a stroke's width. Returns the
+// contrast that the best tenth of the dots reaches: the blended edges of smooth letters have less.
 static std::optional<double> ContrastOf(const Label& label, const Texture& with, const Texture& without)
 {
     const Rect letters = label.TextArea();
@@ -90,7 +90,7 @@ std::vector<std::string> FindFaintLabels()
             continue;
         if (const auto* label = dynamic_cast<const Label*>(item.What); label && !label->Text().empty())
             labels.emplace_back(const_cast<Label*>(label), label->GetColor());
-        else if (item.TakesPointer) // what it covers is not for reading now
+        else if (item.TakesPointer) // the labels that this part covers cannot be read now
             std::erase_if(labels, [&](const auto& below) { return Covers(*item.What, *below.first); });
     }
 

@@ -2,6 +2,6 @@
 #include <string>
 #include <vector>
 
-// The labels of the top screen whose letters stand out from what lies around them by less than 4.5 to 1, as they are drawn at
-// this moment. Takes two pictures, so the window must have one.
+// Returns a sentence for each label of the top screen whose letters stand out from their surroundings by less than 4.5 to 1.
+// Draws two pictures for that, so the window must have been opened with a picture.
 std::vector<std::string> FindFaintLabels();

@@ -18,7 +18,7 @@ static void ShowDialog()
     GameCode::UI->ShowDialog(GameCode::TOKENS({"tut_dialog_combat_2", "tut_dialog_combat_3"}), 0, eCharacter::Sensei);
 }
 
-// The longest that anybody says in this language, written out.
+// Shows the longest speech in this language, completely written out.
 static void ShowLongestDialog()
 {
     std::string longest;

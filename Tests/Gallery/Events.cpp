@@ -25,7 +25,7 @@ static const ZintServerSettings& Settings()
     return *GameCode::Server->Settings;
 }
 
-// As the settings have it, whatever the day.
+// Begins the event with the values of the settings, whatever the date is.
 static void Begin(eSpecialEvent type)
 {
     const Ref<TimedEvent> timed

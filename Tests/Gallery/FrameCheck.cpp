@@ -10,15 +10,15 @@
 #include <regex>
 
 constexpr float FaintestSeen = 0.05f;
-constexpr float Slack = 1; // units that things may touch or stick out
+constexpr float Slack = 1; // layout units by which parts may overlap or stick out
 
 namespace {
 
 struct Seen {
     const Graphic* What;
-    Rect Area;        // in pixels; of a label: its letters
-    Rect Shown;       // what its scroll view leaves of that
-    bool IsScrolling; // it may lie anywhere
+    Rect Area;        // in pixels; for a label, the area of its letters
+    Rect Shown;       // the part of Area that its scroll view leaves visible
+    bool IsScrolling; // it lies in a scroll view, and may be out of sight
     bool IsOpaque;    // it takes taps, and hides what lies below
 };
 
@@ -74,7 +74,7 @@ void FrameCheck::Collect()
 {
     const Ref<UIElement> top = ui.Overlay ? ui.Overlay : ui.GetActiveElement();
     const CanvasWalk& walk = CanvasWalk::Now();
-    bool isReached = false; // from the top screen on, everything counts: the purse may lie over it
+    bool isReached = false; // parts drawn after the top screen count, too: the purse may lie over it
     for (const CanvasWalk::Item& item : walk.Items) {
         const Graphic& graphic = *item.What;
         isReached |= top && IsWithin(graphic.GetTransform(), *top->T);
@@ -138,7 +138,7 @@ void FrameCheck::CheckLabel(size_t index, const Label& label)
     }
 }
 
-// Copies of one label in one row read as equals.
+// Reports copies of one label in the same row that differ in their letters: a player reads such labels as equals.
 void FrameCheck::CheckNeighbours(size_t index, const Label& label)
 {
     for (size_t i = 0; i < index; ++i) {
@@ -146,13 +146,13 @@ void FrameCheck::CheckNeighbours(size_t index, const Label& label)
         if (!other || !label.IsInPixels() || !other->IsInPixels() || other->LetterCut() == label.LetterCut())
             continue;
         const bool areCopies = other->Owner().Name == label.Owner().Name && other->GetFont() == label.GetFont()
-            && SameLetters::IsAmount(other->Text()) == SameLetters::IsAmount(label.Text()); // which may be larger than words
+            && SameLetters::IsAmount(other->Text()) == SameLetters::IsAmount(label.Text()); // amounts may be larger than words
         if (areCopies && std::abs(all[i].Area.Center().y - all[index].Area.Center().y) < all[index].Area.h / 2)
             Report(label, fmt::format("is set in other letters than its neighbour: \"{}\", \"{}\"", label.Text(), other->Text()));
     }
 }
 
-// What pops up over a row is meant to cover it.
+// A popup over a row is meant to cover it.
 static bool IsInPopup(const Transform* place)
 {
     return place && (place->Owner().Name.ends_with("Popup") || IsInPopup(place->Parent()));

@@ -23,7 +23,7 @@ Gallery::Samples::Samples(std::map<std::string, void (*)()> byName)
     AllSamples().merge(byName);
 }
 
-// Everything at once: what a player may see late in the game.
+// Shows everything that the HUD can hold at once, as late in the game.
 static void FillHud()
 {
     GameInst& game = *GameCode::Game;

@@ -14,8 +14,8 @@ struct Samples {
 };
 
 std::set<std::string> SampleNames();
-std::set<std::string> Names(); // those, and all screens: one without a sample is shown without content
+std::set<std::string> Names(); // SampleNames() and all screens; a screen without a sample opens without content
 void SetLanguage(const std::string& name);
-void Open(const std::string& screen); // over a HUD with everything on it
+void Open(const std::string& screen); // over a HUD that shows everything it can
 
 }

@@ -136,7 +136,8 @@ static void ShowSpecialUnlock()
     GameCode::UI->ShowElement(eUIElement::SpecialUnlock, content);
 }
 
-// One after the other, two seconds each: the large words, beside the counter in each of its heats.
+// Shows the large callouts one after the other, every two seconds. The hit counter beside them shows another of its looks each
+// time.
 static void ShowCallouts()
 {
     static constexpr std::pair<int, void (*)()> Steps[] = {{5, [] { GameCode::Game->SpawnStageText(eLevel::Mall); }},

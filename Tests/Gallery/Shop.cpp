@@ -20,7 +20,7 @@
 #include "UI/Run/UIMasteryScreen.h"
 #include "UI/Shop/UIShop.h"
 
-// Far into the game, with something to collect on every page.
+// Opens the shop as late in the game, with something to collect on every page.
 static Ref<UIShop> ShowShop(eShopTab tab, float scrolled = 0)
 {
     GameInst& game = *GameCode::Game;
@@ -124,7 +124,7 @@ static const Gallery::Samples samples({
             const Ref<UIMasteryScreen> screen = Cast<UIMasteryScreen>(GameCode::UI->ShowElement(eUIElement::MasteryScreen, true));
             screen->BeginWaveCounting(0.1f, 0.1f, 128);
             screen->SpawnWaveText(128);
-            GameCode::UI->HitText->Text.VisibleDuration = 60; // to be looked at
+            GameCode::UI->HitText->Text.VisibleDuration = 60; // seconds, long enough to look at
         }},
     {"CardRewards", ShowCards},
     {"CardRewardsTurned", ShowTurnedCards},

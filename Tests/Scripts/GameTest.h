@@ -21,7 +21,7 @@
 
 #include <unistd.h>
 
-// The game itself on its real bundles, unseen, on a clock that runs as fast as the machine can:
+// Runs the real game on its real bundles, without a visible window, as fast as the machine can:
 //
 //   TEST_F(GameTest, APupBites)
 //   {
@@ -29,7 +29,7 @@
 //       EXPECT_TRUE(PlayUntil([] { return ...; }));
 //   }
 //
-// A test fails when it leaves a line in Errors. One that expects some looks at them, and clears them.
+// A test fails if Errors still holds a line at its end. A test that expects errors must check and clear them.
 class GameTest : public testing::Test {
 protected:
     ~GameTest()
@@ -96,7 +96,7 @@ protected:
         Input::PressBack();
         Play(0.05f);
     }
-    // As a player does it: whatever lies over the part takes the tap instead.
+    // Taps the part as a player would: if something lies over it, that gets the tap.
     static void Tap(const Ref<Component>& part)
     {
         const RectTransform& rect = *Cast<RectTransform>(Ref<Transform>(&part->GetTransform()));
@@ -112,8 +112,8 @@ protected:
     template <class T = UIElement> static T& Screen(eUIElement type) { return *Cast<T>(UI().AllElements[size_t(type)]); }
     std::filesystem::path DataFolder() const { return folder / "data"; }
 
-    std::vector<std::string> Errors; // and fatal lines
-    bool HasPicture = false;         // set before the start
+    std::vector<std::string> Errors; // the warnings, errors and fatal lines of the log
+    bool HasPicture = false;         // set it before the start
 
 private:
     bool isRunning = false;

@@ -2,7 +2,7 @@
 #include "GameTest.h"
 #include "Presentation/Screens/UIClickShield.h"
 
-// A new player stands in the street of the tutorial, and nobody disturbs him.
+// A new player stands in the street of the tutorial, and no enemy disturbs him.
 class ScreenTest : public GameTest {
 protected:
     ScreenTest()
@@ -13,7 +13,7 @@ protected:
         Play(0.5f);
     }
 
-    // The story and the sensei wait for somebody who reads on.
+    // Presses the back key until the story and the sensei's dialogs are over.
     static void SkipFirstScene()
     {
         constexpr int longest = 120 * 60, pause = 30;

@@ -10,7 +10,7 @@ size_t CountAllocations()
     return count;
 }
 
-#if __has_feature(address_sanitizer) // which has a new of its own
+#if __has_feature(address_sanitizer) // the sanitizer brings its own operator new
 
 extern "C" void __sanitizer_malloc_hook(const volatile void*, size_t)
 {

@@ -1,5 +1,5 @@
 #pragma once
 #include <cstddef>
 
-// How often this thread has asked for memory so far.
+// Returns how many times this thread has allocated memory so far.
 size_t CountAllocations();

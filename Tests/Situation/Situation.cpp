@@ -11,7 +11,7 @@
 
 #include <sstream>
 
-constexpr int MostFrames = 600; // for each step of the way
+constexpr int MostFrames = 600; // that a single wait may take
 
 template <class E> static E Named(const std::string& name)
 {
@@ -106,7 +106,8 @@ static void Write(const Situation& situation, GameInst& game)
     if (situation.Pet != ePet::None)
         data.UnlockPet(situation.Pet);
     data.EquippedPet = situation.Pet;
-    data.FeaturedSidekickInfo->NextRefreshTime = situation.Date.AddDays(3); // or its window opens at the next start
+    // Otherwise the window of the featured sidekick would open at the next start.
+    data.FeaturedSidekickInfo->NextRefreshTime = situation.Date.AddDays(3);
     if (situation.Edit)
         situation.Edit(data);
 }

@@ -5,32 +5,35 @@
 
 struct SavedData;
 
-// Where a player stands who has left the tutorial behind. Tests and the stage begin from one:
+// The progress of a player who has finished the tutorial. Tests and the stage start the game from a situation:
 //
 //   {.Level = eLevel::Park, .Wave = 3, .GearLevel = 40, .Gold = 5000, .Pet = ePet::Pup}
 struct Situation {
-    static DateTime QuietDay() { return DateTime::From(2027, 1, 20, 12); }    // no event is on, and no sale, for three days
-    static DateTime SaleDay() { return DateTime::From(2027, 1, 25, 12); }     // of gems
-    static DateTime ChristmasDay() { return DateTime::From(2027, 2, 5, 12); } // both end when the 15th begins
+    static DateTime QuietDay() { return DateTime::From(2027, 1, 20, 12); } // no event is on, and no sale, for three days
+    static DateTime SaleDay() { return DateTime::From(2027, 1, 25, 12); }  // gems are on sale
+    // Both events end when the 15th of the month begins.
+    static DateTime ChristmasDay() { return DateTime::From(2027, 2, 5, 12); }
     static DateTime HalloweenDay() { return DateTime::From(2027, 3, 5, 12); }
 
     eLevel Level = eLevel::Midtown;
-    int Wave = 0;                    // of that level, from 0
-    std::optional<int> WavesCleared; // of the run, which is how strong the enemies are. Otherwise as many as Wave
+    int Wave = 0; // the wave in that level, from 0
+    // All waves that the player has cleared in this run: the enemies get stronger with them. Not set: the same as Wave.
+    std::optional<int> WavesCleared;
     int PlayerLevel = 2;
-    std::optional<int> GearLevel; // of the three worn pieces
+    std::optional<int> GearLevel; // of all three pieces of gear that the fighter wears
     uint64_t Gold = 0;
     uint64_t Gems = 0;
     uint64_t MP = 0;
     ePet Pet = ePet::None;
     bool AreTipsSeen = true;
-    DateTime Date = QuietDay();           // of the trusted clock: whoever starts the loop sets it
-    std::function<void(SavedData&)> Edit; // anything else, last
-    std::string Settings; // JSON that is laid over the settings file: R"({"Misc": {"DRInterval": 60}})". Set like the date
+    DateTime Date = QuietDay();           // the code that starts the game must set the trusted clock to it
+    std::function<void(SavedData&)> Edit; // changes anything else in the saved game, after all fields above
+    // JSON that is merged into the settings file: R"({"Misc": {"DRInterval": 60}})". The code that starts the game must apply it.
+    std::string Settings;
 
-    // From "level=Park,wave=3,gear=40". Raises std::invalid_argument.
+    // Reads text such as "level=Park,wave=3,gear=40". Raises a std::logic_error if it cannot.
     static Situation Parse(const std::string& text);
 
-    // Takes a new player's running game there, by way of its save: the session starts anew and shows its HUD.
+    // Brings a new player's running game into this situation: changes the save, restarts the session, and waits until it is open.
     void Arrange() const;
 };

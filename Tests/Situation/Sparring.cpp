@@ -9,7 +9,7 @@
 #include "Game/World/GameLevel.h"
 #include "Save/Records/SavedData.h"
 
-constexpr int CrowdLevel = 14; // they last for a while
+constexpr int CrowdLevel = 14; // strong enough to survive several hits
 constexpr float CrowdPlaces[] = {30, -30, 58, -62, 84, -96, 118, -128};
 
 List<std::string> Sparring::Moves()
@@ -63,7 +63,7 @@ static void SetOn(ePet type, const Ref<EnemyInst>& target, eFacing facing)
         game.SetEquippedPet(type);
     PetInst_Real& pet = *Cast<PetInst_Real>(game.Pet);
     pet.SetPosition(target->Position() - Vec2{18 * float(facing), 0});
-    target->SetIdle(eAnimTag::Nothing, 2); // or he walks past a slow one
+    target->SetIdle(eAnimTag::Nothing, 2); // the enemy stands still for two seconds, or it would walk past a slow pet
     pet.Target = target;
     pet.AbilityCooldown = -1;
     pet.SetState(ePetState::Chill);

@@ -5,13 +5,14 @@
 
 class EnemyInst;
 
-// A fight that is set up to try one move in, in the running game. For tests, and to look at on the stage.
+// Sets up a fight in the running game that shows a single move: an ability, or a pet's attack. For tests and for stage --move.
 namespace Sparring {
 
-List<std::string> Moves(); // the abilities that hurt, and the pets for theirs
-void ClearStreet();        // and no wave comes
-void HoldFighter();        // each frame: he does nothing by himself, and stays well
+List<std::string> Moves(); // returns the names that Begin() takes: of abilities that hurt enemies, and of pets
+void ClearStreet();        // removes all enemies, projectiles and pickups; no new wave comes
+void HoldFighter();        // call it each frame: the fighter then does nothing by himself, and keeps full health
 List<Ref<EnemyInst>> GatherCrowd();
-List<Ref<EnemyInst>> Begin(const std::string& move, eFacing facing); // in a fresh crowd, which it gives
+// Starts the move amid a new crowd of enemies, and returns the crowd.
+List<Ref<EnemyInst>> Begin(const std::string& move, eFacing facing);
 
 }

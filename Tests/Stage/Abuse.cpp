@@ -23,11 +23,11 @@
 constexpr Vec2 AbuseSeconds{10, 120};
 constexpr Vec2 BotSeconds{10, 180};
 constexpr Vec2 Pace{0.7f, 30};
-constexpr float OpenTillChance = 0.25f;    // with more gems the bot would never leave the shop
-constexpr float DisturbancesOfBot = 0.01f; // a second
+constexpr float OpenTillChance = 0.25f;    // how often a turn may buy gems; with more of them the bot would never leave the shop
+constexpr float DisturbancesOfBot = 0.01f; // per second
 constexpr Vec2 JumpSeconds{1, 6 * 3600};
 constexpr Vec2 FarJumpSeconds{6 * 3600, 40 * 86400};
-constexpr float FarJumpChance = 0.02f; // they end events
+constexpr float FarJumpChance = 0.02f; // such a jump can end an event
 constexpr double SecondsUntilDoubt = 45;
 constexpr double SecondsForKill = 300;
 constexpr double SecondsForWave = 900;
@@ -45,7 +45,7 @@ float Abuse::Spread(Vec2 ends)
 
 // Taking turns
 
-// Whoever runs the game decides when it ends.
+// Makes "Yes" harmless in the question whether to quit: the stage alone decides when the game ends.
 static void DisarmQuit()
 {
     const Ref<UIElement> box = GameCode::UI->GetActiveElement(eUIElement::Question);
@@ -115,7 +115,7 @@ static std::string Describe(const GameInst& game)
         game.BattleTimeScale, game.UI->IsPointerActive, screens);
 }
 
-// The fighter fights on behind an open screen, so only what happens after he had the street to himself counts.
+// The fight can go on behind an open screen. So kills and deaths count only after a moment without any screen or scene.
 void Abuse::CheckProof(double now)
 {
     if (!proof)
@@ -126,7 +126,7 @@ void Abuse::CheckProof(double now)
         + (isFinishing ? data.GetStat(eStat::WavesCleared) : data.GetStat(eStat::EnemiesKilled));
     if (const std::array own{game.GetCurrency(eCurrency::Gold), data.Gems(), data.MP(), data.Tokens()};
         !std::ranges::equal(std::exchange(purse, own), own, std::less_equal()))
-        proof->Since = now; // what weeks away and the till have brought takes its time to spend
+        proof->Since = now; // the bot is still spending, which takes time if the abuse has made the player rich
     if (!proof->Count && IsStreetFree(game))
         proof->Count = count;
     if (proof->Count && count != *proof->Count) {
@@ -171,7 +171,7 @@ static bool IsInReach(const Selectable& control)
     return !hits.empty() && hits.front()->GetTransform().IsBelow(control.GetTransform());
 }
 
-// Mostly one that nothing covers.
+// Taps a random control, mostly one that nothing covers.
 void Abuse::TapButton()
 {
     constexpr int Tries = 12;
@@ -199,7 +199,7 @@ void Abuse::Drag()
     Input::MovePointer(Anywhere());
     if (Chance(0.5f))
         return Input::AddScroll(dice.Range(-10.f, 10.f));
-    Input::PressPointer(Anywhere()); // and stays down, until the next tap ends
+    Input::PressPointer(Anywhere()); // the pointer stays down until the next tap ends
     Input::MovePointer(Anywhere());
 }
 
@@ -210,7 +210,7 @@ void Abuse::Type()
     Input::PressKey(Input::EditKey(dice.Range(1, int(Input::EditKey::Enter) + 1)));
 }
 
-// What comes from outside of the picture
+// The back key, pauses, the clock and the language
 
 void Abuse::Disturb()
 {

@@ -5,22 +5,22 @@
 #include <optional>
 
 // Treats the game badly: taps anywhere and on real buttons, twice and thrice, drags, types, presses the back key, minimises the
-// window, moves the clock both ways and changes the language. In between the bot has the pointer, so that the game gets on, and
-// it keeps it until it has shown that it can play. If it can't, that is a fatal line.
+// window, moves the clock both ways and changes the language. In between the bot plays, so that the game gets on. Its turn lasts
+// until it has shown that the game can still be played; if it can't show that, a fatal line is logged.
 class Abuse {
 public:
     explicit Abuse(uint64_t seed);
 
-    bool Tick(double now);            // before each frame; true: it is the bot's turn
-    void Finish(double now);          // no more abuse: the bot has to bring a wave to its end
-    bool IsInDoubt(double now) const; // the bot has tried for a while, and has yet to show it
+    bool Tick(double now);            // call it before each frame; returns whether it is the bot's turn
+    void Finish(double now);          // ends the abuse; the bot must still bring a wave to its end
+    bool IsInDoubt(double now) const; // the bot has tried for a while, but not yet shown that it can play
     bool IsFinished() const { return isFinishing && !proof; }
 
 private:
-    // What the bot has to bring about.
+    // What the bot must show before its turn can end: that this count changes.
     struct Proof {
         double Since = 0;
-        std::optional<float> Count; // of kills, or of waves and deaths, when the street was his
+        std::optional<float> Count; // deaths + kills when no screen was open any more; after Finish(), deaths + waves
     };
 
     void BeginAbuse(double now);
@@ -35,13 +35,13 @@ private:
     void MoveClock(bool mayGoBack);
     Vec2 Anywhere();
     bool Chance(float share) { return dice.Value() < share; }
-    float Spread(Vec2 ends); // each order of magnitude as often as the next
+    float Spread(Vec2 ends); // random; each order of magnitude is equally likely
 
     RandomSource dice;
     bool isBotsTurn = true;
     bool isFinishing = false;
     double turnEnds = 0;
-    float pace = 0; // deeds a second, in this turn
+    float pace = 0; // actions per second in this turn
     std::array<uint64_t, 4> purse{};
     std::optional<Proof> proof;
 };

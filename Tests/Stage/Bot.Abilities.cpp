@@ -1,4 +1,4 @@
-// It gives every ability that it has its turn.
+// The bot equips each of its abilities in turn.
 #include "Bot.h"
 #include "Data/Defs/AbilityDef.h"
 #include "Data/GameData.h"
@@ -16,10 +16,10 @@
 using GameCode::Datas, GameCode::Game;
 
 constexpr eAbilityTier Tiers[] = {eAbilityTier::Fist, eAbilityTier::Feet, eAbilityTier::Mind, eAbilityTier::Super};
-constexpr float AbilityChance = 0.3f; // for each tap, while one is ready
-constexpr float Turn = 300;           // seconds of practice
+constexpr float AbilityChance = 0.3f; // that a tap on the street uses a ready ability instead
+constexpr float Turn = 300;           // seconds of practice by which the equipped ability must be ahead to be replaced
 
-// Nothing: the equipped one stays.
+// Returns nothing if the equipped ability is to stay.
 Ref<AbilityDef> Bot::ChooseAbility(eAbilityTier tier) const
 {
     const Ref<AbilityDef> equipped = Datas->Abilities->GetById(Game->SaveData->GetAbilityByTier(tier)->Id);

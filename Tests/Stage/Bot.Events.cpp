@@ -1,4 +1,4 @@
-// While an event is on it plays there and at home by turns.
+// While an event is on, the bot plays in the event and at home by turns.
 #include "Bot.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/GameQuests.h"

@@ -1,4 +1,4 @@
-// It wears the best piece, sells the others, and spends all its gold on what it wears.
+// The bot wears the best piece of each type, sells the others, and spends all its gold on what it wears.
 #include "Bot.h"
 #include "Data/Defs/GearDef.h"
 #include "Frame/Globals.h"
@@ -16,7 +16,7 @@ using GameCode::Game;
 
 constexpr eGearType GearTypes[] = {eGearType::Shirt, eGearType::Pants, eGearType::Head};
 constexpr float WorthOfAPerk = 0.05f;
-constexpr double EvenPrices = 1.1; // a piece is upgraded until it is so much dearer than the cheapest
+constexpr double EvenPrices = 1.1; // a piece is upgraded until its next upgrade costs this many times the cheapest one
 
 static SavedGear& Worn(eGearType type)
 {
@@ -58,7 +58,7 @@ bool Bot::UseGearBag(const UIPlayerBag1& bag)
     return SortOutGear(bag) || UpgradeGear(bag) || DressUp(bag);
 }
 
-// The worn piece stands first, and whatever becomes of the second, another moves up.
+// Wears or sells the second piece of a type; the worn piece is the first. The next piece then moves up to second place.
 bool Bot::SortOutGear(const UIPlayerBag1& bag)
 {
     const auto type = std::ranges::find_if(GearTypes, [&](eGearType each) { return bag.GearsOfType[each].size() > 1; });
@@ -70,7 +70,7 @@ bool Bot::SortOutGear(const UIPlayerBag1& bag)
     const Ref<UIGearRefs> row = bag.GetGearUI(spare->InstanceId());
     if (!row)
         return false;
-    if (spare->IsExpanded) // its perks lie over the buttons
+    if (spare->IsExpanded) // the popup with its perks covers the buttons
         return hand.Press(row->PerkPopupButton);
     if (Worth(*spare) > Worth(Worn(*type)))
         return hand.Press(row->NoButton) || hand.Press(row->EquipButton);

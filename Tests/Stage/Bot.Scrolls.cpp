@@ -1,4 +1,4 @@
-// It reads its scrolls when a boss has come, and the one that skips a wave whenever it can.
+// The bot reads its scrolls when a boss or miniboss has come, and the scroll that skips a wave whenever it can.
 #include "Bot.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Frame/Globals.h"
@@ -13,7 +13,7 @@
 using GameCode::Game;
 using eTab = UIPlayerBag2::eTab;
 
-constexpr uint64_t GemsToSpare = 100; // from which it treats itself to a pickup
+constexpr uint64_t GemsToSpare = 100; // with this many, the bot also buys a pickup
 
 static bool IsWorthReading(const Ref<SavedScroll>& scroll)
 {
@@ -36,6 +36,6 @@ bool Bot::UseScrollBag(const UIPlayerBag2& bag)
         return hand.Press(views.TabButtons[size_t(eTab::Scrolls)]);
     if (const Ref<UIScrollRefs> row = bag.GetScrollUI(*wanted))
         return hand.Press(row->UseButton);
-    // Only the rows in sight exist.
+    // A row exists only while it is in sight, so scroll to it.
     return hand.Scroll(*views.ScrollsSV, wanted - bag.Scrolls.begin() < views.ScrollsSV->GetActiveRange().Value1 ? 2 : -2);
 }

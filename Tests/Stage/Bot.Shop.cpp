@@ -1,4 +1,5 @@
-// It takes whatever is free, spends its gems on cards and its points on upgrades, and masters when the street is too hard.
+// The bot takes whatever is free, spends its gems on pet cards and its mastery points on upgrades, and masters when the street is
+// too hard.
 #include "Bot.h"
 #include "Data/Defs/GameMasteryData.h"
 #include "Data/Defs/PetDef.h"
@@ -22,9 +23,9 @@
 
 using GameCode::Game;
 
-constexpr double PetsTurn = 420; // seconds
+constexpr double PetsTurn = 420; // seconds that each pet is equipped
 
-// What waits
+// What the bot wants from the shop
 
 static bool HasQuestRewards()
 {
@@ -37,7 +38,8 @@ static bool HasWaveRewards()
     return Game->CanShowWR() && Game->SaveData->HasCompletedWR();
 }
 
-// The shop also offers packs for the sake of a pet that comes only when it is featured. They would be refunded, without end.
+// The shop also sells packs when the only pet left to raise gets no cards from them. Such a pack is refunded, so the bot would
+// buy packs for ever.
 static bool CanCardsRaiseAPet()
 {
     return std::ranges::any_of(Game->SaveData->Pets,
@@ -51,7 +53,7 @@ static bool CanAffordCards()
         && Game->HasCurrency(eCurrency::Gems, uint64_t(Game->GetCardPackCost(*Game->GetCardPack(), discount)));
 }
 
-// By turns, so that all get out.
+// Returns each owned pet in turn, so that all are seen in the street.
 static ePet ChoosePet(double now)
 {
     List<Ref<SavedPet>> owned = Game->SaveData->Pets;
@@ -59,7 +61,7 @@ static ePet ChoosePet(double now)
     return owned.empty() ? Game->SaveData->EquippedPet : owned[size_t(now / PetsTurn) % owned.size()]->Type;
 }
 
-// The cheapest of those that can be paid.
+// Returns the cheapest upgrade, or nothing if the player cannot pay for it.
 static const MasteryUpgradeDef* ChooseUpgrade()
 {
     const auto priceOf = [](const MasteryUpgradeDef& upgrade) {
@@ -81,7 +83,7 @@ bool Bot::WantsShop() const
         || ChoosePet(now) != Game->SaveData->EquippedPet || ChooseUpgrade() || WantsMastery();
 }
 
-// Fetching it
+// What the bot does in the shop
 
 static bool Turn(Hand& hand, const UIShop& shop, eShopTab tab)
 {

@@ -1,4 +1,4 @@
-// The fight, and the buttons around it.
+// The bot in the street: how it fights, and which buttons of the HUD it presses.
 #include "Bot.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerInst.h"
@@ -20,16 +20,16 @@
 using GameCode::Game, GameCode::UI;
 
 constexpr double ReactionTime = 0.25;
-constexpr Vec2 MeleePause{0.12f, 0.26f}; // between two taps while somebody is near
+constexpr Vec2 MeleePause{0.12f, 0.26f}; // seconds between two taps while an enemy is in sight
 constexpr Vec2 WalkPause{0.3f, 0.8f};
 constexpr float MissChance = 0.06f;
 constexpr float HandTremor = 0.03f;   // in shares of the picture
 constexpr double ErrandInterval = 40; // seconds between two visits of the same screen
 constexpr double LookAroundAfter = 60;
-constexpr double RespectForBoss = 90; // seconds after a defeat, in which it earns gold
+constexpr double RespectForBoss = 90; // seconds after a defeat in which the bot earns gold before it calls the boss again
 constexpr double StalledAfter = 360;  // seconds without a new wave
 
-// What it sees
+// What the bot sees
 
 void Bot::Look()
 {
@@ -70,7 +70,7 @@ bool Bot::IsStalled() const
     return now - lastAdvance > StalledAfter;
 }
 
-// What it does
+// What the bot does
 
 void Bot::PlayStreet()
 {
@@ -105,7 +105,7 @@ bool Bot::OpenChest()
     return false;
 }
 
-// Behind every button, once after each start of the game.
+// Presses each button of the HUD once after each start of the game.
 bool Bot::LookAround(const UIHudRefs& hud)
 {
     if (now < LookAroundAfter || Game->IsTutorial())
@@ -122,7 +122,7 @@ bool Bot::CallBoss(const UIHudRefs& hud)
     return now - lastDefeat > RespectForBoss && !WantsMastery() && hand.Press(hud.BossButton);
 }
 
-// Taps where the nearest enemy was a moment ago, and now and then beside it.
+// Taps where the nearest enemy was a moment ago, and now and then on the wrong side of the fighter.
 bool Bot::Fight()
 {
     const Glimpse& glimpse = seen.front();
@@ -134,7 +134,7 @@ bool Bot::Fight()
     return TapStreet(Vec2{glimpse.FighterX + reach * (hand.Happens(MissChance) ? -side : side), glimpse.Place.y} + tremor);
 }
 
-// At that place or, where the screens would take the tap, a bit nearer to the middle.
+// Taps at that place or, if a screen would take the tap, at another height.
 bool Bot::TapStreet(Vec2 place)
 {
     const Vec2 size{float(Window::Width()), float(Window::Height())};
@@ -144,7 +144,7 @@ bool Bot::TapStreet(Vec2 place)
     return false;
 }
 
-// It gets up again for an ad or a scroll, but not for gems.
+// Revives the fighter for an ad or a scroll, but not for gems.
 bool Bot::UseGameOver(const UIGameOver& screen)
 {
     const Ref<SavedScroll> scroll = screen.Content()->PlayerReviveScroll;

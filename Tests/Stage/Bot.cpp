@@ -1,4 +1,4 @@
-// Which screen is open, and what is done on those that need no thought.
+// The bot finds the open screen, and handles the simple screens, which have no source file of their own.
 #include "Bot.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
@@ -20,12 +20,12 @@
 #include "UI/Run/UIHud.h"
 #include "UI/Shop/UIShop.h"
 
-constexpr Vec2 ReadingTime{0.5f, 1.1f}; // of a screen that has just opened
+constexpr Vec2 ReadingTime{0.5f, 1.1f}; // seconds before the first move on a screen
 constexpr Vec2 BetweenButtons{0.2f, 0.35f};
 constexpr int MostPurchases = 60;
-constexpr int Patience = 1000; // moves on one screen
+constexpr int Patience = 1000; // moves on one screen, after which the bot gives up there
 
-// What leads on from a screen, the best first. None of them costs anything.
+// The buttons that lead on from a screen, the best first. None of them costs anything.
 constexpr std::string_view WaysOn[] = {"WatchAdButton", "NextButton", "ToEventButton", "LeaveEventButton", "NextStageButton",
     "ContinueButton", "OkayButton", "BodyButton", "GoButton", "NoButton", "NoThanksButton", "SkipButton", "CloseButton"};
 
@@ -46,7 +46,7 @@ void Bot::Act()
     const GameUI& ui = *GameCode::UI;
     const Ref<UIElement> top = ui.Overlay && !ui.Overlay->IsClosed() ? ui.Overlay : ui.GetActiveElement();
     hand.Rest(ReadingTime);
-    if (Store::OpenQuestion()) { // somebody else has led it to the till
+    if (Store::OpenQuestion()) { // the bot buys nothing, but the taps of Abuse may have begun a purchase
         hand.PressBack();
     } else if (ui.IsPointerActive) {
         hand.Press(ui.RootRefs->PointerButton);
@@ -61,7 +61,7 @@ void Bot::Act()
 void Bot::Visit(UIElement& screen)
 {
     if (std::exchange(openScreen, &screen) != &screen) {
-        movesOnScreen = purchases = 0; // reads first
+        movesOnScreen = purchases = 0; // the bot "reads" a new screen before its first move
         return;
     }
     hand.Rest(BetweenButtons);
@@ -101,7 +101,7 @@ bool Bot::UseScreen(UIElement& screen)
     if (const Ref<UIMasteryPopupRefs> popup = Cast<UIMasteryPopupRefs>(screen.RefsValue))
         return WantsMastery() && hand.Press(popup->MasteryButton);
     if (const Ref<UIFeaturedSidekickRefs> offer = Cast<UIFeaturedSidekickRefs>(screen.RefsValue))
-        return hand.PressOnce(offer->FeaturedBuyButton); // for gems: with too few, it is offered some
+        return hand.PressOnce(offer->FeaturedBuyButton); // costs gems; if the player has too few, the game offers him some
     if (const Ref<UIOptionsRefs> options = Cast<UIOptionsRefs>(screen.RefsValue))
         return hand.PressOnce(options->LanguageButton) || hand.PressOnce(options->SupportButton)
             || hand.PressOnce(options->SyncButton);

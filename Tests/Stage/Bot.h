@@ -16,15 +16,16 @@ class UIPlayerMenu;
 class UIShop;
 struct AbilityDef;
 
-// Plays as a person would who never pays. It reads what the game shows, and changes nothing but through its hand.
-// It follows no plan: each move is chosen anew from what is open, so it plays on from wherever it is put.
-// Each theme has a source file of its own. A "Wants" takes it to a screen; a "Use" makes one move there, or is false when
+// Plays as a person would who never pays. The bot reads the state of the game, but acts on it only through its hand. It follows
+// no plan: each move is chosen anew from what is open, so the bot can take over at any point. Each theme has a source file of its
+// own. A function "Wants..." tells whether to open a screen. A function "Use..." makes one move there, or returns false when
 // nothing is left to do.
 class Bot {
 public:
-    void Tick(double second); // once a frame, before the game's own
+    void Tick(double second); // call it before each frame
 
-    const std::map<std::string, int>& ScreensGivenUp() const { return givenUp; } // it could not get done there, so often
+    // The screens on which the bot gave up, and how often.
+    const std::map<std::string, int>& ScreensGivenUp() const { return givenUp; }
 
 private:
     // ---- Screens (Bot.cpp)
@@ -34,11 +35,11 @@ private:
     bool UseScreen(UIElement& screen);
     bool GoOn(const UIElement& screen);
     bool Buy(const Ref<Button>& button);
-    bool HasBoughtEnough() const; // for one visit, however rich it is
+    bool HasBoughtEnough() const; // limits the purchases of one visit
 
     Hand hand;
     double now = 0;
-    Ref<UIElement> openScreen; // at the last look
+    Ref<UIElement> openScreen; // at the last move
     int movesOnScreen = 0;
     int purchases = 0;
     EnumArray<eUIElement, double> lastVisit;
@@ -46,7 +47,7 @@ private:
 
     // ---- The street (Bot.Street.cpp)
 
-    // Where the nearest enemy stood, as a person keeps it in mind.
+    // Where the nearest enemy stood at one moment. The bot reacts to it a little later, as a person would.
     struct Glimpse {
         double Second = 0;
         bool HasEnemy = false;
@@ -68,7 +69,7 @@ private:
 
     std::deque<Glimpse> seen; // oldest first
     bool wasInEvent = false;
-    double runBegan = 0; // with a mastery, or on the way into an event or out of it
+    double runBegan = 0; // at the last mastery, or the last change between home and an event
     int bestWave = 0;    // of the run
     double lastAdvance = 0;
     double lastDefeat = -1e9;
@@ -88,7 +89,7 @@ private:
     bool UsePlayerMenu(const UIPlayerMenu& menu);
     bool UseAbility(const UIHudRefs& hud);
 
-    EnumArray<eAbility, float> practice; // seconds of cooldown that each has had
+    EnumArray<eAbility, float> practice; // the cooldowns of all uses of an ability, in seconds
 
     // ---- Scrolls and pickups (Bot.Scrolls.cpp)
 

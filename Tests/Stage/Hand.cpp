@@ -22,7 +22,7 @@ static RectInfo AreaOf(const Component& part)
     return RectInfo(static_cast<const RectTransform&>(part.GetTransform()));
 }
 
-// Where the pointer would reach that control, and nothing that lies over it.
+// Returns a place where a tap reaches this control, and nothing that lies over it.
 template <class C> static std::optional<Vec2> FindFreeSpot(const C& control)
 {
     const RectInfo area = AreaOf(control);

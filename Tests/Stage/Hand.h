@@ -15,11 +15,11 @@ public:
     bool IsFree() const { return !isDown && now >= restsUntil; }
     void Rest(Vec2 seconds) { restsUntil = now + Between(seconds); }
 
-    // Each is true when the hand has moved, so that wishes can stand in a row: Press(collect) || Press(close).
+    // Each returns whether the hand has moved, so that a second choice can follow the first: Press(collect) || Press(close).
     bool Tap(Vec2 pixel);
-    bool Press(const Ref<Button>& button);            // one that is scrolled out of sight is only brought nearer
+    bool Press(const Ref<Button>& button);            // a button out of sight is only scrolled nearer
     bool PressOnce(const Ref<Button>& button);        // unless it has been pressed before
-    bool Scroll(const ScrollView& view, float steps); // of the wheel: more than 0 is back to the start
+    bool Scroll(const ScrollView& view, float steps); // steps of the wheel; above 0 is towards the start
     bool PressBack();
     bool Type(std::string_view text);
 
@@ -28,7 +28,7 @@ public:
     bool Happens(float share) { return chance.Value() < share; }
 
 private:
-    RandomSource chance{7}; // its own, so that a run's chances stay those of the game
+    RandomSource chance{7}; // the bot's own, so that it doesn't change the game's random numbers
     std::unordered_set<int> pressed;
     double now = 0;
     double restsUntil = 1;

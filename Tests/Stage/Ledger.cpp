@@ -14,12 +14,12 @@ namespace {
 enum class Kind {
     Plain,
     Gold,
-    Progress,  // is safe with the wave that brought it
-    Milestone, // is safe at once, and all that went before it
+    Progress,  // is saved at the end of the wave that brought it
+    Milestone, // is saved at once, with everything before it
 };
 
 struct Holding {
-    size_t Slot = 0; // the same in every saved game
+    size_t Slot = 0; // its place in Ledger::spans, the same for every saved game
     const char* Name = "";
     size_t Index = 0;
     double Value = 0;
@@ -77,7 +77,8 @@ template <class Visit> void ForEachHolding(const SavedData& data, Visit visit)
     each("pickup", data.Pickups, [](const SavedPickup& pickup) { return pickup.IsFound; });
 
     one("tokens", data.Tokens());
-    // Together: within one frame the time away may pay into an event, the game save, and the event's end bring the gold home.
+    // Added up, because gold can move between the two within one frame: the time away is paid into the event, the game saves, and
+    // the event ends and brings its gold home.
     one("gold at home and in the event", double(data.Gold()) + double(data.SpecialEvent->Gold), Kind::Gold);
     one("waves of the event", data.SpecialEvent->Level->WavesCleared, Kind::Progress);
     fighter(*data.SpecialEvent->ProgressXP, data.SpecialEvent->Gears, 1);
@@ -99,8 +100,8 @@ void Ledger::Compare()
     Open(isSaved ? *file : *game.SaveData);
 }
 
-// The file holds neither less nor more than there was. The session that has begun from it, repaired and with the time away
-// added, holds no less.
+// The file must hold neither less nor more than the player had. The session that was started from the file must not hold less;
+// repairs and the time away may have added to it.
 void Ledger::Check(const SavedData& data, bool isFile) const
 {
     ForEachHolding(data, [&](const Holding& holding) {
@@ -122,7 +123,8 @@ void Ledger::Open(const SavedData& data)
     });
 }
 
-// A save pays it. It may be in the file only: a mastery takes all gold in the frame in which it has saved.
+// Returns the gold that was earned while away and is not paid yet. The next save pays it. If a mastery then takes all gold in the
+// same frame, only the file shows that it was paid.
 static double UnpaidGold()
 {
     const Ref<OfflineSimResult> away = GameCode::Game->LastSuccessfulSim;
@@ -132,11 +134,11 @@ static double UnpaidGold()
 void Ledger::Note()
 {
     GameInst& game = *GameCode::Game;
-    if (session != game.InstanceId()) // it has restarted, from a file that it wrote for that
+    if (session != game.InstanceId()) // the game has restarted, from a file that it wrote just before
         Open(*game.LoadDataFromDisk());
     const SavedData& data = *game.SaveData;
-    // The fight changes sides with the save, which can be later than the record does: an event that is broken is closed at once,
-    // and the way home takes its time.
+    // Asks the battle, not the record, whether the fighter is in an event. The battle changes over when the game saves. The
+    // record can change earlier: a broken event is closed at once, and the way home takes its time.
     const Ref<SavedLevel> street = game.Battle->CurrentLevel;
     const int waves = street->SessionWaveKills;
     const bool isInEvent = street != data.Level;
@@ -150,10 +152,10 @@ void Ledger::Note()
     });
 }
 
-// The game has saved in the course of the last frame: a coin may have come after that.
+// The game has saved during the last frame. A coin may have come after that, so the values before and after the frame both hold.
 void Ledger::Settle()
 {
-    if (!isDue || GameCode::Game->IsSaveHeld) // a mastery counts when its scene is over
+    if (!isDue || GameCode::Game->IsSaveHeld) // the game saves a mastery only when its scene is over
         return;
     isDue = false;
     ForEachHolding(*GameCode::Game->SaveData, [&](const Holding& holding) {

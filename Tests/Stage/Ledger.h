@@ -4,23 +4,24 @@
 
 struct SavedData;
 
-// What the player has owned since the wave in progress began. It is kept apart from the saved game, in memory that outlives
-// the process, and the next start is held against it. What does not fit is a fatal line.
+// Finds progress that was lost or doubled. Notes the least and the most that the player has owned of each thing since the wave in
+// progress began, in memory that outlives the process. The next process compares its saved game with that, and logs a fatal line
+// for each difference.
 class Ledger {
 public:
     void Compare();  // at the start of a process
     void Note();     // after each frame
-    void Settle();   // before the next one, when the disk has had its time
-    void NoteQuit(); // the game has ended in its own way
+    void Settle();   // before the next frame, once the last save is on disk
+    void NoteQuit(); // after the game has quit normally
 
     int Comparisons = 0;
 
 private:
-    // Of one holding: the gold, the level of a pet...
+    // The values of one thing that the player owns: the gold, the level of a pet...
     struct Span {
         double Least = 0;
         double Most = 0;
-        double Before = 0; // after the frame before the last
+        double Before = 0; // one frame earlier than Last
         double Last = 0;
     };
 
@@ -31,5 +32,5 @@ private:
     int session = 0;
     int wavesWon = 0; // in this street
     bool isInsideEvent = false;
-    bool isDue = false; // something has happened that must not be lost
+    bool isDue = false; // something has happened that the game must save at once
 };

@@ -36,8 +36,8 @@ namespace fs = std::filesystem;
 
 constexpr float SlowFrame = 4; // milliseconds
 constexpr double TapSeconds = 0.08;
-constexpr double LongestOvertime = 3600; // after abuse the bot plays on until it has shown that it can
-constexpr int Parts = 10;                // of the course in the report
+constexpr double LongestOvertime = 3600; // seconds; after the abuse the bot plays on until it has shown that it can
+constexpr int Parts = 10;                // into which the report divides the run
 
 namespace {
 
@@ -119,7 +119,8 @@ private:
         });
     }
 
-    // A report counts what it takes to bring pictures into the graphics library, also of frames that are not drawn.
+    // A report needs pictures, too: it counts the time that loading them into the graphics library takes, even if no frame is
+    // drawn.
     bool HasPicture() const { return !options.Shots.empty() || (!options.Report.empty() && !options.HasAbuse); }
 
     int64_t FirstSecond() const { return (options.Start ? options.Start->Date : Situation::QuietDay()).UnixSeconds(); }
@@ -139,7 +140,7 @@ private:
     void BeginMeasuring()
     {
         work.reserve(size_t((options.Seconds + LongestOvertime) * 60));
-        work.assign(size_t(PlannedFrames()), 0); // takes its memory now: that is none of the game's
+        work.assign(size_t(PlannedFrames()), 0); // takes the memory now, so that it isn't counted as the game's
         work.clear();
         memoryAtStart = System::Memory().Resident;
     }
@@ -163,18 +164,19 @@ private:
         if (!Loop::Step())
             return false;
         CountFightFrame(CountAllocations() != allocations);
-        if (++frames == 1 && HasPicture()) // which has taken the pages of the graphics library
+        if (++frames == 1 && HasPicture()) // the first frame loads the graphics library, whose memory isn't the game's
             memoryAtStart = System::Memory().Resident;
         return true;
     }
 
-    // Takes down what the frame has shown and cost.
+    // Notes what the frame has shown and cost.
     void Note(double now)
     {
         if (recording)
             recording->Add(1.0 / 60);
         witness.Look();
-        // The first picture has a limit of its own, and one that is watched counts what the software renderer draws.
+        // Leaves out the first frame, which may take longer, and those of which a picture is taken: the software renderer's work
+        // would count.
         if (!Loop::WasFirstFrame() && !Graphics::IsWatched)
             work.push_back(float(Loop::WorkSeconds() * 1000));
         if (options.HasDiary)
@@ -297,7 +299,8 @@ private:
         return counts;
     }
 
-    // What there is more of than after the first minute, in which most templates are read.
+    // Returns the types that have more objects than after the first minute, and how many more. Most templates are read in that
+    // minute.
     std::map<std::string, int> GrownObjects() const
     {
         std::map<std::string, int> grown;
@@ -309,7 +312,7 @@ private:
         return grown;
     }
 
-    // A line whenever something has changed that a player would tell.
+    // Prints a line whenever something has changed that a player would mention.
     void WriteDiary(double now)
     {
         const Ref<SavedData> data = GameCode::Game ? GameCode::Game->SaveData : nullptr;
@@ -327,7 +330,6 @@ private:
             fmt::print("{:7.2f}  {}, {} gold\n", now, line, GameCode::Game->GetCurrency(eCurrency::Gold));
     }
 
-    // How far the player has come.
     static nlohmann::ordered_json GetProgress()
     {
         const Ref<SavedData> data = GameCode::Game ? GameCode::Game->SaveData : nullptr;
@@ -382,7 +384,7 @@ private:
     int fightFramesAllocating = 0;
     std::vector<float> work; // milliseconds of each frame that was not drawn
     size_t partStart = 0;
-    nlohmann::ordered_json course = nlohmann::ordered_json::array(); // a tenth of the time each
+    nlohmann::ordered_json course = nlohmann::ordered_json::array(); // an entry for each tenth of the run
     std::map<std::string, int> objectsAfterMinute;                   // by type
     size_t memoryAtStart = 0;
     size_t memoryAtEnd = 0;

@@ -175,7 +175,7 @@ StageOptions ReadOptions(int count, char** arguments)
     if (!options.Move.empty() && !Sparring::Moves().Has(options.Move))
         Refuse(fmt::format("there is no move {}, only {}", options.Move, fmt::join(Sparring::Moves(), " ")));
     if (!options.Move.empty() && !options.Start)
-        options.Start = Situation{.GearLevel = 20}; // or the crowd fells him with one blow
+        options.Start = Situation{.GearLevel = 20}; // otherwise the crowd kills the fighter with one blow
     if (!options.Screen.empty() && !options.Start)
         options.Start.emplace();
     AddSittings(options, sitting);

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// A press at a time, at a place in shares of the screen from its bottom left.
+// A press. Its place is a share of the screen's size, from the bottom left.
 struct Tap {
     double Second = 0;
     Vec2 Place;
@@ -27,9 +27,9 @@ struct Shot {
 struct StageOptions {
     std::filesystem::path SaveFolder; // empty: a fresh one that is removed at the end
     double Seconds = 60;              // simulated
-    double HoursLater = 0;            // than other runs: time away from a kept game
+    double HoursLater = 0;            // how much later the clock starts, as if the player had been away
     std::optional<uint64_t> Seed;
-    std::optional<Situation> Start; // otherwise from the save, or as a new player
+    std::optional<Situation> Start; // not set: plays on from the save, or as a new player
     std::vector<Tap> Taps;
     bool HasBot = false;
     bool HasDiary = false;
@@ -38,14 +38,14 @@ struct StageOptions {
     std::vector<Pause> Pauses; // in the order of their time
     std::vector<Shot> Shots;   // in the order of their time
     std::filesystem::path Sound;
-    std::string Screen;   // of the gallery
-    std::string Language; // as the game calls it
-    std::string Move;     // to spar with
+    std::string Screen;   // the gallery's screen to open at the start
+    std::string Language; // its English name
+    std::string Move;     // the ability or pet to show in a crowd
     bool MovesLeft = false;
     int Width = 1280;
     int Height = 720;
     std::string Settings;       // JSON that is laid over the settings file
-    List<std::string> Expected; // of the report's sights
+    List<std::string> Expected; // what the run must have seen
     std::filesystem::path Report;
 };
 

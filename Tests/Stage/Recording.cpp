@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-constexpr int BytesPerFrame = 4; // left and right
+constexpr int BytesPerFrame = 4; // two for the left side, two for the right
 
 Recording::Recording(const std::filesystem::path& path)
     : file(path, std::ios::binary)
@@ -14,7 +14,7 @@ Recording::Recording(const std::filesystem::path& path)
 
 Recording::~Recording()
 {
-    WriteHeader(); // now with its length
+    WriteHeader(); // again, now that the length is known
     AudioDevice::Close();
 }
 

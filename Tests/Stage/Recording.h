@@ -4,14 +4,14 @@
 #include <fstream>
 #include <vector>
 
-// The game's sound as a WAV file. It begins before the game does.
+// Records the game's sound as a WAV file. Create it before the game starts.
 class Recording {
 public:
     explicit Recording(const std::filesystem::path& path);
     ~Recording();
     Recording(const Recording&) = delete;
 
-    void Add(double seconds); // which the game has just played
+    void Add(double seconds); // writes the sound of the seconds that the game has just played
 
 private:
     void WriteHeader();

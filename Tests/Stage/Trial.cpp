@@ -21,13 +21,13 @@ namespace fs = std::filesystem;
 
 constexpr float QuitChance = 0.15f;
 constexpr float KillWhileSavingChance = 0.3f;
-constexpr int FramesToPicture = 7; // it takes half of a frame's time
+constexpr int FramesToPicture = 7; // only each seventh frame is drawn, because drawing takes half of the time
 constexpr double LongestWaitForSave = 60;
 constexpr int LongestKillDelay = 600; // microseconds: about what it takes to write the file
 
 enum class Ending { PlayOn, Quit, Kill, KillWhileSaving };
 
-// In memory that all processes of a trial share.
+// Lies in memory that all processes of a trial share.
 struct TrialRecord {
     Ending Ending = Ending::PlayOn;
     int KillDelay = 0;
@@ -56,12 +56,12 @@ Life::Life(const StageOptions& options)
 
 bool Life::BeginFrame(double now)
 {
-    if (now + 1 >= seconds) // the end is near. On a real clock the disk would have kept up
+    if (now + 1 >= seconds) // the process may be killed soon, and a simulated second is too short for the disk
         System::WaitForWrites();
     record->Ledger.Settle();
     Graphics::IsSkipped = ++frames % FramesToPicture != 0;
     const bool isBotsTurn = abuse.Tick(now);
-    record->Ledger.Note(); // a pause saves, and may bring gold
+    record->Ledger.Note(); // the abuse may have paused the game, which saves it and may bring gold
     lastSave = GameCode::Game->SaveData->SuspendTime.Ticks;
     return isBotsTurn;
 }
@@ -106,7 +106,7 @@ void Life::End(bool hasFaults)
     record->Ledger.NoteQuit();
 }
 
-// All of them
+// The whole trial
 
 namespace {
 
@@ -152,7 +152,8 @@ private:
         record->KillDelay = dice.Range(0, LongestKillDelay);
         record->IsKillMeant = false;
 
-        // As if all the ends had been thrown at the time that is left: many lives are short, a few are long.
+        // Chooses the length of this process as if all kills were spread by chance over the time that is left: many are short, a
+        // few long.
         const double share = isOver ? 1 : 1 - std::pow(dice.Value(), 1.0 / killsLeft);
         life.Seconds = std::ceil(secondsLeft * share * 4) / 4;
         life.Seed = dice.Bits() % 1'000'000'000;

@@ -6,18 +6,18 @@
 
 struct TrialRecord;
 
-// One saved game, badly treated by one process after the other. Each is killed at a random moment, or now and then ended in the
-// proper way; the last one has the bot play on. Stops at the first that fails, and tells how to play that one again.
+// Plays one saved game with abuse, in one process after the other. Each process is killed at a random moment, or now and then
+// quits normally; in the last one the bot must play on. Stops at the first process that fails, and prints how to play it again.
 int RunTrial(const StageOptions& options, const std::function<int(StageOptions)>& play);
 
-// The part of one process in that. Without a trial around it, it is the last and only one.
+// One process of a trial. With --abuse alone it is the only one.
 class Life {
 public:
-    explicit Life(const StageOptions& options); // once the game runs
+    explicit Life(const StageOptions& options); // create it once the game runs
 
-    bool BeginFrame(double now); // true: it is the bot's turn
-    bool GoesOn(double now);     // after the last frame
-    void End(bool hasFaults);    // may not return
+    bool BeginFrame(double now); // returns whether it is the bot's turn
+    bool GoesOn(double now);     // call it before each frame; returns whether to play it
+    void End(bool hasFaults);    // may kill the process
 
 private:
     void NoteSights();

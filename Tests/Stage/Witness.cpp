@@ -20,7 +20,7 @@
 constexpr int FramesPerHour = 60 * 60 * 60;
 constexpr double LongestWait = 60; // seconds
 
-// No button and no scene of a player's game opens them.
+// Screens that no button and no scene opens in a player's game.
 constexpr eUIElement ScreensOutOfReach[]
     = {eUIElement::Loading, eUIElement::DebugMenu, eUIElement::FakeAd, eUIElement::SidekickPromo};
 
@@ -91,7 +91,7 @@ void Witness::LookAtSights(const GameInst& game)
         scrolls[scroll->Type] |= scroll->IsActive();
 }
 
-// Each counts as reached once its work has shown.
+// Marks a subsystem as seen once its work has shown in the game.
 void Witness::LookAtSubsystems(const GameInst& game)
 {
     using enum eUIElement;
@@ -131,7 +131,7 @@ static bool IsBoss(eEnemy enemy)
     });
 }
 
-// The events' lists leave some of their streets out.
+// An event's list of levels leaves some of its streets out: a player cannot get there.
 static bool IsOnTheMap(eLevel level)
 {
     return level != eLevel::None
@@ -162,7 +162,8 @@ List<Witness::Sights> Witness::AllSights() const
         return GameCode::Datas->Abilities->GetByType(ability)->UnlockMethod != eAbilityUnlock::NeverUnlock;
     });
     add("pets", pets, [](ePet pet) { return pet != ePet::None; });
-    add("scrolls", scrolls, [](eScroll scroll) { return scroll >= eScroll::Fury; }); // those that last
+    // Only scrolls that stay active for a while can be seen.
+    add("scrolls", scrolls, [](eScroll scroll) { return scroll >= eScroll::Fury; });
     add("subsystems", subsystems, [](eSubsystem) { return true; });
     return all;
 }

@@ -11,13 +11,14 @@
 class EnemyInst;
 class GameInst;
 
-// Notes what a run has been through, and what it has not.
+// Notes which screens, levels, bosses and so on a run has seen, and which not.
 class Witness {
 public:
     void Look(); // after each frame
     void Report(nlohmann::ordered_json& report) const;
 
-    // What was wanted and did not happen, a sentence each. Wanted is a single sight, "Mall", or all of a kind, "levels".
+    // Returns a sentence for each thing that was wanted and not seen, and for a long wait or a purchase. Wanted is a single name,
+    // such as "Mall", or a whole kind, such as "levels".
     List<std::string> Check(const List<std::string>& wanted) const;
 
 private:
@@ -30,7 +31,7 @@ private:
         List<std::string> Missed;
     };
 
-    // The longest of the stretches of frames in which something holds.
+    // Counts for how many frames in a row a condition is true, and keeps the highest count.
     struct Stretch {
         int Frames = 0;
         int Longest = 0;
@@ -73,6 +74,6 @@ private:
     int moneySpent = 0;
     bool hasKeptProgress = false; // from one start to the next
     Tally ads, chests, dailyRewards, quests, eventQuests, achievements, waveRewards;
-    Stretch waiting; // in a cutscene, in which nothing waits for the player
+    Stretch waiting; // frames in a cutscene that asks nothing of the player
     Stretch withoutKill;
 };

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-// The fighter's clips as they are told in Assets/player: what the fight relies on, and what an eye would stumble over.
+// Tests the clips of the figures in Assets: what the fight relies on, and what a player would notice as wrong.
 
 namespace {
 
@@ -29,7 +29,7 @@ Source Load(const std::string& figure)
 
 }
 
-// A sole on the ground stays where it is while the body moves on: in the picture it runs back as fast as the ground.
+// A foot on the ground must stay in its place while the body moves on: in the picture it moves back as fast as the ground.
 TEST(Figure, FeetDoNotSlide)
 {
     const Source zombie = Load("enemies/Enemy_4"), giant = Load("enemies/Enemy_5");
@@ -80,13 +80,13 @@ TEST(Figure, BlowsHitReachAndLetGo)
     }
 }
 
-// One clip goes over into the other in mid spin, at the same frame.
+// The fight changes from one of these clips to the other in the middle of a spin, at the same frame.
 TEST(Figure, SpinsHaveTheSameLength)
 {
     EXPECT_EQ(ClipNamed("HurricaneKick_Normal").Frames.size(), ClipNamed("HurricaneKick_Looped").Frames.size());
 }
 
-// A piece of clothing lies over the body sprite by sprite, and leaves out what an arm covers.
+// Each sprite of a piece of clothing lies over one of the body, and leaves out what an arm covers.
 TEST(Figure, ClothesFitTheBodyFrameForFrame)
 {
     const Source shirt = Source::Load(ASSETS "/player/TankTop.figure.yaml");
@@ -97,7 +97,7 @@ TEST(Figure, ClothesFitTheBodyFrameForFrame)
         seen += std::any_of(canvas.Cells.begin(), canvas.Cells.end(), [](const Cell& cell) { return cell.IsForm(); });
     EXPECT_EQ(seen, worn.size());
 
-    // In the guard the near fist is before the belly.
+    // In this pose the near fist covers the belly.
     const Frame& guard = ClipNamed("Idle_1").Frames[0];
     const Vec glove = PlaceFrame(Hero(), guard)[Hero().Look.Body.Find("rightHand")].At({0, 1.5f, 0});
     const Canvas& canvas = worn[guard.Sprite];
@@ -126,7 +126,7 @@ TEST(Figure, AHitOnABossBeginsWithAFlash)
     EXPECT_LT(brightness(1), 150);
 }
 
-// Whoever is drawn with a rim has none round the lines behind a dash: they would look like bullets.
+// Figures are drawn with a rim, but not the lines behind a dash: with a rim these would look like bullets.
 TEST(Figure, AirIsToldFromTheBody)
 {
     const Source pup = Load("pets/Pet_1");
@@ -142,10 +142,10 @@ TEST(Figure, AirIsToldFromTheBody)
     }
 }
 
-// The fight plays these of every enemy. A missing one would leave it standing, or its blow without a box.
+// The fight plays these clips of every enemy. Without one of them the enemy would stand still, or its blow would have no hit box.
 TEST(Figure, EnemiesCanFight)
 {
-    constexpr int Bosses[] = {5, 6, 9, 10, 13, 14, 19, 21, 23, 24}; // and the one of the first lesson
+    constexpr int Bosses[] = {5, 6, 9, 10, 13, 14, 19, 21, 23, 24}; // and the boss of the tutorial
     constexpr int Attacks[] = {1, 1, 1, 1, 3, 2, 1, 1, 1, 2, 2, 2, 2, 2, 2, 1, 1, 1, 1, 2, 1, 2, 1, 2, 2};
     for (int number = 1; number <= 25; ++number) {
         const Source enemy = Load("enemies/Enemy_" + std::to_string(number));
@@ -153,7 +153,7 @@ TEST(Figure, EnemiesCanFight)
         EXPECT_TRUE(ClipNamed("Idle", enemy).Loop && ClipNamed("Walk", enemy).Loop) << enemy.Name;
         EXPECT_GT(PaletteRows(enemy).size(), 18u) << enemy.Name << " has no look of its own";
 
-        float fall = 0; // the way up must fit into the time that the fight gives it
+        float fall = 0; // seconds; the enemy also gets up with this clip, backwards, and has only half of that time
         for (const Frame& frame : ClipNamed("Death", enemy).Frames)
             fall += frame.Hold;
         EXPECT_NEAR(fall, 0.35f, 0.02f) << enemy.Name;
@@ -174,7 +174,7 @@ TEST(Figure, EnemiesCanFight)
     }
 }
 
-// Sidekicks are told some of their clips by name.
+// The game plays some clips of the pets by their names.
 TEST(Figure, PetsKnowTheirTricks)
 {
     const std::vector<std::string> tricks[]
@@ -190,17 +190,17 @@ TEST(Figure, PetsKnowTheirTricks)
         for (const std::string& name : tricks[i])
             EXPECT_NO_THROW(ClipNamed(name, pet)) << pet.Name;
     }
-    // The game counts eight kicks of the chick's, and does something else at each.
+    // The game counts eight kicks of the chick, and does something else at each.
     const Source chick = Load("pets/Pet_3");
     const auto& frames = ClipNamed("Ability", chick).Frames;
     EXPECT_EQ(std::count_if(frames.begin(), frames.end(), [](const Frame& frame) { return frame.Hit; }), 8);
 }
 
-// A double may bring its own clips, but the fight must not be able to tell.
+// An enemy's double may have clips of its own, but they must hit at the same moments, and as far.
 TEST(Figure, DoublesFightLikeTheirOriginal)
 {
     const auto timeline = [](const Clip& clip, const Source& figure) {
-        std::vector<long> marks; // of every box its moment and its reach, and in the end the length
+        std::vector<long> marks; // the moment and the reach of every box, and at the end the clip's length
         float time = 0;
         for (const Frame& frame : clip.Frames) {
             if (const auto box = AttackBox(figure, frame))

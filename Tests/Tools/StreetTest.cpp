@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-// How the pieces of Assets/levels/Pieces.kit.yaml are drawn. What they look like, the artist sees.
+// Tests how the pieces of Assets/levels/Pieces.kit.yaml are drawn, but not whether they look good.
 
 namespace {
 
 using Forge::Picture;
 
-// A street that knows these pieces.
+// Paints pieces as a street does. Only the pieces below exist.
 class PieceTest : public testing::Test {
 protected:
     explicit PieceTest(const char* pieces = R"(

@@ -1,7 +1,8 @@
 #pragma once
 #include "Scene/Component.h"
 
-// A game of three types, for the tests of the reload. Build 2 has other layouts than build 1; build 3 has outgrown them.
+// A tiny game for the tests of the live reload, compiled as three builds. Build 2 changes the layout of its types; in build 3 Toy
+// has become too large for the memory of the old object.
 
 #if BUILD == 1
 enum class Mood : int { Calm, Angry };
@@ -47,7 +48,7 @@ public:
     Mood Feels = Mood::Calm;
     List<Step> Steps;
     NOT_RELOADED std::string Cache;
-    NOT_RELOADED std::map<Mood, int> Counts; // of another type in build 2: without the mark that would be refused
+    NOT_RELOADED std::map<Mood, int> Counts; // Mood differs in build 2, so without the mark the reload would be refused
     std::function<void()> Callback;
 
     void Fill();

@@ -11,7 +11,7 @@ TEST(Recycling, ABlockServesTheNextWhoNeedsItsSize)
     Recycling::GiveBack(block, 33);
     EXPECT_NE(Recycling::Take(49), block);
     EXPECT_NE(Recycling::Take(32), block);
-    EXPECT_EQ(Recycling::Take(48), block); // the heap would not do that: it rounds in other steps
+    EXPECT_EQ(Recycling::Take(48), block); // malloc rounds sizes differently, and would return another block
     EXPECT_NE(Recycling::Take(48), block);
 }
 
@@ -26,7 +26,7 @@ TEST(Recycling, BlocksOfAnySizeAreWholeAndNobodyElses)
             ASSERT_EQ(size_t(std::ranges::count(block, char(place))), block.size());
             Recycling::GiveBack(block.data(), block.size());
         }
-        const size_t size = random() % (turn % 2 ? 100 : 2200); // also nothing, and more than is kept
+        const size_t size = random() % (turn % 2 ? 100 : 2200); // includes 0, and sizes that are too large to be recycled
         block = {static_cast<char*>(Recycling::Take(size)), size};
         ASSERT_EQ(uintptr_t(block.data()) % alignof(std::max_align_t), 0u);
         ASSERT_GE(malloc_usable_size(block.data()), size);

@@ -1,4 +1,4 @@
-// With all of Scripts/, this makes the library that vqr-dev loads.
+// This file and all of Scripts/ make the library that vqr-dev loads.
 #include "GameLibrary.h"
 #include "Dev/Drawing/ZintAdsTest.h"
 #include "Dev/Link/ZNetClient_Vorqa.h"
@@ -20,7 +20,7 @@ static void AddLink(const DevOptions& options)
     client->RemoteIP = options.ConsoleIP;
     client->RemotePort = options.ConsolePort;
     if (options.ConsoleIP == DevOptions().ConsoleIP)
-        client->LocalIP = options.ConsoleIP; // no socket on an address that the network reaches, unless that was asked for
+        client->LocalIP = options.ConsoleIP; // opens a socket that the network can reach only if --console asks for it
     link->SetActive(true);
 }
 
@@ -41,7 +41,7 @@ static void BeginReload(bool layoutsDiffer)
 {
     GameCode::PFN_OnReload(GameEngine::Platform, eReloadState::ReloadBegan);
     if (const Ref<ZNetClient> link = ZNetClient::Instance())
-        link->SetEnabled(false); // what a console has inspected is known by the earlier tables
+        link->SetEnabled(false); // what the console inspects still refers to the old build's tables
     if (layoutsDiffer) {
         Reload::ComeToRest();
         GamePatcher::DropCallbacks();

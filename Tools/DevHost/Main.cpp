@@ -73,7 +73,7 @@ static bool Run(const Options& options)
         std::error_code failure;
         return std::filesystem::last_write_time(build / "libengine.a", failure) > linked;
     };
-    if (hasOldEngine()) // the library is made for the new one
+    if (hasOldEngine()) // the library was built for a newer engine than this program's
         return Refuse(EngineHasChanged);
     System::SetFolders(options.Data, build / "bundles");
     if (!System::LockDataFolder())
@@ -86,7 +86,8 @@ static bool Run(const Options& options)
         else
             reloader.Offer(library);
     };
-    XFileWatcher watcher(library.parent_path(), "*.built", false, {.Changed = offer}); // written when the library is whole
+    // The build writes this file last, when the library is complete.
+    XFileWatcher watcher(library.parent_path(), "*.built", false, {.Changed = offer});
 
     Loop::Start({.Window = {.Title = "Velvet Quarter Rumble, for developers", .IsOffscreen = options.IsUnseen},
         .IsSilent = options.IsUnseen,
@@ -96,7 +97,7 @@ static bool Run(const Options& options)
         watcher.Poll();
         reloader.Tick();
     }
-    Loop::Run(); // it has ended: this only closes the window
+    Loop::Run(); // the loop has ended: this call only closes the window
     return true;
 }
 

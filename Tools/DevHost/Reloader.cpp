@@ -2,7 +2,7 @@
 
 #include <chrono>
 
-constexpr size_t SpareBytes = 256; // by which an object can grow in all reloads together
+constexpr size_t SpareBytes = 256; // how much an object can grow, over all reloads together
 
 Reloader::Reloader(const std::filesystem::path& library)
 {
@@ -42,7 +42,7 @@ void Reloader::Tick()
     const bool hasWaited = !waitsFor.empty();
     if (reason != std::exchange(waitsFor, reason) && !reason.empty())
         Log::Info(fmt::format("[Reload] Layouts have changed: waiting for {}", reason));
-    if (reason.empty() && !(hasWaited && RefuseIfStuck())) // other objects are alive by now
+    if (reason.empty() && !(hasWaited && RefuseIfStuck())) // objects made during the wait may be an obstacle
         Switch();
 }
 
@@ -54,7 +54,7 @@ void Reloader::Switch()
     const CodeLibrary& build = builds.emplace_back(*std::exchange(next, std::nullopt));
     Types::Put(build.Tables);
 
-    // Not the other way round: an object that is built anew must end by its own build's destructor.
+    // Objects are patched before the new build takes over, since the old build's destructors must destroy their old versions.
     const int count = Game().PatchObjects(earlier);
     for (const CodeLibrary& other : builds)
         if (&other != &build)

@@ -11,10 +11,10 @@ public:
 
     const GameLibrary& Game() const { return Of(builds.back()); }
 
-    // False, with a line in the log, for a build that cannot be taken: the game plays on as it is.
+    // Returns false for a build that cannot be taken, and logs the reason; the game goes on with the old build.
     bool Offer(const std::filesystem::path& library);
     bool IsWaiting() const { return next.has_value(); }
-    void Tick(); // between frames: takes the offered build as soon as it can
+    void Tick(); // called between frames; switches to the offered build as soon as possible
 
 private:
     static const GameLibrary& Of(const CodeLibrary& build) { return build.Find<GameLibrary>(GameLibrary::Symbol); }

@@ -14,12 +14,12 @@ public:
         Handler Renamed; // with its new name
     };
 
-    // Recursive: also the folders that lie below it now.
+    // A recursive watcher also watches the folders inside the path, but none that are made later.
     XFileWatcher(std::filesystem::path path, std::string filter, bool isRecursive, Handlers handlers);
     XFileWatcher(const XFileWatcher&) = delete;
     ~XFileWatcher() { Dispose(); }
 
-    void Poll(); // calls the handlers for what has happened since; never waits
+    void Poll(); // calls the handlers for all changes since the last call; never waits
     void Dispose();
 
 private:
@@ -29,5 +29,5 @@ private:
     std::string filter;
     Handlers handlers;
     int Handle = -1;
-    std::map<int, std::filesystem::path> folders; // by the number of their watch
+    std::map<int, std::filesystem::path> folders; // by the number of inotify's watch
 };

@@ -135,7 +135,7 @@ void Brush::Light(float centreX, float centreY, float radiusX, float radiusY, Pi
                 continue;
             const float brightness = (old.r * 0.35f + old.g * 0.5f + old.b * 0.15f) / 255;
             const float gain
-                = share * (0.12f + 1.1f * brightness) * (1 - 0.62f * brightness * brightness); // what is bright stays readable
+                = share * (0.12f + 1.1f * brightness) * (1 - 0.62f * brightness * brightness); // bright details stay visible
             Dot(x, y,
                 {Channel(old.r + colour.r * gain), Channel(old.g + colour.g * gain), Channel(old.b + colour.b * gain), old.a});
         }

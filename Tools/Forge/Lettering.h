@@ -11,7 +11,7 @@ enum class Lettering {
 
 int TextWidth(const std::string& text, Lettering letters, int spacing = 1);
 int TextHeight(Lettering letters);
-// A character without a drawing is an error that names it.
+// Raises an error for a character that has no drawing.
 void DrawText(Brush& brush, int x, int y, const std::string& text, Lettering letters, Pixel colour, int spacing = 1);
 
 }

@@ -5,13 +5,13 @@
 
 namespace Forge {
 
-// The colours of the whole game, by name: Assets/Master.palette, a line each: "name #rrggbb".
-// Every picture takes its colours from here, so that figures, streets and screens are one world.
+// The colours of the whole game, by name. Each has a line "name #rrggbb" in Assets/Master.palette.
+// Every picture takes its colours from here, so that figures, streets and screens match.
 class Palette {
 public:
     static Palette Load(const std::filesystem::path& file);
 
-    // An unknown name is an error that names it. "-" and "clear" are the clear pixel.
+    // Raises an error for an unknown name. "-" and "clear" are the clear pixel.
     Pixel At(const std::string& name) const;
     const std::map<std::string, Pixel>& All() const { return colours; }
     const std::filesystem::path& Home() const { return home; } // the folder of all assets
@@ -21,7 +21,7 @@ private:
     std::map<std::string, Pixel> colours;
 };
 
-// Master.palette lies in a folder above every source.
+// Returns the path of Master.palette, which lies in one of the folders above the source.
 std::filesystem::path FindPalette(const std::filesystem::path& source);
 
 }

@@ -30,7 +30,7 @@ public:
             pixels[size_t(y) * Width + x] = pixel;
     }
 
-    // Opaque pixels of the other picture cover ours.
+    // Copies all pixels of the other picture that are not clear.
     void Draw(const Picture& other, int x, int y, bool flipX = false);
     Picture Enlarged(int factor) const;
     void WritePng(const std::filesystem::path& file) const;

@@ -1,14 +1,14 @@
 #include "Sheet.h"
+#include "../WriteText.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <fstream>
 #include <numeric>
 
 namespace Forge {
 
-// What the game's texture pages hold. A higher sheet would stand alone, and cost a draw call each time.
+// Sheets up to this size fit on the game's texture pages. A larger sheet needs a draw call of its own.
 static constexpr int WidestPage = 2048;
 static constexpr int HighestPage = 1024;
 
@@ -32,7 +32,7 @@ int Sheet::Arrange(const std::vector<size_t>& order, int width)
 
 void Sheet::Write(const std::filesystem::path& folder, const std::string& name)
 {
-    // Rows of falling height in a texture about as wide as high.
+    // Puts the tallest sprites into the first rows, in a texture about as wide as high.
     std::vector<size_t> order(sprites.size());
     std::iota(order.begin(), order.end(), 0);
     std::stable_sort(
@@ -69,7 +69,7 @@ void Sheet::Write(const std::filesystem::path& folder, const std::string& name)
     }
     json += "\n]}\n";
     texture.WritePng(folder / (name + ".png"));
-    std::ofstream(folder / (name + ".sheet.json")) << json;
+    WriteText(folder / (name + ".sheet.json"), json);
 }
 
 }

@@ -28,7 +28,7 @@ public:
     bool Lookup = false;
 
 private:
-    int Arrange(const std::vector<size_t>& order, int width); // answers the height
+    int Arrange(const std::vector<size_t>& order, int width); // returns the height
 
     std::vector<Sprite> sprites;
 };

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// Which assets there are, and where: what references between bundles are resolved by.
+// Knows which bundle each asset lies in. References between bundles are resolved with it.
 class AssetIndex {
 public:
     struct Entry {
@@ -14,8 +14,8 @@ public:
 
     void Add(const std::string& name, Entry entry) { entries[name].push_back(std::move(entry)); }
 
-    // "bundle:name" for a name as authors write it: "Coin", "Coins/Coin_1" or "ui:Coin". The own bundle goes first.
-    // Empty when there is none; raises when several bundles have it.
+    // Returns "bundle:name" for a name as authors write it: "Coin", "Coins/Coin_1" or "ui:Coin". Prefers ownBundle.
+    // Returns an empty text if there is no such asset, and raises an error if several other bundles have one.
     std::string Find(const std::string& name, const std::string& ownBundle, const std::vector<std::string>& kinds) const;
 
     const std::map<std::string, std::vector<Entry>>& All() const { return entries; }

@@ -9,7 +9,7 @@
 class BundleWriter {
 public:
     void Add(const std::string& asset, nlohmann::json entry, const std::string& file, std::string content);
-    bool Write(const std::filesystem::path& bundle) const; // whether it was written
+    bool Write(const std::filesystem::path& bundle) const; // returns whether it was written
 
     int Count() const { return int(manifest.size()); }
 

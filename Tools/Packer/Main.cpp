@@ -131,7 +131,7 @@ static json SheetEntry(const json& sheet)
     return {{"kind", "sheet"}, {"sprites", std::move(sprites)}};
 }
 
-// Templates and data that were finished before the code that they serve.
+// Counts the templates and data that are left out, since no header declares their types yet.
 struct Waiting {
     int Count = 0;
     std::set<std::string> Types;
@@ -143,7 +143,7 @@ struct Waiting {
     }
 };
 
-// Writes the bundle; mistakes are added to the list, and what they concern is left out.
+// Writes the bundle. An asset with a mistake is left out, and the mistake is added to the list.
 static void Pack(const Sources& sources, const TemplateSources& templates, const Schema& schema, const AssetIndex& index,
     const Forge::Palette& palette, const fs::path& out, std::vector<std::string>& mistakes, Waiting& waiting)
 {
@@ -156,7 +156,7 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
             mistakes.push_back(fmt::format("{}:{}: {}", sources.Bundle, name, error.what()));
         }
     };
-    std::map<std::string, std::pair<json, std::future<std::string>>> sheets; // their pictures are packed side by side
+    std::map<std::string, std::pair<json, std::future<std::string>>> sheets; // their pictures are packed in parallel
     const auto addSheet = [&](const fs::path& picture, json entry) {
         if (!sheets.try_emplace(StemOf(picture), std::move(entry), std::async(std::launch::async, TilesOf, picture)).second)
             throw std::runtime_error("two sheets have that name");
@@ -209,8 +209,8 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
         fmt::print("  {}: {} assets\n", sources.Bundle, writer.Count());
 }
 
-// The names that the code asks for: every sound, and what the list has, a bundle and a name a line. One that no bundle holds is
-// a mistake.
+// Adds a mistake for each asset that the code asks for and that its bundle lacks. The code asks for every sound in eAudio and for
+// all that the file `wanted` lists, a bundle and a name in each line.
 static void FindMissing(const fs::path& wanted, const Schema& schema, const AssetIndex& index, std::vector<std::string>& mistakes)
 {
     const auto ask = [&](const std::string& bundle, const std::string& name) {
@@ -234,7 +234,6 @@ static void FindMissing(const fs::path& wanted, const Schema& schema, const Asse
     }
 }
 
-// Packer ASSETS MADE-ASSETS OUTPUT TYPES.json...
 int main(int count, char** arguments)
 {
     if (count < 5) {

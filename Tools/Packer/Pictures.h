@@ -2,5 +2,5 @@
 #include <filesystem>
 #include <string>
 
-// A PNG file as a bundle holds it: see TiledPicture.
+// Returns the PNG file in the form in which bundles hold pictures: see TiledPicture.
 std::string TilesOf(const std::filesystem::path& png);

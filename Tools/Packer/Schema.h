@@ -17,21 +17,22 @@ public:
     void Load(const std::filesystem::path& file);
 
     bool Knows(const std::string& type) const { return types.contains(type); }
-    bool Is(std::string type, const std::string& base) const;         // the type itself, or below it
-    std::vector<std::string> AllBelow(const std::string& base) const; // with the base itself
+    bool Is(std::string type, const std::string& base) const;         // is the base, or derives from it
+    std::vector<std::string> AllBelow(const std::string& base) const; // includes the base itself
     bool IsEnum(const std::string& type) const;
     std::vector<std::string> EnumNames(const std::string& type) const;
-    int64_t EnumValue(const std::string& type, const std::string& names) const; // joined by '|'; raises for an unknown one
+    // Returns the value of names that are joined by '|'. Raises an error for an unknown name.
+    int64_t EnumValue(const std::string& type, const std::string& names) const;
 
-    // Of the type and its bases, the bases' first.
+    // Returns the fields of the type and its bases, those of the bases first.
     std::vector<Field> Fields(const std::string& type) const;
 
-    // "Speed" finds the field Speed, or the private field speed. Raises when there is none.
+    // "Speed" finds the field Speed, or the private field speed. Raises an error if there is none.
     Field FindField(const std::string& type, const std::string& authored) const;
 
 private:
     nlohmann::ordered_json types = nlohmann::ordered_json::object();
 };
 
-// What stands between the angle brackets: "List<int>" gives "int" for "List".
+// Returns what stands between the angle brackets: "int" for "List<int>" and the container "List".
 std::string ElementOf(const std::string& type, std::string_view container); // empty for any other type

@@ -68,7 +68,7 @@ private:
         std::vector<int> Children;
         std::vector<std::pair<std::string, YAML::Node>> Components; // the transform first
         json Json;
-        std::map<std::string, std::string> NewNames; // for the objects below it
+        std::map<std::string, std::string> NewNames; // for the objects below this one, by the names that they were written with
     };
 
     template <class F> void Try(int object, F&& call)
@@ -129,7 +129,7 @@ private:
         });
     }
 
-    // A map of names, or a list of such maps where names repeat.
+    // Children are a map from names to objects, or a list of such maps if names repeat.
     void AddChildren(int parent, const YAML::Node& children, bool isRect)
     {
         if (children.IsSequence()) {
@@ -143,7 +143,7 @@ private:
                 AddObject(name, child.second, parent, isRect);
                 continue;
             }
-            // Name_1, Name_2... each a step further.
+            // Makes the copies Name_1, Name_2..., each a step further than the one before.
             const auto step = child.second["step"] ? child.second["step"].as<std::vector<double>>() : std::vector<double>{0, 0};
             const auto start = child.second["at"] ? child.second["at"].as<std::vector<double>>() : std::vector<double>{0, 0};
             for (int i = 0; i < child.second["copies"].as<int>(); ++i) {
@@ -261,7 +261,7 @@ private:
         }
     }
 
-    // Name_1, Name_2..., or else all that are called Name, from the first in the file to the last.
+    // Returns the objects Name_1, Name_2..., or if there are none, all that are called Name, in the order of the file.
     std::vector<int> FindList(int index, const std::string& name) const
     {
         std::vector<int> parts;
@@ -290,7 +290,7 @@ private:
         return false;
     }
 
-    // Breadth first, and not into other views: their parts are their own.
+    // Searches breadth first, and not inside other views, whose parts belong to them. Returns -1 if there is no such object.
     int FindBelow(int index, const std::string& name) const
     {
         std::vector<int> level = objects[index].Children;
@@ -318,12 +318,12 @@ private:
         throw std::runtime_error(fmt::format("{} has no {}", PathOf(object), type));
     }
 
-    // "." is the object itself; a path counts from the object or from the top; a single name is also found deeper.
+    // "." is the object itself. A path starts at the object or at the template's root. A single name is also found deeper down.
     std::string FindPart(int index, const std::string& name, const std::string& type) const
     {
         if (name == ".")
             return ReferenceTo(index, type);
-        if (name.starts_with("./")) // by the name that it was written with, whatever it has been renamed to
+        if (name.starts_with("./")) // finds the object by the name that it was written with, even if it has been renamed
             return FindPart(index, Renamed(name.substr(2), index), type);
         for (int start : {index, 0}) {
             int found = start;

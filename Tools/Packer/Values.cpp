@@ -9,7 +9,7 @@ using nlohmann::json;
 static const std::set<std::string> Integers = {"char", "signed char", "unsigned char", "short", "unsigned short", "int",
     "unsigned int", "long", "unsigned long", "long long", "unsigned long long"};
 
-// The kinds of assets that a field of that type may refer to.
+// Returns the kinds of assets that a reference to the target type may name.
 static std::vector<std::string> KindsFor(const Schema& schema, const std::string& target)
 {
     if (target == "Sprite")
@@ -85,7 +85,7 @@ json ValueWriter::Write(const YAML::Node& node, const std::string& type) const
             element = element.substr(0, element.rfind(", "));
         json list = json::array();
         if (!node.IsSequence())
-            list.push_back(Write(node, element)); // a list of one
+            list.push_back(Write(node, element)); // a single value stands for a list of one
         for (size_t i = 0; node.IsSequence() && i < node.size(); ++i)
             list.push_back(Named(std::to_string(i), [&] { return Write(node[i], element); }));
         return list;

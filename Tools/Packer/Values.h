@@ -18,7 +18,8 @@ public:
     {
     }
 
-    // Resolves references to objects and components of the template that is being written; empty when it has none of that name.
+    // Resolves references to objects and components of the template that is being written. Returns an empty text if it has none
+    // of that name.
     std::function<std::string(const std::string& name, const std::string& type)> FindInTemplate;
 
     nlohmann::json Write(const YAML::Node& node, const std::string& type) const;
@@ -34,7 +35,7 @@ private:
     std::string bundle;
 };
 
-// Calls, and puts the name in front of whatever error comes out.
+// Runs the call. If that raises an error, puts the name in front of its text.
 template <class F> auto Named(const std::string& name, F&& call)
 {
     try {

@@ -1,5 +1,5 @@
 // SerializerGenerator FILE [--everything]: writes a serializer for the whole saved game. The option is for the tests: it adds the
-// members for text, and those of arrays, of which the saved game has none.
+// functions for the text form, and those for arrays, although the saved game has no arrays.
 #include "Frame/RegisterTypes.h"
 #include "Save/Records/SavedData.h"
 #include "Types/Register.h"
@@ -28,7 +28,7 @@ int main(int count, char** arguments)
     std::stringstream old;
     old << std::ifstream(arguments[1]).rdbuf();
     if (old.str() == source)
-        return 0; // nothing to compile again
+        return 0; // the unchanged file keeps its date, so it is not compiled again
     std::ofstream file(arguments[1]);
     file << source;
     return file.flush() ? 0 : 1;

@@ -204,7 +204,7 @@ void ZS_Generator::GenerateObjectCode(const TypeDesc& type)
         Indent.Write("    Output = New<{0}>();", {type.Element->Name});
     }
     for (const FieldDesc* field : fields) {
-        // A date that cannot be leaves its field alone, as in ZintSerializer.
+        // An invalid date leaves its field unchanged, as in ZintSerializer.
         const bool isDate = field->Type == &TypeOf<DateTime>();
         Indent.Write("ZS_SerializedValue {0}Value;", {field->Name});
         Indent.Write(isDate ? "if (Data.TryGetValue(\"{0}\", {0}Value) && DateTime{{{0}Value.AsLong()}}.IsValid())"
@@ -267,7 +267,7 @@ void ZS_Generator::GenerateListCode(const TypeDesc& type)
 void ZS_Generator::GenerateArrayCode(const TypeDesc& type)
 {
     GenerateSerializeDeserializeCliche(std::string(type.Name));
-    const bool isFixed = !type.Resize; // its length is part of its type: it is never absent, and takes what it has room for
+    const bool isFixed = !type.Resize; // a fixed array is never absent, and leaves out items that it has no room for
     {
         const auto toData = Indent.BlockNL(GetConvertToDataStub(type.Name));
         if (!isFixed) {

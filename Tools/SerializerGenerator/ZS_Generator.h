@@ -5,13 +5,13 @@
 
 enum class ZS_GeneratorOptions : int {
     Default = 0,
-    GenerateReadable = 1, // also members for the form in text
+    GenerateReadable = 1, // also writes functions for the text form
 };
 
 // Collects lines of source, indented by the blocks that are open.
 class ZS_IndentedWriter {
 public:
-    // Ends its block when it goes.
+    // Closes its block when it is destroyed.
     class Scope {
     public:
         explicit Scope(ZS_IndentedWriter& writer)
@@ -25,10 +25,10 @@ public:
         ZS_IndentedWriter& writer;
     };
 
-    // Placeholders are filled only where there are arguments; the braces of such a line are doubled.
+    // Fills placeholders such as {0} only if there are arguments. In such a line, braces that belong to the source are doubled.
     void Write(std::string_view line, const std::vector<TextArg>& arguments = {});
     [[nodiscard]] Scope Block(std::string_view head, const std::vector<TextArg>& arguments = {});
-    [[nodiscard]] Scope BlockNL(std::string_view head, const std::vector<TextArg>& arguments = {}); // an empty line follows it
+    [[nodiscard]] Scope BlockNL(std::string_view head, const std::vector<TextArg>& arguments = {}); // and an empty line after it
     void Dispose();
 
     std::string Content;
@@ -41,34 +41,35 @@ private:
     std::vector<bool> ExtraNewlines;
 };
 
-// Writes the source of a serializer with members for each type that the given ones reach through their saved fields.
-// ZintSerializer does the same by the tables; tests hold the two against each other.
+// Writes the source of a serializer, with functions for the given types and for all types of their saved fields.
+// ZintSerializer does the same work at run time, from the type tables; tests compare the two.
 class ZS_Generator {
 public:
     using TypeList = List<const TypeDesc*>;
 
     static inline ZS_GeneratorOptions Options = ZS_GeneratorOptions::Default;
-    static inline ZS_IndentedWriter Indent; // nothing empties it: a second text comes behind the first
+    static inline ZS_IndentedWriter Indent; // never emptied: the next source is written behind the last one
 
-    // The usings are the headers that the source includes.
+    // customUsings are the headers that the source includes.
     static std::string GenerateTypesCode(
         const std::string& serializerName, const TypeList& userTypes, const List<std::string>& customUsings);
     static const std::string& GeneratedCode() { return Indent.Content; }
     static bool HasOption(ZS_GeneratorOptions option) { return int(Options) & int(option); }
 
-    static TypeList ResolveTypeDependencies(const TypeList& userTypes); // each before what it reaches
+    // Returns the given types and all types that their saved fields need, each once, but no base types.
+    static TypeList ResolveTypeDependencies(const TypeList& userTypes);
     static List<const FieldDesc*> GetTypeFields(const TypeDesc& type);
 
-    static const TypeList& BaseTypes(); // what ZS_Base converts by itself
+    static const TypeList& BaseTypes(); // the types that ZS_Base converts by itself
 
-    // The head lines of a type's members.
+    // These return the first lines of the functions for a type.
     static std::string GetSerializeStub(std::string_view typeName);
     static std::string GetDeserializeStub(std::string_view typeName);
     static std::string GetConvertToDataStub(std::string_view typeName);
     static std::string GetConvertFromDataStub(std::string_view typeName);
 
     template <class T> static void GenerateObjectCode() { GenerateObjectCode(TypeOf<T>()); }
-    static void GenerateFromToString(const std::string& typeName); // members that go through Base64
+    static void GenerateFromToString(const std::string& typeName); // functions that write and read Base64
     template <class T> static void GenerateFromToString() { GenerateFromToString(std::string(TypeOf<T>().Name)); }
 
     template <class A, class B> static int CombineHashCodes(const A& a, const B& b) { return ZintUtils::CombineHashCodes(a, b); }

@@ -8,8 +8,8 @@ namespace {
 
 using Effect = std::function<void(Signal&)>;
 
-constexpr float PreRollSeconds = 8;     // how much of a loop's end an effect hears before its start
-constexpr float PostRollSeconds = 0.02; // and of its start after its end
+constexpr float PreRollSeconds = 8;     // how much of a loop's end is sent through the effects before its start
+constexpr float PostRollSeconds = 0.02; // how much of its start is sent through them after its end
 
 template <class Function> void EachChannel(Signal& signal, Function function)
 {
@@ -17,7 +17,7 @@ template <class Function> void EachChannel(Signal& signal, Function function)
     function(signal.Right);
 }
 
-// Valves: soft, a little lopsided. Averages the curve between two samples, which keeps the new overtones from folding back.
+// Distorts as valves do: softly, and a little unevenly. Averages the curve between two samples, which avoids aliasing.
 Effect Drive(float decibels)
 {
     const float gain = FromDecibels(decibels);
@@ -186,7 +186,7 @@ Effect Echo(Recipe recipe, float stepSeconds)
         Filter lowLeft, lowRight, highLeft, highRight;
         lowLeft.Set(low, 0), lowRight.Set(low, 0), highLeft.Set(high, 0), highRight.Set(high, 0);
         for (size_t i = 0; i < signal.Length(); i++) {
-            // The repeats change sides.
+            // The repeats alternate between left and right.
             const float lateLeft = left[i % length], lateRight = right[i % length];
             left[i % length] = highLeft.High(lowLeft.Low((signal.Left[i] + signal.Right[i]) * 0.5f + lateRight * again));
             right[i % length] = highRight.High(lowRight.Low(lateLeft));
@@ -210,7 +210,7 @@ Effect Reverberate(Recipe recipe)
         Room room(size, decay, low);
         Filter highLeft, highRight;
         highLeft.Set(high, 0), highRight.Set(high, 0);
-        // Written from the end of the waiting time on, so that the dry part is still there to be read.
+        // The reverberation starts after the waiting time. It is kept apart until the whole dry signal has been read.
         std::vector<float> wetLeft(signal.Length()), wetRight(signal.Length());
         for (size_t i = wait; i < signal.Length(); i++) {
             room.Push(highLeft.High(signal.Left[i - wait]), highRight.High(signal.Right[i - wait]));

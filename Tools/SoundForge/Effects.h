@@ -3,8 +3,8 @@
 
 #include <functional>
 
-// For effects in music: echoes can be told in steps, and in a loop what swings by itself (chorus, phaser) does so a whole
-// number of times.
+// The tempo of a piece of music, for its effects: an echo's time can be given in steps, and in a loop a chorus or phaser swings a
+// whole number of times.
 struct Tempo {
     float StepSeconds = 0;
     float LoopSeconds = 0;
@@ -24,5 +24,5 @@ private:
     std::vector<std::function<void(Signal&)>> chain;
 };
 
-// Treats a loop as it sounds in the middle of endless repeats: the tails of its end come in at its start.
+// Treats a loop as if it had always been repeating: echoes of its end are heard at its start.
 void TreatLoop(Signal& loop, const std::function<void(Signal&)>& treatment);

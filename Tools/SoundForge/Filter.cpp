@@ -1,6 +1,6 @@
 #include "Filter.h"
 
-// The well-known cookbook shapes.
+// The usual formulas for equalisers.
 
 Biquad Biquad::Bell(float frequency, float decibels, float q)
 {

@@ -4,7 +4,7 @@
 // A state variable filter: low, band and high pass at once, stable while its cutoff moves.
 class Filter {
 public:
-    // Resonance 0 is flat, 1 just short of singing by itself.
+    // Resonance 0 is flat; at 1 the filter nearly sounds by itself.
     void Set(float cutoff, float resonance)
     {
         const float g = std::tan(std::numbers::pi_v<float> * std::clamp(cutoff, 10.f, SampleRate * 0.45f) / SampleRate);

@@ -40,7 +40,7 @@ void Limit(Signal& signal, float ceiling)
         return;
     const size_t ahead = Samples(LookAheadSeconds);
     const size_t length = signal.Length();
-    // What each sample needs, spread over the time before it, then smoothed by a sliding mean of the same width.
+    // Each sample takes the smallest factor that is needed in the time ahead. A sliding mean of that length smooths the factors.
     std::vector<float> needed(length + ahead, 1);
     for (size_t i = 0; i < length; i++)
         needed[i] = std::min(1.f, ceiling / std::max({std::abs(signal.Left[i]), std::abs(signal.Right[i]), 1e-9f}));

@@ -3,9 +3,9 @@
 
 // The last touches before a signal becomes a file.
 
-// Takes away what no speaker of the players can move.
+// Removes tones that are too deep for the players' speakers.
 void RemoveRumble(Signal& signal);
-// Sounds begin with their first audible moment, and end softly after the last.
+// Cuts the silence before and after a sound, and fades its end out.
 void CutSilence(Signal& signal);
-// Holds the peaks below the ceiling without bending the wave.
+// Turns loud moments down, so that no peak exceeds the ceiling. This does not distort.
 void Limit(Signal& signal, float ceiling);

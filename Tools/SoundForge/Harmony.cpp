@@ -24,7 +24,7 @@ const std::map<std::string_view, std::vector<int>> Qualities{
 };
 // clang-format on
 
-// Reads the letter and its sign from the front of a name.
+// Removes the letter and its sign from the front of a name. Returns their note, 0 (C) to 11, or -1 if there is no letter.
 int TakePitchClass(std::string_view& name)
 {
     static constexpr int FromC[] = {9, 11, 0, 2, 4, 5, 7}; // A..G
@@ -80,7 +80,7 @@ int Chord::Degree(int number) const
 {
     if (number >= 8 && number != 9 && number != 11 && number != 13)
         return Degree(number - 7) + 12;
-    // What the chord's name leaves open is filled from the scale that its third suggests.
+    // A degree that the chord doesn't have is taken from the scale that its third suggests.
     const bool minor = std::find(tones.begin(), tones.end(), 3) != tones.end();
     // clang-format off
     const std::map<int, std::vector<int>> candidates{
@@ -101,7 +101,7 @@ std::vector<int> Chord::Around(int note) const
 {
     std::vector<int> voicing;
     for (const int tone : tones) {
-        // The bass has the root; without it a rich chord stays clear.
+        // A chord of five or more notes sounds clearer without its root, which the bass plays.
         if (tone == 0 && tones.size() > 4)
             continue;
         const int low = note - 6;

@@ -17,10 +17,10 @@ public:
     int Degree(int number) const;
     int Root() const { return root; } // 0 to 11, C is 0
     int Bass() const { return bass; }
-    // All its notes within an octave around the given one. Neighbouring chords then move as little as they can.
+    // Returns the chord's notes in the octave around the given note. So the voices move little from one chord to the next.
     std::vector<int> Around(int note) const;
 
 private:
     int root = 0, bass = 0;
-    std::vector<int> tones; // semitones above the root; as named, without the octave
+    std::vector<int> tones; // semitones above the root
 };

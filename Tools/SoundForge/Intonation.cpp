@@ -3,10 +3,10 @@
 
 namespace {
 
-constexpr size_t Hop = SampleRate / 200; // between two looks at the voice
-constexpr float Voiced = 0.55f;          // how much a wave must repeat itself to count as sung
+constexpr size_t Hop = SampleRate / 200; // between two measurements of the voice
+constexpr float Voiced = 0.55f;          // how much a wave must repeat itself to count as a voice with a pitch
 
-// Periods are looked for in a voice of a quarter of the samples: as sure, and sixteen times as fast.
+// Periods are searched for in a quarter of the samples: this is as reliable, and sixteen times as fast.
 constexpr size_t Coarse = 4;
 constexpr size_t LongestPeriod = SampleRate / Coarse / 50, ShortestPeriod = SampleRate / Coarse / 350;
 
@@ -18,7 +18,7 @@ std::vector<float> Coarsened(const std::vector<float>& speech)
     return coarse;
 }
 
-// The length of a period around a place, or 0 for hisses and silence.
+// Returns the length of the voice's period around a sample, or 0 for hisses and silence.
 size_t PeriodAt(const std::vector<float>& speech, size_t at)
 {
     const size_t window = LongestPeriod;
@@ -42,14 +42,14 @@ size_t PeriodAt(const std::vector<float>& speech, size_t at)
     }
     if (best < Voiced)
         return 0;
-    // Two periods repeat as well as one does: the first good one is meant.
+    // The wave repeats after two periods as well as after one, so the shortest good length is the period.
     for (size_t shift = ShortestPeriod + 1; shift < LongestPeriod; shift++)
         if (likeness[shift] > best * 0.9f && likeness[shift] >= likeness[shift - 1] && likeness[shift] >= likeness[shift + 1])
             return shift;
     return 0;
 }
 
-// Where the cords beat, or every few milliseconds where they rest.
+// A beat of the vocal cords. Where they rest, in hisses and silence, there is one every few milliseconds.
 struct Beat {
     size_t At;
     size_t Period;
@@ -68,7 +68,7 @@ std::vector<Beat> FindBeats(const std::vector<float>& speech)
             at += Hop;
             continue;
         }
-        // Keeps to the highest point of each period, so that the pieces fit each other.
+        // Puts the beat on the highest point of its period, so that the pieces fit each other.
         const size_t from = beats.empty() || !beats.back().IsVoiced ? at : at - period / 5;
         const size_t to = std::min(from + (from == at ? period : period * 2 / 5), speech.size());
         const size_t top = static_cast<size_t>(std::max_element(speech.begin() + from, speech.begin() + to) - speech.begin());
@@ -93,7 +93,7 @@ std::vector<float> Intoned(const std::vector<float>& speech, const Curve& pitch,
         const Beat& beat = beats[next];
         const double step = beat.IsVoiced ? SampleRate / (pitch.At(static_cast<float>(at) / SampleRate) * shift)
                                           : static_cast<double>(beat.Period);
-        // A piece of two periods, faded in and out, goes to its new place.
+        // Adds a piece of two periods, faded in and out, at its new place.
         const ptrdiff_t reach
             = static_cast<ptrdiff_t>(beat.IsVoiced ? std::min(static_cast<double>(beat.Period), step * 1.3) : step);
         const ptrdiff_t to = static_cast<ptrdiff_t>(at);

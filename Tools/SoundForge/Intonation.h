@@ -3,6 +3,6 @@
 
 #include <vector>
 
-// Speaks the same words to another melody: the pitch follows the curve, while vowels and speed stay as they are.
-// At an octave of -1 it follows an octave below.
+// Returns the same words with another melody: the pitch follows the curve, while vowels and speed stay as they are.
+// With an octave of -1 the pitch lies an octave below the curve.
 std::vector<float> Intoned(const std::vector<float>& speech, const Curve& pitch, float octave);

@@ -110,7 +110,7 @@ float Layer::Source::Rumble()
     return noise[0];
 }
 
-// Six squares that fit no scale: cymbals and struck iron.
+// Six square waves that are out of tune with each other, for cymbals and struck iron.
 float Layer::Source::Clang(float step)
 {
     static constexpr float Ratios[] = {1, 1.3420f, 1.2312f, 1.6532f, 1.9523f, 2.1523f};
@@ -124,7 +124,7 @@ float Layer::Source::Clang(float step)
     return sum / 4;
 }
 
-// A string begins as noise, one period long, that runs round and loses its edges.
+// Fills a plucked string with one period of noise. Vibrate repeats it, a little softer each time.
 void Layer::Source::Pluck(float pitch)
 {
     const size_t period = static_cast<size_t>(SampleRate / std::max(pitch, LowestString));
@@ -139,7 +139,7 @@ void Layer::Source::Pluck(float pitch)
 
 float Layer::Source::Vibrate()
 {
-    // Each round mixes two neighbours, which lets the high overtones die first and takes its share of the time.
+    // Each repeat mixes neighbouring samples, so that high overtones die first. The mixing delays the wave by `blur` samples.
     const float blur = 0.08f + 0.42f * layer.damping;
     const float delay = std::clamp(SampleRate / frequency - 1 - blur, 2.f, static_cast<float>(string.size() - 4));
     const size_t whole = static_cast<size_t>(delay);

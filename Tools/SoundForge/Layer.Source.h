@@ -1,13 +1,13 @@
 #pragma once
 #include "Layer.h"
 
-// What swings before the filters: one of a layer's voices while a note lasts.
+// Makes the wave of one of a layer's voices for one note, before the filters.
 class Layer::Source {
 public:
-    // The ratio is how far this voice is out of tune with the others.
+    // The ratio detunes this voice against the others; 1 is in tune.
     Source(const Layer& layer, const Note& note, uint32_t seed, float ratio);
 
-    void Move(float time); // every few samples
+    void Move(float time); // reads the layer's curves; called every few samples
     float Next();
 
 private:

@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr size_t ControlStep = 16; // samples between two looks at the curves
-constexpr float EnvelopeBend = 5;  // how hollow a decay is
+constexpr size_t ControlStep = 16; // samples between two readings of the curves
+constexpr float EnvelopeBend = 5;  // how fast a decay begins
 constexpr float GlideSeconds = 0.07f;
 
 float Decay(float share)
@@ -220,7 +220,7 @@ float Layer::Brightness(const Note& note) const
     return std::exp2((note.Velocity - 1) * touch * 3);
 }
 
-// The filters of one side.
+// The filters of one channel.
 class Layer::Strip {
 public:
     Strip(const Layer& layer, const Note& note)

@@ -9,7 +9,7 @@
 // How a layer is played. A sound plays its layers as they are written; an instrument gives them a key and how long it is held.
 struct Note {
     float Frequency = 0; // 0: the layer's own pitch
-    float From = 0;      // glides up or down from here
+    float From = 0;      // glides up or down from this frequency; 0: doesn't glide
     float Length = 0;    // seconds until the key is let go; 0: the layer's own envelope
     float Velocity = 1;
     float Tune = 0;    // semitones
@@ -18,7 +18,7 @@ struct Note {
 };
 
 // One voice of a sound (an oscillator, noise, a string, a mouth, words) with its envelope, filters and effects; or a group of
-// layers that are treated as one; what a group says about the tone holds for all its layers that don't say otherwise.
+// layers that share effects. A group's fields for the tone hold for all its layers that don't set them.
 class Layer {
 public:
     explicit Layer(Recipe recipe);
@@ -36,10 +36,10 @@ private:
     struct Repeats {
         int Times = 1;
         float Every = 0.1f;
-        float Gain = 0;           // decibels from one to the next
-        float Tune = 0;           // semitones from one to the next
+        float Gain = 0;           // decibels from one repeat to the next
+        float Tune = 0;           // semitones from one repeat to the next
         std::vector<float> Steps; // or a broken chord: semitones for each in turn
-        float Loose = 0;          // share of the time between two by which each may come early or late
+        float Loose = 0;          // share of the time between two repeats by which each may come early or late
     };
     class Source;
     class Strip;
@@ -53,7 +53,7 @@ private:
     Signal PlayOnce(const Note& note) const;
     Signal PlayTone(const Note& note) const;
     float FrequencyAt(float time, const Note& note) const;
-    float Brightness(const Note& note) const; // a hard key opens the sound
+    float Brightness(const Note& note) const; // a note that is struck hard sounds brighter
     float Tremble(float beat) const;
     float EnvelopeAt(float time, float released) const;
     float KeyUp(const Note& note) const; // when the key is let go

@@ -3,13 +3,13 @@
 
 namespace {
 
-// The weighted energy of each piece of 50 ms.
+// Returns the weighted energy of each piece of 50 ms.
 std::vector<double> Energies(const Signal& signal)
 {
     constexpr size_t Piece = SampleRate / 20;
     std::vector<double> energies(signal.Length() / Piece + 1);
     for (const std::vector<float>* channel : {&signal.Left, &signal.Right}) {
-        // The head as a shelf, the ear as a high pass: the standard's two filters, for any sample rate.
+        // The two filters of the K-weighting, for any sample rate: a shelf for the head, and a high pass for the ear.
         const double k1 = std::tan(std::numbers::pi * 1681.974450955533 / SampleRate), q1 = 0.7071752369554196;
         const double high = std::pow(10.0, 3.999843853973347 / 20), middle = std::pow(high, 0.4996667741545416);
         Biquad head(high + middle * k1 / q1 + k1 * k1, 2 * (k1 * k1 - high), high - middle * k1 / q1 + k1 * k1,

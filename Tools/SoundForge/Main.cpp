@@ -4,14 +4,14 @@
 #include <malloc.h>
 
 // SoundForge SOURCE FOLDER: makes what the source describes; the ending of its name tells its kind.
-// With "-" for the folder nothing is written; of a piece of music it then tells how loud each part is in the mix.
+// For a piece of music the folder can be "-": this writes nothing, and prints how loud each part is in the mix.
 int main(int count, char** arguments)
 {
     if (count != 3) {
         fmt::print(stderr, "usage: SoundForge SOURCE FOLDER\n");
         return 2;
     }
-    // Whole pieces of music come and go as buffers; memory that went back to the system each time would cost half the run.
+    // Buffers hold whole pieces of music. Giving their memory back to the system each time would take half of the run time.
     mallopt(M_MMAP_THRESHOLD, 1 << 30);
     mallopt(M_TRIM_THRESHOLD, 1 << 30);
 

@@ -81,13 +81,13 @@ float Mouth::Voice::Next(float frequency)
 {
     phase += frequency / SampleRate * period;
     if (phase >= 1) {
-        // Each beat of the cords differs a little; a growl makes every other one weak and the rest rough.
+        // Each beat of the vocal cords differs a little. A growl makes every other beat weak, and all of them rough.
         phase -= std::floor(phase);
         odd = !odd;
         period = 1 + (0.008f + growl * 0.04f) * dice.Swing();
         strength = 1 - growl * ((odd ? 0.65f : 0) + 0.25f * dice.Unit());
     }
-    // The cords open slowly and close fast; what is heard is the change of the flow.
+    // The vocal cords open slowly and close fast. One hears the change in the flow of air.
     static constexpr float Opening = 0.42f, Closing = 0.16f;
     float open = 0;
     if (phase < Opening)
@@ -96,7 +96,7 @@ float Mouth::Voice::Next(float frequency)
         open = std::cos(TwoPi / 4 * (phase - Opening) / Closing);
     const float change = (open - flow) * SampleRate / std::max(frequency, 20.f) * 0.1f * strength;
     flow = open;
-    // Who shouts presses the cords: more overtones.
+    // Tense vocal cords, as in a shout, add overtones.
     const float pressed = (change + (change - lastChange) * mouth->tension * 30) / (1 + mouth->tension * 8);
     lastChange = change;
 

@@ -1,13 +1,13 @@
 #pragma once
 #include "Recipe.h"
 
-// A throat without words: groans, shouts, laughs, barks. Vocal cords, breath, and the resonances of the mouth as it moves
-// from vowel to vowel ("u > a in 0.2").
+// A voice without words: groans, shouts, laughs, barks. It has vocal cords, breath, and the resonances of a mouth that moves from
+// vowel to vowel ("u > a in 0.2").
 class Mouth {
 public:
     explicit Mouth(Recipe& recipe);
 
-    // A mouth that begins to speak; one for each time a sound is played.
+    // The voice of the mouth in one note. Each note has its own.
     class Voice {
     public:
         Voice(const Mouth& mouth, uint32_t seed)
@@ -16,7 +16,7 @@ public:
         {
         }
 
-        void Move(float time);       // every few samples
+        void Move(float time);       // reads the mouth's curves; called every few samples
         float Next(float frequency); // the next sample at this pitch
 
     private:

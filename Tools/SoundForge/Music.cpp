@@ -9,12 +9,12 @@
 
 namespace {
 
-constexpr float DuckSeconds = 0.16f; // how long a part stays out of the kick's way
+constexpr float DuckSeconds = 0.16f; // how long a part is quieter after a kick of the drum
 constexpr float TailSeconds = 4;     // room for the last notes of a piece that is played once
-// A note that comes again is one of a few takes: enough that no two bars are alike, and far less to render.
+// How many versions of a repeated note are rendered: enough that no two bars sound the same, and far fewer than there are notes.
 constexpr float TakesOfDrum = 6, TakesOfNote = 2;
 
-// A piece of music while it is made. In a loop, what rings on past the end is heard at the start.
+// Renders a piece of music. In a loop, notes that ring on past the end are heard at the start.
 class Piece {
 public:
     Piece(Recipe& recipe, bool isReport)
@@ -35,7 +35,7 @@ public:
 
     Signal& Mix() { return mix; }
     bool Loops() const { return !once; }
-    // Of each part in the mix, where it plays; only for a report.
+    // The loudness of each part in the mix, without its rests. Empty unless a report was asked for.
     const std::map<std::string, float>& Loudness() const { return loudness; }
 
 private:
@@ -120,7 +120,7 @@ private:
         mix.Mix(track);
     }
 
-    // After the effects, whose compressor would even it out again.
+    // Gives each section its level. Called after the effects, whose compressor would even the levels out.
     void FollowLevels()
     {
         for (size_t i = 0; i < mix.Length(); i++) {
@@ -130,7 +130,7 @@ private:
         }
     }
 
-    // Steps back at every kick, as a compressor would that listens to it.
+    // Makes the track quieter for a moment at every kick of the drum, so that the kick is heard.
     void Duck(Signal& track, float decibels) const
     {
         for (const size_t kick : kicks) {

@@ -48,7 +48,7 @@ public:
 
     float** Room(size_t samples) { return vorbis_analysis_buffer(&state, static_cast<int>(samples)); }
 
-    // False when all that belongs to the file has been written.
+    // Returns false once the whole file has been written.
     bool Encode(size_t samples)
     {
         vorbis_analysis_wrote(&state, static_cast<int>(samples));

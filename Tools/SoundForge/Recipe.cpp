@@ -23,7 +23,7 @@ YAML::Node Kit::Find(const std::string& name)
     const YAML::Node block = files[file][name.substr(slash + 1)];
     if (!block)
         throw std::runtime_error(fmt::format("the kit has no '{}'", name));
-    // A copy, because a group hands its fields on to its layers, and yaml-cpp then frees them with the last of those.
+    // Returns a copy: a group shares its fields with its layers, and yaml-cpp would free them with the last layer.
     return YAML::Clone(block);
 }
 
@@ -52,19 +52,19 @@ std::vector<Recipe> Recipe::Heirs(const std::string& name)
 {
     std::vector<Recipe> parts;
     const YAML::Node list = Raw(name);
-    std::vector<std::string> legacy;
+    std::vector<std::string> inherited;
     for (const std::string& field : Names())
         if (!read.contains(field))
-            legacy.push_back(field);
+            inherited.push_back(field);
     for (const YAML::Node& part : list) {
         YAML::Node heir = YAML::Clone(part);
-        for (const std::string& field : legacy)
+        for (const std::string& field : inherited)
             if (!heir[field])
                 heir[field] = node[field];
         parts.emplace_back(heir, *kit);
         parts.back().StandsAt(part, line);
     }
-    read.insert(legacy.begin(), legacy.end());
+    read.insert(inherited.begin(), inherited.end());
     return parts;
 }
 

@@ -21,10 +21,10 @@ private:
     std::map<std::string, YAML::Node> files;
 };
 
-// A map of a source file. Every field has to be read: one that nobody asks for is a slip of the pen, and Finish reports it.
+// A map in a source file. All of its fields have to be read: Finish raises an error for one that was not, since it is misspelt.
 class Recipe {
 public:
-    // A field "use" names a block of the kit, whose fields hold where the map has none of its own.
+    // A field "use" names a block of the kit. Its fields are used where the map has none of its own.
     Recipe(const YAML::Node& node, Kit& kit);
 
     bool Has(const std::string& name) const;
@@ -34,7 +34,7 @@ public:
     Curve Sweep(const std::string& name, const Curve& otherwise = {});
     Recipe Part(const std::string& name);
     std::vector<Recipe> Parts(const std::string& name);
-    // The same for parts that take over every field that nobody has read yet, unless they say otherwise themselves.
+    // Like Parts, but each part inherits all fields of this map that have not been read yet, unless it sets them itself.
     std::vector<Recipe> Heirs(const std::string& name);
     YAML::Node Raw(const std::string& name);
     std::vector<std::string> Names() const;
@@ -44,7 +44,7 @@ public:
     Kit& Shared() const { return *kit; }
 
 private:
-    // Copies of nodes forget where they stood in the file; then the place of what holds them has to do.
+    // Remembers the node's line in the file for error messages. A copied node has lost its line, and takes that of its holder.
     void StandsAt(const YAML::Node& original, int holder);
 
     YAML::Node node;

@@ -34,7 +34,7 @@ void Room::Push(float left, float right)
     for (Diffuser& diffuse : diffuseRight)
         right = diffuse(right);
 
-    // A reflection that keeps the energy: each line gets itself less a quarter of the sum of all.
+    // Each line gets its own output less a quarter of the sum of all. This reflects the sound without a loss of energy.
     float sum = 0;
     for (const float value : out)
         sum += value;

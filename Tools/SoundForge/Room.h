@@ -6,7 +6,7 @@
 // A reverberation: eight delays that feed each other, from a closet to a cathedral.
 class Room {
 public:
-    // Size 1 is a hall; decay is the time until the tail has died away; cutoff is where the walls begin to swallow.
+    // Size 1 is a hall; decay is the time until the sound has died away; the walls swallow frequencies above the cutoff.
     Room(float size, float decay, float cutoff);
 
     void Push(float left, float right);

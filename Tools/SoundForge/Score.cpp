@@ -50,7 +50,7 @@ struct Written {
     bool IsKnown() const { return Name.empty() || Name == "x" || NoteNumber(Name) >= 0 || std::atoi(Name.c_str()) > 0; }
 };
 
-// Drums are written without blanks between their steps: "x..x ..X. x..o".
+// Turns a row of drums, which has no blanks between its steps ("x..x ..X. x..o"), into words.
 std::string Spaced(const std::string& row)
 {
     std::string spaced;
@@ -113,7 +113,7 @@ Score::Score(Recipe& recipe)
     CheckBars();
 }
 
-// A slip in counting shows at once, not after a minute of rendering.
+// Finds bars with a wrong number of steps before the piece is rendered, which can take a minute.
 void Score::CheckBars() const
 {
     std::string slips;

@@ -7,7 +7,7 @@ struct Tone {
     double Start = 0;  // in steps from the beginning of the piece
     double Length = 1; // in steps
     int Note = -1;     // -1: a drum
-    int From = -1;     // glides from here
+    int From = -1;     // the note from which it glides; -1: doesn't glide
     int Under = -1;    // what a second voice sings to it: the next note of the chord that lies a third or more below
     float Velocity = 1;
 };
@@ -23,9 +23,10 @@ public:
     explicit Score(Recipe& recipe);
 
     int Bars() const { return bars; }
-    // Decibels by which the band holds back at this step. It drops at once, and swells through the bar before a louder section.
+    // Returns the band's level at this step, in decibels. The level rises during the last bar before a louder section, and drops
+    // during the last step before a quieter one.
     float LevelAt(double step, bool loops) const;
-    // The rows of a part: one for a voice (named ""), one for each drum of a kit.
+    // Returns the rows of a part by name: one for a voice (named ""), or one for each drum of a kit.
     std::map<std::string, std::vector<Tone>> Play(const std::string& part, int around, int from) const;
 
 private:

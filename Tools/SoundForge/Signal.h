@@ -49,7 +49,7 @@ struct Signal {
             sample *= factor;
     }
 
-    // Grows as far as the other signal reaches.
+    // Adds the other signal from a sample on. Grows if the other signal reaches further.
     void Mix(const Signal& other, size_t at = 0, float factor = 1)
     {
         if (Length() < at + other.Length())

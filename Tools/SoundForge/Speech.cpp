@@ -18,7 +18,7 @@ extern char** environ;
 
 namespace {
 
-// The speaker runs as a program of its own; the words reach it as an argument, never through a shell.
+// Runs a program without a shell, so that no word can be taken for a command.
 void Run(const std::vector<std::string>& words)
 {
     std::vector<char*> arguments;
@@ -63,7 +63,7 @@ std::vector<float> WithoutSilence(const std::vector<float>& samples)
     return first < last ? std::vector<float>(first, last) : std::vector<float>();
 }
 
-// Windowed-sinc interpolation: the voice stays clear, and nothing above its own band is made up.
+// Windowed-sinc interpolation: it keeps the voice clear, and adds no higher frequencies.
 std::vector<float> Resampled(const std::vector<float>& source, double step)
 {
     constexpr int Reach = 12;

@@ -10,7 +10,7 @@ struct Speech {
     int Speed = 150; // words a minute
     int Height = 40; // pitch, 0 to 99
 
-    // One channel at SampleRate, from the first to the last audible moment. What was said once is remembered.
+    // Returns one channel at SampleRate, from the first to the last audible moment. Keeps the result for the next call.
     const std::vector<float>& Say() const;
 
     auto operator<=>(const Speech&) const = default;

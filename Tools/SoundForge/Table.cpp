@@ -1,3 +1,4 @@
+#include "../WriteText.h"
 #include "Forge.h"
 
 #include <fmt/format.h>
@@ -28,7 +29,7 @@ void AddMusic(Recipe file, const std::string& name, std::vector<Row>& rows)
 
 }
 
-// The table that the game looks sounds up in: a row for each sound and piece of music that any source beside this one makes.
+// Writes the table in which the game looks sounds up: a row for each sound and piece of music of all sources in this folder.
 void ForgeTable(const std::filesystem::path& source, Kit& kit, const std::filesystem::path& folder)
 {
     std::vector<std::filesystem::path> files;
@@ -47,7 +48,7 @@ void ForgeTable(const std::filesystem::path& source, Kit& kit, const std::filesy
 
     Recipe table(YAML::LoadFile(source.string()), kit);
     const std::string name = source.filename().string();
-    std::ofstream out(folder / (name.substr(0, name.find('.')) + ".data.json"));
+    std::ostringstream out;
     out << fmt::format("{{\"Type\": \"AudioDataAsset\", \"MusicVolume\": {}, \"SFXVolume\": {}, \"Items\": [\n",
         table.Number("MusicVolume", 1), table.Number("SFXVolume", 1));
     for (const Row& row : rows) {
@@ -59,5 +60,6 @@ void ForgeTable(const std::filesystem::path& source, Kit& kit, const std::filesy
         out << (&row == &rows.back() ? "}\n" : "},\n");
     }
     out << "]}\n";
+    WriteText(folder / (name.substr(0, name.find('.')) + ".data.json"), out.view());
     table.Finish();
 }

@@ -3,7 +3,7 @@
 
 #include <string>
 
-// The compiler's library, in the words of C++.
+// Helpers for libclang, the compiler's C library.
 
 inline std::string Text(CXString string)
 {

@@ -20,7 +20,7 @@ static std::string RecordParts(CXType type)
     const CXCursor declaration = clang_getTypeDeclaration(type);
     std::string parts;
     if (NameOf(declaration) == "Ref")
-        return parts; // a number, whatever it stands for
+        return parts; // a Ref is a number, whatever it refers to
     for (int i = 0; i < clang_Type_getNumTemplateArguments(type); ++i)
         parts += Part({}, clang_Type_getTemplateArgumentAsType(type, unsigned(i)));
     if (IsOfLibrary(declaration))
@@ -43,7 +43,7 @@ uint32_t LayoutOf(CXType type)
     type = clang_getCanonicalType(type);
     const std::string name = Text(clang_getTypeSpelling(type));
     if (const auto [entry, isNew] = known.try_emplace(name, 0); !isNew)
-        return entry->second; // 0 for a type that holds a list of its own kind
+        return entry->second; // 0 inside the type's own hash: it may hold a list of its own type
 
     std::string text = name;
     if (type.kind == CXType_Record) {

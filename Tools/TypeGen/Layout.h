@@ -3,6 +3,6 @@
 
 #include <cstdint>
 
-// A hash of what compiled code takes for granted of a type and of all that it holds by value: fields, bases, virtual functions,
-// the values of enumerations. Two builds may share a value whose hash is the same in both.
+// Returns a hash of what compiled code relies on in a type and in all that it holds by value: fields, bases, virtual functions,
+// the values of enumerations. Two builds may share a value if its type has the same hash in both.
 uint32_t LayoutOf(CXType type);

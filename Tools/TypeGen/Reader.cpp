@@ -14,7 +14,7 @@ bool IsRecord(CXCursorKind kind)
     return kind == CXCursor_StructDecl || kind == CXCursor_ClassDecl;
 }
 
-// "Outer::Inner"; empty when something on the way out has no name or cannot be named from outside.
+// Returns "Outer::Inner", or an empty text if the declaration or something around it has no name or is not public.
 std::string FullName(CXCursor cursor)
 {
     std::string name = NameOf(cursor);
@@ -33,7 +33,7 @@ std::string FullName(CXCursor cursor)
     return outer.empty() ? std::string() : outer + "::" + name;
 }
 
-// Its name, its marks, and what the language says of it.
+// Reads the name, the access and the marks of a declaration.
 void ReadMarks(Marked& marked, CXCursor cursor)
 {
     marked.Name = NameOf(cursor);
@@ -72,7 +72,7 @@ public:
     Declarations Found;
 
 private:
-    // From the root; empty for what lies outside of all groups.
+    // Returns the header's path from the root, or an empty text if the header belongs to no group.
     std::string HeaderOf(CXCursor cursor) const
     {
         CXFile file = nullptr;
@@ -133,7 +133,7 @@ private:
     static void ReadBase(Record& record, CXType type)
     {
         const bool isFirst = record.Base.empty();
-        // A template in between has no table of its own: its fields count as the record's, and so does what it derives from.
+        // A template among the bases has no table of its own: its fields and its own base count as the record's.
         for (; IsOwnTemplate(type); type = BaseOfTemplate(type)) {
             if (!isFirst)
                 continue;
@@ -154,7 +154,7 @@ private:
             && !clang_Cursor_isNull(clang_getSpecializedCursorTemplate(declaration));
     }
 
-    // Its first base, which may be one of its parameters.
+    // Returns the template's first base, which may be one of its parameters.
     static CXType BaseOfTemplate(CXType type)
     {
         std::vector<std::string> parameters;
@@ -197,7 +197,7 @@ private:
         record.Fields.push_back(std::move(field));
     }
 
-    // Those that can change, and are one for the whole program.
+    // Keeps only variables that can change and exist once in the whole program.
     void ReadStatic(CXCursor cursor)
     {
         const std::string header = HeaderOf(cursor);
@@ -222,7 +222,7 @@ private:
             || name.starts_with("std::basic_string<char");
     }
 
-    // As a value: without reference and const.
+    // Returns the type without reference and const.
     static std::string ValueType(CXType type)
     {
         type = clang_getUnqualifiedType(clang_getCanonicalType(clang_getNonReferenceType(type)));
@@ -244,7 +244,7 @@ private:
         return function;
     }
 
-    // Only marked ones: a way to call every function would slow each build.
+    // Describes only marked functions: code to call every function would slow each build down.
     static void ReadMethod(Record& record, CXCursor cursor)
     {
         Marked marked;
@@ -278,7 +278,7 @@ private:
         return property;
     }
 
-    // How C++ spells the type, when its value is one that tables know; otherwise nothing.
+    // Returns the type as C++ spells it, or an empty text if the tables cannot describe its values.
     static std::string Describable(CXType type)
     {
         type = clang_getUnqualifiedType(clang_getCanonicalType(type));

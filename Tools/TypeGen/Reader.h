@@ -14,11 +14,11 @@ struct Headers {
 };
 Headers FindHeaders(const std::filesystem::path& root, const std::string& groups);
 
-// What types and their members have alike.
+// What types and their members have in common.
 struct Marked {
     std::string Name;
     std::vector<std::string> Marks;
-    std::vector<std::string> Attributes; // expressions
+    std::vector<std::string> Attributes; // C++ expressions
 
     bool Has(const std::string& mark) const { return std::ranges::find(Marks, mark) != Marks.end(); }
 };
@@ -42,14 +42,14 @@ struct Parameter {
 };
 
 struct Function : Marked {
-    std::string Result; // empty: nothing
+    std::string Result; // empty for void
     std::vector<Parameter> Parameters;
 };
 
 struct Property {
     std::string Name;
     Function Getter;
-    Function Setter; // without a name: none
+    Function Setter; // has no name if there is no setter
 };
 
 struct Constant {
@@ -57,7 +57,7 @@ struct Constant {
     bool IsText = false;
 };
 
-// Its name comes with its namespaces and classes.
+// A type. Its name includes its namespaces and outer classes.
 struct Record : Marked {
     std::string Header;
     std::string Group;
@@ -76,11 +76,11 @@ struct Record : Marked {
     std::vector<std::pair<std::string, int64_t>> Values;
 };
 
-// In the order of the source.
+// All that the headers declare, in their order.
 struct Declarations {
     std::vector<Record> Types;
     std::vector<Static> Statics;
 };
 
-// Errors of the compiler are raised with their text.
+// Raises an error with the compiler's messages if the headers don't compile.
 Declarations ReadHeaders(const Headers& headers, const std::vector<std::string>& flags);

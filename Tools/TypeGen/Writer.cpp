@@ -1,4 +1,5 @@
 #include "Writer.h"
+#include "../WriteText.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -16,7 +17,7 @@ void WriteIfChanged(const std::filesystem::path& file, const std::string& text)
     if (std::filesystem::exists(file) && old.str() == text)
         return;
     std::filesystem::create_directories(file.parent_path());
-    std::ofstream(file) << text;
+    WriteText(file, text);
 }
 
 std::string FunctionName(const std::string& module, const std::string& group)
@@ -52,7 +53,7 @@ std::string Marks(const Marked& marked)
     return marked.Marks.empty() ? "NoMarks" : fmt::format("{}", fmt::join(marked.Marks, " | "));
 }
 
-// The source file of one group.
+// Writes the source file of one group.
 class GroupWriter {
 public:
     GroupWriter(const std::string& module, const Declarations& declarations)
@@ -82,7 +83,7 @@ public:
     }
 
 private:
-    // A pointer to the member, also to one that is not public.
+    // Returns an expression for a pointer to the member, which need not be public.
     std::string Address(const std::string& owner, const Marked& member)
     {
         const std::string address = fmt::format("&{}::{}", owner, member.Name);
@@ -92,7 +93,7 @@ private:
         return fmt::format("Reached(MemberKey<{}>())", names);
     }
 
-    // Defines an array in the body, and answers its name.
+    // Defines an array in the body, and returns its name.
     std::string Array(const std::string& type, const std::vector<std::string>& items)
     {
         if (items.empty())
@@ -202,10 +203,10 @@ private:
     std::set<std::string> includes;
     std::string reaches;
     std::string body;
-    int names = 0; // of arrays and reaches
+    int names = 0; // counts the arrays and the MemberReaches, to number them
 };
 
-// The same for the Packer, which checks templates against it: a JSON object, a type a line.
+// Returns the types as JSON, each in a line of its own. The Packer checks templates by them.
 std::string Schema(const std::vector<Record>& types)
 {
     std::string text = "{";

@@ -15,9 +15,10 @@
 enum { Sweeping = 1, Spinning, Interrupted };
 
 constexpr float SweepSpeed = 2;
-constexpr float Reach = 2.666f; // times that of the kick
+constexpr float Reach = 2.666f; // factor for the width of the kick's attack box
 constexpr float HeadSink = 6;
-constexpr float RestingSpin = 1.5f, FullSpin = 6; // speeds of the clip: standing, and on top of that at full tilt
+// Speeds of the clip: RestingSpin while the fighter spins in place; full velocity adds FullSpin.
+constexpr float RestingSpin = 1.5f, FullSpin = 6;
 
 void AbilityBoomBox::Initialize(eAbility type)
 {
@@ -32,7 +33,7 @@ void AbilityBoomBox::Initialize(eAbility type)
 void AbilityBoomBox::Tick(float dt)
 {
     GameInst& game = *GameCode::Game;
-    const bool isReleased = !P->IsDoingAbility(); // by the end of a move that had begun earlier
+    const bool isReleased = !P->IsDoingAbility(); // another ability has ended, and freed the fighter
     if ((game.IsCutscene() || isReleased) && std::exchange(State, Interrupted) == Spinning)
         StandUpright();
     if (game.IsCutscene())
@@ -84,7 +85,7 @@ void AbilityBoomBox::Move(float direction)
     Velocity = ZintMath::ClampAbs(Velocity + direction * VELOCITY_INCREASE, MAX_VELOCITY);
 }
 
-// For the next one: the farther off, the farther he flies.
+// Sets the force for the next knock-out: the farther away this enemy is, the farther the next one flies.
 void AbilityBoomBox::OnEnemyHit(const Ref<EnemyInst>& enemy)
 {
     P->DamageContext.KOForce = {enemy->Position().x - P->Position().x, float(ZintRandom::Inclusive(300, 800))};

@@ -14,15 +14,15 @@ public:
     void Tick(float dt) override;
     void OnEnemyHit(const Ref<EnemyInst>& enemy) override;
     bool OutlivesMove() const override { return true; }
-    void Move(float direction); // a push along the street
+    void Move(float direction); // pushes the fighter along the street
 
     float Velocity = 0;
-    Vec3 OriginalLocal; // of his body
+    Vec3 OriginalLocal; // of the fighter's body, before he stood on his head
 
 private:
     void StandOnHead();
     void StandUpright();
     void Spin(float dt);
 
-    DamageParams damage; // a scene may give the fighter another meanwhile
+    DamageParams damage; // a copy of the fighter's DamageContext, which a scene may replace
 };

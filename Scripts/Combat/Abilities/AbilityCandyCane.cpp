@@ -8,7 +8,7 @@
 constexpr Vec2 HandPlace{6, 16};
 constexpr float DamageShare = 0.5f;
 constexpr float FlyingSpeed = 600, HittingSpeed = 120;
-constexpr float GrindTime = 0.5f; // until it may knock out
+constexpr float GrindTime = 0.5f; // seconds of steady hits until the cane may knock out
 constexpr float HitPause = 0.15f;
 constexpr float SpinSpeed = 1600;
 
@@ -37,7 +37,7 @@ void AbilityCandyCane::ThrowCane(Vec2 throwPos, float damageAmount) const
     cane->Damage = Damage;
     cane->Damage.DamageRate = HitPause;
     cane->Damage.DamageAmount = damageAmount;
-    if (!P->IsFlipped()) { // whom it knocks out flies towards the fighter
+    if (!P->IsFlipped()) { // enemies that the cane knocks out fly towards the fighter
         cane->Damage.KOForce.x *= -1;
         cane->Damage.PushBackAmount *= -1;
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Combat/Abilities/AbilityThrown.h"
 
-// A spinning cane that grinds through whoever stands ahead, turns at the edge of the view and comes back.
+// The fighter throws a spinning cane. It grinds through the enemies ahead, turns at the edge of the view and comes back.
 class AbilityCandyCane : public AbilityThrown {
 public:
     static constexpr float LIFETIME = 2.75f;

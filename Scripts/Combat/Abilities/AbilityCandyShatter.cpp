@@ -52,7 +52,7 @@ void AbilityCandyShatter::Land()
             };
 }
 
-// One that bursts in the air may leave a smaller one.
+// A candy that bursts in the air may leave a smaller one.
 void AbilityCandyShatter::Split(const Candy& candy)
 {
     if (!candy.Bounce || candy.Bounce->HasBounced || !ZintRandom::RollChance(SplitChance))
@@ -73,7 +73,7 @@ AbilityCandyShatter::Candy AbilityCandyShatter::SpawnCandy(Vec2 spawnPos, float 
     if (!item)
         return {};
     Ornaments::SpareFighter(item);
-    dp.UpdateVersion(); // each may hit the same enemy
+    dp.UpdateVersion(); // each candy may hit the same enemy
     const Ref<ProjectileInst> proj = New<ProjectileInst>(eProjectile::Fireburst);
     proj->T = item->Refs->T;
     proj->C = item->Refs->C;

@@ -5,7 +5,7 @@
 class BounceJuice;
 class ProjectileInst;
 
-// A stomp that throws up a fountain of candy. Each piece bursts on whom it meets, or on the ground.
+// A stomp that throws up a fountain of candy. Each piece bursts on the first enemy that it touches, or on the ground.
 class AbilityCandyShatter : public AbilityStomp {
 public:
     static constexpr float CandyLifetime = 16;
@@ -27,7 +27,7 @@ private:
 
     void Land() override;
     void TickLanded(float dt) override { CountDown(dt); }
-    Candy SpawnCandy(Vec2 spawnPos, float candyScale, DamageParams dp); // to the other side than the last
+    Candy SpawnCandy(Vec2 spawnPos, float candyScale, DamageParams dp); // throws the candies left and right in turn
     void Split(const Candy& candy);
 
     float direction = 1;

@@ -14,8 +14,8 @@
 
 constexpr float CrouchTime = 0.025f;
 constexpr float FollowWhileDashing = 0.05f;
-constexpr float ArrivedAt = 0.5f;    // of the way's time: the curve is there by then
-constexpr float RecoveryTime = 0.2f; // after the blow
+constexpr float ArrivedAt = 0.5f;    // share of the dash's time; the curve has reached the target by then
+constexpr float RecoveryTime = 0.2f; // seconds after the blow
 constexpr float UppercutChance = 0.35f;
 constexpr Vec2 UppercutForce{100, 250}, UppercutVariance{0.75f, 0.85f};
 
@@ -83,7 +83,7 @@ bool AbilityDashForward::HasArrived() const
     return Juice->IsFinished() || Juice->StateTimer >= ArrivedAt || GameCode::HasCollidedInDirection(*P);
 }
 
-// Without a wind-up: the dash was it.
+// Starts the attack at its hit frame: the dash replaces the wind-up.
 void AbilityDashForward::Strike()
 {
     P->Attack(DashAttack, {.Force = true});
@@ -101,7 +101,7 @@ void AbilityDashForward::Finished()
 {
     AbilityInst::Finished();
     StopMove(Juice);
-    P->OverrideKOForce.reset(); // they belong to the dash's own blow, which may not have come
+    P->OverrideKOForce.reset(); // these two are for the dash's own blow, which may never have come
     P->OverrideIgnoreDashFX = false;
     P->DoneAbility();
     PopFollow();

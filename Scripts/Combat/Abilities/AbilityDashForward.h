@@ -1,7 +1,7 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
 
-// A dash along the street, at an enemy if there is one: it ends with a blow that lands at once.
+// The fighter dashes along the street. If there is an enemy, he dashes up to him and strikes at once.
 class AbilityDashForward : public AbilityInst {
 public:
     static constexpr float DASH_TRAVEL_DIST = 80;
@@ -20,7 +20,7 @@ public:
 
     Ref<EnemyInst> Enemy;
     eAttackType DashAttack = eAttackType::None;
-    Ref<MoveJuice> Juice; // carries the fighter
+    Ref<MoveJuice> Juice; // moves the fighter
     float Timer = 0;
     float TravelOffset = 0;
     float DashTime = 0; // seconds

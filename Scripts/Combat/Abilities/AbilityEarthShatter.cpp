@@ -10,12 +10,12 @@
 #include "Util/ZintRandom.h"
 
 constexpr int BurstsToALight = 4;
-constexpr float BurstsShare = 0.5f; // of the stomp's damage, for all together
+constexpr float BurstsShare = 0.5f; // share of the stomp's damage that all bursts do together
 constexpr Vec2 BurstForce{66.6f, 100};
 constexpr float BurstSpacing = 12;
 constexpr float BurstLifetime = 1.666f;
 
-// Those who burn stand between two rows: a low one before them, and a wall behind that rises away from the fighter.
+// Clips of the flames: a low row in front of the enemies, and behind them a row that rises away from the fighter.
 struct BurstLook {
     const char* Near;
     const char* Far = nullptr;

@@ -2,7 +2,8 @@
 #include "Combat/Abilities/AbilityStomp.h"
 #include "Combat/Actors/DamageParams.h"
 
-// A stomp that sends a row of flames along the ground. They keep in the air whom the stomp has thrown there.
+// A stomp that sends a row of flames along the ground. The flames hit enemies whom the stomp has thrown up, and keep them in the
+// air.
 class AbilityEarthShatter : public AbilityStomp {
 public:
     static constexpr float SpawnRate = 0.05f; // seconds

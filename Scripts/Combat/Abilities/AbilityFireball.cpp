@@ -14,7 +14,7 @@
 
 constexpr Vec2 HandPlace{12, 2};
 constexpr Vec2 ChargePlace{-14, 12};
-constexpr float BlazeChance = 0.05f; // of a rare, stronger one
+constexpr float BlazeChance = 0.05f; // of a rare, stronger fireball
 constexpr float BallAcceleration = 32;
 
 void AbilityFireball::Initialize(eAbility type)

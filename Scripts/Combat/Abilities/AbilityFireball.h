@@ -5,7 +5,7 @@
 
 class ActorInst;
 
-// A ball of fire, ice or spiders that flies through everybody ahead.
+// The fighter throws a ball of fire, ice or spiders that flies through all enemies ahead.
 class AbilityFireball : public AbilityInst {
 public:
     static constexpr int IceballRow = 0;
@@ -21,7 +21,7 @@ public:
     void Initialize(eAbility type) override;
     void Tick(float dt) override;
 
-    // The cast of whoever throws one: a spark at the first hit frame, and true at the second, when the ball must leave.
+    // Ticks the throw: shows a spark at the clip's first hit frame, and returns true at the second, when the ball must leave.
     static bool GlobalTick(
         int& state, int& lastFrame, const ActorInst& caster, float direction, int palleteRow, const char* charge = "Charge");
     static void SpawnFireball(
@@ -29,7 +29,7 @@ public:
 
     DamageParams Damage;
     eProjectile ProjType = eProjectile::Fireball;
-    int LastFrame = -1; // of the clip, the last one that was handled
+    int LastFrame = -1; // the last frame of the clip that was handled
 
 private:
     int PalleteRow() const { return Type == eAbility::Fireball ? FireballRow : IceballRow; }

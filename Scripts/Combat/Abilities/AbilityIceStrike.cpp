@@ -18,7 +18,7 @@
 #include "Util/ZintRandom.h"
 
 constexpr int Pairs = 3;
-constexpr float PositionOffset = 42; // from one pair to the next
+constexpr float PositionOffset = 42; // from one pair of spikes to the next
 constexpr float PairPause = 0.3f;
 constexpr float InvincibleTime = 3;
 constexpr float SpikeLifetime = 3, SpikeScale = 0.6f, SpikeSpeed = 10;
@@ -59,7 +59,7 @@ Routine AbilityIceStrike::IceStrikesCR(Ref<AbilityIceStrike> ability)
     ability->IsDone = true;
 }
 
-// It stings whoever leans on it.
+// The spike goes on hurting enemies who touch it.
 static void LeaveHazard(const Ref<SpawnableRefs>& spike, DamageParams dp)
 {
     if (!spike)
@@ -86,8 +86,7 @@ static void BreakThrough(const Ref<SpawnableRefs>& spike, DamageParams dp, Vec2 
     GameCode::RunDelayed(HazardAfter, [spike, dp] { LeaveHazard(spike, dp); });
 }
 
-// No two are alike, and the sides are no mirror: low beside the fighter, the highest in the middle to the left and far to the
-// right.
+// Returns the clip of the spike at this distance from the fighter. All six spikes differ, and the lowest stand beside him.
 static const char* SpikeClip(float offset)
 {
     static constexpr const char* clips[Pairs][2]
@@ -95,7 +94,7 @@ static const char* SpikeClip(float offset)
     return clips[std::clamp(int(std::abs(offset) / PositionOffset - 0.5f), 0, Pairs - 1)][offset > 0];
 }
 
-// It falls to flakes. So much ice must not flicker.
+// The spike falls into flakes. It must not flicker: large flashes are a danger to some players.
 static void Crumble(const Ref<SpriteRenderer>& picture)
 {
     if (!picture)
@@ -116,7 +115,7 @@ void AbilityIceStrike::IceStrike(
             .Parent = game.Level->T,
             .ScaleTo = SpikeScale,
             .SortOrder = sortOrder + 10,
-            .IsFlipped = offset < 0}); // it leans away from the fighter
+            .IsFlipped = offset < 0}); // the spike leans away from the fighter
     if (item) {
         const Ref<SpawnableRefs> spike = item->Refs;
         Ornaments::SpareFighter(item);

@@ -9,14 +9,15 @@ class MoveJuice;
 class PlayerInst;
 struct AbilityDef;
 
-// An ability under way. The fighter ticks it until it is finished.
+// An ability that the fighter is using. He ticks it until it is finished.
 class AbilityInst : public ZintObject {
 public:
-    virtual void Initialize(eAbility type); // derived ones call it first
+    virtual void Initialize(eAbility type); // derived classes call this first
     virtual void Finished();
     virtual void Tick(float) { }
-    virtual void OnEnemyHit(const Ref<EnemyInst>&) { }  // by the fighter's attack box
-    virtual bool OutlivesMove() const { return false; } // goes on when a scene or another street takes the fighter
+    virtual void OnEnemyHit(const Ref<EnemyInst>&) { } // called when the fighter's attack box hits an enemy
+    // Returns true if the ability goes on when a scene or the next street ends the fighter's moves.
+    virtual bool OutlivesMove() const { return false; }
 
     bool IsFinished() const { return State == 0; }
     Ref<AbilityDef> Data();
@@ -25,15 +26,15 @@ public:
     Ref<PlayerInst> P;
     int State = -1; // 0: finished; others belong to the derived class
     float StateTimer = 0;
-    float Facing_f = 1; // the fighter's when it started
+    float Facing_f = 1; // the fighter's direction when the ability started
 
 protected:
-    bool CountDown(float dt);                        // true: its time is over, and it has ended
-    void End();                                      // and the fighter is free again
-    Vec2 Ahead(Vec2 offset) const;                   // of the fighter, the way he faced at the start
-    void StopMove(const Ref<MoveJuice>& move) const; // the fighter stays where he is by now
+    bool CountDown(float dt);                        // Returns true when the ability's time is over; the ability has then ended.
+    void End();                                      // finishes the ability, and frees the fighter
+    Vec2 Ahead(Vec2 offset) const;                   // Returns a place in front of the fighter, as he faced at the start.
+    void StopMove(const Ref<MoveJuice>& move) const; // the fighter stays where the move has brought him
 
-    // The camera lags behind a fast move.
+    // During a fast move, the camera follows the fighter more slowly.
     void PushFollow(float amount);
     void PopFollow();
 

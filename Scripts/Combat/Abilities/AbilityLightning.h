@@ -1,7 +1,7 @@
 #pragma once
 #include "Combat/Abilities/AbilityStrikes.h"
 
-// Four bolts from the sky: before the fighter and behind him, near and far.
+// Four bolts from the sky: in front of the fighter and behind him, near and far.
 class AbilityLightning : public AbilityStrikes {
 public:
     static constexpr float DAMAGE_RADIUS = 75;

@@ -13,6 +13,6 @@ public:
 
 protected:
     virtual void PlantBomb() = 0;
-    Ref<ProjectileInst> PutDown(
-        eProjectile type, std::string_view prefabName, float scale) const; // its explosion is still to be told
+    // Puts a bomb down in front of the fighter. The caller sets its explosion.
+    Ref<ProjectileInst> PutDown(eProjectile type, std::string_view prefabName, float scale) const;
 };

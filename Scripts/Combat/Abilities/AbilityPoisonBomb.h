@@ -3,7 +3,7 @@
 
 class GrenadeRefs;
 
-// A grenade of poison, in an arc into the thick of them. It flies on when the fighter is done.
+// The fighter throws a grenade of poison in an arc into the middle of the crowd. It flies on when he is free again.
 class AbilityPoisonBomb : public AbilityThrown {
 public:
     static constexpr float MaxThrowRadius = 128;

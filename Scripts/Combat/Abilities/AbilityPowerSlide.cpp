@@ -16,7 +16,7 @@ constexpr float FollowWhileSliding = 0.035f;
 constexpr float SparkShare = 0.15f;
 constexpr Vec2 SparkPlace{-16, 0};
 constexpr float SparkLifetime = 1.65f;
-constexpr float SparkFadeShare = 0.25f; // of that
+constexpr float SparkFadeShare = 0.25f; // share of SparkLifetime
 
 AbilityPowerSlide::AbilityPowerSlide(const DamageParams& fullDamage)
     : SparkDamage(fullDamage.DamageAmount * SparkShare)
@@ -72,7 +72,7 @@ void AbilityPowerSlide::SpawnSparkBurst(float lifetime, const DamageParams& dp) 
     if (!sparks)
         return;
     static constexpr const char* clips[] = {"SparkBurst", "SparkBurst_Arc", "SparkBurst_Fork", "SparkBurst_Creep"};
-    sparks->PlayClip(clips[size_t(std::abs(place.x) / MIN_SPWN_DISTANCE) % std::size(clips)]); // neighbours differ
+    sparks->PlayClip(clips[size_t(std::abs(place.x) / MIN_SPWN_DISTANCE) % std::size(clips)]); // neighbouring sparks differ
     sparks->Lifetime = lifetime;
     sparks->Damage = dp;
     const float fadeTime = lifetime * SparkFadeShare;

@@ -2,7 +2,7 @@
 #include "Combat/Abilities/AbilityRush.h"
 #include "Combat/Actors/DamageParams.h"
 
-// A step back, then a slide through them all that leaves the street crackling.
+// The fighter steps back, then slides through all enemies ahead and leaves sparks on the street.
 class AbilityPowerSlide : public AbilityRush {
 public:
     static constexpr float ForwardThrustX = 150;
@@ -17,7 +17,7 @@ public:
     void Tick(float dt) override;
 
     DamageParams SparkDamage;
-    float LastLocalX = 0; // of the fighter, at the last sparks
+    float LastLocalX = 0; // the fighter's x at the last sparks
 
 private:
     void TickBackStep();

@@ -1,7 +1,7 @@
 #pragma once
 #include "Combat/Abilities/AbilityPlantedBomb.h"
 
-// Whoever unwraps it is frozen, with all around him.
+// A bomb that looks like a present. It freezes the enemy who touches it, and all around him.
 class AbilityPresentBomb : public AbilityPlantedBomb {
 public:
     static constexpr float BlowRadius = 128;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Combat/Abilities/AbilityPlantedBomb.h"
 
-// It laughs at whoever touches it, turns red, and sets all around on fire.
+// A pumpkin that laughs when an enemy touches it, turns red, and sets all around it on fire.
 class AbilityPumpkinBomb : public AbilityPlantedBomb {
 public:
     static constexpr float BlowRadius = 96;

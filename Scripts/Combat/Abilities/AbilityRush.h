@@ -9,7 +9,7 @@ public:
     void Initialize(eAbility type) override;
     void Finished() override;
 
-    Ref<MoveJuice> Juice; // carries him
+    Ref<MoveJuice> Juice; // moves the fighter
 
 protected:
     void TakeOff(eAnimTag clip, eAudio voice, float follow);

@@ -10,9 +10,9 @@
 enum { Starting = 1, Flying, Landing };
 
 constexpr float FlightTime = 1, FlightRise = 32;
-constexpr float ReentryDistance = 4; // half widths of his body
+constexpr float ReentryDistance = 4; // in half widths of the fighter's body
 constexpr float ReentryDrop = 8;
-constexpr float ReentryAt = 0.1f, ArrivedAt = 0.5f; // of the move's time
+constexpr float ReentryAt = 0.1f, ArrivedAt = 0.5f; // shares of the move's time
 constexpr float LandingTime = 0.15f;
 
 void AbilityShadowKick::Initialize(eAbility type)
@@ -40,7 +40,7 @@ void AbilityShadowKick::TickFlight()
             FlightTime / P->GetModifiedSpeed(1), eTime::Game, game.Curves->shadowKickCurve);
     if (!Juice)
         return;
-    // A camera that somebody else moves on may keep its edge out of his reach.
+    // If something else moves the camera, the fighter may never reach the edge of the view.
     const bool isOver = Juice->IsFinished() || !GameCode::JuiceExists(Juice);
     if (!isOver && !EdgeFlag)
         return WrapAroundView();

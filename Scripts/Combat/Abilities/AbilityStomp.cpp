@@ -28,7 +28,7 @@ void AbilityStomp::Tick(float dt)
     if (State == Jumping) {
         const ZintAnimator& body = P->BodyAnim;
         if (!body.IsPlaying || !body.IsPlayingTag(eAnimTag::EarthShatter))
-            return End(); // a scene has given him another pose: he never comes down
+            return End(); // a scene has changed the fighter's clip, so he will never land
         if (!body.IsOnFrame(eFrameFlags::HitFrame))
             return;
         State = Landed;

@@ -2,13 +2,13 @@
 #include "Combat/Abilities/AbilityInst.h"
 #include "Core/Color.h"
 
-// The fighter jumps and comes down on the street, which answers.
+// The fighter jumps and comes down hard on the street. The derived class says what that causes.
 class AbilityStomp : public AbilityInst {
 public:
     void Initialize(eAbility type) override;
     void Tick(float dt) override;
 
-    Vec2 ShatterPoint; // where he came down
+    Vec2 ShatterPoint; // where the fighter came down
 
 protected:
     virtual void Land() = 0;

@@ -5,8 +5,8 @@
 
 class ZintAnimClip;
 
-// The fighter holds poses while strikes fall around him, at the pace of their flashes. They fall to the last, also when
-// the ability is ended before.
+// The fighter holds poses while bolts or spikes strike around him. Each strike waits for the flash of the one before. All of them
+// come, even if the ability ends earlier.
 class AbilityStrikes : public AbilityInst {
 public:
     AbilityStrikes() = default;
@@ -22,10 +22,10 @@ public:
     bool IsDone = false;
 
 protected:
-    void BeginPoses(float interval); // of the clip that he has just begun
+    void BeginPoses(float interval); // holds the clip that the fighter has just begun
     void Pose(int frame) const;
     void Turn() const;
-    std::function<void()> ExpectFlash(); // to be called by it
+    std::function<void()> ExpectFlash(); // Returns a callback for the flash; the next strike waits for it.
     static Routine WaitForNextStrikeCR(Ref<AbilityStrikes> ability);
 
 private:

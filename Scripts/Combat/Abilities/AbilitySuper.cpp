@@ -25,16 +25,17 @@
 
 constexpr float FlashAfter = 1; // real seconds
 constexpr float NegativeTime = 0.5f;
-constexpr Color BeamInNegative{0.25f, 0.25f, 0.25f, 1}; // dark, so that it shines there
+constexpr Color BeamInNegative{0.25f, 0.25f, 0.25f, 1}; // dark, so that the beam shines in the negative picture
 constexpr int NegativeId = 11;
 constexpr float SpeedBonus = 0.25f;
-constexpr float BlowShare = 2.5f; // of the damage
+constexpr float BlowShare = 2.5f; // factor for the damage
 constexpr float EntranceRadius = 120, EndRadius = 100;
 constexpr float TickShare = 0.1f;
 constexpr float HitSoundPause = 0.15f;
 constexpr float HitGrowTime = 0.25f, HitFadeTime = 0.25f;
-constexpr float FadedSpirit = 0.7f;                                // alpha
-constexpr int SpiritOrder = GameParams::EnemySortRange.Value1 - 4; // it fills the street, so all stand before it
+constexpr float FadedSpirit = 0.7f; // alpha
+// The spirit fills the street, so all actors are drawn in front of it.
+constexpr int SpiritOrder = GameParams::EnemySortRange.Value1 - 4;
 constexpr float TintFadeTime = 1;
 
 static const std::array Styles{
@@ -121,7 +122,7 @@ static void TintBeam(Color color)
             item->Refs->R->SetColor(color);
 }
 
-// What the spirit leaves on whom it strikes. The further off, the later it opens: no two of a crowd show the same picture.
+// Shows the mark of the spirit on an enemy. The farther away he is, the slower it opens, so that the marks in a crowd differ.
 static void Mark(const EnemyInst& enemy, eAbility type)
 {
     constexpr int Before = 5;
@@ -178,7 +179,7 @@ void AbilitySuper::Initialize(eAbility type)
                 self->P->SetRenderer(eActorRenderer::HealthBar, false);
         });
     P->SetBodyColor(Colors::Black);
-    P->SetRenderer(eActorRenderer::Shadow, false); // he stands in light
+    P->SetRenderer(eActorRenderer::Shadow, false); // the fighter stands in light
     StateTimer = P->PlayAnimation(eAnimTag::SuperAbility);
     game.SuperSpawnBeam(Style.BeamAnim_1);
     P->SetOutline(true, Style.OutlineColorA, Style.OutlineColorB);
@@ -236,7 +237,7 @@ void AbilitySuper::EndEntrance()
     GameCode::Game->ReleaseBattle();
 }
 
-// While it lasts
+// While the super lasts
 
 void AbilitySuper::Tick(float dt)
 {
@@ -247,7 +248,7 @@ void AbilitySuper::Tick(float dt)
             State = 2;
             StateTimer = 0;
             P->DoneAbility();
-            P->Auto->IdleTimer = 0; // he goes on by himself at once
+            P->Auto->IdleTimer = 0; // the fighter goes on by himself at once
         }
     }
     if (AbilityEffect && AbilityEffect->IsActive()) {
@@ -309,7 +310,7 @@ void AbilitySuper::SpawnSuperHit(Vec2 spawnPos, int sortOrder, bool flip, Vec2 t
         return;
     const float size = ZintRandom::Inclusive(0.8f, 1.f);
     if (spirit && spirit->GetColor().a > FadedSpirit)
-        return; // one is seen for a flurry of blows: several would be a tangle
+        return; // several quick blows share one spirit: more would hide each other
     GameInst& game = *GameCode::Game;
     const Ref<SpawnableInst> burst = game.SpawnItem(
         Style.HitFX, spawnPos, {.Lifetime = -1, .Parent = P->RefsValue->T, .SortOrder = sortOrder, .IsFlipped = flip});

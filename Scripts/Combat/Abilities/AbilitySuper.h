@@ -17,12 +17,12 @@ struct SuperStyle {
     eAudio ActivateSFX = eAudio::None;
     eAudio VoiceSFX = eAudio::None;
     eAudio SuperHitSFX = eAudio::AbilitySuperAttack;
-    int SuperRequiredHitPlayCount = 0; // plain sounds between two of those
+    int SuperRequiredHitPlayCount = 0; // plain hit sounds between two of SuperHitSFX
     eStatusEffect SEType = eStatusEffect::None;
     float SEDuration = 0;
     float SETickRate = 0;
-    const char* BeamAnim_1 = ""; // clips of the beam: at the start,
-    const char* BeamAnim_2 = ""; // and in the end
+    const char* BeamAnim_1 = ""; // the beam's clip at the start
+    const char* BeamAnim_2 = ""; // the beam's clip at the end
     float AbilityDuration = 20;  // seconds
     bool IgnoreFlash = false;
 };
@@ -30,7 +30,7 @@ struct SuperStyle {
 // A super ability: the fight freezes, a beam comes down, and for a while the fighter hits harder and faster.
 class AbilitySuper : public AbilityInst {
 public:
-    static Ref<AbilitySuper> Make(eAbility type, float damage); // nothing for other abilities
+    static Ref<AbilitySuper> Make(eAbility type, float damage); // Returns nothing for other abilities.
 
     void Initialize(eAbility type) override;
     void Finished() override;
@@ -40,10 +40,10 @@ public:
     Color GetRandomOutlineColor() const;
 
     SuperStyle Style;
-    Ref<StatusEffectInst> AbilityEffect; // its time
+    Ref<StatusEffectInst> AbilityEffect; // its timer ends the super
     Ref<StatusEffectInst> StrengthEffect;
     float Damage = 0;
-    eStatusEffect SEType = eStatusEffect::None; // of the fighter's hits
+    eStatusEffect SEType = eStatusEffect::None; // status effect of the fighter's hits
     float SEDamage = 0;
     float SEDuration = 0;
     float SETickRate = 0;
@@ -57,8 +57,8 @@ private:
     void EndBlow();
     void SpawnSuperHit(Vec2 spawnPos, int sortOrder, bool flip, Vec2 travel, float travelDuration, float fadeDelay);
 
-    Ref<SpriteRenderer> spirit; // the last one that was shown
-    bool isEntering = false;    // holds the battle, and the fighter is black
+    Ref<SpriteRenderer> spirit; // the last spirit that was shown
+    bool isEntering = false;    // the super is starting: the battle is held, and the fighter is black
     bool showsHealthBar = false;
     float iconFlicker = 0;
 };

@@ -56,7 +56,7 @@ static Routine JumpAtBallCR(Ref<EnemyInst> giant, Ref<SpriteRenderer> ball, Ref<
     game.Audio->Play(eAudio::AbilitySuperFlash);
     Pose(*giant, eAnimTag::Attack_1, 0);
     giant->RefsValue->SetPivot({0, 0});
-    giant->BodyAnim.OverrideIgnorePosition = true; // he turns about his middle from here on
+    giant->BodyAnim.OverrideIgnorePosition = true; // the giant turns about his middle from here on
 
     const Ref<BaseJuice> jump = GameCode::JuiceMoveItLocal(refs.T, GameCode::ToOffset(Jump), JumpTime);
     co_await GameCode::Wait(jump, 0.4f);
@@ -133,8 +133,9 @@ Routine AbilityThrowBall::AboboDunkCR(Ref<PickupRefs> ball, Ref<BaseJuice> fligh
     if (!giant)
         co_return;
     game.DummyActors.push_back(giant->RefsValue);
-    co_await Ended(giant->RunLocal(DunkCR(giant, ball->BodyR, flight, hoopX))); // or he has gone with the street
-    giant->DestroySelf();                                                       // his health bar, too
+    // This also ends if the fighter leaves the street: the giant is destroyed with it.
+    co_await Ended(giant->RunLocal(DunkCR(giant, ball->BodyR, flight, hoopX)));
+    giant->DestroySelf(); // destroys his health bar, too
     Objects::Retire(*giant);
 }
 

@@ -25,7 +25,7 @@ constexpr float HandX = 4;
 constexpr float LiftShare = 0.75f; // of the fighter's height
 constexpr float LiftTime = 0.15f;
 constexpr float FlightTime = 1.666f;
-constexpr float ArcHeight = 1.75f; // times the way up
+constexpr float ArcHeight = 1.75f; // in heights of the hoop above the hands
 constexpr float NetDrop = 48;
 constexpr float DunkChance = 0.2f;
 constexpr int DunkCoins = 20;
@@ -71,7 +71,7 @@ void AbilityThrowBall::Finished()
 
 void AbilityThrowBall::Tick(float)
 {
-    const bool isOver = !P->BodyAnim.IsPlaying || !P->BodyAnim.IsPlayingName(ThrowClip); // or a scene has given him another
+    const bool isOver = !P->BodyAnim.IsPlaying || !P->BodyAnim.IsPlayingName(ThrowClip); // a scene may change the clip
     if (State == InHands && (isOver || P->BodyAnim.FrameIndex >= ThrowFrame)) {
         State = Thrown;
         GameCode::Run(ThrowBallCR(Ball, Target, ZintRandom::RollChance(DunkChance)));

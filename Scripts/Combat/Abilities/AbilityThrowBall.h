@@ -7,7 +7,7 @@ class BaseJuice;
 class PickupRefs;
 class Transform;
 
-// The basketball from the street, in a high arc into its hoop. It flies on when the fighter is done.
+// The fighter throws the street's basketball in a high arc into the hoop. The ball flies on when he is free again.
 class AbilityThrowBall : public AbilityInst {
 public:
     AbilityThrowBall() = default;
@@ -18,7 +18,7 @@ public:
     void Tick(float dt) override;
     bool OutlivesMove() const override { return true; }
 
-    // A basket's coins are a show: it pays nothing.
+    // The coins of a basket are only for show: the player gets no gold.
     static Routine ThrowBallCR(Ref<PickupRefs> ball, Ref<Transform> target, bool abobo);
     static Routine AboboDunkCR(Ref<PickupRefs> ball, Ref<BaseJuice> flight, float hoopX);
     static Routine AboboSexyLadyCR(float x, Ref<Transform> parent, Color hairColor, float delay);

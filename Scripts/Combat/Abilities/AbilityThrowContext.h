@@ -4,7 +4,7 @@
 class PickupRefs;
 class Transform;
 
-// Hands something from the street over to the ability that throws it, by its number.
+// Passes an object from the street to the ability that throws it. The ability finds this context by its instance number.
 class AbilityThrowContext : public ZintObject {
 public:
     Ref<PickupRefs> Pickup;

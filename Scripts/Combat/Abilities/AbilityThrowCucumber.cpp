@@ -127,7 +127,7 @@ void AbilityThrowCucumber::TickCucumberCollision() const
     });
 }
 
-// The scene. The pup moves in real time: slow motion holds only the cucumber up.
+// The scene. The pup moves in real time, so slow motion does not slow it.
 
 Routine AbilityThrowCucumber::ThrowCucumberCR()
 {
@@ -143,7 +143,7 @@ Routine AbilityThrowCucumber::ThrowCucumberCR()
     if (!Pup->RefsValue)
         co_return;
     Show(Pup->RefsValue);
-    pupScene = Pup->RunLocal(PupCR(top)); // it ends with the pup, too
+    pupScene = Pup->RunLocal(PupCR(top)); // also ends when the pup is destroyed
     co_await Ended(pupScene);
 }
 
@@ -157,7 +157,7 @@ void AbilityThrowCucumber::CallPup()
         [pup = Pup] { return pup && pup->RefsValue; }, [pup = Pup] { pup->TickAnimations(GameCode::Game->FrameDtUnscaled); });
 }
 
-// To the edge of the view, and from there up to its middle.
+// The cucumber flies to the edge of the view, and from there up to the middle.
 Routine AbilityThrowCucumber::FlyCR(Vec2 top)
 {
     GameInst& game = *GameCode::Game;

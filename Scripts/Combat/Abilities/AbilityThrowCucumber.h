@@ -6,8 +6,7 @@
 class PetInst_Real;
 class PickupRefs;
 
-// The fighter hurls the cucumber through the crowd, and a pup comes from nowhere, catches it in the air and lands on the rest
-// of them. A cutscene from start to end.
+// A cutscene: the fighter hurls the cucumber through the crowd. A pup appears, catches it in the air and lands on the enemies.
 class AbilityThrowCucumber : public AbilityInst {
 public:
     AbilityThrowCucumber() = default;
@@ -23,8 +22,8 @@ public:
 
     Ref<PickupRefs> Cucumber;
     DamageParams CucumDamage;
-    DamageParams PupDamage; // of its landing
-    Ref<PetInst_Real> Pup;  // the scene's own
+    DamageParams PupDamage; // when the pup lands
+    Ref<PetInst_Real> Pup;  // belongs to the scene, not to the player
 
 private:
     void TurnToCrowd();
@@ -34,7 +33,7 @@ private:
     void Land(Vec2 place) const;
     void CloseScene();
 
-    // The scene stops them before the ability goes.
+    // Finished() stops these routines, since they use this ability.
     Routine ThrowCucumberCR();
     Routine FlyCR(Vec2 top);
     Routine PupCR(Vec2 top);

@@ -13,5 +13,5 @@ public:
 
     void Tick(float dt) override { CountDown(dt); }
 
-    DamageParams Damage; // of what he throws
+    DamageParams Damage; // of the thrown object
 };

@@ -19,13 +19,13 @@
 #include "Util/ZintUtils.Scene.h"
 
 constexpr float SpinSpeed = 1.5f, CloneSpinSpeed = 2.7666f;
-constexpr float HopShare = 0.1f; // of the clip's own lift
+constexpr float HopShare = 0.1f; // share of the clip's own lift
 constexpr Vec2 CloneVelocity{126.66f, 2}, CloneAcceleration{1.75f, 8};
 constexpr float CloneLifetime = 4;
 constexpr float CloneGrowTime = 0.5f;
 constexpr float WindDelay = 0.5f; // seconds, in which a double gets clear of the fighter
 constexpr float AnyHeight = 666;
-constexpr int FlatRow = 1; // of the palettes: all white
+constexpr int FlatRow = 1; // the palette row that is all white
 constexpr int CloneOrder = -4;
 
 AbilityTornadoKick::AbilityTornadoKick(const DamageParams& damage)
@@ -62,12 +62,12 @@ void AbilityTornadoKick::Tick(float dt)
         SpawnClone(dp, std::exchange(CurrentDirection, -CurrentDirection), CloneColor);
 }
 
-// His body and its clothes, without the effects that hang on it.
+// Copies the fighter's body and clothes, without the effects attached to them.
 static Ref<SceneObject> CopyBody(const PlayerInst& player, Transform& parent)
 {
     const Transform& body = *player.RefsValue->BodyT;
     const Ref<SceneObject> copy = Scene::Copy(body.Owner(), &parent);
-    copy->SetActive(true); // he may be flickering
+    copy->SetActive(true); // the fighter may be flickering, and hidden just now
     copy->GetTransform().SetPosition(body.Position());
     List<Ref<SpawnableRefs>> effects;
     copy->FindAllBelow(effects, true);
@@ -91,7 +91,7 @@ static void OnCloneFrame(ProjectileInst& clone, const ZintAnimFrame& frame)
                 .SortOrder = body.SortingOrder() - 1});
 }
 
-// A funnel round a double, half behind him and half before.
+// Shows a whirlwind around a double: one half behind him, one half in front.
 static void RaiseWind(const Ref<Transform>& clone, int order)
 {
     if (!clone)

@@ -45,7 +45,7 @@ void GameInst::UseAbilitySlot(UIHudAbilityRefs& slotUI, bool ignoreCooldown)
 {
     if (Player->IsDoingAbility())
         return;
-    // The boom box and the supers let the fighter act on; all others come one at a time.
+    // The fighter can use another ability during the boom box or a super, but during no other.
     const Ref<AbilityInst> running = Player->GetActiveAbility();
     if (running && !Cast<AbilityBoomBox>(running) && !Cast<AbilitySuper>(running))
         return;
@@ -105,7 +105,7 @@ bool GameInst::IsAbilityLocked(const Ref<AbilityDef>& ability, SavedData& data)
     return true;
 }
 
-// Into its slot, if that is empty.
+// Equips the new ability if its slot is empty, and shows it to the player.
 void GameInst::OnAbilityUnlocked(const Ref<AbilityDef>& ability)
 {
     const Ref<UIAbilityUnlockContent> content = New<UIAbilityUnlockContent>();

@@ -35,7 +35,7 @@ float ActorInst::GetHealthPercent() const
     return GetMaxHealth() > 0 ? Health / GetMaxHealth() : 0;
 }
 
-// What it looks like
+// The actor's looks
 
 void ActorInst::SetShadowColor()
 {
@@ -52,7 +52,7 @@ void ActorInst::SetRenderer(const Ref<SpriteRenderer>& renderer, bool value, con
             renderer->Owner().SetActive(value);
         return;
     }
-    // A fade that is still on its way would keep the new one out, and hide what is shown again.
+    // A fade that still runs would block the new one, and could hide the picture again at its end.
     if (const int running = GameCode::JuiceFindIndex(renderer, eJuiceType::Fade); running >= 0)
         GameCode::JuiceKillIt(GameCode::Game->JuiceList[size_t(running)]);
     if (value) {
@@ -115,7 +115,7 @@ void ActorInst::SetFlipped(bool value)
     RefsValue->BodyR->SetFlip(value, RefsValue->BodyR->FlipY());
 }
 
-// What it does
+// The actor's actions
 
 float ActorInst::PlayAnimation(eAnimTag tag, const AnimPlay& play)
 {
@@ -123,7 +123,7 @@ float ActorInst::PlayAnimation(eAnimTag tag, const AnimPlay& play)
     if (play.ResetPosition)
         BodyAnim.ResetPosition();
     BodyAnim.Speed = play.Speed;
-    BodyAnim.PositionOffsetMul = play.PositionMul; // before the first frame is shown
+    BodyAnim.PositionOffsetMul = play.PositionMul; // must be set before the first frame is shown
     BodyAnim.ColliderSizeMul = play.ColliderMul;
     const int startIndex = play.Reverse ? -1 : 0;
     if (tag != eAnimTag::Nothing)

@@ -19,19 +19,19 @@ struct AnimPlay {
     float Speed = 1;
     bool Reverse = false;
     bool ResetPosition = false;
-    Vec2 PositionMul{1, 1}; // of the offsets that its frames give the body
-    Vec2 ColliderMul{1, 1}; // of the boxes that its frames strike with
-    std::string ClipName;   // for the tag Nothing
+    Vec2 PositionMul{1, 1}; // factor for the body's offsets in the clip's frames
+    Vec2 ColliderMul{1, 1}; // factor for the attack boxes in the clip's frames
+    std::string ClipName;   // used if the tag is Nothing
     ZintAnimator::FrameEnterCallback OnFrameEnter;
 };
 
 // How a part of an actor is shown or hidden: SetRenderer(eActorRenderer::Shadow, false, {.Fade = true}).
 struct RendererFade {
-    bool Fade = false;     // otherwise at once
-    float FadeInValue = 1; // the alpha that it has in the end
+    bool Fade = false;     // false: shown or hidden at once
+    float FadeInValue = 1; // alpha at the end of the fade
 };
 
-// A fighter of the street: the player's, an enemy, a pet. Its view stands in the scene, and may be gone before it.
+// The player's fighter, an enemy or a pet. Its view (RefsValue) stands in the scene, and may be destroyed before the actor.
 class ActorInst : public ZintObject {
 public:
     EnumArray<eAttrib, float> AttribValues;
@@ -39,11 +39,11 @@ public:
     int Flags = 0; // an enemy's eEnemyFlags
     float Health = 0;
     Ref<ColorJuice> DamageJuice;              // flashes at each hit
-    Ref<NumericModifierJuice> HealthBarJuice; // shows the bar for a while
+    Ref<NumericModifierJuice> HealthBarJuice; // shows the health bar for a while
     ZintAnimator BodyAnim;
-    ZintAnimator::FrameEnterCallback GeneralFrameCallback; // of the running clip; the actor's own handler calls it first
+    ZintAnimator::FrameEnterCallback GeneralFrameCallback; // of the running clip; the actor's own frame handler calls it first
 
-    // Its place below its parent, which is the scene or the level
+    // The actor's position, relative to its parent: the scene or the level
     Transform& T() const { return *RefsValue->T; }
     Vec2 Position() const { return T().LocalPosition2(); }
     void SetPosition(Vec2 value) { T().SetLocalPosition(Vec3(value)); }
@@ -53,8 +53,8 @@ public:
     void SetX(float value) { T().SetLocalPosition({value, Position().y, T().LocalPosition().z}); }
     void SetY(float value) { T().SetLocalPosition({Position().x, value, T().LocalPosition().z}); }
     Bounds BodyBounds() const;
-    Vec2 Shift() const;       // its picture is drawn so far from its place, and so is all that it gives off
-    bool IsOffScreen() const; // also without a view
+    Vec2 Shift() const;       // Returns how far from its position the actor is drawn; its effects are drawn there, too.
+    bool IsOffScreen() const; // Returns true also if the actor has no view.
 
     eFacing Facing() const { return IsFlipped() ? eFacing::Left : eFacing::Right; }
     void SetFacing(eFacing value) { SetFlipped(value == eFacing::Left); }
@@ -69,13 +69,13 @@ public:
     void ModHealth(float value) { SetHealth(Health + value); }
 
     bool IsAnimating() const { return BodyAnim.IsPlaying; }
-    void SetShadowColor(); // that of the street's light
+    void SetShadowColor(); // tints the shadow with the street's light
     void SetRenderer(const Ref<SpriteRenderer>& renderer, bool value, const RendererFade& how = {});
     void SetLayer(int layerId);
     void ResetLayer();
     void DashFX(eDashType dashType, float duration); // afterimages
     void KillDash();
-    RoutineHandle RunLocal(Routine routine); // ends with the view
+    RoutineHandle RunLocal(Routine routine); // The routine ends when the actor's view is destroyed.
     void StopLocal(RoutineHandle handle);
     bool HasFlag(int flag) const { return (Flags & flag) == flag; }
     void SetFlag(int flag, bool value) { Flags = value ? Flags | flag : Flags & ~flag; }
@@ -93,11 +93,11 @@ public:
     virtual void SetFlipped(bool value);
     virtual void OnStatusEffectAdded(const Ref<StatusEffectInst>&) { RebuildAttribsCache(); }
     virtual void OnStatusEffectRemoved(const Ref<StatusEffectInst>&) { RebuildAttribsCache(); }
-    virtual float PlayAnimation(eAnimTag tag, const AnimPlay& play = {}); // gives its length in seconds
+    virtual float PlayAnimation(eAnimTag tag, const AnimPlay& play = {}); // Returns the clip's length in seconds.
     virtual void SetSortOrder(int) { }
     virtual void DestroySelf();
     virtual bool CanTakeDamage(const DamageParams&) { return true; }
-    virtual bool TakeDamage(DamageParams) { return true; } // false: refused
+    virtual bool TakeDamage(DamageParams) { return true; } // Returns false if the actor refuses the damage.
     virtual void RebuildAttribsCache() { }
     virtual float ModAttribValue(eAttrib attrib, float value) { return AttribValues[attrib] += value; }
     virtual void OnGizmos() { }

@@ -8,14 +8,14 @@ class SpriteRenderer;
 class CollisionBox : public ZintScript {
 public:
     Ref<Transform> T;
-    Ref<SpriteRenderer> R; // whose picture it lies on when it snaps
+    Ref<SpriteRenderer> R; // the box lies on this picture if SnapToSprite is set
     bool SnapToSprite = false;
-    bool IsEnabled = true; // does not matter to the box itself: users ask before they test an attack
+    bool IsEnabled = true; // the box itself ignores this; callers check it before they test an attack
     Vec2 Offset;
     Vec2 Size;
     Vec2 Scale{1, 1}; // x is -1 while the picture is flipped
-    ::Bounds Bounds;  // as last worked out
+    ::Bounds Bounds;  // as the last Update() found it
 
-    // The box in the world, now. Without a transform it stays where it was.
+    // Returns the box as it now lies in the world. If its transform is gone, the box stays where it was.
     const ::Bounds& Update();
 };

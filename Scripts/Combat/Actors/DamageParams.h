@@ -44,18 +44,18 @@ enum class eStatusEffect : int {
 };
 FLAG_SET(eStatusEffect)
 
-// One hit, or one area blast. Always copied whole.
+// One hit, or one area blast.
 struct DamageParams {
     float DamageAmount = 0; // before the receiver's mitigation
     Vec2 DamagePoint;
     float DamageRate = 0; // seconds between two hits of a repeating source
     eDamageFlags Flags = eDamageFlags::None;
-    int AttackerId = 0; // 0 or less: nobody
+    int AttackerId = 0; // 0 or less: no attacker
     float AttackerFacing = 0;
-    int64_t Version = 0; // a receiver takes each number once; -1 is a repeating source
+    int64_t Version = 0; // An enemy takes each version once. -1: a repeating source, which may hit him again after DamageRate.
     eAudio HitSFX = eAudio::None;
     eSpawnable HitFX = eSpawnable::None;
-    eSpawnable HitFXEndRange = eSpawnable::None; // set: one effect from HitFX up to this one
+    eSpawnable HitFXEndRange = eSpawnable::None; // if set, the effect is drawn at random from HitFX up to this one
     Color HitFXColor;
     float KOChance = 0;
     Vec2 KOForce;
@@ -88,15 +88,15 @@ struct DamageParams {
         UpdateVersion();
     }
 
-    void UpdateVersion() { Version = ++VersionCounter; } // the same hit may land again
+    void UpdateVersion() { Version = ++VersionCounter; } // after this, the same enemy can be hit again
     void SetFlag(eDamageFlags flag, bool value) { Flags = value ? Flags | flag : Flags & ~flag; }
-    bool HasFlag(eDamageFlags flags) const { return HasAnyFlag(Flags, flags); } // any of them
+    bool HasFlag(eDamageFlags flags) const { return HasAnyFlag(Flags, flags); } // Returns true if any of these flags is set.
     void SetStatusEffect(
         eStatusEffect type, float damage, float duration, float tickRate, float pushBack, eDamageFlags flags, int sourceId);
     void ClearStatusEffect() { SetStatusEffect(eStatusEffect::None, 0, 0, 0, 0, eDamageFlags::None, 0); }
     void SetPushDirection(int direction) { PushBackAmount = std::abs(PushBackAmount) * float(direction); }
     eSpawnable GetHitFX() const;
-    Vec2 GetAttackerPosition() const; // (0, 0) when there is none, or none any more
+    Vec2 GetAttackerPosition() const; // Returns (0, 0) if there is no attacker, or he is gone.
 
     inline static int64_t VersionCounter = 0;
 };

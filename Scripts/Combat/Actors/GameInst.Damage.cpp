@@ -27,11 +27,11 @@ constexpr float VampireShowPause = 1;
 constexpr float TextTime = 0.25f;
 constexpr float TrainBombRadius = 300;
 constexpr int TrainBombBlows = 8;
-constexpr float GrenadeScatter = 32; // of several explosions
+constexpr float GrenadeScatter = 32; // greatest distance of an explosion from a grenade that explodes several times
 
 // Status effects
 
-static Ref<StatusEffectInst> Bear(
+static Ref<StatusEffectInst> StartEffect(
     GameInst& game, const Ref<ActorInst>& target, StatusEffectInst& effect, float value, float duration, float tickRate)
 {
     effect.Target = target;
@@ -49,7 +49,7 @@ Ref<StatusEffectInst> GameInst::AddStatusEffect(
     const Ref<StatusEffectInst> effect = New<StatusEffectInst>();
     effect->Attrib = attrib;
     effect->Operator = op;
-    return Bear(*this, target, *effect, value, duration, tickRate);
+    return StartEffect(*this, target, *effect, value, duration, tickRate);
 }
 
 Ref<StatusEffectInst> GameInst::AddStatusEffect(const Ref<ActorInst>& target, eStatusEffect type, float damage, float duration,
@@ -63,7 +63,7 @@ Ref<StatusEffectInst> GameInst::AddStatusEffect(const Ref<ActorInst>& target, eS
     effect->SourceId = sourceId;
     if (type == eStatusEffect::Freeze)
         Audio->Play(eAudio::AbilityIceballSizzle, 1, 1, 0.75f);
-    return Bear(*this, target, *effect, damage, duration, tickRate);
+    return StartEffect(*this, target, *effect, damage, duration, tickRate);
 }
 
 bool GameInst::HasStatusEffect(const Ref<ActorInst>& target, eStatusEffect effect) const
@@ -87,7 +87,7 @@ void GameInst::TickStatusEffects(float dt)
 {
     for (int i = StatusEffects.Count() - 1; i >= 0; --i) {
         if (i >= StatusEffects.Count())
-            continue; // a tick has ended others
+            continue; // the last tick has removed several effects at once
         const Ref<StatusEffectInst> effect = StatusEffects[size_t(i)];
         const Ref<ActorInst> target = effect->Target;
         if (IsActorValid(target)) {
@@ -136,7 +136,7 @@ constexpr StatusTickLook StatusTickLooks[] = {
     {eStatusEffect::Electric, eAudio::AbilityStaticHit, Colors::Magenta},
 };
 
-// A number beside the upper edge of an actor, a little elsewhere each time.
+// Returns a place for a number beside the actor's head, a little different each time.
 static Vec3 BesideHead(const ActorInst& actor, float side)
 {
     const Bounds body = actor.BodyBounds();
@@ -170,7 +170,7 @@ void GameInst::ExplosiveDamageV1(Vec2 sourcePos, float amount, float radius, eDa
     ExplosiveDamageV1(sourcePos, dp, radius, false);
 }
 
-// The blow may take enemies out of the list, and further blasts may follow from it.
+// Calls the action with each living enemy within the radius. The action may remove enemies from the list, and cause more blasts.
 template <class Action> static void ForEnemiesWithin(float x, float radius, Action action)
 {
     const List<Ref<EnemyInst>>& enemies = GameCode::Game->Battle->Enemies;

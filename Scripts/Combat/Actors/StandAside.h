@@ -2,6 +2,6 @@
 
 class ActorInst;
 
-// Draws him at least so many pixels to this side (-1 or 1) of the fighter; with a room of 0, in his own place. Only his picture
-// moves, and no further than a step a frame.
+// Draws the actor at least `room` pixels to this side (-1: left, 1: right) of the fighter. A room of 0 brings the picture back to
+// the actor's position, which never changes. The picture moves by `step` pixels a frame at most.
 void StandAside(const ActorInst& actor, float side, float room, float step);

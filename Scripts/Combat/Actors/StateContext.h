@@ -1,9 +1,9 @@
 #pragma once
 #include "Presentation/Animation/eAnimTag.h"
 
-// What goes along with a change of state of the fighter or an enemy. Each state says what its values mean.
+// Options for a change of state of the fighter or an enemy. What the values mean depends on the state.
 struct StateContext {
-    bool Force = false; // also where the state would be refused
+    bool Force = false; // enter the state even where it would be refused
     float Value1 = 0;
     float Value2 = 0;
     float Value3 = 0;

@@ -43,7 +43,7 @@ constexpr Color SmokeTint{0.75f, 0.75f, 0.75f, 1};
 constexpr float RunUpTime = 0.5f;
 constexpr float RunUpDistance = 48; // the fighter stops this far before the landing
 
-// The summoned one looks the same each time, until it is dead.
+// A boss or miniboss keeps its look, however often it is summoned, until it is dead.
 
 static void RememberLook(const Ref<EnemyInst>& enemy, SavedLevel& level)
 {
@@ -69,7 +69,7 @@ Ref<EnemyInst> GameBattle::SpawnMiniboss()
     return miniboss;
 }
 
-// The street is cleared for them
+// Clearing the street for a boss or miniboss
 
 static Routine WalkOffCR(Ref<EnemyInst> enemy, bool isLeft, float targetX, float speed)
 {
@@ -91,7 +91,7 @@ static Routine WalkOffCR(Ref<EnemyInst> enemy, bool isLeft, float targetX, float
         co_await NextFrame();
     }
     if (move)
-        move->State = 0; // it stays where it died
+        move->State = 0; // the enemy stays where it died
 }
 
 void GameBattle::ClearEnemiesForBOMB(float leftSpeed, float rightSpeed)
@@ -108,7 +108,7 @@ void GameBattle::ClearEnemiesForBOMB(float leftSpeed, float rightSpeed)
     }
 }
 
-// Their landings
+// Landings of bosses and minibosses
 
 void GameBattle::OnBossLanded()
 {
@@ -132,7 +132,7 @@ void GameBattle::OnMinibossLanded()
 template <class Action>
 static void ForOrdinaryEnemiesNear(const List<Ref<EnemyInst>>& enemies, float x, float range, Action action)
 {
-    const List<Ref<EnemyInst>> present = enemies; // the action takes them out of the fight
+    const List<Ref<EnemyInst>> present = enemies; // a copy, since the action takes enemies out of the list
     for (const Ref<EnemyInst>& enemy : present)
         if (enemy->RefsValue && !enemy->IsDead() && !enemy->IsBOMB() && std::abs(enemy->Position().x - x) < range)
             action(enemy);
@@ -167,7 +167,7 @@ void GameBattle::SpawnContainerSmokes(Vec2 spawnPos, bool extraSmokes)
             game.SpawnItem(eSpawnable::Smoke_1, spawnPos + Vec2{0, y}, {.Color = SmokeTint});
 }
 
-// Between the bars one sees who is coming.
+// Shows the boss between the bars of the crate.
 static void ShowCaptive(const Ref<BossContainerRefs>& crate, const EnemyInst& boss)
 {
     const Ref<Sprite> cage = GameCode::Game->Resources->GetSprite(
@@ -175,7 +175,8 @@ static void ShowCaptive(const Ref<BossContainerRefs>& crate, const EnemyInst& bo
     if (!cage)
         return;
     crate->BodyA->GetAnimator().OnFrameEnter = [crate, cage](ZintAnimClip& clip, const ZintAnimFrame&, int index) {
-        constexpr std::array Squash{Vec2{1, 1}, Vec2{1.16f, 0.8f}, Vec2{1.06f, 0.92f}, Vec2{0.97f, 1.05f}}; // as it lands
+        // The crate's scale as it lands.
+        constexpr std::array Squash{Vec2{1, 1}, Vec2{1.16f, 0.8f}, Vec2{1.06f, 0.92f}, Vec2{0.97f, 1.05f}};
         crate->BodyT->SetLocalScale(clip.Name == "Land" ? At(Squash, size_t(index)) : Squash[0]);
         if (clip.Name != "Break" || index == 0)
             crate->BodyR->SetSprite(cage);
@@ -223,13 +224,13 @@ Routine GameBattle::SpawnBossContainerCR(Ref<EnemyInst> enemy, bool isBig, Vec2 
     SpawnContainerSmokes(crate->BodyC->Update().Center.XY(), isBig);
 }
 
-// Their entrances
+// Entrances of bosses and minibosses
 
 void GameBattle::PlayEntrance(const Ref<EnemyInst>& enemy, Routine entranceCR)
 {
     GameCode::Game->RunCutscene(std::move(entranceCR), [this, enemy](bool isWhole) {
         const GameInst& game = *GameCode::Game;
-        if (!isWhole) { // it may still be hidden, or far away
+        if (!isWhole) { // the scene has failed: the enemy may still be hidden, or far away
             enemy->SetPosition(Vec2{game.Player->Position().x + RunUpDistance, game.Level->GroundY});
             ShowIfHidden(enemy->RefsValue);
         }
@@ -237,7 +238,7 @@ void GameBattle::PlayEntrance(const Ref<EnemyInst>& enemy, Routine entranceCR)
     });
 }
 
-// Over when he is half the way there.
+// Lets the fighter run towards the landing place, and ends when he is halfway there.
 static Routine RunToLandingCR(float groundX)
 {
     PlayerInst& player = *GameCode::Game->Player;
@@ -272,7 +273,7 @@ Routine GameBattle::BeginBossIntroCR(Ref<EnemyInst> boss, eBossEntrance entrance
     game.Audio->StopMusic();
     game.Audio->Play(eAudio::Music_BossFight);
     if (entrance == eBossEntrance::Container) {
-        game.NegativeFX(0.5f, 6, Color::White(), [] { // time stands still until then, and the crate with it
+        game.NegativeFX(0.5f, 6, Color::White(), [] { // called when the negative picture has faded
             GameCode::Game->Camera->Shake(1, 1, eTime::Game);
             GameCode::Game->Audio->Play(eAudio::BossDropWhistle);
         });
@@ -312,7 +313,7 @@ Routine GameBattle::JumpDownCR(Ref<EnemyInst> boss, Vec2 ground)
     boss->PlayAnimation(eAnimTag::Attack_2, {.OnFrameEnter = [boss](ZintAnimClip&, const ZintAnimFrame&, int index) {
         if (index != 2)
             return;
-        boss->BodyAnim.Pause(); // it holds this pose in the air
+        boss->BodyAnim.Pause(); // the boss holds this pose in the air
         boss->GeneralFrameCallback = {};
     }});
     co_await GameCode::Wait(
@@ -396,7 +397,7 @@ void GameBattle::BeginBOMBFight(const Ref<EnemyInst>& enemy, const Ref<PlayerIns
     game.Camera->SetFocus((enemy->Position() + player->Position()) / 2);
 }
 
-// Their ends
+// Deaths of bosses and minibosses
 
 void GameBattle::PlayBossDeath()
 {
@@ -459,11 +460,11 @@ static Ref<BounceJuice> ThrowChest(const Ref<MinibossChestRefs>& chest, float fa
 Routine GameBattle::OnMinibossDeathCR(Ref<EnemyInst> enemy)
 {
     GameInst& game = *GameCode::Game;
-    // The wave is saved as cleared before the fighter has opened the chest: what is in it must be in that save.
+    // The reward is given first: the wave is saved as cleared before the fighter opens the chest, and that save must include it.
     const Ref<ChestInst> reward = game.GetPopulatedChest(eChestType::Miniboss);
     game.AwardChest(*reward, eRewardSource::MinibossChest);
     game.Audio->PlayLevelMusic(eLevel::None);
-    // Its view goes in the middle of this: whatever is needed of it is read now. One that has burst may be gone already.
+    // The miniboss's view is destroyed during this scene, so it is read now. If the miniboss has burst, it may be gone already.
     const ActorInst& fallen = game.IsActorValid(enemy) ? static_cast<ActorInst&>(*enemy) : *game.Player;
     const Vec3 place = fallen.T().Position();
     const int order = fallen.BodySortOrder() - 1;

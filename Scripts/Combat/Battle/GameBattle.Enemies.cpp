@@ -37,7 +37,7 @@ Ref<EnemyInst> GameBattle::SpawnEnemy(eEnemy enemyType, int enemyLevel, Vec2 pos
     return enemy;
 }
 
-// Who stands where. What the fighter aims at is the body, not the place of its view.
+// Positions of enemies. The fighter aims at an enemy's body, which may stand beside the position of its view.
 
 static float BodyX(const EnemyInst& enemy)
 {

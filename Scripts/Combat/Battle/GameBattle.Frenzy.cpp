@@ -59,7 +59,7 @@ void GameBattle::SetFrenzyOverlay(bool enable, float duration)
     });
 }
 
-// The beginning
+// The beginning of a frenzy
 
 static Routine SprayGasCR(Ref<Transform> drone)
 {
@@ -156,7 +156,7 @@ Routine GameBattle::FrenzyLogoOutCR(Ref<RectTransform> frenzyRT)
         frenzyRT, GameCode::ToOffsetY(64), 0.15f, eTime::Game, curves.transOut, eCallback::HideTarget));
 }
 
-// The end
+// The end of a frenzy
 
 Routine GameBattle::EndFrenzyCR(bool successful)
 {

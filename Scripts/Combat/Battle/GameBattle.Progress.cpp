@@ -28,7 +28,7 @@ constexpr float BundlePopupDelay = 4;
 constexpr float CucumberOffset = 100;
 constexpr float MasteryBlowPause = 2;
 
-// A wave is over. The order matters: what the next wave is must be settled before the game is saved.
+// Ends a wave. The order matters: the next wave must be set before the game is saved.
 void GameBattle::OnWaveCleared(const WaveEnd& end)
 {
     GameInst& game = *GameCode::Game;
@@ -46,7 +46,7 @@ void GameBattle::OnWaveCleared(const WaveEnd& end)
         const bool isSuccess = CurrentLevel->SpawnKills >= SpawnTotal();
         if (wasBoss) {
             GameCode::SlowMotion(0.25f, 0, 1);
-            PlayBossDeath(); // which sets the next level
+            PlayBossDeath(); // also sets the next level
         } else
             GoOnAfterWave(end);
         ShowTipsAfterWave(wasBoss);
@@ -78,13 +78,13 @@ void GameBattle::SpawnCucumber()
         cucumber->T->SetLocalPosition(cucumber->T->LocalPosition() + Vec3(CucumberOffset, 0));
 }
 
-// After the tip that the last wave may have brought: its dialogs hold the game's time, and the title would hang over them.
+// Shows the wave's title once no tip is open: a tip's dialogs stop the game's time, and the title would stay over them.
 static void AnnounceWave(int wave)
 {
     const auto isQuiet = [] { return !GameCode::Game->Tips->IsActive() && GameCode::UI->IsHudActive(); };
     const auto announce = [wave] {
         GameInst& game = *GameCode::Game;
-        if (game.Battle->WavesCleared() + 1 != wave) // he has mastered meanwhile
+        if (game.Battle->WavesCleared() + 1 != wave) // the wave has changed while the title waited, for example by a mastery
             return;
         game.SpawnArrow();
         game.SpawnWaveText(wave);
@@ -173,7 +173,8 @@ void GameBattle::OnEnemyDied(const Ref<EnemyInst>& enemy, const DamageParams& dp
     }
     const QuestContext context = QuestContext::Default().SetEnemy(enemy->Type);
     game.Quests->Tick(eQuest::KillEnemy, 1, context);
-    if (enemy->IsBoss() || (enemy->IsMiniboss() && State == eBattleState::BossFight)) { // the first street's boss is one of these
+    // The boss of the first street is a miniboss.
+    if (enemy->IsBoss() || (enemy->IsMiniboss() && State == eBattleState::BossFight)) {
         game.SaveData->ModStat(eStat::BossesKilled, 1);
         game.Ach->Tick(eAchType::KillBoss, 1);
         game.Quests->Tick(eQuest::KillBoss, 1, context);

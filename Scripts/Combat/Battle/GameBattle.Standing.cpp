@@ -8,7 +8,7 @@
 #include "Game/World/GameCamera.h"
 #include "Save/Records/SavedData.h"
 
-// Where the fight stands
+// Progress of the fight
 
 int GameBattle::SpawnTotal() const
 {
@@ -96,8 +96,8 @@ bool GameBattle::CanSpawnNewPickup() const
 bool GameBattle::CanSpawnPupSecret() const
 {
     const eLevel level = CurrentLevel->Current;
-    const bool isHisPlace = level == eLevel::Park || level == eLevel::Mall || level == eLevel::Outpost;
-    return isHisPlace && ZintRandom::RollChance(GameParams::PupSecretChance);
+    const bool isPupLevel = level == eLevel::Park || level == eLevel::Mall || level == eLevel::Outpost;
+    return isPupLevel && ZintRandom::RollChance(GameParams::PupSecretChance);
 }
 
 float GameBattle::GetKillProgress() const

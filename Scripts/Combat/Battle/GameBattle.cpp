@@ -24,11 +24,11 @@
 
 constexpr float SubwayDropperChance = 0.15f;
 constexpr int EnemiesAheadForLeftSpawns = 2;
-constexpr float RestartDistance = 32; // the fighter walks after a retry
+constexpr float RestartDistance = 32; // after a retry, the fighter walks this far before enemies come
 constexpr float TutorialBossATKMul = 2;
-constexpr float RoomAroundFocus = 56;    // a boss fight may drift this far from where it began before the camera goes along
-constexpr float RoomAroundExit = 104;    // the same at a station, where the train's doors must stay in view
-constexpr float RoomBehindFighter = 104; // less, and he can't see who comes from the left
+constexpr float RoomAroundFocus = 56; // a boss fight may move this far away from the middle of the view before the camera follows
+constexpr float RoomAroundExit = 104; // the same at a station, where the train's doors must stay in view
+constexpr float RoomBehindFighter = 104; // with less, enemies who come from the left would be out of view
 
 void GameBattle::Initialize(SavedLevel& levelSave)
 {
@@ -37,9 +37,9 @@ void GameBattle::Initialize(SavedLevel& levelSave)
     SpawnList.clear();
 }
 
-// The frame
+// Ticking the battle
 
-// The view goes back for nobody but a fighter whose opponents have driven the fight to its left edge. A station ends there.
+// Lets the view move back if enemies drive the fighter to its left edge, except at a station: the street ends there.
 static void LetViewStepBack()
 {
     GameInst& game = *GameCode::Game;
@@ -69,14 +69,14 @@ void GameBattle::Tick(float dtTime, float dtDistance)
     }
 }
 
-// True once the fighter has walked far enough.
+// Counts how far the fighter walks. Returns true once he has walked far enough.
 bool GameBattle::WalkOn(float dtDistance)
 {
     SpawnDistance -= dtDistance;
     return SpawnDistance <= 0;
 }
 
-// The camera rests on a boss fight, but blows drive it down the street, and nobody wants to fight behind the screen's edge.
+// In a boss fight, the camera rests until blows drive the fighter too far from the middle of the view. Then it follows him.
 static void KeepFightInView()
 {
     const GameInst& game = *GameCode::Game;
@@ -86,7 +86,7 @@ static void KeepFightInView()
     }
 }
 
-// At a station it rests on the exit, and returns there for the train.
+// At a station, the camera rests on the exit. During the countdown it follows the fight, but keeps the exit in view.
 static void KeepStationInView()
 {
     const GameInst& game = *GameCode::Game;
@@ -220,7 +220,7 @@ void GameBattle::TickFight(float dtTime, float dtDistance)
     }
 }
 
-// A group that began with nobody to come takes all that are left of the wave.
+// If a group's share of the enemies rounds to 0, the group gets all enemies that are left of the wave.
 void GameBattle::TickGroup(float dtTime)
 {
     if (!TickSpawn(dtTime, eEnemyFlags::None))
@@ -234,7 +234,7 @@ void GameBattle::TickGroup(float dtTime)
     SpawnDistance = ZintRandom::RandomValue(CurrentWave->Data()->GroupRestDistance);
 }
 
-// Who comes
+// Spawning enemies
 
 bool GameBattle::TickSpawn(float dtTime, eEnemyFlags flags)
 {
@@ -287,7 +287,7 @@ void GameBattle::SetWave(int waveIndex, const WaveStart& start)
 
     SubState = eBattleSubstate::Waiting;
     SpawnGroup = 0;
-    // More kills may come along than the wave has enemies: it is then over as soon as it begins.
+    // There may be more kills than the wave has enemies: the wave is then over as soon as it begins.
     SpawnTotalRemaining
         = wave.SpawnCount < 0 ? wave.SpawnCount - start.SpawnKills : std::max(wave.SpawnCount - start.SpawnKills, 0);
     SpawnGroupRemaining = 0;
@@ -349,7 +349,7 @@ void GameBattle::SetSpawnList(const List<WeightedValue>& enemyTypes, int usedCou
 void GameBattle::RestartWave()
 {
     if (IsOnBOMBWave()) {
-        SubState = eBattleSubstate::Grinding; // to be summoned again
+        SubState = eBattleSubstate::Grinding; // the player can summon the boss again
         ActiveBoss = nullptr;
         ActiveMiniboss = nullptr;
         return;
@@ -382,7 +382,7 @@ void GameBattle::GoToNextWave(const WaveMatch& condition)
 void GameBattle::TriggerBOMB()
 {
     if (!IsBOMBFight() || (SubState != eBattleSubstate::Waiting && SubState != eBattleSubstate::Grinding))
-        return; // it is here already
+        return; // the boss or miniboss is here already
     GameInst& game = *GameCode::Game;
     CurrentLevel->SpawnKills = SpawnTotal();
     SubState = eBattleSubstate::Summon;

@@ -19,45 +19,45 @@ enum class eBattleState : int { NormalFight, BossFight, MinibossFight, MasteryFi
 enum class eBattleSubstate : int {
     None,
     Waiting,  // the fighter walks on
-    Fighting, // enemies come, or the summoned one fights
-    Grinding, // a rest until the street is empty; before a boss, enemies without end
+    Fighting, // enemies come, or the boss fights
+    Grinding, // no more enemies come until the street is empty; before a boss, they come without end
     Summon,
 };
 enum class eFrenzyState : int { None, PendingRoutine, EndedRoutine, StartedRoutine };
 
-// How an enemy comes, where that differs from the usual: SpawnEnemy(type, level, place, {.Facing = eFacing::Left}).
+// Options for a new enemy: SpawnEnemy(type, level, place, {.Facing = eFacing::Left}).
 struct EnemySpawn {
     int Flags = 0; // eEnemyFlags
     std::optional<eFacing> Facing;
-    int Layer = 0;       // 0: as its template has it
-    int PalleteRow = -1; // -1: drawn
+    int Layer = 0;       // 0: the template's
+    int PalleteRow = -1; // -1: drawn at random
     std::optional<eEnemyState> State;
-    std::optional<int> SortOrder; // otherwise drawn
-    bool AddToList = true;        // without, it is only for show: nothing ticks or hits it
+    std::optional<int> SortOrder; // not set: drawn at random
+    bool AddToList = true;        // false: the enemy is only for show, and nothing ticks or hits it
 };
 
-// How a wave begins: SetWave(3, {.Distance = 0}).
+// Options for the start of a wave: SetWave(3, {.Distance = 0}).
 struct WaveStart {
-    int SpawnKills = 0;            // as many of its enemies are beaten already
-    std::optional<float> Distance; // that the fighter walks before the first enemy comes; otherwise drawn
+    int SpawnKills = 0;            // this many of the wave's enemies count as beaten already
+    std::optional<float> Distance; // the fighter walks this far before the first enemy comes; not set: drawn at random
     bool UpdateUI = true;
 };
 
-// What follows a wave that is over.
+// Options for the end of a wave.
 struct WaveEnd {
     bool SpawnHPItem = false; // a pizza, if the fighter is hurt
     bool UpdateUI = true;
 };
 
-// The fight of the current level: its waves, its enemies, and who stands where.
+// The fight of the current level: its waves, its enemies and where they stand.
 class GameBattle : public ZintObject {
 public:
     using EnemyMatch = std::function<bool(const EnemyInst&)>;
     using WaveMatch = std::function<bool(const WaveDef&)>;
 
-    List<Ref<EnemyInst>> Enemies; // in the order in which they came; dead ones until their bodies go
+    List<Ref<EnemyInst>> Enemies; // in the order in which they came; a dead enemy stays here until its body disappears
     bool DoneCivilianSpawn = false;
-    eBossEntrance BossEntrance = eBossEntrance::Container; // of the next one that has none of its own
+    eBossEntrance BossEntrance = eBossEntrance::Container; // of the next boss, if its EnemyDef has none
     eBossEntrance MinibossEntrance = eBossEntrance::Container;
     Ref<SavedWave> CurrentWave;
     Ref<SavedLevel> CurrentLevel;
@@ -66,16 +66,17 @@ public:
     eBattleState State = eBattleState::NormalFight;
     eBattleSubstate SubState = eBattleSubstate::None;
     eFrenzyState FrenzyState = eFrenzyState::None;
-    bool FrenzyFullSequence = true; // the next frenzy begins with all that belongs to it
-    int SpawnTotalRemaining = 0;    // of the wave
+    bool FrenzyFullSequence = true; // the next frenzy begins with the whole scene, drone included
+    int SpawnTotalRemaining = 0;    // enemies of the wave that are still to come
     int SpawnGroupRemaining = 0;
-    List<WeightedValue> SpawnList; // who comes; values are eEnemy
+    List<WeightedValue> SpawnList; // the enemies that may come; values are eEnemy
     int SpawnGroup = 0;
     float SpawnTimer = 0;
-    float SpawnDistance = 0; // the fighter still has to walk
+    float SpawnDistance = 0; // how far the fighter still has to walk before enemies come
     float LastMasteryBlowTime = 0;
 
-    inline static bool REFRESH_AND_SHOW_BUNDLE_POPUP = false; // wished for, once only the HUD is open
+    // Set to open the popup of the bundle as soon as only the HUD is open.
+    inline static bool REFRESH_AND_SHOW_BUNDLE_POPUP = false;
 
     // ---- Life and waves
 
@@ -89,22 +90,22 @@ public:
     void IncWavesCleared(int value);
     void OnEnemyDied(const Ref<EnemyInst>& enemy, const DamageParams& dp);
     void OnBOMBDeath();
-    void KillAllEnemies(bool regularKill); // irregular: they are just gone
+    void KillAllEnemies(bool regularKill); // false: they just disappear
     void ResetAbilityCooldowns(bool includeSupers);
     void SetSpawnDistance(float value) { SpawnDistance = value; }
     Ref<EnemyInst> SpawnEnemy(eEnemy enemyType, int enemyLevel, Vec2 position, const EnemySpawn& spawn = {});
     Ref<EnemyInst> SpawnWaveEnemy(Vec2 spawnPos, eEnemyFlags flags);
     void CheckChestDrop(const EnemyInst& enemy);
 
-    // ---- Where the fight stands
+    // ---- Progress of the fight
 
     int SpawnTotal() const;
     int SpawnKills() const;
     void SetSpawnKills(int value);
     int WavesCleared() const;
     void SetWavesCleared(int value);
-    Ref<WaveDef> GetWaveAtIndex(int index) const;                   // nothing outside of the level
-    int GetWaveIndex(int startIndex, const WaveMatch& match) const; // -1: none
+    Ref<WaveDef> GetWaveAtIndex(int index) const;                   // Returns nothing if the level has no such wave.
+    int GetWaveIndex(int startIndex, const WaveMatch& match) const; // Returns -1 if there is none.
     Ref<SavedWave> GetFrenzyWave() const;
     bool IsOnNormalWave() const;
     bool IsOnBossWave() const;
@@ -122,14 +123,14 @@ public:
     bool CanSpawnNewPickup() const;
     static bool CanSpawnCivsInLevel(eLevel level) { return level != eLevel::Sewer; }
     bool CanSpawnPupSecret() const;
-    float GetKillProgress() const; // through the level, 0..1
+    float GetKillProgress() const; // of the whole level, 0..1
     static int2d GetEnemyLevelRange(int waveNumber);
     int GetBossLevel() const;
     int GetMinibossLevel() const;
-    Vec2 GetSpawnPos(float spawnDirection) const; // beyond the edge of the view
+    Vec2 GetSpawnPos(float spawnDirection) const; // Returns a place beyond the edge of the view.
     bool IsInKillZone(const EnemyInst& enemy) const;
 
-    // ---- Who stands where. The dead count only where no side and no kind is asked for.
+    // ---- Positions of enemies. Dead enemies count only where neither a side nor a type is given.
 
     int GetLiveEnemyCount(eEnemy type = eEnemy::None) const;
     bool HasLiveEnemies(eEnemy type = eEnemy::None) const { return GetLiveEnemyCount(type) > 0; }
@@ -138,10 +139,11 @@ public:
         float testingPositionX, float range, std::optional<eFacing> dir = {}, const EnemyMatch& match = {}) const;
     Ref<EnemyInst> GetClosestEnemyInDirection(eFacing dir, float relativeToX) const;
     Ref<EnemyInst> GetFurthestEnemyOnScreenInDirection(eFacing dir, float relativeToX) const;
-    void GetEnemiesInDirection(eFacing dir, List<Ref<EnemyInst>>& outList, const EnemyMatch& match = {}) const; // of the fighter
+    // Adds the living enemies on this side of the fighter.
+    void GetEnemiesInDirection(eFacing dir, List<Ref<EnemyInst>>& outList, const EnemyMatch& match = {}) const;
     void GetEnemiesInRadius(Vec2 point, float radius, List<Ref<EnemyInst>>& outList) const;
     bool TryGetEnemiesWithinRadius(List<Ref<EnemyInst>>& outList, float positionX, float radius) const;
-    Vec2 GetAverageEnemiesPos(Vec2 startP, float facing, float minRadius, float maxRadius) const; // where to aim
+    Vec2 GetAverageEnemiesPos(Vec2 startP, float facing, float minRadius, float maxRadius) const; // Returns a place to aim at.
     void DamageEnemiesInRadius(Vec2 point, float radius, DamageParams dp);
     static eEnemy GetWeightedEnemy(const List<WeightedValue>& enemies);
 
@@ -149,7 +151,7 @@ public:
 
     Ref<EnemyInst> SpawnBoss();
     Ref<EnemyInst> SpawnMiniboss();
-    void ClearEnemiesForBOMB(float leftSpeed, float rightSpeed); // sends them off the screen
+    void ClearEnemiesForBOMB(float leftSpeed, float rightSpeed); // sends the ordinary enemies off the screen
     void BeginBOMBFight(const Ref<EnemyInst>& enemy, const Ref<PlayerInst>& player);
     void OnBossLanded();
     void OnMinibossLanded();
@@ -176,7 +178,7 @@ private:
     void TickBOMBFight(float dtTime, float dtDistance);
     void TickFight(float dtTime, float dtDistance);
     void TickGroup(float dtTime);
-    bool TickSpawn(float dtTime, eEnemyFlags flags); // true: somebody has come
+    bool TickSpawn(float dtTime, eEnemyFlags flags); // Returns true if an enemy has come.
     void TickWaveMetric(float dtTime);
     bool WalkOn(float dtDistance);
     void SpawnPassersBy();
@@ -192,7 +194,7 @@ private:
     void ShowTipsAfterWave(bool wasBoss);
     void CountStreetWaves(int value);
     static void SpawnCucumber();
-    static Ref<UIHudRefs> GetHudRefs(); // nothing before the screens stand
+    static Ref<UIHudRefs> GetHudRefs(); // Returns nothing before the HUD is made.
 
     void PlayEntrance(const Ref<EnemyInst>& enemy, Routine entranceCR);
     void PlayBossDeath();

@@ -12,46 +12,50 @@
 
 #include <span>
 
-constexpr float FaceRoom = 19; // to a neighbour who stands before one's face,
-constexpr float HairRoom = 16; // or only before the back of one's head
+constexpr float FaceRoom = 19; // between two enemies, if the front one would hide the other's face
+constexpr float HairRoom = 16; // the same, if he would hide only the back of the other's head
 constexpr float RoomBesideFighter = 30;
-constexpr float RoomUnderHeart = 4; // more for each row: it hangs at the left of his bar, as high as the heads of the last one
+// On the fighter's left side, each row further back gets this much more room: the heart of his health bar would hide the heads.
+constexpr float RoomUnderHeart = 4;
 constexpr float FarthestAside = 34;
-constexpr float LeastShare = 0.5f;                   // of their room that is left to those who crowd about the fighter,
-constexpr float NearestFighter = 25;                 // but not so near to him
-constexpr float OutwardBias = 1.5f;                  // for each step of the order in which they are painted
-constexpr float AsideTime = 0.02f, BackTime = 0.04f; // of a pixel: nobody jumps, whoever comes and goes
-constexpr float ForwardTime = 0.12f;                 // longer: who is pushed about doesn't hop between two rows
-constexpr float FighterWeight = 100;                 // an enemy's is 1: they make room for him
+constexpr float LeastShare = 0.5f;   // enemies who crowd around the fighter keep at least this share of their room
+constexpr float NearestFighter = 25; // no enemy is drawn nearer to the fighter than this
+constexpr float OutwardBias = 1.5f;  // pixels to the outside for each step of the sorting order
+constexpr float AsideTime = 0.02f, BackTime = 0.04f; // seconds for a pixel, so that nobody jumps
+constexpr float ForwardTime = 0.12f;                 // longer, so that an enemy who is pushed about does not hop between two rows
+constexpr float FighterWeight = 100;                 // an enemy's weight is 1, so enemies make room for the fighter
 
-constexpr int OrderStep = 1000; // between two orders: there is room for those who share one
-constexpr float RowStep = 8;    // a row further back is drawn so much higher
+constexpr int OrderStep = 1000; // factor for sorting orders: the place in the list decides between equal ones
+constexpr float RowStep = 8;    // each row is drawn this much higher than the one in front of it
 constexpr int LastRow = 2;
-constexpr float Twilight = 0.25f; // of the depth: next to the fighter nobody stands in the first row, and faces are to be seen
-constexpr float FighterShade = 0.5f, ShadeWidth = 34; // around him it is darker, so that he is seen first,
-constexpr float AttackLight = 1;                      // but for those who strike
-constexpr float BeginsBehind = 20, FighterWidth = 8;  // so near to another; the fighter's fists are kept free, too
-constexpr float StaysBehind = 16;                     // further than that: nobody wavers between two rows
+// Subtracted from an enemy's depth, or faces would be too dark: next to the fighter, even the nearest enemy is in the second row.
+constexpr float Twilight = 0.25f;
+constexpr float FighterShade = 0.5f, ShadeWidth = 34; // enemies near the fighter are darker, so that he is seen first
+constexpr float AttackLight = 1;                      // an enemy who attacks is lighter again
+// An enemy this near to another stands a row behind him; the fighter needs more room, for his fists.
+constexpr float BeginsBehind = 20, FighterWidth = 8;
+// An enemy in the back row goes this much farther before he comes forward, or he would waver between two rows.
+constexpr float StaysBehind = 16;
 constexpr std::array Tones{"MatCrowd_0", "MatCrowd_1", "MatCrowd_2", "MatCrowd_3"}; // from the front to the back
-constexpr std::array Shadows{"MatBeaten_0", "MatBeaten_1"};                         // of the beaten
-constexpr float ThinsAfter = 0.15f;                                                 // seconds: then he has the second one
+constexpr std::array Shadows{"MatBeaten_0", "MatBeaten_1"};                         // of dead enemies
+constexpr float ThinsAfter = 0.15f; // seconds after death until the second of Shadows is used
 
 namespace {
 
 struct Place {
-    const EnemyInst* Enemy; // none: the fighter, who stays where he is
+    const EnemyInst* Enemy; // null: this is the fighter, who stays where he is
     float X;
-    int Order;       // who is painted later stands nearer
-    int Row = 0;     // from the front
-    float Room = 0;  // from the first place to this one, at least
-    float Aside = 0; // of the fighter: so far he makes room
+    int Order;       // sorting order: the higher, the nearer to the front
+    int Row = 0;     // 0 is the front row
+    float Room = 0;  // least distance from the first place to this one
+    float Aside = 0; // how far this enemy moves aside for the fighter
 
     float Weight() const { return Enemy ? 1 : FighterWeight; }
     Vec2 Shift() const { return Enemy ? Enemy->Shift() : Vec2{}; }
     float Seen() const { return X + Shift().x; }
 };
 
-// Neighbours who stand as close as they may. They move together.
+// Neighbours who stand as close as allowed. They move together.
 struct Cluster {
     float Start, Weight;
     size_t Count;
@@ -77,7 +81,7 @@ static bool Hides(const Place& nearer, const Place& place)
     return nearer.Order > place.Order && std::abs(place.Seen() - nearer.Seen()) < reach;
 }
 
-// Whoever would be hidden by a neighbour goes to the row behind his.
+// Puts an enemy whom a neighbour would hide into the row behind that neighbour.
 static void FindRows(List<Place>& places)
 {
     const auto stepBehind = [](Place& place, const Place& neighbour) {
@@ -91,8 +95,8 @@ static void FindRows(List<Place>& places)
         }
 }
 
-// All look at the fighter. Of those who come together the nearest goes to the outside, where he hides no face. Where they are
-// seen counts, too, or two who pass each other would hop.
+// Sorts the places from left to right. If enemies stand together, the front one goes to the side away from the fighter: all of
+// them look at the fighter, so he hides no face there. The drawn position counts, too, or enemies who pass each other would hop.
 static void SortByPlace(List<Place>& places, float fighterX)
 {
     std::ranges::sort(places, {}, [fighterX](const Place& place) {
@@ -107,7 +111,8 @@ static void FindPlaces(List<Place>& places)
     const GameInst& game = *GameCode::Game;
     const auto add = [&](const EnemyInst* enemy, const ActorInst& actor) {
         places.push_back(
-            {enemy, actor.Position().x, actor.BodySortOrder() * OrderStep + places.Count()}); // of equals the first is behind
+            // If two enemies have the same sorting order, the first in the list stands behind.
+            {enemy, actor.Position().x, actor.BodySortOrder() * OrderStep + places.Count()});
     };
     add(nullptr, *game.Player);
     for (const Ref<EnemyInst>& enemy : game.Battle->Enemies)
@@ -128,7 +133,7 @@ static void FindPlaces(List<Place>& places)
     }
 }
 
-// All get their room, with the least moves in all.
+// Joins neighbours who lack room into clusters. All get their room, and move as little as possible.
 static void FindClusters(const List<Place>& places, List<Cluster>& clusters)
 {
     for (const Place& place : places) {
@@ -161,7 +166,7 @@ void ShowInCrowd(const EnemyInst& enemy, Vec2 shift)
     ShowInCrowd(enemy, shift, DepthAt(enemy, shift));
 }
 
-// From tone to tone, and never across one.
+// Returns the tone for this depth, but at most one step away from the shown tone.
 static std::string_view ToneTowards(std::string_view shown, float depth)
 {
     const auto tone = std::lround(std::clamp(depth, 0.f, 1.f) * float(Tones.size() - 1));
@@ -169,7 +174,7 @@ static std::string_view ToneTowards(std::string_view shown, float depth)
     return Tones[size_t(before == std::ssize(Tones) ? tone : std::clamp(tone, before - 1, before + 1))];
 }
 
-// Behind all who still fight.
+// Draws a dead enemy behind all living ones.
 static void LayBehind(const ActorRefs& refs)
 {
     refs.BodyR->SetSorting(refs.BodyR->SortingLayer(), GameParams::EnemySortRange.Value1);
@@ -202,7 +207,7 @@ static void StepTowards(const EnemyInst& enemy, Vec2 place)
 {
     const Vec2 shift = enemy.Shift();
     const auto step = [](float way) {
-        constexpr float Reluctance = 0.75f; // or it would tremble between two pixels
+        constexpr float Reluctance = 0.75f; // pixels; the picture ignores shorter ways, or it would tremble
         return std::abs(way) < Reluctance ? 0.f : way > 0 ? 1.f : -1.f;
     };
     const float back = step(place.y - shift.y);
@@ -210,7 +215,7 @@ static void StepTowards(const EnemyInst& enemy, Vec2 place)
     ShowInCrowd(enemy, shift + way);
 }
 
-// Where there are too many for all to have their room, they share what there is.
+// Draws the enemies of a cluster apart. If there are too many for all to have their room, each gets less.
 static void Spread(std::span<const Place> cluster, float start)
 {
     const auto asideOf = [start](const Place& place) { return start + place.Room - place.X; };
@@ -223,11 +228,12 @@ static void Spread(std::span<const Place> cluster, float start)
             StepTowards(*place.Enemy, {asideOf(place) * FarthestAside / farthest, float(place.Row) * RowStep});
 }
 
-// From the fighter outwards, each so far from the last. Gives how far aside that sends one of them.
+// Lines up the enemies on one side of the fighter, from him outwards. Returns how far aside the farthest of them is moved.
 static float LineUp(std::span<Place> cluster, size_t fighter, int side, float share)
 {
     float x = cluster[fighter].X, farthest = 0;
-    for (size_t i = fighter + size_t(side); i < cluster.size(); i += size_t(side)) { // below 0 it is larger, too
+    // Going left, i wraps around after 0, which ends the loop, too.
+    for (size_t i = fighter + size_t(side); i < cluster.size(); i += size_t(side)) {
         Place& place = cluster[i];
         const float room = std::abs(place.Room - cluster[i - size_t(side)].Room) * share;
         const float way = float(side) * (i == fighter + size_t(side) ? std::max(room, NearestFighter) : room);
@@ -238,7 +244,7 @@ static float LineUp(std::span<Place> cluster, size_t fighter, int side, float sh
     return farthest;
 }
 
-// All heads beside him keep the same distance, as large as it can be.
+// Draws the enemies around the fighter apart. On each side, all heads keep the same distance, as large as possible.
 static void SpreadAroundFighter(std::span<Place> cluster)
 {
     const auto fighter = size_t(std::ranges::find(cluster, nullptr, &Place::Enemy) - cluster.begin());

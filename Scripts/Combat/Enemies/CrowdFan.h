@@ -3,12 +3,11 @@
 
 class EnemyInst;
 
-// Who would stand right behind another, or the fighter, moves aside and a row back: a little higher, and into the dusk. All that
-// is only in the picture.
+// Draws enemies a little aside, higher and darker if another enemy or the fighter would hide them. Only the pictures move.
 void FanOutCrowd();
 
 bool IsOfCrowd(const EnemyInst& enemy);
 
-// Draws him so far from his place, in the light of that row, or of a depth from 0 (at the front) to 1.
+// Draws the enemy this far from his position. The depth, from 0 (front) to 1 (back), darkens him; by default, his place decides.
 void ShowInCrowd(const EnemyInst& enemy, Vec2 shift);
 void ShowInCrowd(const EnemyInst& enemy, Vec2 shift, float depth);

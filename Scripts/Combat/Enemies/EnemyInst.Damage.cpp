@@ -28,11 +28,11 @@ constexpr float HitSoundVolume = 0.75f;
 constexpr float HitSoundPause = 0.1f;
 constexpr float ExplosionFXPause = 2;
 constexpr int HitFXOrder = 4;
-constexpr float PullDistance = 16; // whoever is pulled stops this far before the attacker
+constexpr float PullDistance = 16; // an enemy that is pulled stops this far from the attacker
 constexpr float DeathTime = 1.5f;
 constexpr float SlowDeathTime = 2.5f;
 constexpr float FrozenDamageMul = 1.2f;
-constexpr float ShatterDamageMul = 4; // for blows that are made to break ice
+constexpr float ShatterDamageMul = 4; // for abilities that break ice
 constexpr float SpiderBurstRadius = 100;
 
 struct CoinRange {
@@ -61,10 +61,10 @@ bool EnemyInst::TakeDamage(DamageParams dp)
 {
     if (!CanTakeDamage(dp))
         return false;
-    if (dp.Version > 0 && std::ranges::count(ExpiredDPList, dp.Version) == 0) // a forced hit comes again and again
+    if (dp.Version > 0 && std::ranges::count(ExpiredDPList, dp.Version) == 0) // a forced hit may come again with the same version
         ExpiredDPList.push_back(dp.Version);
     GameInst& game = *GameCode::Game;
-    if (dp.SEType != eStatusEffect::None) { // first: a blow that freezes hits somebody frozen
+    if (dp.SEType != eStatusEffect::None) { // first, so that a freezing blow already hits a frozen enemy
         const bool isHalved = dp.SEType == eStatusEffect::Freeze && IsBOMB();
         game.AddStatusEffect(this, dp.SEType, dp.SEDamage, isHalved ? dp.SEDuration / 2 : dp.SEDuration, dp.SETickRate,
             dp.SEPushBack, dp.SEFlags, dp.SESourceId);
@@ -128,7 +128,7 @@ float EnemyInst::GetMitigatedAmount(const DamageParams& dp)
     return damage * GameCode::Game->PlayerATKMul;
 }
 
-// Still alive
+// A hit that the enemy survives
 
 void EnemyInst::ReactToHit(DamageParams& dp)
 {
@@ -165,7 +165,7 @@ float EnemyInst::GetPushBack(const DamageParams& dp) const
 
 bool EnemyInst::CanGetKnocked(const DamageParams& dp)
 {
-    // The pause begins anew even when the roll then fails.
+    // CheckTime starts the pause between knock-outs again, even if the random chance below then fails.
     if (dp.HasFlag(eDamageFlags::IgnoreKO) || !Data->CanGetKnocked() || !GameCode::CheckTime(LastKOTime, dp.KORate))
         return false;
     if (dp.HasFlag(eDamageFlags::Critical))
@@ -190,12 +190,13 @@ void EnemyInst::PlayHitAnimation()
         HitAnim = BodyAnim.Storage && BodyAnim.Storage->HasClip(eAnimTag::Hit) ? eAnimTag::Hit : eAnimTag::Idle;
     const float stunned = ZintRandom::RandomValue(GameParams::EnemyIdleTime);
     const bool isSecond
-        = BodyAnim.IsPlayingTag(eAnimTag::Hit_1) && BodyAnim.Storage->HasClip(eAnimTag::Hit_2); // of a row of blows
+        // A second blow shows another clip.
+        = BodyAnim.IsPlayingTag(eAnimTag::Hit_1) && BodyAnim.Storage->HasClip(eAnimTag::Hit_2);
     SetIdle(isSecond ? eAnimTag::Hit_2 : HitAnim,
         GameCode::Game->Player->IsAbilityActive(eAbility::PathOfTheTiger) ? stunned * 2 : stunned);
 }
 
-// Nothing: the effect's own. A slash is what stars and pets strike, many at once.
+// Returns the clip of a hit's spark; empty: the effect's own. HitSpark_4 comes from stars and pets, many at once, so it is small.
 static const char* ClipOf(eSpawnable spark, bool isIcy)
 {
     if (spark == eSpawnable::HitSpark_4)
@@ -220,7 +221,7 @@ void EnemyInst::SpawnHitFX(const DamageParams& dp)
             .IsFlipped = direction < 0});
 }
 
-// No longer
+// A hit that kills the enemy
 
 void EnemyInst::Die(DamageParams& dp)
 {

@@ -23,16 +23,16 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr float IceChunkSize = 8;
-constexpr float IceChunkBerth = 44;                                // pixels to the fighter's either side
-constexpr int PieceDepth = 8;                                      // pieces land up to this far before and behind the enemy
-constexpr Vec2 BurstPoint{0, 28};                                  // in a body
-constexpr int SplashOrder = GameParams::EnemySortRange.Value1 - 2; // behind whoever is still there, and the pet
+constexpr float IceChunkBerth = 44; // this near to the fighter, all chunks fall behind him
+constexpr int PieceDepth = 8;       // pieces land up to this far in front of or behind the ground line
+constexpr Vec2 BurstPoint{0, 28};   // above the enemy's position
+constexpr int SplashOrder = GameParams::EnemySortRange.Value1 - 2; // behind the living enemies and the pet
 constexpr float HeapReach = 64;
-constexpr size_t ArmPiece = 2, LegPiece = 4; // in the templates, which begin with the head and end with a drop
+constexpr size_t ArmPiece = 2, LegPiece = 4; // indices in the templates, which begin with the head and end with a drop
 constexpr int BlowupCount = 16;
 constexpr int BlowupDepth = 4; // the fire is a backdrop: behind the enemy, the fighter, their shadows and the chest
 
-// Frozen: breaks into chunks that bounce and melt
+// A frozen enemy breaks into chunks that bounce and melt
 
 void EnemyInst::IceShatter()
 {
@@ -64,7 +64,7 @@ void EnemyInst::ThrowIceChunk(Vec2 place, float side, float strength)
     transform->SetPosition(place);
     ResetScale(transform);
     const int drawn = ZintRandom::Inclusive(-PieceDepth, PieceDepth);
-    const bool isAtFighter = std::abs(place.x - game.Player->Position().x) < IceChunkBerth; // there all fall behind him
+    const bool isAtFighter = std::abs(place.x - game.Player->Position().x) < IceChunkBerth;
     const int depth = isAtFighter ? std::max(std::abs(drawn), 1) : drawn;
     if (IceChunkRefs* refs = transform->Owner().Find<IceChunkRefs>()) {
         refs->R->SetSprite(ZintRandom::RandomValue(refs->Images));
@@ -90,10 +90,10 @@ void EnemyInst::IceMelt(const Ref<BaseJuice>& juice)
     });
 }
 
-// Torn to pieces
+// An enemy is torn to pieces
 
-// Bodies that burst together would be one heap: each but the first throws only its head and one more piece, and drops for the
-// rest.
+// Many bodies that burst together would leave one heap. So all but the first throw only the head and one more piece; their other
+// pieces become drops.
 static void ThinOut(const List<Ref<SpriteRenderer>>& pieces, size_t kept)
 {
     for (size_t i = 1; i < pieces.size(); ++i)
@@ -147,7 +147,7 @@ void GameInst::GibsBlow(const List<Ref<SpriteRenderer>>& renderers, float forceM
         ResetScale(transform);
 
         const int depth = ZintRandom::Inclusive(-PieceDepth, PieceDepth);
-        const bool isBossComing = lerpRed && IsCutscene(); // nothing flies before him
+        const bool isBossComing = lerpRed && IsCutscene(); // no piece may fly in front of the boss
         renderer->SetSorting(isBossComing ? SortLayerIDs::Midground : renderer->SortingLayer(), -depth);
         const Ref<BounceJuice> flight = New<BounceJuice>();
         flight->Target = &transform;
@@ -171,11 +171,11 @@ void GameInst::GibsMelt(const Ref<BaseJuice>& juice)
     GameCode::DestroyIt(Ref<Object>(piece->Parent()), 2);
 }
 
-// Blown up
+// A boss or miniboss blows up
 
 void EnemyInst::Blowup()
 {
-    GameCode::Run(BlowupCR(this)); // not on its view: the last shake comes when that is gone
+    GameCode::Run(BlowupCR(this)); // not run on the enemy's view: the last shake comes after the view is destroyed
 }
 
 Routine EnemyInst::BlowupCR(Ref<EnemyInst> enemy)

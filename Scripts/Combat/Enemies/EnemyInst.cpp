@@ -29,16 +29,16 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr float WindUpTime = 0.25f;
-constexpr float KneelTime = 0.12f; // on hands and knees, before it gets up
+constexpr float KneelTime = 0.12f; // on hands and knees, before the enemy gets up
 constexpr float MasteryChaseRange = 8;
 constexpr float MasteryAttackRange = 4;
 constexpr float HealthBarGap = 2;
 constexpr int AttackFXOrder = 8;
-constexpr float FlickerShare = 0.15f; // of the time that a dead body still has
+constexpr float FlickerShare = 0.15f; // of the time until the dead body disappears
 constexpr float PalleteStepTime = 0.1f;
 constexpr int PalleteSteps = 4;
 
-// Coming and going
+// Creation and end
 
 static int DoublesOf(eEnemy type)
 {
@@ -48,8 +48,8 @@ static int DoublesOf(eEnemy type)
     return found == std::end(Doubles) ? 0 : found->second;
 }
 
-// Those who come in crowds have doubles with other heads, clothes and gaits. A newcomer is the one of whom the street has fewest;
-// among equals, its place in the crowd decides.
+// Returns the clips of a new enemy. Enemies that come in crowds have several looks, with other heads, clothes and gaits. The new
+// enemy gets the look that is rarest in the street; `place` decides between equally rare ones.
 static Ref<ZintAnimStorage> ClipsOf(const EnemyDef& data, int place)
 {
     const GameInst& game = *GameCode::Game;
@@ -66,7 +66,7 @@ static Ref<ZintAnimStorage> ClipsOf(const EnemyDef& data, int place)
     });
 }
 
-// Only the picture changes: the clip that plays goes on from where it stands.
+// Changes only the picture: the clip that is playing goes on.
 static void ShowPicture(const ZintAnimator& body, eAnimTag tag, int index)
 {
     const Ref<ZintAnimClip> clip = body.Storage ? body.Storage->GetClipByTag(tag) : nullptr;
@@ -89,7 +89,7 @@ void EnemyInst::Initialize(
     SetShadowColor();
     RebuildAttribsCache();
     Health = GetMaxHealth();
-    SetSortOrder(sortOrder); // without health he would look beaten
+    SetSortOrder(sortOrder); // after Health is set, or the enemy would be drawn as a dead one
     DamageJuice = ColorJuice::Damage(*this);
     InitialBodyPos = refs->BodyT->LocalPosition2();
     InitialColliderSize = refs->HitBox->Size;
@@ -97,7 +97,8 @@ void EnemyInst::Initialize(
     GameInst& game = *GameCode::Game;
     BodyAnim = ZintAnimator(
         ClipsOf(*data, sortOrder - int(game.Battle->Enemies.size())), refs->BodyT, refs->BodyR, refs->AttackBox, InitialBodyPos);
-    ShowPicture(BodyAnim, eAnimTag::Idle, 0); // a scene may keep it from its first step, and its template looks like anybody
+    // A scene may delay the first frame of the clip. Until then, the template's picture would show another enemy.
+    ShowPicture(BodyAnim, eAnimTag::Idle, 0);
     OnReload();
 
     if (const Ref<PalleteRenderer> pallete = refs->BodyPR) {
@@ -186,7 +187,7 @@ void EnemyInst::SetHealth(float value)
     Health = std::clamp(value, 0.f, GetMaxHealth());
 }
 
-// Its looks
+// The enemy's looks
 
 void EnemyInst::OnEnemyFrame()
 {
@@ -256,7 +257,7 @@ void EnemyInst::TickPallete(float dt)
         RefsValue->BodyPR->SetRow(PalleteShifterStartingRow + PalleteShifterRow);
     if (PalleteShifterRow != 0)
         return;
-    // With each round of the colours, flames lick up or sparks leap, on some of a crowd.
+    // After each round of the colours, some enemies of a crowd show flames or sparks.
     constexpr float FlamesApart = 20;
     if (PalleteShifterStartingRow == BurnRow && !Ornaments::IsShownNear("Burning", Position().x, FlamesApart))
         Ornaments::ShowOn(*this, "Burning", -1);
@@ -267,8 +268,8 @@ void EnemyInst::TickPallete(float dt)
 void EnemyInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)
 {
     ActorInst::OnStatusEffectAdded(effect);
-    // Ice keeps the fright of whoever it catches.
-    constexpr int FrightFrame = 2; // of the answer to a blow, after the flash
+    // A frozen enemy keeps a frightened look.
+    constexpr int FrightFrame = 2; // of the clip for a hit, after the flash
     if (effect->Type == eStatusEffect::Freeze && !IsFrozen() && !IsDead() && !IsKnocked() && !IsGettingUp())
         ShowPicture(BodyAnim, eAnimTag::Hit, FrightFrame);
     if (effect->Type == eStatusEffect::Burn && (StatusFlags | effect->Type) != StatusFlags
@@ -278,7 +279,7 @@ void EnemyInst::OnStatusEffectAdded(const Ref<StatusEffectInst>& effect)
     if (effect->Type == eStatusEffect::SpiderBite) {
         const Ref<ActorRefs> view = RefsValue;
         GameCode::Game->SpawnItem(eSpawnable::SpiderCloud, {},
-            {.Lifetime = 1024, // goes with its bearer
+            {.Lifetime = 1024, // destroyed with the enemy
                 .Parent = view->T,
                 .ScaleTo = 0.5f,
                 .Color = Color{0.75f, 0.5f, 0.75f, 1},
@@ -317,7 +318,7 @@ float EnemyInst::ModifiedSpeed(float speed) const
     return speed;
 }
 
-// Its frame
+// Ticking the enemy
 
 void EnemyInst::Tick(float dt, bool shouldTickState)
 {
@@ -333,7 +334,7 @@ void EnemyInst::Tick(float dt, bool shouldTickState)
     else if (!IsFrozen() && shouldTickState) {
         if (!IsKnocked() && !IsGettingUp()) {
             TickCollision();
-            if (game.Battle->IsInKillZone(*this)) { // left behind: it comes anew from ahead
+            if (game.Battle->IsInKillZone(*this)) { // the fighter has left this enemy behind: it comes again from ahead
                 SetFacing(eFacing::Left);
                 SetPosition(game.Battle->GetSpawnPos(1));
             }
@@ -343,12 +344,12 @@ void EnemyInst::Tick(float dt, bool shouldTickState)
     if (!RefsValue)
         return;
 
-    const bool hasBar = IsBOMB() || (HealthBarJuice && HealthBarJuice->IsRunning()); // a boss's stays from blow to blow
+    const bool hasBar = IsBOMB() || (HealthBarJuice && HealthBarJuice->IsRunning()); // a boss's bar stays between blows
     if (hasBar && !HasFlag(int(eEnemyFlags::HideHealthBar)) && HealthBarUI) {
         GameCode::UI->SetHealthBar(*HealthBarUI, Health, GetMaxHealth());
         HealthBarUI->T->SetPosition(GetHealthBarPos());
         if (IsNormal() && IsAirborne())
-            HealthBarUI->Openness = 0; // over a heap in flight it could be anybody's
+            HealthBarUI->Openness = 0; // above several enemies in the air, nobody could tell whose bar it is
     }
     if (IsBOMB()) {
         const float halfWidth = std::abs(RefsValue->HitBox->Size.x) / 2;
@@ -377,10 +378,10 @@ void EnemyInst::TickDeath(float dt)
 void EnemyInst::SpawnDeathFX()
 {
     static constexpr const char* smokes[] = {"Smoke_1", "Smoke_Heap", "Smoke_Plume"};
-    const auto place = unsigned(int(Position().x) / 14); // many go at once: neighbours differ
+    const auto place = unsigned(int(Position().x) / 14); // many enemies may disappear at once: neighbours get different smoke
     const auto spawn = [this, place](eSpawnable effect) {
         const Bounds body = BodyBounds();
-        SpawnParams params{.ClipName = effect == eSpawnable::HitSpark_2 ? "IceSpark_2" // of the shattered
+        SpawnParams params{.ClipName = effect == eSpawnable::HitSpark_2 ? "IceSpark_2" // for an enemy that was frozen
                 : effect == eSpawnable::Smoke_1                         ? smokes[place % std::size(smokes)]
                                                                         : "",
             .AnimSpeed = 1.5f,
@@ -404,7 +405,7 @@ void EnemyInst::SpawnDeathFX()
         spawn(eSpawnable::Smoke_1);
 }
 
-// Its blows
+// The enemy's blows
 
 void EnemyInst::TickCollision()
 {
@@ -423,7 +424,7 @@ void EnemyInst::TickCollision()
         game.Audio->Play(eAudio::BossPunch);
 }
 
-// Its mind
+// The enemy's states
 
 bool EnemyInst::SetState(eEnemyState newState, const StateContext& context)
 {
@@ -434,7 +435,7 @@ bool EnemyInst::SetState(eEnemyState newState, const StateContext& context)
         if (IsDead() && !isForced)
             return false;
         if (isDown)
-            StandUp(); // a cutscene, or a hit while it was getting up
+            StandUp(); // for a cutscene, or after a hit while the enemy was getting up
         const eAnimTag clip = eAnimTag(int64_t(context.Value1));
         StateTimer = context.Value2 != 0 ? context.Value2 : ZintRandom::RandomValue(GameParams::EnemyIdleTime);
         PlayAnimation(clip != eAnimTag::Nothing ? clip : eAnimTag::Idle, {.Speed = ModifiedSpeed(1)});
@@ -527,7 +528,7 @@ void EnemyInst::TickChase(float dt)
         SetState(eEnemyState::Attack);
         return;
     }
-    // Whoever comes from behind hurries, to catch up with the walking fighter.
+    // An enemy behind the fighter hurries, to catch up with him while he walks.
     const bool isBehind = Facing() == eFacing::Right;
     float factor = isBehind && IsNormal() ? GameParams::EnemySpeedMulFast : GameParams::EnemySpeedMulBase;
     if (game.Player->IsSuperActive())
@@ -568,15 +569,15 @@ void EnemyInst::BeginSwing()
             .IsFlipped = IsFlipped()});
 }
 
-// Its falls
+// Knock-outs
 
 namespace {
 
-// A fall is drawn for a short way. Thrown high, a figure that has the clip tumbles until it meets the street, and falls on from
-// there. Only the dead lie still: the living prop themselves up.
+// The Death clip is drawn for a short fall. An enemy that is thrown high plays "Flight", if it has that clip, until it meets the
+// street, and then the rest of Death. A dead enemy lies still; a living one props itself up ("Down").
 void ShowFall(ZintAnimator& body, float height, bool isDead)
 {
-    constexpr int ImpactFrame = 2; // of Death
+    constexpr int ImpactFrame = 2; // of the Death clip
     constexpr float High = 10;
     const bool isDown = body.IsPlayingName("Down") || (isDead && body.IsPlayingName("Rise"));
     if (body.IsPlayingName("Flight")) {
@@ -608,7 +609,7 @@ void EnemyInst::TickKO(float dt)
     if (!IsFrozen() && (IsKnocked() || IsDead()))
         ShowFall(BodyAnim, KO.CurrentEnergy > 0 ? Position().y - GameCode::Game->Level->GroundY : 0, IsDead());
     if (KO.CurrentEnergy == 0 && StateTimer == -1 && IsKnocked())
-        StateTimer = ZintRandom::RandomValue(GameParams::EnemyKOTime); // it lies
+        StateTimer = ZintRandom::RandomValue(GameParams::EnemyKOTime); // the enemy lies on the street
 }
 
 void EnemyInst::FlyOn(float dt)
@@ -629,7 +630,7 @@ void EnemyInst::FlyOn(float dt)
         KO.Velocity.x *= -0.25f * KO.EnergyLoss;
         if (!IsFrozen() && HasAnyFlag(KOBounce, eBounceFlags::DeathOnBounce))
             PlayKOAnimation(KO.Speed);
-        KOBounce &= ~eBounceFlags::BounceX; // one wall for each flight
+        KOBounce &= ~eBounceFlags::BounceX; // only one bounce off a wall in each flight
     }
     SetPosition(position);
 }
@@ -653,7 +654,7 @@ void EnemyInst::SetKOForce(Vec2 force, bool slowmo, eBounceFlags bounce, bool fa
     KO = {.GroundY = GameCode::Game->Level->GroundY, .EnergyLoss = 0.45f, .Velocity = force, .Speed = speed};
     SetRenderer(eActorRenderer::Shadow, false);
     if (IsFrozen())
-        return; // it flies stiff
+        return; // a frozen enemy flies without a clip
     KO.GroundY -= BodyBounds().Extents.y / 4;
     if (HasAnyFlag(KOBounce, eBounceFlags::DeathOnKO))
         PlayKOAnimation(KO.Speed);
@@ -677,7 +678,7 @@ void EnemyInst::GetUp()
             eAnimTag::Death, {.Speed = GameParams::EnemyGetUpSpeed, .Reverse = true, .ResetPosition = true, .PositionMul = {}});
 }
 
-// Without getting up: on its feet, or on its way to them when it still flies.
+// Puts the enemy on its feet without the getting-up state. If it still flies, it lands on them.
 void EnemyInst::StandUp()
 {
     if (::HasFlag(Data->Flags, eEnemyFlags::FlipColliderOnKO))

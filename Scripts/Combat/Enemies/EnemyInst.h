@@ -11,7 +11,7 @@ struct EnemyDef;
 enum class eEnemyState : int { Idle, Chase, Attack, Knocked, GettingUp };
 enum class eAttackState : int { None, WindUp, Swing }; // the swing includes the rest after it
 
-// Whoever the fighter meets in the street: walks up, strikes, is hit, flies and bounces, and dies in coins.
+// An enemy: it walks up to the fighter, strikes, is hit, flies and bounces, and leaves coins when it dies.
 class EnemyInst : public ActorInst {
 public:
     // Rows of the palettes of all enemies
@@ -35,10 +35,11 @@ public:
 
     void Initialize(const Ref<EnemyRefs>& refs, const Ref<EnemyDef>& data, int level, Vec2 position, int flags, int sortOrder,
         int palleteRow);
-    void Tick(float dt, bool shouldTickState); // without state: it moves, flies and dies, and does not think or strike
+    // Without shouldTickState the enemy still flies, is animated and dies, but does not walk or strike.
+    void Tick(float dt, bool shouldTickState);
 
-    // False: refused, and nothing has changed.
-    bool SetState(eEnemyState newState, const StateContext& context); // Idle: clip tag, seconds
+    // Returns false if the enemy refuses the state; nothing has changed then.
+    bool SetState(eEnemyState newState, const StateContext& context); // values of Idle: tag of the clip, seconds
     bool SetState(eEnemyState newState, bool force = false) { return SetState(newState, StateContext{force}); }
     void SetIdle(eAnimTag idleAnim = eAnimTag::Nothing, float duration = 0); // 0: a random time
 
@@ -48,7 +49,7 @@ public:
     bool IsKnocked() const { return State == eEnemyState::Knocked; }
     bool IsGettingUp() const { return State == eEnemyState::GettingUp; }
     bool IsDead() const { return Health <= 0; }
-    bool IsAirborne() const; // in a knock-out flight
+    bool IsAirborne() const; // knocked out, and in the air
 
     bool IsBoss() const;
     bool IsMiniboss() const;
@@ -67,7 +68,7 @@ public:
     void Knockdown(Vec2 force, bool slowmo, eBounceFlags bounce); // without damage
     void GibsShatter(bool doSlomo, float forceXMul, float forceYMul);
     void Blowup();                        // a chain of explosions all over it
-    void ModifySpeed(float& speed) const; // by its status, and in a frenzy
+    void ModifySpeed(float& speed) const; // by the enemy's status effects, and in a frenzy
     void SetSortLayerID(int value);
 
     void OnReload() override;
@@ -75,7 +76,7 @@ public:
     void SetHealth(float value) override;
     void OnStatusEffectAdded(const Ref<StatusEffectInst>& effect) override;
     void OnStatusEffectRemoved(const Ref<StatusEffectInst>& effect) override;
-    float PlayAnimation(eAnimTag tag, const AnimPlay& play = {}) override; // frozen, it plays nothing
+    float PlayAnimation(eAnimTag tag, const AnimPlay& play = {}) override; // a frozen enemy plays nothing
     void SetSortOrder(int value) override;
     void DestroySelf() override;
     bool CanTakeDamage(const DamageParams& dp) override;
@@ -86,16 +87,16 @@ public:
     eEnemyState State = eEnemyState::Idle;
     int Level = 0;
     Ref<EnemyDef> Data;
-    Ref<UICmpBarRefs> HealthBarUI; // on the HUD's canvas, over its head
+    Ref<UICmpBarRefs> HealthBarUI; // on the HUD's canvas, over the enemy's head
     eStatusEffect StatusFlags = eStatusEffect::None;
-    float LastKOTime = 0;     // these four on the real clock
+    float LastKOTime = 0;     // this and the next three are in real time
     float LastDamageTime = 0; // of a repeating source
     float LastHitTime = 0;
     float LastPushTime = 0;
     float StateTimer = 0;                  // seconds left in the state, or until a dead body goes; -1: knocked, and still flying
     float FlickerTimer = 0;                // of a dying body
     float DeadFor = 0;                     // seconds
-    eSpawnable DeathFX = eSpawnable::None; // None: its status effects choose
+    eSpawnable DeathFX = eSpawnable::None; // None: chosen by the enemy's status effects
     Vec2 InitialBodyPos;
     Vec2 InitialColliderSize;
     int InitialPalleteRow = 0;
@@ -107,10 +108,10 @@ public:
     eAnimTag LastAttackAnim = eAnimTag::Nothing;
     bool IsAttackOverlapping = false; // this swing has touched the fighter
     eAttackState AttackState = eAttackState::None;
-    RecycledVector<int64_t> ExpiredDPList; // each once: versions of the hits that it has taken
+    RecycledVector<int64_t> ExpiredDPList; // versions of the hits that the enemy has taken, each once
     Flight KO;
     eBounceFlags KOBounce = eBounceFlags::None;
-    int KOCount = 0;           // since it last stood
+    int KOCount = 0;           // knock-outs since the enemy last stood
     bool IsInvincible = false; // takes forced hits only
 
 private:
@@ -136,7 +137,7 @@ private:
     Color GetFlashColor() const;
     float GetMitigatedAmount(const DamageParams& dp);
     bool CanGetKnocked(const DamageParams& dp);
-    void AlignKOForce(DamageParams& dp) const; // away from where the attacker looks
+    void AlignKOForce(DamageParams& dp) const; // turns the force to the side that the attacker faces
     void SetKOForce(Vec2 force, bool slowmo, eBounceFlags bounce, bool factorEnemyDirection, float attackerFacing);
     void PlayKOAnimation(float speed);
     void PlayHitAnimation();
@@ -153,7 +154,7 @@ private:
     static Routine BlowupCR(Ref<EnemyInst> enemy);
 };
 
-// Nearest to the fighter first.
+// Sorts the enemy nearest to the fighter first.
 struct EnemyPlayerDistanceComparer {
     static const EnemyPlayerDistanceComparer Instance;
     bool operator()(const Ref<EnemyInst>& a, const Ref<EnemyInst>& b) const;

@@ -15,7 +15,7 @@
 #include "Save/Records/SavedData.h"
 #include "Util/GameMath.h"
 
-// The fighter would hide the best of a boss, who is as wide as two.
+// Draws a boss or miniboss beside the fighter, who would otherwise hide most of him.
 static void ShowBesideFighter(const EnemyInst& boss)
 {
     constexpr float FighterRoom = 22;
@@ -25,7 +25,7 @@ static void ShowBesideFighter(const EnemyInst& boss)
         boss, std::copysign(1.f, way), isFighting ? boss.RefsValue->HitBox->Size.x / 2 + FighterRoom : 0, isFighting ? 1 : 3);
 }
 
-// One that has died for good leaves the list in its own tick; the next one then misses this frame.
+// An enemy whose body disappears leaves the list in its own Tick. The enemy after it then misses this frame.
 void GameInst::TickEnemies(float dt, bool tickState)
 {
     const List<Ref<EnemyInst>>& enemies = Battle->Enemies;
@@ -41,7 +41,7 @@ void GameInst::KillEnemy(const Ref<EnemyInst>& enemy)
 {
     if (!enemy)
         return;
-    const Ref<EnemyInst> gone = enemy; // the caller's may stand in the list
+    const Ref<EnemyInst> gone = enemy; // a copy: the caller's reference may be the one in the list
     gone->DestroySelf();
     std::erase(Battle->Enemies, gone);
     Objects::Retire(*gone);
@@ -84,7 +84,7 @@ float GameInst::GetPetAttribValue(const AttribDef& attrib, int level, int powerL
     return (1 + 0.01f * float(powerLevel)) * value + Player->GetAttribValue(attrib.Type) * (0.5f + 0.01f * float(level));
 }
 
-// How the boss would fare against the fighter
+// How hard a boss is for the fighter
 
 static float GetPlayerDamageRate(const GameInst& game)
 {
@@ -114,7 +114,7 @@ eEnemyDifficulty GameInst::GetBossDifficulty(eEnemy enemyType, int wavesCleared)
     const float playerTime = valueOf(eAttrib::MaxHP) / GetPlayerDamageRate(*this);
     const float bossTime = Player->GetMaxHealth() / (valueOf(eAttrib::ATK) * valueOf(eAttrib::ATKSpeed));
     const float ratio = playerTime / bossTime;
-    if (!(ratio < 18)) // also without any damage rate
+    if (!(ratio < 18)) // true also if a damage rate is 0
         return eEnemyDifficulty::Insane;
     if (ratio >= 10)
         return eEnemyDifficulty::Impossible;

@@ -9,16 +9,16 @@
 #include "Render/SpriteRenderer.h"
 #include "Util/ListPool.h"
 
-constexpr Vec2 Room{34, 27};     // between the middles of two
-constexpr float Yielding = 0.3f; // share of what they lack that each gives way in a step
-constexpr float Homing = 0.7f;   // of a pixel, in each step
-constexpr float LongestStep = 3; // nobody jumps
+constexpr Vec2 Room{34, 27};     // between the middles of two bodies
+constexpr float Yielding = 0.3f; // share of the missing room that each body moves in a step
+constexpr float Homing = 0.7f;   // pixels that a body moves back to its own place in each step
+constexpr float LongestStep = 3; // so that no body jumps
 constexpr float FarthestAside = 30;
-constexpr float StreetDepth = 10;       // those who lie are drawn up to so much higher,
-constexpr Vec2 HeightShare{0.4f, 0.7f}; // and those in the air lower or higher by so much of their height
-constexpr float SkyLine = 52;           // below the view's top: nobody is lifted into the HUD
-constexpr int OrderStep = 1000;         // between two orders: there is room for those who share one
-constexpr float Depth = 0.5f;           // of those who will rise: whoever stands is the danger
+constexpr float StreetDepth = 10;       // bodies on the street are drawn up to this much higher
+constexpr Vec2 HeightShare{0.4f, 0.7f}; // bodies in the air are drawn lower or higher by up to this share of their height
+constexpr float SkyLine = 52;           // below the view's top: no body is lifted into the HUD
+constexpr int OrderStep = 1000;         // factor for sorting orders: the place in the list decides between equal ones
+constexpr float Depth = 0.5f; // how dark knocked-out enemies are drawn; standing ones are lighter, since they are the danger
 
 namespace {
 

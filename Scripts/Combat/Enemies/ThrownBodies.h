@@ -1,5 +1,4 @@
 #pragma once
 
-// One blow throws many, and they would fly as a single knot. Whoever flies or lies is drawn so far off the others that each can
-// be counted, and those at the front in full light. Only in the picture, as all that CrowdFan does.
+// Draws enemies who fly or lie after a blow apart from each other, so that each can be counted. Only the pictures move.
 void PartThrownBodies();

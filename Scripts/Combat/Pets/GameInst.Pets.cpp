@@ -22,7 +22,7 @@ void GameInst::SetEquippedPet(ePet pet)
     Pet = PetInst_Fake::Instance();
     if (const Ref<PetInst_Real> real = pet != ePet::None ? SpawnEquippedPet() : nullptr)
         Pet = real;
-    Player->RebuildAttribsCache(); // the pet lends him a bonus
+    Player->RebuildAttribsCache(); // the pet gives the fighter a bonus
     if (Player->Health > 0)
         Player->SetHealth(Player->Health);
 }

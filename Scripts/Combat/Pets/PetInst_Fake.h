@@ -1,7 +1,7 @@
 #pragma once
 #include "Combat/Pets/PetInst_Base.h"
 
-// Stands in while the player has no pet, so that nobody need ask. It has no view.
+// Stands in while the player has no pet, so that callers need not check for one. It has no view.
 class PetInst_Fake : public PetInst_Base {
 public:
     static Ref<PetInst_Fake> Instance();

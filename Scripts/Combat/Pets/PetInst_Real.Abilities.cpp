@@ -24,13 +24,13 @@
 constexpr float AbilitySoundPause = 5;
 constexpr float LongestWindUp = 1; // seconds
 
-constexpr int HeldKicks = 8; // the last of them sends them off
+constexpr int HeldKicks = 8; // the last of them sends the enemies off
 constexpr Vec2 KickedPlace{16, 0};
 
 constexpr float MagnetDuration = 2;
 constexpr float MagnetPushBack = 5;
 constexpr float MagnetExplosionRadius = 55;
-constexpr float MagnetReach = 150; // times the clip's own box: the whole street
+constexpr float MagnetReach = 150; // factor for the clip's attack box, which then covers the whole street
 constexpr int VoltRow = 4;
 constexpr float ScorchTime = 6;
 static const TimeParams MagnetFlash{0.05f, 0.05f, 0.01f};
@@ -38,7 +38,7 @@ static const TimeParams MagnetFlash{0.05f, 0.05f, 0.01f};
 constexpr float GeyserLifetime = 4.25f;
 constexpr float GeyserDamageRate = 0.25f;
 constexpr float DiveTime = 1;
-constexpr float ResurfaceDistance = 32; // left of the fighter, when there was nobody to come up under
+constexpr float ResurfaceDistance = 32; // left of the fighter, if there is no enemy to come up under
 
 constexpr float MortyDashDist = 70;
 constexpr float MortyDashTime = 0.21f;
@@ -51,7 +51,7 @@ bool PetInst_Real::DoAbility()
     OriginalAttackSize = RefsValue->AttackBox->Size;
     if (Data->Ability == ePetAbility::None || (Data->Ability == ePetAbility::DoggyJumpKick && !Target))
         return false;
-    SetState(ePetState::DoingAbility); // first: the clip may strike from its first frame on
+    SetState(ePetState::DoingAbility); // first, since the clip may hit from its first frame on
     AbilityState = 1;
     AbilityJuice = nullptr;
     DogLockList.clear();
@@ -114,7 +114,7 @@ void PetInst_Real::BeginStep(int step, float seconds)
     AbilityJuice = nullptr;
 }
 
-// The ability ends with the next frame.
+// If isOver is true, the ability ends with the next frame.
 void PetInst_Real::EndStepsIf(bool isOver)
 {
     if (!isOver)
@@ -143,7 +143,7 @@ void PetInst_Real::DropAbility()
     SetState(ePetState::Chill);
 }
 
-// All that an ability may have changed of it.
+// Resets everything of the pet that an ability may have changed.
 void PetInst_Real::PutBack()
 {
     AbilityState = 0;
@@ -163,7 +163,7 @@ void PetInst_Real::OnAbilityFinished(ePetAbility ability)
         ExplodeMagnet();
 }
 
-// What several do
+// What several abilities use
 
 void PetInst_Real::SetDamageContext(const DamageParams& dp)
 {
@@ -172,7 +172,7 @@ void PetInst_Real::SetDamageContext(const DamageParams& dp)
     DamageContext.AttackerFacing = Forward();
 }
 
-// A blow that throws along its way, and off the edges of the view.
+// Returns the damage of a blow that throws enemies the way the pet faces. They bounce off the edges of the view.
 DamageParams PetInst_Real::GetHeavyDamage(float share, eDamageFlags flags, float koChance, Vec2 koForce, eCameraShake shake) const
 {
     DamageParams dp(share * Intelligence());
@@ -195,7 +195,7 @@ void PetInst_Real::SetShadowAhead(bool isAhead)
     SetLocalX(RefsValue->ShadowT, isAhead ? Data->AbilityShadowOffset * Forward() : 0);
 }
 
-// Whom its attack box touches stays at that place, until the ability lets go. Bosses are too heavy.
+// Holds the enemies that the pet's attack box touches at this place, until the ability ends. Bosses are too heavy.
 void PetInst_Real::HoldEnemies(bool knockedOnes, Vec2 place)
 {
     GameInst& game = *GameCode::Game;
@@ -212,7 +212,7 @@ void PetInst_Real::HoldEnemies(bool knockedOnes, Vec2 place)
     }
 }
 
-// Chicka: a flurry of kicks that pins them, drives them along and sends them off
+// Chicka: a series of kicks that holds the enemies, drives them along and sends them off
 
 void PetInst_Real::StartKickMadness()
 {
@@ -263,7 +263,7 @@ void PetInst_Real::CountKick(int kick)
     }
 }
 
-// Robot: draws the whole street in, and discharges
+// Robot: pulls all enemies of the street towards it, and discharges
 
 void PetInst_Real::StartMagnet()
 {
@@ -315,7 +315,7 @@ void PetInst_Real::ExplodeMagnet()
     game.Audio->Play(eAudio::AbilityLightning2, 1, 1, 3);
 }
 
-// Dragon: dives into the street, and comes up under them as a column of water
+// Dragon: dives into the street, and comes up under the enemies as a column of water
 
 enum { Diving = 1, Underground, Erupting, Resurfacing };
 
@@ -366,7 +366,7 @@ void PetInst_Real::Resurface()
     BeginStep(Resurfacing, PlayAnimation(eAnimTag::Ability | eAnimTag::Variant_2));
 }
 
-// Skeleton and Ginger: what they throw is part of their clip, and comes back
+// Skeleton and Ginger: the head or cane that they throw is part of their clip, and comes back
 
 void PetInst_Real::StartThrow(float share)
 {
@@ -448,7 +448,7 @@ void PetInst_Real::TickFireStorm(float dt)
         BeginStep(0, 0);
 }
 
-// Morty and IronDude: past the enemy, about turn, and two shots into his back
+// Morty and IronDude: dash past the enemy, turn round, and shoot him twice in the back
 
 enum { Passing = 1, FirstShot, SecondShot, Recovering };
 

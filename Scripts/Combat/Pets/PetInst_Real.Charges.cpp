@@ -29,13 +29,13 @@ constexpr Vec2 DogCarriedPlace{2, -18};
 
 constexpr float SamuraiDashTime = 0.4666f;
 constexpr float SamuraiDashDist = 128;
-constexpr float SamuraiArrivedAt = 0.4f; // of the dash: the curve is there by then
+constexpr float SamuraiArrivedAt = 0.4f; // share of the dash's time; the curve has reached the target by then
 
 constexpr float ElfRollUpTime = 0.1f, ElfRollUpX = 10, ElfRollUpY = 15;
 constexpr float ElfAttackXDistance = 400, ElfRollAttackTime = 1;
 constexpr float ElfMaxChurnTime = 2, ElfKnocksAfter = 1.8f;
 constexpr float ElfRecoveryTime = 1.2f;
-constexpr float ElfChurnShare = 0.1f; // of its speed, within somebody
+constexpr float ElfChurnShare = 0.1f; // of the elf's speed, while it hits an enemy
 constexpr float ElfLookAhead = 40;
 constexpr float ElfSoundPause = 0.25f, ElfVolume = 0.7f;
 
@@ -44,9 +44,9 @@ constexpr float BrawlerMaxSwingTime = 1.8f;
 
 constexpr float TurtleOffsetDistance = 1000, TurtleFlyTime = 2.7f;
 constexpr float TurtleRebound = 3;
-constexpr float TakeOffTime = 0.1f; // of both: so long the shadow is held ahead
+constexpr float TakeOffTime = 0.1f; // of Brawler and Vincent: until then, the shadow is held ahead of them
 
-// It takes more than one enemy more to make it turn round.
+// Turns the pet round if there are at least two more enemies behind it than ahead.
 void PetInst_Real::TurnToCrowd()
 {
     const GameBattle& battle = *GameCode::Game->Battle;
@@ -55,7 +55,7 @@ void PetInst_Real::TurnToCrowd()
         SetFacing(behind);
 }
 
-// Pup: leaps towards the edge of the view, takes along whom it kicks, and comes down on them
+// Pup: leaps towards the edge of the view, carries along the enemies that it kicks, and comes down on them
 
 void PetInst_Real::StartJumpKick()
 {
@@ -123,7 +123,7 @@ void PetInst_Real::DoggyLand(Vec2 landPos)
         game.ShowDamageText(this, dp, landPos, enemies.front());
 }
 
-// Samurai: stands still, shoots through the crowd, and cuts
+// Samurai: stands still, dashes through the crowd, and cuts
 
 enum { Drawing = 1, Dashing, Striking };
 
@@ -190,7 +190,7 @@ void PetInst_Real::BeginSamuraiStrike()
     GameCode::Game->Audio->Play(eAudio::SidekickSamuraiVoice_2);
 }
 
-// Elf: hops, rolls up, grinds through them and springs back
+// Elf: hops, rolls up, grinds through the enemies and springs back
 
 enum { Hopping = 1, Rolling, Recovering };
 
@@ -297,7 +297,7 @@ bool PetInst_Real::TickBrawlerSwing(float dt)
     return CountSwingTime(dt, BrawlerMaxSwingTime);
 }
 
-// True when the time is over.
+// Returns true when the time is over.
 bool PetInst_Real::CountSwingTime(float dt, float seconds)
 {
     AbilityCounter1 += dt;
@@ -310,7 +310,7 @@ bool PetInst_Real::CountSwingTime(float dt, float seconds)
     return true;
 }
 
-// Vincent: to and fro between the edges of the view
+// Vincent: flies to and fro between the edges of the view
 
 void PetInst_Real::StartFlight()
 {

@@ -72,14 +72,14 @@ static void Swish()
     GameCode::Game->Audio->Play(eAudio::PlayerSwingMiss, SwishVolume);
 }
 
-// A gleam over its head, which is seen in any crowd.
+// Shows a gleam over the pet's head, which is seen in any crowd.
 void PetInst_Real::ShowWindUp(const char* clipName)
 {
     GameCode::Game->SpawnItem(
         eSpawnable::HitSpark_1, Ahead(GleamPlace), {.ClipName = clipName, .Parent = RefsValue->T, .Shift = Shift()});
 }
 
-// Those that burst
+// Shots that burst
 
 void PetInst_Real::SpawnWaterball()
 {
@@ -104,7 +104,7 @@ void PetInst_Real::SpawnArrow()
     arrow->DashFX(eDashType::LightArrow, TrailTime);
 }
 
-// Those that fly through everybody: their bursts are never set off
+// Shots that fly through all enemies: their bursts are set, but never happen
 
 void PetInst_Real::SpawnAbilityArrows()
 {
@@ -152,7 +152,7 @@ void PetInst_Real::SpawnPlasmaBall(bool bottom)
     ball->DashFX(eDashType::LightArrow, TrailTime);
 }
 
-// Under the middle of all the living.
+// Spawns the geyser under the middle of all living enemies.
 Ref<ProjectileInst> PetInst_Real::SpawnGeyser(const DamageParams& dp, float lifetime)
 {
     GameInst& game = *GameCode::Game;
@@ -173,7 +173,7 @@ Ref<ProjectileInst> PetInst_Real::SpawnGeyser(const DamageParams& dp, float life
     geyser->Lifetime = lifetime;
     geyser->Damage = dp;
     GameCode::RunDelayed(RiseTime, [column = geyser->T, isFlipped = IsFlipped(), seconds = lifetime * 0.9f - RiseTime] {
-        if (column) // he rides it until it sinks
+        if (column) // the dragon rides the column until it sinks
             Ornaments::Show("GeyserRider", column->Position2(), isFlipped, column, seconds);
     });
     return geyser;

@@ -7,9 +7,10 @@
 #include "Render/SpriteRenderer.h"
 #include "Scene/Transform.h"
 
-constexpr float DrawnCut = 160, ShortestCut = 120, CutOverrun = 40; // lengths
+// Lengths: of the cut's picture, of the shortest cut that is shown, and how far a cut reaches beyond the pet's way.
+constexpr float DrawnCut = 160, ShortestCut = 120, CutOverrun = 40;
 
-// Those that belong to one frame of the ability's clip.
+// A signature is the shape by which an ability is known in a crowd. This one is shown at one frame of the ability's clip.
 struct FrameSignature {
     ePetAbility Ability;
     int Frame;
@@ -26,13 +27,13 @@ constexpr FrameSignature FrameSignatures[] = {
 void PetInst_Real::ShowSignatureOf(int frameIndex)
 {
     if (Data->Ability == ePetAbility::DragonGeyser && AbilityState != 1)
-        return; // only its first clip is the dive
+        return; // only the first clip of this ability shows the dive
     for (const FrameSignature& signature : FrameSignatures)
         if (signature.Ability == Data->Ability && signature.Frame == frameIndex)
             ShowSignature(signature.Clip);
 }
 
-// Its face stays in sight: the picture lies right behind it and its rim.
+// Draws the signature right behind the pet and its rim, so that the pet's face stays in sight.
 static void PutBehind(const PetInst_Real& pet, const Ref<Transform>& signature)
 {
     constexpr int WithRim = 2;
@@ -59,7 +60,7 @@ void PetInst_Real::TakeOffSignature()
         GameCode::DestroyIt(std::exchange(wornSignature, nullptr));
 }
 
-// Along the whole way that it is about to go.
+// Shows a cut along the whole way that the pet is about to dash.
 void PetInst_Real::ShowCut(float distance)
 {
     if (const Ref<Transform> cut = Ornaments::Show("SwordCut", Ahead({distance / 2, 0}), IsFlipped()))

@@ -22,8 +22,8 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr float PauseTime = 0.15f;
-constexpr float StrollGap = 35.2f, SprintGap = 64; // to the fighter
-constexpr float SprintShare = 1.35f;               // of its speed
+constexpr float StrollGap = 35.2f, SprintGap = 64; // distances to the fighter
+constexpr float SprintShare = 1.35f;               // of the pet's speed
 constexpr float KillZoneShare = 0.25f;             // of the view's width
 constexpr float RunningVolume = 0.35f, RunningSoundPause = 6;
 constexpr float AttackVolume = 0.45f;
@@ -70,7 +70,7 @@ void PetInst_Real::SetSortOrder(int value)
     RefsValue->ShadowR->SetSorting(RefsValue->ShadowR->SortingLayer(), value - 1);
 }
 
-// Its clips lunge the way it faces.
+// Also mirrors the body's offsets in the clips, so that the pet lunges the way it faces.
 void PetInst_Real::SetFlipped(bool value)
 {
     ActorInst::SetFlipped(value);
@@ -99,7 +99,7 @@ void PetInst_Real::OnPetFrame(ZintAnimClip& clip, const ZintAnimFrame& frame, in
     if (const auto entered = GeneralFrameCallback)
         entered(clip, frame, index);
     if (Data->PetShadowType == ePetShadow::AbilityOffset && State == ePetState::DoingAbility)
-        return; // the ability places it
+        return; // the ability places the shadow
     ::SetX(RefsValue->ShadowT, Data->PetShadowType == ePetShadow::Bounds ? BodyBounds().Center.x : T().Position().x);
 }
 
@@ -153,11 +153,12 @@ bool PetInst_Real::SetState(ePetState newState)
     return State == newState;
 }
 
-// Among the enemies it would be lost: it is painted before them while one touches it, but always behind the fighter.
+// Draws the pet in front of the enemies once one of them touches it, so that the player sees it. It stays behind the fighter.
 static void StepIntoSight(PetInst_Real& pet)
 {
     const GameInst& game = *GameCode::Game;
-    const int beforeEnemies = game.Player->BodySortOrder() + GameParams::EnemySortRange.Value2 + 2; // its shadow, too
+    // The pet's shadow, one order below the pet, is in front of the enemies, too.
+    const int beforeEnemies = game.Player->BodySortOrder() + GameParams::EnemySortRange.Value2 + 2;
     const Bounds own = pet.BodyBounds();
     if (pet.BodySortOrder() < beforeEnemies && std::ranges::any_of(game.Battle->Enemies, [&](const Ref<EnemyInst>& enemy) {
             return enemy->RefsValue && ZintMath::IsOverlappingAABB(enemy->BodyBounds(), own);
@@ -165,8 +166,8 @@ static void StepIntoSight(PetInst_Real& pet)
         pet.SetSortOrder(beforeEnemies);
 }
 
-// So near the fighter, it is drawn a little aside, or parts of it would look out between his legs. Its moves have places of their
-// own.
+// Near the fighter, the pet is drawn a little aside, or parts of it would be seen between his legs. During an ability, it is
+// drawn at its own place.
 static void ShowBesideFighter(const PetInst_Real& pet)
 {
     constexpr float Room = 27, Beside = 12;
@@ -174,7 +175,7 @@ static void ShowBesideFighter(const PetInst_Real& pet)
     const float fighterX = GameCode::Game->Player->Position().x, way = pet.Position().x - fighterX;
     const bool followsTarget = !isFree && std::abs(way) < Beside && pet.HasValidTarget();
     const float side = std::copysign(1.f, followsTarget ? pet.Target->Position().x - fighterX : way);
-    StandAside(pet, side, isFree ? 0 : Room, isFree ? 3 : 2); // it hurries past him
+    StandAside(pet, side, isFree ? 0 : Room, isFree ? 3 : 2); // in large steps, since it hurries past him
 }
 
 void PetInst_Real::TickMain(float dt)
@@ -193,7 +194,7 @@ void PetInst_Real::TickCutscene(float dt)
 {
     if (!IsActive)
         return;
-    DropAbility(); // nobody would steer it: it would roll or fly out of the picture
+    DropAbility(); // nothing ticks the ability in a cutscene: the pet would roll or fly out of the view
     TickAnimations(dt);
     rim.Tick(*RefsValue, false, dt);
 }
@@ -281,14 +282,14 @@ void PetInst_Real::TickAttack(float dt)
         SetState(ePetState::Pause);
 }
 
-// Whom it goes for
+// The pet's target
 
 bool PetInst_Real::HasValidTarget() const
 {
     return GameCode::Game->IsActorValid(Target) && !Target->IsDead() && !Target->IsOffScreen();
 }
 
-// The one nearest to the fighter, or nobody.
+// Takes the enemy nearest to the fighter as the target. Returns false if he is out of range.
 bool PetInst_Real::TryFindNewTarget()
 {
     Ref<EnemyInst> nearest;
@@ -326,7 +327,7 @@ void PetInst_Real::TickMove(float dt, float speed)
     game.Audio->Play(Data->RunningSound, RunningVolume, 1, RunningSoundPause);
 }
 
-// Its blows
+// The pet's blows
 
 const PetAttackInfo* PetInst_Real::GetAttackInfo() const
 {

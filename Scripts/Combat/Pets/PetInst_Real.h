@@ -10,11 +10,11 @@ enum class eProjectile : int;
 struct PetAttackInfo;
 struct PetDef;
 
-// A pet in the street: it keeps up with the fighter, goes for the enemy nearest to him, and now and then shows what it can do.
+// A pet in the street: it keeps up with the fighter, attacks the enemy nearest to him, and now and then uses its ability.
 class PetInst_Real : public PetInst_Base {
 public:
-    static constexpr float IDLE_RANGE = 32;   // so near, it is with the fighter
-    static constexpr float CHASE_RANGE = 100; // so near, an enemy is worth the way
+    static constexpr float IDLE_RANGE = 32;   // this near to the fighter, the pet rests
+    static constexpr float CHASE_RANGE = 100; // this near to an enemy, the pet chases him
 
     // ---- Life and states (PetInst_Real.cpp)
 
@@ -36,9 +36,10 @@ public:
 
     bool HasValidTarget() const;
     bool TryFindNewTarget();
-    const PetAttackInfo* GetAttackInfo() const; // drawn anew at each call; nullptr when that one does not reach the target
+    // Returns an attack drawn at random, or nullptr if that one does not reach the target.
+    const PetAttackInfo* GetAttackInfo() const;
     void AttackDirect(int attackVariant);
-    bool IsInKillZone() const; // far behind the view
+    bool IsInKillZone() const; // far left of the view
 
     ePetState State = ePetState::Pause;
     Ref<PetDef> Data;
@@ -46,24 +47,24 @@ public:
     Vec2 InitialBodyPos;
     Ref<EnemyInst> Target;
     float StateTimer = 0;       // seconds left; -1: the ability ends itself
-    DamageParams DamageContext; // what its attack box and its shots deal
+    DamageParams DamageContext; // damage of the pet's attack box and shots
     const PetAttackInfo* LastAttackInfo = nullptr;
     bool HitThisFrame = false;
 
-    // ---- Its ability (PetInst_Real.Abilities.cpp)
+    // ---- The pet's ability (PetInst_Real.Abilities.cpp)
 
-    bool DoAbility(); // false: it cannot now
+    bool DoAbility(); // Returns false if the pet cannot use it now.
     void SetDamageContext(const DamageParams& dp);
-    static void PetLog(std::string_view) { } // for a developer to fill while he follows an ability
+    static void PetLog(std::string_view) { } // a developer may fill this in to follow an ability
 
     float AbilityCooldown = 0;
-    int AbilityState = 0; // its step, from 1; 0: none
+    int AbilityState = 0; // step of the ability, from 1; 0: none
     float AbilityTimer = 0;
     float AbilityCounter1 = 0;
-    Ref<MoveJuice> AbilityJuice; // carries the pet through the step, whichever ability it is
+    Ref<MoveJuice> AbilityJuice; // moves the pet during the current step
     Vec2 OriginalAttackOffset;
     Vec2 OriginalAttackSize;
-    List<Ref<EnemyInst>> DogLockList; // whom it carries along
+    List<Ref<EnemyInst>> DogLockList; // enemies that the pet holds or carries along
     float DogShadowWorldY = 0;
     int ChickLastFrame = -1;
     int ChickHitFrames = 0;
@@ -101,14 +102,14 @@ private:
     void SpawnReplusar(bool large);
     void SpawnAbilityArrows();
     void SpawnPlasmaBall(bool bottom);
-    Ref<ProjectileInst> SpawnGeyser(const DamageParams& dp, float lifetime); // nothing without a living enemy
+    Ref<ProjectileInst> SpawnGeyser(const DamageParams& dp, float lifetime); // Returns nothing without a living enemy.
 
     // ---- What all abilities share (PetInst_Real.Abilities.cpp)
 
     void StartAbility();
     void TickAbility(float dt);
     void EndAbility();
-    void DropAbility(); // in its middle, without its end
+    void DropAbility(); // breaks the ability off, without its last effects
     void OnAbilityFinished(ePetAbility ability);
     void BeginStep(int step, float seconds);
     void EndStepsIf(bool isOver);
@@ -118,7 +119,7 @@ private:
     void SetShadowAhead(bool isAhead);
     DamageParams GetHeavyDamage(float share, eDamageFlags flags, float koChance, Vec2 koForce, eCameraShake shake) const;
 
-    // ---- Those that are used on the spot (PetInst_Real.Abilities.cpp)
+    // ---- Abilities that are used on the spot (PetInst_Real.Abilities.cpp)
 
     void StartKickMadness();
     void TickKickMadness();
@@ -140,12 +141,12 @@ private:
     void StartVolley();
     void TickVolley(float dt);
 
-    // ---- Those that carry it along the street (PetInst_Real.Charges.cpp). A tick is true when its step is over.
+    // ---- Abilities that move the pet along the street (PetInst_Real.Charges.cpp). A bool tick returns true when its step ends.
 
     void TurnToCrowd();
     bool CountSwingTime(float dt, float seconds);
     void StartJumpKick();
-    float PupJump(); // gives its seconds
+    float PupJump(); // Returns the seconds of the jump.
     void TickJumpKick();
     void DoggyLand(Vec2 landPos);
     void StartCharge();
@@ -167,7 +168,7 @@ private:
 
     void ShowSignatureOf(int frameIndex);
     void ShowSignature(const char* clipName);
-    void WearSignature(const char* clipName); // until it is taken off
+    void WearSignature(const char* clipName); // until TakeOffSignature
     void TakeOffSignature();
     void ShowCut(float distance);
 

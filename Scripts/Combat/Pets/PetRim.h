@@ -7,10 +7,10 @@ class ActorRefs;
 class SpriteRenderer;
 class Transform;
 
-// A line in the colour of the fighter's own around a pet while it strikes, so that a crowd doesn't hide whose blow that is.
+// A line around a pet while it strikes, in the colour of the fighter's own, so that its blows are seen in a crowd.
 class PetRim {
 public:
-    void Tick(const ActorRefs& pet, bool isStriking, float dt); // once all that it follows is in place
+    void Tick(const ActorRefs& pet, bool isStriking, float dt); // call it once the pet's body is in place
 
 private:
     void Make(const ActorRefs& pet);

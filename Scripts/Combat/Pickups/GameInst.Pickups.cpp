@@ -30,7 +30,7 @@
 
 static constexpr int FirstUses = GameParams::PICKUP_LEVEL_USES * 3; // of a weapon that is found for the first time
 static constexpr float EatingTime = 1;
-static constexpr float FirstDistance = 32; // ahead of the fighter lies what a level introduces
+static constexpr float FirstDistance = 32; // a pickup that a level introduces lies this far ahead of the fighter
 static constexpr float LyingHeight = 8;
 static constexpr float HoverHeight = 2;
 static constexpr float ShineSpeed = 32; // degrees per second
@@ -41,7 +41,7 @@ static constexpr int ChildFXOrder = -10;
 
 void GameInst::PickupActivate(const SavedPickup& pickup, const PickupCharges& charges)
 {
-    List<ePickup>& uses = SaveData->PickupUses; // the last is the next
+    List<ePickup>& uses = SaveData->PickupUses; // the last one is used next
     const int count = charges.UseCount > 0 ? charges.UseCount : GameParams::PICKUP_BUY_USES;
     uses.insert(charges.AddToFront ? uses.end() : uses.begin(), size_t(count), pickup.Type);
     if (charges.PlayAudio)
@@ -64,7 +64,7 @@ eAttackType GameInst::GetPickupAttack() const
     return next != ePickup::None ? PickupDef::Get(next)->GetAttack() : eAttackType::None;
 }
 
-// What lies in the street
+// Pickups in the street
 
 std::string GameInst::GetPickupIconName(ePickup pickup)
 {
@@ -95,7 +95,7 @@ void GameInst::KillActivePickups()
             GameCode::DestroyIt(&pickup->Owner());
 }
 
-// Just beyond the right edge of the view, behind whatever lies there already.
+// Returns a place beyond the right edge of the view, and beyond any pickup that lies there already.
 Vec2 GameInst::GetPickupSpawnPosition()
 {
     Camera->UpdateBounds();
@@ -126,7 +126,7 @@ Ref<PickupRefs> GameInst::SpawnPickup(ePickup pickupType, std::optional<Vec3> sp
     return pickup;
 }
 
-// Taking it
+// Taking a pickup
 
 static void RemoveWithSpark(const Ref<PickupRefs>& pickup)
 {
@@ -136,7 +136,7 @@ static void RemoveWithSpark(const Ref<PickupRefs>& pickup)
     GameCode::JuiceScaleIt(pickup->T, 1, 0.25f, 0.25f, eTime::Game, game.Curves->bulgeIn, eCallback::DestroyTarget);
 }
 
-// The boom box slides aside, so that the dancer is seen.
+// The boom box slides aside, so that the dancing fighter is seen.
 static void ClearTheFloor(const PickupRefs& box)
 {
     constexpr float DanceFloor = 42, SlideTime = 0.3f;
@@ -145,7 +145,7 @@ static void ClearTheFloor(const PickupRefs& box)
     GameCode::JuiceMoveItLocal(box.BodyT, GameCode::ToOffset(Vec2{way, 0}), SlideTime, eTime::Game, game.Curves->fastToSlow);
 }
 
-// What the fighter does with a pickup that he touches, a function for each kind. They return whether he has used it, which
+// One function for each kind of pickup: what the fighter does when he touches it. Each returns whether he has used it, which
 // counts for the quests. While he dances to the boom box, his hands are not free.
 
 static bool IsDancing()
@@ -272,7 +272,7 @@ static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
     }
 }
 
-// Afterwards he strikes with it at once.
+// Shows the weapon that the fighter has found. Afterwards he strikes with it at once.
 static void ShowWeapon(const Ref<PickupRefs>& weapon, const Ref<PickupDef>& data)
 {
     GameCode::Game->RunCutscene(PickupFXCR(weapon, data), [data, canStrike = !IsDancing()](bool isWhole) {
@@ -300,7 +300,7 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
         ShowWeapon(pickup, data);
 }
 
-// Laying out the next
+// Spawning the next pickup
 
 ePickup GameInst::GetNewPickupId(const LevelDef& levelData) const
 {
@@ -313,7 +313,7 @@ bool GameInst::IsPickupOpen(const SavedPickup& pickup)
     return pickup.IsFound && !pickup.Data()->IsSpecialItem() && !pickup.Data()->IsDisabled;
 }
 
-// The world holds its breath for it.
+// Spawns a kind of pickup that the player does not know yet. Meanwhile the street is dark, and time slow.
 static void IntroducePickup(ePickup pickup)
 {
     static constexpr float Dim = 0.25f, DimTime = 0.1f;
@@ -325,7 +325,7 @@ static void IntroducePickup(ePickup pickup)
     GameCode::SlowMotion(0.05f, 0, 2, [] { GameCode::Game->SmoothSetColor(Colors::White, DimTime); });
 }
 
-// Any weapon that the player knows. What has not come for long is the more likely.
+// Spawns any weapon that the player knows. The longer a weapon has not come, the more likely it is.
 static void SpawnKnownPickup()
 {
     GameInst& game = *GameCode::Game;

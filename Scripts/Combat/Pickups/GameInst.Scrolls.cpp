@@ -16,7 +16,7 @@
 
 constexpr int ScrollFXOrder = -10; // behind the fighter
 
-// Using one
+// Using a scroll
 
 bool GameInst::CanUseScroll(const Ref<SavedScroll>& scroll) const
 {
@@ -72,13 +72,13 @@ void GameInst::UseScrollFX(SavedScroll& scroll)
     if (!aura)
         return;
     scroll.FXId = aura->InstanceId();
-    const int running = SaveData->GetActiveScrollCount(); // mirrored, up to four can be told apart
+    const int running = SaveData->GetActiveScrollCount(); // the auras of up to four scrolls are mirrored differently
     aura->Refs->R->SetFlip(running == 2 || running == 4, running == 3 || running == 4);
-    if (IsCutscene()) // a tip: the scroll's time starts with its end
+    if (IsCutscene()) // a tip is shown: the scroll's time starts when the tip ends
         aura->Timer.Pause();
 }
 
-// While they run
+// While scrolls run
 
 static Ref<SpawnableInst> GetAura(const SavedScroll& scroll)
 {
@@ -109,7 +109,7 @@ void GameInst::TickScrolls(float dt)
     }
 }
 
-// The paused ones, too: the game may have been saved in a cutscene, and their effect has not come along.
+// Ends paused scrolls, too: the game may have been saved in a cutscene, and a scroll's status effect is not saved.
 void GameInst::KillActiveScrolls()
 {
     for (const Ref<SavedScroll>& scroll : SaveData->Scrolls)

@@ -51,7 +51,7 @@ static Routine CloseBagCR()
         co_await NextFrame();
 }
 
-// He shoots up as a thin beam.
+// The fighter shoots up as a thin beam.
 static Routine BeamUpCR()
 {
     GameInst& game = *GameCode::Game;

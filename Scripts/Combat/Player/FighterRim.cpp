@@ -12,15 +12,15 @@
 struct Side {
     Vec2 Way;
     Color Tone;
-    int Order; // behind all that he is made of, and before every enemy
+    int Order; // relative to the body's sorting order: behind all parts of the fighter, in front of every enemy
 };
 
 constexpr Color Pale{1, 0.95f, 0.8f, 1}, Warm{0.76f, 0.36f, 0.2f, 1};
 constexpr std::array Sides{Side{{-1, 0}, Pale, -3}, Side{{1, 0}, Pale, -3}, Side{{0, -1}, Pale, -3}, Side{{0, 1}, Pale, -3},
     Side{{-2, 0}, Warm, -4}, Side{{2, 0}, Warm, -4}, Side{{0, -2}, Warm, -4}, Side{{0, 2}, Warm, -4}, Side{{-1, -1}, Warm, -4},
     Side{{1, -1}, Warm, -4}, Side{{-1, 1}, Warm, -4}, Side{{1, 1}, Warm, -4}};
-constexpr size_t FirstWarm = 4;                       // of the sides
-constexpr float ComingTime = 0.15f, GoingTime = 0.6f; // it outlasts the moment between two who touch him
+constexpr size_t FirstWarm = 4;                       // index in Sides
+constexpr float ComingTime = 0.15f, GoingTime = 0.6f; // slow, so that the line stays between the touches of two enemies
 
 static bool IsAmongOthers(const PlayerInst& fighter)
 {
@@ -60,7 +60,7 @@ static void CopyLook(const SpriteRenderer& part, SpriteRenderer& copy, int order
     copy.Owner().Layer = part.Owner().Layer;
 }
 
-// It follows each new pose at once, but fades only once a frame.
+// Returns the frame's seconds at the first call in a frame, then 0: the lines follow each new pose, but fade only once a frame.
 static float FadeStep()
 {
     static float lastTime = -1;

@@ -6,12 +6,12 @@ class PlayerRefs;
 class SpriteRenderer;
 class Transform;
 
-// A pale line around the fighter while there are enemies, and a warm one around that while they touch him. They are flat copies
-// of his body and clothes, a pixel or two to one side, behind them all. While a hit makes him blink, it stays, and he only grows
-// lighter: or he would be lost among them.
+// A pale line around the fighter while there are enemies, and a warm one around that while they touch him. Both are flat copies
+// of his body and clothes, drawn a pixel or two aside, behind him. While a hit makes him blink, the lines stay and he only grows
+// lighter, or he would be lost among the enemies.
 class FighterRim {
 public:
-    void Tick(const PlayerRefs& fighter); // once all that it follows is in place
+    void Tick(const PlayerRefs& fighter); // call it once the fighter's body and clothes are in place
 
 private:
     void Make(const PlayerRefs& fighter);

@@ -17,12 +17,12 @@
 #include "Util/GameExtensions.h"
 #include "Util/ZintMath.h"
 
-constexpr float TapEnd = 1; // where the rows of the view end and begin
+constexpr float TapEnd = 1; // heights in the view where the rows of taps end and begin
 constexpr float TapTop = TapEnd - GameInput::TOP_RECT_HEIGHT;
 constexpr float TapMid = TapTop - GameInput::MID_RECT_HEIGHT;
 constexpr float TapLow = TapMid - GameInput::LOW_RECT_HEIGHT;
 constexpr float BoomBoxPush = 1.15f;
-constexpr float RunPause = 0.35f; // of the autopilot
+constexpr float RunPause = 0.35f; // seconds that the autopilot waits after a tap that makes the fighter run
 constexpr float DashTime = 0.35f;
 constexpr float MaxSnap = 20;
 
@@ -81,7 +81,8 @@ void GameInput::ProcessTap(eDirection tap)
     }
     if (player.IsDoingAbility())
         return;
-    const Ref<AttackDef> attack = player.GetInputAttack(tap); // also when the tap then runs or dashes
+    // Moves on in the sequence, even if the tap then makes the fighter run or dash.
+    const Ref<AttackDef> attack = player.GetInputAttack(tap);
     const Ref<EnemyInst> enemy = game.Battle->GetClosestEnemyInDirection(side, player.Position().x);
     float distance = 0;
     switch (CombatRangeTest(enemy, attack->Range, distance)) {
@@ -131,7 +132,7 @@ void GameInput::TickQueue(float dt)
         player.Attack(next.Type, {.Direction = next.Tap, .Snap = next.Snap});
         player.Auto->SetIdle(GameParams::AutoIdleTime);
     }
-    // Runs on over all attacks of a busy queue: what the player tapped half a second ago is forgotten.
+    // The timer counts while any attack waits, and new taps do not reset it. When it ends, all waiting attacks are forgotten.
     QueueResetTimer += dt;
     if (QueueResetTimer > QUEUE_RESET_TIME) {
         AttackQueueCount = 0;

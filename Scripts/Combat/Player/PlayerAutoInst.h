@@ -2,10 +2,10 @@
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
-// Fights on while the player does nothing. Every tap and every ability pauses it for a while.
+// The autopilot: it fights on while the player does nothing. Every tap and every ability pauses it for a while.
 class PlayerAutoInst : public ZintObject {
 public:
-    PlayerAutoInst(); // with the tables of all sequences
+    PlayerAutoInst();
 
     bool IsDoingSequence() const { return !CurrentSequence.empty(); }
     bool IsActive() const { return IdleTimer <= 0 || IsDoingSequence(); }

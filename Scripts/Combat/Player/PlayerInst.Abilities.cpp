@@ -58,7 +58,7 @@ void PlayerInst::DoneAbility()
     Auto->SetIdle(GameParams::AutoIdleTime);
 }
 
-// Which are running
+// Running abilities
 
 Ref<AbilityInst> PlayerInst::GetActiveAbility(std::optional<eAbility> type) const
 {
@@ -74,11 +74,11 @@ void PlayerInst::KillActiveAbility(std::optional<eAbility> type)
         return;
     while (const Ref<AbilityInst> ability = GetActiveAbility(type))
         ability->Finished();
-    if (!GetActiveAbility()) // else the other one still needs the fighter
+    if (!GetActiveAbility()) // otherwise another ability still needs the fighter
         DoneAbility();
 }
 
-// Ends what would go on moving and turning the fighter after a scene or another street has taken him.
+// Ends the abilities that would go on moving and turning the fighter when a scene or another street takes over.
 void PlayerInst::EndMoves()
 {
     for (int i = 0; i < ActiveAbilities.Count(); ++i)
@@ -109,7 +109,7 @@ float PlayerInst::GetAbilityDamage(eAbility type) const
     return isPetsOwn ? damage * (1 + pet->GetAbilityBonusValue()) : damage;
 }
 
-// Those that the game starts by itself
+// Abilities that the game starts by itself
 
 void PlayerInst::PerformDash(int moveDir, int enemyId, float facingDir, float time)
 {

@@ -33,16 +33,16 @@ constexpr float SuperSpeed = 0.5f;
 constexpr float MasterySpeed = 1;
 constexpr float SpecialFXTail = 0.2f;
 
-constexpr float RisingFrom = 40; // blows that land so high go upwards
+constexpr float RisingFrom = 40; // a blow that lands this high shows a rising star
 
-constexpr float ChargedShare = 0.5f; // of the damage, in each tick of what the weapon of the street leaves behind
+constexpr float ChargedShare = 0.5f; // share of the damage in each tick of the status effect that a weapon from the street causes
 constexpr float ChargedTime = 4;
 
 constexpr Vec2 StreakPlace{0.74f, 0.78f}; // of the view: at the side, above the shop signs and clear of the wave's own counters
 constexpr int StreakSpread = 4;
 constexpr int StreakFontSize = 22;
 
-// Choice
+// Choosing the attack
 
 const List<eAttackType>& PlayerInst::GetAttackSequence(List<List<eAttackType>>& sequences) const
 {
@@ -59,7 +59,7 @@ Ref<AttackDef> PlayerInst::GetInputAttack(eDirection tap)
     if (const eAttackType pickup = game.GetPickupAttack(); pickup != eAttackType::None)
         return AttackDef::Get(pickup);
     if (AttackIndex >= AttackSequence.Count()) {
-        // Into the air goes whatever the last shuffle left first.
+        // If there is no enemy on that side, the fighter plays the sequence that the last shuffle put first.
         const bool hasTarget
             = bool(game.Battle->GetClosestEnemyInDirection(IsLeft(tap) ? eFacing::Left : eFacing::Right, Position().x));
         AttackSequence = hasTarget ? GetAttackSequence(Auto->PlayerSequences) : Auto->PlayerSequences.front();
@@ -127,7 +127,7 @@ DamageParams PlayerInst::GetAttackDamage(const AttackDef& attack)
     GameInst& game = *GameCode::Game;
     DamageParams dp = attack.dp;
     if (dp.Version != -1)
-        dp.UpdateVersion(); // who was hit by the last swing can be hit by this one
+        dp.UpdateVersion(); // an enemy who was hit by the last swing can be hit by this one
     dp.Flags |= eDamageFlags::AlignKOForce;
 
     float damage = GetDamage();
@@ -168,15 +168,15 @@ bool PlayerInst::TryCritDamage(float& damage, eDamageFlags& flags, float chanceM
 
 void PlayerInst::ModifyPickupDamage(ePickup pickup, float damage, DamageParams& dp) const
 {
-    const auto leave = [&](eStatusEffect effect, float tickRate) {
+    const auto addStatus = [&](eStatusEffect effect, float tickRate) {
         dp.SetStatusEffect(effect, damage * ChargedShare, ChargedTime, tickRate, 0, eDamageFlags::None, 0);
     };
     if (pickup == ePickup::Nuckles)
-        leave(eStatusEffect::Poison, 1);
+        addStatus(eStatusEffect::Poison, 1);
     else if (pickup == ePickup::Pepper)
-        leave(eStatusEffect::Burn, 1);
+        addStatus(eStatusEffect::Burn, 1);
     else if (pickup == ePickup::Electrix)
-        leave(eStatusEffect::Electric, 0.25f);
+        addStatus(eStatusEffect::Electric, 0.25f);
 }
 
 const DamageParams& PlayerInst::SetDamageContext(DamageParams dp)
@@ -188,23 +188,23 @@ const DamageParams& PlayerInst::SetDamageContext(DamageParams dp)
     return DamageContext = dp;
 }
 
-// Its frames
+// Frames of the fighter's clips
 
 void PlayerInst::OnPlayerFrame(ZintAnimClip& clip, const ZintAnimFrame& frame, int index)
 {
     UpdateGearSprites();
-    rim.Tick(*Refs()); // others may give him a pose after his own tick
+    rim.Tick(*Refs()); // other code may give the fighter a pose after his own tick
     if (IsOutlineActive)
         UpdateOutlineSprites(frame.Texture);
     const bool hitsAnew = frame.IsHitFrame()
         && (clip.HasTag(eAnimTag::HurricaneKick) || clip.HasTag(eAnimTag::Special_2) || clip.HasTag(eAnimTag::Special_3));
-    if (const auto entered = GeneralFrameCallback) // it may start the next attack
+    if (const auto entered = GeneralFrameCallback) // the callback may start the next attack
         entered(clip, frame, index);
     if (hitsAnew)
         DamageContext.UpdateVersion();
 }
 
-// From the switch frame on the next tap need not wait for the end of the clip.
+// From the switch frame on, the next attack need not wait for the end of the clip.
 void PlayerInst::OnAttackFrame(const ZintAnimFrame& frame)
 {
     if (!IsAttacking() || CanAttack || !frame.HasFlag(eFrameFlags::SwitchFrame) || (Auto->IsDoingSequence() && !IsSuperActive()))
@@ -217,7 +217,7 @@ void PlayerInst::OnAttackFrame(const ZintAnimFrame& frame)
 
 static Ref<Transform> contactStar; // of the last swing
 
-// A star on the fist or foot, which lies over it, and before the crowd: one for each swing, however many it goes on to hit.
+// Shows a star behind the fist or foot, and in front of the crowd: one for each swing, however many enemies it hits.
 static void ShowContact(const PlayerInst& fighter, int64_t swing)
 {
     static int64_t lastSwing = 0;
@@ -231,7 +231,7 @@ static void ShowContact(const PlayerInst& fighter, int64_t swing)
         fighter.Position() + limb * Vec2{float(fighter.Facing()), 1}, float(fighter.Facing()) < 0, fighter.RefsValue->T);
 }
 
-// It lasts as long as the limb is stretched out. A star without a fist is a riddle.
+// Removes the star as soon as the fighter draws the fist or foot back.
 static void EndContact(const PlayerInst& fighter)
 {
     if (contactStar && !fighter.RefsValue->AttackBox->IsEnabled)

@@ -16,7 +16,7 @@ constexpr float ViewMargin = 24;
 constexpr float ReachableHeight = 56;
 constexpr float NoticeTime = 0.666f; // for the pose at the first enemy
 constexpr float SuperReach = 40;
-constexpr float BrokenOffShare = 0.25f; // of the last pause, when the target has stepped out of reach
+constexpr float BrokenOffShare = 0.25f; // share of the last pause, if the target has stepped out of reach
 constexpr float BoomBoxPush = 0.9f;
 constexpr float BoomBoxIdleDelay = 0.325f;
 
@@ -49,7 +49,7 @@ void PlayerInst::TickAutoPilot(float dt)
     const Vec2 target = ClosestEnemy->RefsValue->BodyT->Position2();
     const float distance = target.x - place.x;
     const eFacing side = distance < 0 ? eFacing::Left : eFacing::Right;
-    if (target.x <= left) { // far behind
+    if (target.x <= left) { // the enemy is far behind
         walkOn(eFacing::Right);
         return;
     }
@@ -69,7 +69,7 @@ void PlayerInst::TickAutoPilot(float dt)
         BeginAutoAttack(side);
 }
 
-// The nearest of the living that are seen.
+// Returns the living enemy on the screen that is nearest to the fighter.
 Ref<EnemyInst> PlayerInst::FindTarget() const
 {
     Ref<EnemyInst> nearest;
@@ -130,7 +130,7 @@ bool PlayerInst::CheckAutoAttackSeq()
     if (!game.IsMastery && game.IsActorValid(ClosestEnemy)) {
         const float distance = std::abs(ClosestEnemy->RefsValue->BodyT->Position2().x - RefsValue->BodyT->Position2().x);
         if (distance > (IsSuperActive() ? SuperReach : GameParams::PlayerMinAttackDistance)) {
-            Auto->TerminateSequence(); // after one last blow
+            Auto->TerminateSequence(); // the attack below is its last one
             Auto->IdleTimer = Auto->IdleWaitTime * BrokenOffShare;
         }
     }

@@ -29,7 +29,7 @@
 #include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintTransformExtensions.h"
 
-constexpr float DefenceShare = 0.1f; // of the greatest health
+constexpr float DefenceShare = 0.1f; // of the maximum health
 constexpr float AutopilotMitigation = 0.65f;
 constexpr float SuperMitigation = 0.6f;
 
@@ -62,7 +62,7 @@ float PlayerInst::GetMitigatedDamage(float damage)
     return GameCode::Game->IsTutorial() ? ReduceTutorialDamage(damage) : damage;
 }
 
-// Nobody is to fail in the tutorial: the weaker the fighter, the softer the blows, and none takes the last of the health.
+// The fighter must not die in the tutorial: the weaker he is, the softer the blows, and a deadly one does no damage.
 float PlayerInst::ReduceTutorialDamage(float damage) const
 {
     const float health = GetHealthPercent();
@@ -104,7 +104,7 @@ bool PlayerInst::TakeDamage(DamageParams dp)
     else
         ModHealth(-dp.DamageAmount);
     if (IsDead() && game.IsCutscene() && !dp.HasFlag(eDamageFlags::Forced))
-        SetHealth(1); // a blow that was already on its way: the scene needs him on his feet
+        SetHealth(1); // the blow was already on its way when the scene began, and the scene needs the fighter alive
 
     if (IsDead()) {
         SetFlicker(0);
@@ -136,7 +136,7 @@ void PlayerInst::SpawnDodgeText()
         {.Size = DodgeTextSize, .Pop = 0.4f});
 }
 
-// Invincible, and seen to be
+// Invincibility, and the flicker that shows it
 
 void PlayerInst::SetFlicker(float duration)
 {
@@ -235,7 +235,7 @@ void PlayerInst::TickHealthBar()
     const float over = top - (InitialHPBarLocalY + refs.HealthBarT->Parent()->Position2().y);
     SetLocalXY(refs.HealthBarT, refs.BodyT->LocalPosition2().x - HP_BAR_MUL / 2, InitialHPBarLocalY + std::max(over, 0.f));
     if (IsNearDeath(*this)) {
-        constexpr float BeatTime = 0.5f, Squeezed = 0.3f; // seconds; the share of them
+        constexpr float BeatTime = 0.5f, Squeezed = 0.3f; // seconds; share of them in which the heart is squeezed
         const bool isSqueezed = std::fmod(GameCode::Game->FrameTime, BeatTime) < BeatTime * Squeezed;
         refs.HealthBarBG->SetSprite(isSqueezed ? refs.HealthFrameBeat : refs.HealthFrameLow);
     }

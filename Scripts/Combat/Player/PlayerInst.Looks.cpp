@@ -41,7 +41,7 @@ void PlayerInst::LoadGearSheets()
     }
 }
 
-// What is seen in a slot: a costume hides the gear.
+// Returns the piece that is seen in a slot: a costume hides the gear.
 static Ref<SavedGear> GetVisiblePiece(eGearType slot)
 {
     SavedData& data = *GameCode::Game->SaveData;
@@ -64,7 +64,7 @@ void PlayerInst::UpdateGearSprites(
 {
     const auto found = NakedLookup.find(frame);
     if (found == NakedLookup.end())
-        return; // a picture of its own, clothes and all
+        return; // this picture of the fighter contains his clothes
     const std::pair<eGearType, SpriteRenderer*> layers[]
         = {{eGearType::Head, &top}, {eGearType::Shirt, &mid}, {eGearType::Pants, &low}};
     for (const auto& [slot, layer] : layers) {
@@ -101,7 +101,7 @@ void PlayerInst::ApplyGearVisuals(const GearDef& gear, int palleteRow)
     layer.ApplyProps();
 }
 
-// All layers as one
+// Changes to all layers at once
 
 void PlayerInst::SetSortOrder(int value)
 {

@@ -24,9 +24,9 @@
 #include "Game/World/AudioDataAsset.h"
 #include "Util/ZintRandom.h"
 
-// Each ability with what it does to whom it hits. Those that strike with the body leave that in the fighter's damage context.
+// Makes each ability with the damage of its hits. If it strikes with the fighter's body, that damage goes into DamageContext.
 
-constexpr float BodyBlowCritMul = 2; // of the chance, for slide and shadow kick
+constexpr float BodyBlowCritMul = 2; // factor for the chance of a critical hit by power slide and shadow kick
 constexpr float BoomBoxDamage = 666.666f;
 constexpr float StarShare = 0.1f; // of the shurikens' damage, for each of the three
 
@@ -35,7 +35,7 @@ static float Draw(int from, int to)
     return float(ZintRandom::Inclusive(from, to));
 }
 
-static void Leave(DamageParams& dp, eStatusEffect effect, float share, float duration, float tickRate)
+static void AddStatus(DamageParams& dp, eStatusEffect effect, float share, float duration, float tickRate)
 {
     dp.SetStatusEffect(effect, dp.DamageAmount * share, duration, tickRate, 0, eDamageFlags::None, 0);
 }
@@ -56,19 +56,19 @@ static DamageParams Repeating(float damage, eDamageFlags flags)
     return dp;
 }
 
-// Thrown and planted
+// Thrown and planted things
 
 static Ref<AbilityInst> MakeFireball(float damage, float facing)
 {
     DamageParams dp = KnockOut(damage, {facing * Draw(135, 165), Draw(140, 180)});
-    Leave(dp, eStatusEffect::Burn, 0.15f, 4, 0.75f);
+    AddStatus(dp, eStatusEffect::Burn, 0.15f, 4, 0.75f);
     return New<AbilityFireball>(eProjectile::Fireball, dp);
 }
 
 static Ref<AbilityInst> MakeIceball(float damage)
 {
     DamageParams dp(damage);
-    Leave(dp, eStatusEffect::Freeze, 0, 4.666f, 0);
+    AddStatus(dp, eStatusEffect::Freeze, 0, 4.666f, 0);
     return New<AbilityFireball>(eProjectile::Iceball, dp);
 }
 
@@ -77,7 +77,7 @@ static Ref<AbilityInst> MakeSpiderball(float damage, float facing)
     DamageParams dp = KnockOut(damage, {-facing * Draw(40, 80), Draw(300, 600)});
     dp.Bounce |= eBounceFlags::BounceY;
     dp.HitSFX = eAudio::AbilitySpiderBallImpact;
-    Leave(dp, eStatusEffect::SpiderBite, 0.05f, 32, 1);
+    AddStatus(dp, eStatusEffect::SpiderBite, 0.05f, 32, 1);
     return New<AbilityFireball>(eProjectile::Spiderball, dp);
 }
 
@@ -102,7 +102,7 @@ static Ref<AbilityInst> MakeCandyCane(float damage)
     dp.KOVariance = {0.85f, 0.9f};
     dp.Bounce |= eBounceFlags::BounceX;
     dp.PushBackAmount = -3;
-    Leave(dp, eStatusEffect::Freeze, 0.025f, 3.2f, 0.85f);
+    AddStatus(dp, eStatusEffect::Freeze, 0.025f, 3.2f, 0.85f);
     return New<AbilityCandyCane>(dp);
 }
 
@@ -110,7 +110,7 @@ static Ref<AbilityInst> MakePoisonBomb(float damage)
 {
     DamageParams dp = KnockOut(damage, {});
     dp.Flags = eDamageFlags::IgnoreHitStreak;
-    Leave(dp, eStatusEffect::Poison, 0.015f, 3, 0.75f);
+    AddStatus(dp, eStatusEffect::Poison, 0.015f, 3, 0.75f);
     return New<AbilityPoisonBomb>(dp);
 }
 
@@ -120,7 +120,7 @@ template <class Bomb> static Ref<AbilityInst> MakePlantedBomb(float damage, eSta
     dp.KOVariance = {0.9f, 0.9f};
     dp.Shake = eCameraShake::Powerful;
     dp.Flags = eDamageFlags::IgnoreHitStreak | eDamageFlags::AlignKOForce;
-    Leave(dp, effect, 0.03f, 4, 0.75f);
+    AddStatus(dp, effect, 0.03f, 4, 0.75f);
     return New<Bomb>(dp);
 }
 
@@ -129,14 +129,14 @@ template <class Bomb> static Ref<AbilityInst> MakePlantedBomb(float damage, eSta
 static Ref<AbilityInst> MakeLightning(float damage)
 {
     DamageParams dp = Repeating(damage, eDamageFlags::IgnoreKO);
-    Leave(dp, eStatusEffect::Electric, 0.025f, 3.2f, 0.25f);
+    AddStatus(dp, eStatusEffect::Electric, 0.025f, 3.2f, 0.25f);
     return New<AbilityLightning>(dp);
 }
 
 static Ref<AbilityInst> MakeIceStrike(float damage)
 {
     DamageParams dp = Repeating(damage, eDamageFlags::None);
-    Leave(dp, eStatusEffect::Freeze, 0.1f, 5.8f, 1.2f);
+    AddStatus(dp, eStatusEffect::Freeze, 0.1f, 5.8f, 1.2f);
     return New<AbilityIceStrike>(dp);
 }
 
@@ -155,7 +155,7 @@ static Ref<AbilityInst> MakeCandyShatter(PlayerInst& player, float damage)
     return New<AbilityCandyShatter>(2 * damage / float(count), count);
 }
 
-// With the body
+// Blows with the fighter's body
 
 static const DamageParams& SetBodyBlow(PlayerInst& player, float damage, Vec2 force, eSpawnable hitFX, eCameraShake shake)
 {

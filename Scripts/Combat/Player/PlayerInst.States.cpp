@@ -13,13 +13,13 @@
 
 constexpr float WalkMultiplier = 1.25f;
 constexpr float RunMultiplier = 2;
-constexpr float ComboWindow = 0.2f; // after a clip has ended, for the next attack to follow without a rest
+constexpr float ComboWindow = 0.2f; // seconds after a clip in which the next attack follows without an idle pose
 constexpr float RunFXPause = 0.25f;
 constexpr float RunFXTime = 0.1f;
 
 const std::array<const char*, 4> PlayerInst::VictoryPoses{"Idle_MorvoPose", "Idle_Peace", "Idle_Power", "Idle_ThumbsUp"};
 
-// What every change of state has in common, once it is made.
+// What every change of state has in common. Call it after the change.
 void PlayerInst::EnterState(ePlayerState newState)
 {
     CurrentState = newState;
@@ -109,7 +109,7 @@ bool PlayerInst::SetState(ePlayerState newState, const StateContext& context)
     return false;
 }
 
-// The states over time
+// Ticking the states
 
 void PlayerInst::TickState(float dt)
 {

@@ -17,9 +17,9 @@
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintTransformExtensions.h"
 
-constexpr float StreetMargin
-    = 24; // between the edges of the view and the fighter's middle: his body and his health bar are seen whole
-constexpr float StopDistance = 8; // a running fighter stops so far before that margin
+// Between the edges of the view and the fighter's middle, so that his body and his health bar are seen whole.
+constexpr float StreetMargin = 24;
+constexpr float StopDistance = 8; // a running fighter stops this far before StreetMargin
 constexpr float PickupBarHeight = 2;
 
 // Creation
@@ -89,7 +89,7 @@ int PlayerInst::Layer() const
     return RefsValue->T->Owner().Layer;
 }
 
-// The frame
+// Ticking the fighter
 
 void PlayerInst::TickMain(float dt)
 {
@@ -128,10 +128,10 @@ void PlayerInst::TickShadow()
     SetLocalX(RefsValue->ShadowT, RefsValue->BodyT->LocalPosition2().x);
 }
 
-// A hit flashes on the body alone: his clothes flash along.
+// The flash of a hit colours only the body. This gives the clothes the same colour.
 void PlayerInst::TickClothes()
 {
-    if (GameCode::JuiceExists(DamageJuice)) // it stays listed for the frame of its last colour
+    if (GameCode::JuiceExists(DamageJuice)) // the flash is still listed in the frame of its last colour
         SetBodyColor(BodyColor());
 }
 

@@ -25,21 +25,21 @@ struct SavedPickup;
 
 enum class ePlayerState : int { Idle, Moving, Attacking, DoingAbility };
 
-// What an ability is started with.
+// Parameters for the start of an ability.
 struct AbilityContext {
     eAbility Type = eAbility::None;
-    int TargetId = 0;    // whom or what it is aimed at; 0: nobody
+    int TargetId = 0;    // instance number of what the ability is aimed at; 0: nothing
     float Direction = 0; // of a dash: -1 or 1
 };
 
-// How an attack is begun: Attack(type, {.Force = true}).
+// Options for an attack: Attack(type, {.Force = true}).
 struct AttackAim {
     eDirection Direction = eDirection::None;
-    float Snap = 0;     // the step towards the enemy that goes with it
-    bool Force = false; // also while he may not attack
+    float Snap = 0;     // the step towards the enemy that goes with the attack
+    bool Force = false; // attack even if CanAttack is false
 };
 
-// What tells the player that his fighter was healed.
+// The signs that show the player that the fighter was healed.
 struct HealSigns {
     bool Text = false;
     bool SFX = false;
@@ -50,7 +50,7 @@ struct HealSigns {
 class PlayerInst : public ActorInst {
 public:
     static constexpr float MAX_MOVE_MULTIPLIER = 3;
-    static constexpr float MAX_MOVE_ANIMATION = 1.75f; // speed of the clip at that multiplier
+    static constexpr float MAX_MOVE_ANIMATION = 1.75f; // speed of the clip at MAX_MOVE_MULTIPLIER
     static constexpr float MAX_SPEED_BOOST = 1.35f;
     static constexpr float HP_BAR_MUL = 17; // length of the full bars
 
@@ -59,21 +59,22 @@ public:
     void TickMain(float dt);
     void TickCutscene(float dt);
 
-    // ---- States. False: refused, and nothing has changed.
+    // ---- States. These functions return false if the state is refused; nothing has changed then.
 
     ePlayerState CurrentState = ePlayerState::Idle;
-    float StateTimer = 0; // idle: until it runs on by itself; attacking: left of the clip; ability: left, -1: it ends itself
+    // Seconds until the fighter runs on (idle), or until his attack or ability ends. -1: the ability ends by itself.
+    float StateTimer = 0;
     bool IsPendingIdle = false;
-    float MoveMultiplier = 2; // of the attribute: 1.25 walking, 2 running, 3 at a second tap
+    float MoveMultiplier = 2; // factor for MoveSpeed: 1.25 walking, 2 running, 3 at a second tap
 
     bool SetIdle(eAnimTag idleAnim = eAnimTag::Nothing, float idleTime = -1, bool force = false);
-    bool SetMove(); // on, the way it faces
+    bool SetMove(); // runs on the way the fighter faces
     bool SetMove(eFacing facing, eAnimTag moveAnim);
     bool Attack(eAttackType attackType, const AttackAim& aim = {});
-    bool SetState(ePlayerState newState, const StateContext& context = {}); // the same by numbers
+    bool SetState(ePlayerState newState, const StateContext& context = {}); // enters any state; the context has its parameters
     bool SetState(ePlayerState newState, int value) { return SetState(newState, StateContext{.Value1 = float(value)}); }
     void MoveFaster();
-    void RequestIdle() { IsPendingIdle = true; } // as soon as the state allows it
+    void RequestIdle() { IsPendingIdle = true; } // the fighter becomes idle as soon as his state allows it
 
     bool IsIdle() const { return CurrentState == ePlayerState::Idle; }
     bool IsMoving() const { return CurrentState == ePlayerState::Moving; }
@@ -92,16 +93,16 @@ public:
     bool CanAttack = false;
     int HitStreak = 0; // frames in which something was hit, until the HUD's counter runs out
     float PreviousFrameX = 0;
-    DamageParams DamageContext;          // what the attack box deals
-    Ref<AttackDef> LastAttack;           // the one being played
+    DamageParams DamageContext;          // damage of the attack box
+    Ref<AttackDef> LastAttack;           // the attack that is being played
     std::optional<Vec2> OverrideKOForce; // of the next attack only
-    bool OverrideIgnoreDashFX = false;   // so is this
-    List<eAttackType> AttackSequence;    // that the taps are playing through
-    int AttackIndex = 0;                 // the next in it
+    bool OverrideIgnoreDashFX = false;   // for the next attack only
+    List<eAttackType> AttackSequence;    // the sequence that the player's taps play through
+    int AttackIndex = 0;                 // the next attack in AttackSequence
 
-    Ref<AttackDef> GetInputAttack(eDirection tap); // each call goes on in the sequence
-    const List<eAttackType>& GetAttackSequence(
-        List<List<eAttackType>>& sequences) const; // shuffles them; the first without a locked attack
+    Ref<AttackDef> GetInputAttack(eDirection tap); // each call moves on in AttackSequence
+    // Shuffles the sequences, and returns the first one without a locked attack.
+    const List<eAttackType>& GetAttackSequence(List<List<eAttackType>>& sequences) const;
     bool TryCritDamage(float& damage, eDamageFlags& flags, float chanceMul) const;
     const DamageParams& SetDamageContext(DamageParams dp);
 
@@ -116,7 +117,7 @@ public:
     float GetModifiedSpeed(float speed) const { return ModifySpeed(speed), speed; }
     float GetAnimationTime(eAnimTag tag) const; // at speed 1
     float GetMoveSpeed() const;
-    void PlayVPose(int index); // -1: any
+    void PlayVPose(int index); // -1: a random one
     eAnimTag GetRunOrWalk() const;
     eAnimTag GetCasualRunOrWalk() const;
     void CheckRunFX();
@@ -130,7 +131,7 @@ public:
     float FlickerTimer = 0;
     float FlickerTicker = 0;
 
-    float GetMitigatedDamage(float damage); // what an attacker passes on
+    float GetMitigatedDamage(float damage); // Returns what is left of an attacker's damage.
     bool TryDodge(const DamageParams& dp) const;
     void HealUpAmount(float healthIncrease, const HealSigns& signs);
     void HealUpPercent(float healthPercent, const HealSigns& signs); // 0..1
@@ -141,16 +142,16 @@ public:
     bool IsHealthBarVisible() const;
     void SetPickupBar();
     void SpawnDodgeText();
-    static eAudio RandomSFX(eAudioFlags flag); // any of the group
+    static eAudio RandomSFX(eAudioFlags flag); // Returns any sound of the group.
     void SpawnHealFX();
-    static bool IsAttribAdded(eAttrib attrib); // bonuses are added as they are, not as shares of the base value
+    static bool IsAttribAdded(eAttrib attrib); // Returns true if bonuses are added as they are, not as shares of the base value.
 
-    // ---- Knock-outs: a flight of its own, in cutscenes, too
+    // ---- Knock-outs. A fighter who was knocked out flies on in cutscenes, too.
 
     Flight KO;
 
     void Knockdown(Vec2 force, bool slowmo, float energyLoss);
-    void SetKOForce(Vec2 force) { KO.Throw(force); } // while it lies there already
+    void SetKOForce(Vec2 force) { KO.Throw(force); } // throws the fighter up again while he lies on the street
     Routine GetUpFromBossKOCR(Vec2 force, std::function<void()> onFinished = {});
 
     // ---- The autopilot
@@ -176,16 +177,16 @@ public:
     Ref<AbilitySuper> GetActiveSuper() const;
     bool IsSuperActive() const { return bool(GetActiveSuper()); }
     void EndMoves();
-    void DoneAbility();   // its active part is over
-    void ResumeAbility(); // one that a cutscene has interrupted takes him over again
+    void DoneAbility();   // frees the fighter, once an ability no longer needs him
+    void ResumeAbility(); // gives the fighter back to an ability that a cutscene has interrupted
     float GetAbilityDamage(eAbility type) const;
-    void PerformDash(int moveDir, int enemyId, float facingDir, float dashTime); // directions: 0 as it faces
+    void PerformDash(int moveDir, int enemyId, float facingDir, float dashTime); // directions: 0 is the way the fighter faces
     void ThrowBall(const Ref<PickupRefs>& ball);
     void ThrowCucumber(const Ref<PickupRefs>& cucumber);
 
     // ---- Looks
 
-    EnumArray<eGearSubtype, List<Ref<Sprite>>> GearSprites; // frame by frame as the naked ones; none: no usable sheet
+    EnumArray<eGearSubtype, List<Ref<Sprite>>> GearSprites; // frames match those of the naked body; empty: no usable sheet
     std::unordered_map<Ref<Sprite>, int> NakedLookup;       // the frames of the naked body
     List<PlayerOutline> Outlines;
     bool IsOutlineActive = false;

@@ -25,9 +25,9 @@
 #include "Util/ZintBoundsExtensions.h"
 #include "Util/ZintMath.h"
 
-constexpr float ShurikenRebound = -1.15f; // each edge makes it faster
-constexpr float CatchDistance = 10;       // of a candy cane that comes back
-constexpr float TornadoPassShare = 0.95f; // of both half widths, until it throws whom it has passed
+constexpr float ShurikenRebound = -1.15f; // each edge of the view makes the star faster
+constexpr float CatchDistance = 10;       // the fighter catches a candy cane that comes back this near to him
+constexpr float TornadoPassShare = 0.95f; // of both half widths: a tornado that has passed an enemy this far throws him
 constexpr Vec2 TornadoForce{100, 150};
 constexpr float ScorchTime = 6, BlastLightTime = 0.5f;
 constexpr int ScorchDepth = 32;
@@ -78,7 +78,7 @@ static void FlyCandyCane(ProjectileInst& proj, float dt)
     const float x = proj.T->Position().x;
     if (proj.Returnable && std::abs(game.Player->Position().x - x) <= CatchDistance)
         proj.EndLife();
-    // Only on its way out: with the next frame it may still be outside.
+    // The cane turns only on its way out: with the next frame it may still be outside.
     const bool leaves = (x < game.Camera->Min.x && proj.Velocity.x < 0) || (x > game.Camera->Max.x && proj.Velocity.x > 0);
     if (!leaves)
         return;
@@ -98,7 +98,7 @@ static void FollowWave(ProjectileInst& proj)
         wave.sinOnY ? Vec3(place.x, height(place.x) + wave.sinStartPos.y) : Vec3(place.x + height(place.y), wave.sinStartPos.y));
 }
 
-// Touches
+// Touching enemies
 
 static void KnockPassedBy(const ProjectileInst& proj, EnemyInst& enemy, const Bounds& enemyBox)
 {
@@ -168,7 +168,7 @@ static void TestHits(ProjectileInst& proj, float dt, float dtUnscaled)
     });
 }
 
-// It slows down within those whom it hits, and after a while may knock them out.
+// A candy cane slows down while it hits enemies, and after a while it may knock them out.
 static void SetCandyCaneSpeed(ProjectileInst& proj, float dtUnscaled)
 {
     GameCamera& camera = *GameCode::Game->Camera;
@@ -188,7 +188,7 @@ static void SetCandyCaneSpeed(ProjectileInst& proj, float dtUnscaled)
     camera.Shake(eCameraShake::Standard);
 }
 
-// True when it is over.
+// Returns true when the projectile is over.
 static bool TickEnd(ProjectileInst& proj, float dt)
 {
     proj.Lifetime -= dt;
@@ -250,14 +250,14 @@ void GameInst::KillProjectiles()
     Projectiles.clear();
 }
 
-// Its end and what it does
+// The end of a projectile
 
-// Some look their own way when they burst; the others as their effect does.
+// Returns the clip of the projectile's burst; empty: the effect's own.
 static const char* BurstClip(const ProjectileInst& proj)
 {
     if (proj.Type == eProjectile::PumpkinBomb && proj.ExplodeFX == eSpawnable::Explosion)
-        return "PumpkinRind";               // its wall of fire stands behind the fighter
-    if (proj.Type != eProjectile::Snowball) // arrows fly as these do
+        return "PumpkinRind";               // the wall of fire is an effect of its own, behind the fighter
+    if (proj.Type != eProjectile::Snowball) // arrows have this type, too
         return "";
     return proj.ExplodeFX == eSpawnable::HitSpark_7 ? "SnowBurst" : "ArrowBurst";
 }

@@ -18,7 +18,7 @@ std::string SpawnableInst::ToString() const
     return Refs ? Refs->Name() : "<null>";
 }
 
-// Bursts that fall on a crowd at once would be one blot: of those that lie on each other, only the first is seen.
+// Returns whether the burst lies on one of its kind that was just shown. It is then hidden: many of them would be one blot.
 static bool LiesOnItsTwin(const SpawnableInst& item, const List<Ref<SpawnableInst>>& all)
 {
     constexpr float Near = 26;
@@ -73,7 +73,7 @@ Ref<SpawnableInst> GameInst::SpawnItem(eSpawnable spawnType, std::optional<Vec2>
     return item;
 }
 
-// Gives the length of the clip; 0 without one.
+// Returns the length of the clip; 0 without one.
 float GameInst::StartClip(SpawnableInst& item)
 {
     const SpawnParams& params = item.Params;
@@ -87,14 +87,14 @@ float GameInst::StartClip(SpawnableInst& item)
     } else if (!params.ClipName.empty())
         script->ClipName = params.ClipName;
     script->IgnoreTS = params.IgnoreTS;
-    script->Speed = params.AnimSpeed; // on the script, so that it lasts
+    script->Speed = params.AnimSpeed; // the script sets its animator's speed in every frame
     ZintAnimator& animator = script->GetAnimator();
     animator.Speed = params.AnimSpeed;
     if (params.IsFlipped)
         animator.PositionOffsetMul.x = *params.IsFlipped ? -1.f : 1.f;
     script->PlayClip();
     if (params.Lifetime == 0)
-        animator.OnFinished = {}; // it goes with its last picture, and does not show the first one again
+        animator.OnFinished = {}; // the effect disappears with its last picture, and does not show the first one again
     return ZintAnimStorage::GetClipLength(script->GetClip().Get(), params.AnimSpeed);
 }
 

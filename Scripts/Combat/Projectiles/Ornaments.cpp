@@ -11,8 +11,8 @@
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintMath.h"
 
-constexpr eSpawnable Plain = eSpawnable::HitSpark_1; // any template will do that plays the clip it is given
-constexpr int LightOrder = -100;                     // over the street, below all who fight
+constexpr eSpawnable Plain = eSpawnable::HitSpark_1; // any template would do that plays the given clip
+constexpr int LightOrder = -100;                     // in front of the street, behind all actors
 
 static Ref<SpawnableInst> Spawn(std::optional<Vec2> place, SpawnParams params)
 {

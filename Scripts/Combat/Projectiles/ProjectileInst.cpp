@@ -59,7 +59,7 @@ void ProjectileInst::PlayClip(std::string_view clipName)
         return;
     if (!clipName.empty()) {
         if (script->ClipName == clipName)
-            return; // it plays already
+            return; // the clip is playing already
         script->ClipName = clipName;
     }
     script->PlayClip();

@@ -40,7 +40,7 @@ struct SinWaveSettings {
     float sinShift = 0;
 };
 
-// Damage that flies. Whoever makes one fills it in and appends it to the session's Projectiles, which does the rest.
+// A thing that flies or lies in the street and hurts enemies. Its maker appends it to GameInst::Projectiles, which ticks it.
 class ProjectileInst : public ZintObject {
 public:
     explicit ProjectileInst(eProjectile type = eProjectile::None)
@@ -48,49 +48,49 @@ public:
     {
     }
 
-    // A copy of that template of the effects, in the street and among the session's projectiles. Nothing when there is none.
+    // Makes a projectile from a template of the effects, and adds it to GameInst::Projectiles. Returns nothing if there is none.
     static Ref<ProjectileInst> Launch(
         eProjectile type, std::string_view prefabName, Vec2 place, int sortOrder, bool isFlipped = false);
 
     eProjectile Type;
-    Ref<Transform> T; // moved below its parent
+    Ref<Transform> T; // moved relative to its parent
     Ref<PalleteRenderer> PR;
-    List<Ref<SpriteRenderer>> R; // the first one is coloured
+    List<Ref<SpriteRenderer>> R; // the first one takes on ExplodeColor
     std::shared_ptr<ZintAnimator> A;
-    Ref<CollisionBox> C; // without one it never hits
+    Ref<CollisionBox> C; // without a box, the projectile never hits
     float CollisionTimer = 0;
 
-    bool ExplodeOnImpact = false; // then the explosion hurts, not the touch
+    bool ExplodeOnImpact = false; // true: the explosion hurts enemies, not the touch
     float ExplodeRadius = 0;
     eSpawnable ExplodeFX = eSpawnable::None;
     int ExplodeRow = 0;
     eAudio ExplodeSFX = eAudio::None;
     eAudio ExplodeImpactSFX = eAudio::None;
     float ExplodeTime = -1;              // seconds from the touch to the explosion; -1: at once
-    Color ExplodeColor = Color::White(); // taken on meanwhile; white: none
+    Color ExplodeColor = Color::White(); // the projectile takes on this colour until it explodes; white: none
     bool ExplodeScorch = false;
 
     float Lifetime = 0;
-    Vec2 Acceleration; // along the way it flies
+    Vec2 Acceleration; // in the direction of flight
     Vec2 Velocity;
     float FancyAccel = 0;
-    float FancyAccelMul = 0; // above 0: it sets out slowly, and faster by this each second
+    float FancyAccelMul = 0; // above 0: the projectile starts slowly, and FancyAccel grows by this each second
     DamageParams Damage;
     bool HitThisFrame = false;
 
     float RotationSpeed = 0; // degrees per second
     float ShurikenRotAngle = 0;
-    Vec2 PrimaryVelocity;   // of a candy cane in the air,
-    Vec2 SecondaryVelocity; // and within somebody
-    float HittingTimer = 0; // seconds until its hits may knock out
+    Vec2 PrimaryVelocity;   // of a candy cane that hits nobody
+    Vec2 SecondaryVelocity; // of a candy cane while it hits enemies
+    float HittingTimer = 0; // seconds until the cane's hits may knock out
     float HittingTimerReset = 0;
-    bool Returnable = false; // the fighter may catch it
+    bool Returnable = false; // the fighter may catch the cane
 
     bool useSinWave = false;
     SinWaveSettings sinWaveSettings;
-    std::function<void()> OnDead; // when it ends by itself
+    std::function<void()> OnDead; // called when the projectile ends by itself
 
-    void EndLife() { Lifetime = ExplodeTime = 0; } // with the next frame
-    void PlayClip(std::string_view clipName = {}); // of its body, which keeps the last picture; none: its own
+    void EndLife() { Lifetime = ExplodeTime = 0; } // takes effect with the next frame
+    void PlayClip(std::string_view clipName = {}); // the body plays this clip and keeps its last picture; empty: its current clip
     void DashFX(eDashType dashType, float duration);
 };

@@ -10,17 +10,17 @@ class SpawnableRefs;
 class Transform;
 enum class eAnimTag : int;
 
-// How an effect is shown, where that differs from its template. Shares count of its lifetime.
+// How an effect is shown, where that differs from its template. Shares are shares of its lifetime.
 struct SpawnParams {
-    Space RelativeTo = Space::World; // what its position counts in: the world, or its parent
-    float Lifetime = 0;              // seconds; 0: as long as its clip, -1: until its view goes
+    Space RelativeTo = Space::World; // the position is relative to the world, or to the parent
+    float Lifetime = 0;              // seconds; 0: as long as the clip, -1: until the effect's view is destroyed
     eAnimTag ClipTag{};
     std::string ClipName;
     float AnimSpeed = 1;
     Ref<Transform> Parent; // nothing: the top of the scene
     bool IgnoreTS = false;
 
-    Vec2 Shift; // its picture lies so far from its place: where the body that gives it off is drawn
+    Vec2 Shift; // offset of the picture from the effect's position; usually Shift() of the actor that causes it
 
     std::optional<float> ScaleTo;
     std::optional<float> ScaleFrom;
@@ -36,12 +36,12 @@ struct SpawnParams {
     std::function<Vec2()> GetPosition;  // in the world, asked every frame
 };
 
-// A short effect on its way.
+// A short effect that is being shown.
 class SpawnableInst : public ZintObject {
 public:
     eSpawnable Type = eSpawnable::None;
     Ref<SpawnableRefs> Refs;
-    SavedTimer Timer; // what is left of its life
+    SavedTimer Timer; // the effect's remaining lifetime
     SpawnParams Params;
     float FadeOutDelayTimer = 0;
     float StartingAlpha = 1;

@@ -27,7 +27,7 @@ struct AbilityDef : BaseDef {
 };
 
 struct GameAbilityData : ZintObject {
-    // Levels first, then belts, then what is bought.
+    // Sorts by the way to unlock: abilities for player levels first, then those for belts, then those that are bought.
     struct AbilitySlotComparer {
         static const AbilitySlotComparer Instance;
 
@@ -44,14 +44,14 @@ struct GameAbilityData : ZintObject {
     static bool Compare(const Ref<AbilityDef>& a, const Ref<AbilityDef>& b);
 
     Ref<AbilityDef> GetByType(eAbility abilityType) const;        // nothing outside the table
-    Ref<AbilityDef> GetById(int id) const;                        // nothing for 0, too
-    const List<Ref<AbilityDef>>& GetAllOfTier(eAbilityTier tier); // what can be unlocked, in the order of the menu
+    Ref<AbilityDef> GetById(int id) const;                        // also nothing for 0
+    const List<Ref<AbilityDef>>& GetAllOfTier(eAbilityTier tier); // the abilities that can be unlocked, in the order of the menu
     int GetCountOfTier(eAbilityTier tier) const;
     Ref<AbilityDef> GetAtPlayerLevel(int playerLevel) const;
     Ref<AbilityDef> GetAtBeltLevel(int beltLevel) const;
     Ref<AbilityDef> GetAtEventWave(int wavesCleared) const;
 
 private:
-    mutable EnumArray<eAbility, Ref<AbilityDef>> LookupByType; // what was asked for and found
+    mutable EnumArray<eAbility, Ref<AbilityDef>> LookupByType; // the rows that GetByType has found so far
     EnumArray<eAbilityTier, List<Ref<AbilityDef>>> LookupByTier;
 };

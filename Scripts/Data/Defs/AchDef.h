@@ -8,7 +8,7 @@ struct AchDef : BaseDef {
 
     eAchType Type = eAchType::ReachWave;
     uint64_t TargetValue = 0;
-    std::string Id_Google; // at the games services
+    std::string Id_Google; // the achievement's id at the games service
     std::string Id_IOS;
     int Variant = 0; // from 2 on the name gets a roman numeral
     eReward RewardType = eReward::Gems;

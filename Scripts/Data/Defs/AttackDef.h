@@ -13,8 +13,8 @@ struct AttackDef : BaseDef {
 
     eAttackType Type = eAttackType::None;
     eAttackFlags DataFlags = eAttackFlags::None;
-    float DamageMul = 0;   // of ATK; with SEDamageMul, of INT on top of ATK
-    float SEDamageMul = 0; // of INT, for the ticks of the status effect
+    float DamageMul = 0;   // the damage is ATK times this; or, if SEDamageMul is set, ATK plus INT times this
+    float SEDamageMul = 0; // factor of INT, for each tick of the status effect
     eAnimTag AttackAnim = eAnimTag::Nothing;
     Vec2 AttackColSize{1, 1};
     eDirection Direction = eDirection::None;
@@ -22,14 +22,14 @@ struct AttackDef : BaseDef {
     eAudio AttackSFX = eAudio::None;
     int ReqPlayerLevel = 1;
     int PickupId = 0; // the ePickup whose charges it uses
-    Vec2 Contact;     // where fist or foot meets a body, before his own feet. (0, 0): its effects show that
+    Vec2 Contact;     // where the fist or foot hits, from the fighter's feet: a star appears there; (0, 0): no star
     DamageParams dp;  // copied into every swing
-    // Gap to the nearest enemy: within x hit, up to y step closer, up to z dash, beyond run.
+    // Distances to the nearest enemy: the fighter hits up to x, dashes from y to z, and otherwise runs.
     Vec3 Range{DEFAULT_COMBAT_RANGE_X1, DEFAULT_COMBAT_RANGE_X2, DEFAULT_COMBAT_RANGE_X3};
 
     static Ref<AttackDef> Get(eAttackType attack);
     bool IsSpecial() const { return HasFlag(DataFlags, eAttackFlags::SpecialAttack); }
-    bool IsLocked() const; // for the level of the street or, within an event, for that of the event
+    bool IsLocked() const; // compares with the player's level or, within an event, with his level in the event
 
     Ref<Sprite> GetUncachedIcon() override;
     std::string GetUncachedDesc() override;
@@ -42,5 +42,5 @@ struct GameAttackData : ZintObject {
     List<Ref<AttackDef>> NormalAttacks;
     List<Ref<AttackDef>> SpecialAttacks;
 
-    Ref<AttackDef> GetAtPlayerLevel(int playerLevel) const; // the first that asks for just this level
+    Ref<AttackDef> GetAtPlayerLevel(int playerLevel) const; // the first attack that is unlocked at exactly this level
 };

@@ -18,7 +18,7 @@ struct BaseDef : ZintObject {
     virtual void OnLOCChanged();
     virtual std::string ToString() const;
 
-    static Ref<Sprite> FindIcon(std::string_view name); // in the atlas of the screens; the default icon when it lacks it
+    static Ref<Sprite> FindIcon(std::string_view name); // from the sprites of the screens; the default icon if it is not there
 
     NOT_RELOADED std::string CachedDesc;
     NOT_RELOADED std::string CachedName;

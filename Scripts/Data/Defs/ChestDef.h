@@ -2,12 +2,13 @@
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
-// What may lie in a chest. The lists run side by side: a candidate, its amount and its weight.
+// What may lie in a chest. The first three lists belong together: each candidate has a type, a value and a weight.
 struct ChestDef : ZintObject {
     eChestType Type = eChestType::Mastery;
-    int UpfrontGold = 0; // in average gear upgrades, paid at once
+    int UpfrontGold = 0; // paid at once; 1 is the average price of a gear upgrade
     List<eReward> RewardTypes;
-    List<float> RewardValues; // gold in average gear upgrades, mastery points in average mastery upgrades, all else a number
+    // For gold, 1 is the average price of a gear upgrade; for mastery points, that of a mastery upgrade; all else is a number.
+    List<float> RewardValues;
     List<int> RewardWeights;
     int RewardCount_Normal = 0;
     int RewardCount_Event = 0;   // within a special event

@@ -3,7 +3,7 @@
 #include "Data/Enums.h"
 #include "Data/eCostume.h"
 
-// Three pieces that belong together.
+// Three pieces of gear that belong together.
 struct CostumeDef : BaseDef {
     eCostume Type = eCostume::None;
     int HeadId = 0;

@@ -3,11 +3,12 @@
 #include "Data/Enums.h"
 #include "Data/GameDataRecord.h"
 
-// Something that a daily reward may turn out to be.
+// One candidate for a daily reward.
 struct DailyRewardDef : BaseDef {
     eReward Type = eReward::Gems;
-    int Value = 0;  // gold and mastery points in average upgrades, gems, the eRarity of a piece of gear, the eScroll of a scroll
-    int Weight = 0; // among those of its type
+    // For gold and mastery points, 1 is the average price of an upgrade. Else a number of gems, an eRarity or an eScroll.
+    int Value = 0;
+    int Weight = 0; // among the candidates of its type
 
     DailyRewardDef() = default;
     DailyRewardDef(int id, eReward type, int value, int weight)

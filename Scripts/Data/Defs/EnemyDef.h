@@ -17,11 +17,11 @@ struct EnemyDef : ActorDef {
     int AttackVariants = 1;
     float HitAnimDelay = 0.35f; // least seconds between two reactions to hits
     eSpawnable AttackFX = eSpawnable::None;
-    float AttackRange = ATTACK_RANGE_MELEE; // to the player, when chasing
-    float ChaseRange = CHASE_RANGE_MELEE;   // closer than this, idling ends in an attack
+    float AttackRange = ATTACK_RANGE_MELEE; // distance to the player at which a chasing enemy attacks
+    float ChaseRange = CHASE_RANGE_MELEE;   // distance to the player at which an idle enemy attacks
     float PushBackDelay = 0;                // least seconds between two push-backs
     float AttackRecoil = 0;
-    int BossEntrance = -1; // an eBossEntrance; -1: whatever the battle has
+    int BossEntrance = -1; // an eBossEntrance; -1: the battle chooses
     eAudio DeathSFX = eAudio::None;
     eAudio HitSFX = eAudio::None;
     eAudio AppearSFX = eAudio::None; // of a miniboss

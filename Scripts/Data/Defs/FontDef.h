@@ -4,7 +4,7 @@
 
 class Font;
 
-// The two fonts of a script: one for reading, one for shouting.
+// The two fonts of a script: a plain one for reading, and a stylized one for what must stand out.
 struct FontDef : ZintObject {
     eFontType Type = eFontType::Default;
     std::string FilenameNormal;

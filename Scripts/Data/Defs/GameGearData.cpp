@@ -17,7 +17,7 @@ void GameGearData::GetRarityOddsNumbers(int wavesCleared, const List<int>& inWei
         odds.At(i) = share * float(inWeights[i]);
         sum += odds.At(i);
     }
-    if (sum <= 0) { // nothing to choose from: a common piece
+    if (sum <= 0) { // no rarity is possible: a common piece
         odds = {};
         odds[eRarity::Common] = sum = 1;
     }

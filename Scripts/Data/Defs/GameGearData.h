@@ -7,7 +7,7 @@ struct GameGearData : GameDataRecord<GearDef> {
     List<Ref<GearTypeDef>> Types;   // by eGearType
     List<Ref<CostumeDef>> Costumes; // by eCostume
     EnumArray<eGearType, List<Ref<GearDef>>> TypeLookup;
-    EnumArray<eRarity, List<Ref<GearDef>>> RarityLookup; // rewards shuffle these
+    EnumArray<eRarity, List<Ref<GearDef>>> RarityLookup; // in no fixed order, because rewards shuffle them
     List<Ref<GearDef>> CostumeGears;
     EnumArray<eGearType, List<Ref<GearDef>>> CostumeTypeLookup;
     std::unordered_map<int, eCostume> CostumeIdLookup; // gear id to costume
@@ -18,6 +18,6 @@ struct GameGearData : GameDataRecord<GearDef> {
     List<Ref<GearDef>>& GetAllOfType(eGearType type) { return TypeLookup[type]; }
     List<Ref<GearDef>>& GetAllOfRarity(eRarity rarity) { return RarityLookup[rarity]; }
 
-    // Appends the chance of each rarity in percent: rare and epic pieces come with the waves cleared.
+    // Appends the chance of each rarity in percent. Rare and epic pieces become more likely with the waves cleared.
     void GetRarityOddsNumbers(int wavesCleared, const List<int>& inWeights, List<int>& outWeights) const;
 };

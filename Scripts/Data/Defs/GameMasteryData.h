@@ -3,11 +3,11 @@
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
-// A wave count of a run that makes its mastery worth more.
+// What a mastery brings when the run has cleared at least ReqWavesCleared waves.
 struct MilestoneDef {
     int ReqWavesCleared = 0;
     eMasteryReward Reward = eMasteryReward::Chest;
-    float MasteryPointMul = 0; // the last milestone reached decides it
+    float MasteryPointMul = 0; // factor of the mastery points; only the last milestone reached counts
 };
 
 // A lasting upgrade of an attribute, for mastery points.

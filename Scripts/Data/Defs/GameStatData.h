@@ -3,5 +3,5 @@
 #include "Frame/ZintObject.h"
 
 struct GameStatData : ZintObject {
-    List<eStat> SortedList; // as the player reads them
+    List<eStat> SortedList; // in the order in which the player sees them
 };

@@ -19,7 +19,7 @@ float GameXPData::GetProgress(int xp, int levelA, int levelB) const
 {
     const Ref<XPDef> from = GetDef(levelA);
     const Ref<XPDef> to = GetDef(levelB);
-    if (from == to) // at the top there is nothing left to fill
+    if (from == to) // at the highest level the bar is full
         return 1;
     return ZintMath::Remap01(float(xp), float(from->ReqXPTotal), float(to->ReqXPTotal), 0, 1);
 }

@@ -1,18 +1,19 @@
 #pragma once
 #include "Frame/ZintObject.h"
 
-// One step of a ladder.
+// One level of a GameXPData.
 struct XPDef : ZintObject {
     int Level = 0;
-    int ReqXPLocal = 0; // from the step before
-    int ReqXPTotal = 0; // from the start
+    int ReqXPLocal = 0; // experience from the level before to this one
+    int ReqXPTotal = 0; // experience from the start to this level
 };
 
-// A ladder of experience: the player's levels or the belts. Experience is a total, never a rest. Levels count from 1.
+// The levels of the player, or those of his belt, and the experience that they need. Experience counts from the start, not from
+// the last level. Levels count from 1.
 struct GameXPData : ZintObject {
     List<Ref<XPDef>> Items;
 
-    Ref<XPDef> GetDef(int level) const; // the nearest step there is
+    Ref<XPDef> GetDef(int level) const; // the nearest level that exists
     int GetMaxLevel() const { return Items.Count(); }
     bool IsMaxLevel(int level) const { return level >= GetMaxLevel(); }
     int GetLevelFromXP(int levelXP) const;

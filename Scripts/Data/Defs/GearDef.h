@@ -18,7 +18,7 @@ struct GearTypeDef : BaseDef {
     void GetCost(eRarity rarity, float& base, float& growth) const;
 };
 
-// A piece to wear.
+// One kind of gear.
 struct GearDef : BaseDef {
     eGearType Type = eGearType::Head;
     eGearSubtype Subtype = eGearSubtype::Headband;

@@ -7,7 +7,7 @@ struct GiftDef : ZintObject {
     eGiftType Type = eGiftType::Gold;
     eGiftOperation Operation = eGiftOperation::Add;
     int ValueInt = 0;
-    std::string ValueString; // of titles and messages
+    std::string ValueString; // the value as text: a title, a message, or numbers with colons between them
 
     std::string ToString() const { return EnumName(Type); }
 };

@@ -5,10 +5,10 @@
 struct LanguageDef : BaseDef {
     eLanguage Type = eLanguage::English;
     eFontType Font = eFontType::Default;
-    bool CannotChangeMaterial = false; // its letters stay as they are on the reward screen
+    bool CannotChangeMaterial = false; // on the reward screen, its letters keep their material
     bool IsDisabled = false;
     int SortOrder = 0;    // in the menu
-    std::string LangName; // token of its own name
+    std::string LangName; // token of the language's name
 
     Ref<Sprite> GetUncachedIcon() override;
     std::string ToString() const override;

@@ -9,11 +9,11 @@
 
 class Transform;
 
-// A stretch of a visit, by progress, with its waves and its choice of enemies.
+// A part of a visit to a level, from one share of its progress to another, with its own waves and enemies.
 struct ProgressDef {
     float RangeMin = 0;     // included
     float RangeMax = 0;     // excluded
-    List<int> WaveIds;      // drawn from; without random waves: the visit's waves, in order
+    List<int> WaveIds;      // the waves are drawn from these; without RandomWaves they are the waves of the visit, in order
     List<int> EnemyIndices; // into the level's EnemyTypes; empty: the level chooses
 };
 
@@ -31,7 +31,7 @@ struct LevelDef : BaseDef {
     eAudio Callout = eAudio::None;
     eLevel Type = eLevel::None;
     eLevelFlags Flags = eLevelFlags::None;
-    int ReqWavesCleared = 0; // highest wave that opens the level on the map
+    int ReqWavesCleared = 0; // the level opens on the map when the player's highest cleared wave is at least this
     std::string IconName;
     List<ChunkPatternDef> ChunkPatterns; // none: chunks are chosen freely
     ePickup PickupFound = ePickup::None;
@@ -67,7 +67,7 @@ struct GameLevelData : GameDataRecord<LevelDef> {
     static constexpr int SEWER_UNLOCK = 150;
     static constexpr int OUTPOST_UNLOCK = 240;
 
-    Ref<LevelDef> GetPickupLevel(ePickup pickup) const; // the first level where it lies about
+    Ref<LevelDef> GetPickupLevel(ePickup pickup) const; // the first level in which the pickup is found
 };
 
 // Places in a street where something may appear. No level has any today.

@@ -52,7 +52,7 @@ struct PetDef : ActorDef {
     eDamageFlags StandardAttackFlags = eDamageFlags::None;
     ePetShadow PetShadowType = ePetShadow::Bounds;
     float AbilityShadowOffset = 0;
-    int IgnoreLocations = 0; // bits of eEnemyLocation that it never goes for
+    int IgnoreLocations = 0; // one bit for each eEnemyLocation whose enemies the pet never attacks
     int PalleteRow = 0;
     int PurchaseCostTokens = 30000;
     int UpgradeCostTokens = 5000;
@@ -81,7 +81,7 @@ struct PetDef : ActorDef {
     const std::string& GetAliasName(); // short, for use inside other texts
     std::string GetBonusText(int petLevel) const;
     std::string GetLockText() const;
-    eAudio GetAttackSound(int attackVariant) const; // None when a linked variant has no sound of its own
+    eAudio GetAttackSound(int attackVariant) const; // returns None if each variant has its own sound, and this one lacks it
     float GetAttackSoundPause(eAudio sound) const;  // seconds
 
     Ref<Sprite> GetUncachedIcon() override;

@@ -12,7 +12,7 @@ struct PickupDef : BaseDef {
     ePickup Type = ePickup::None;
     ePickupKind Kind = ePickupKind::None;
     eAttackType Attack1 = eAttackType::None;
-    eAttackType Attack2 = eAttackType::None; // set: each swing takes one of the two
+    eAttackType Attack2 = eAttackType::None; // if set, each swing uses one of the two attacks
     eAudio Callout = eAudio::None;
     float MulBase = 0;
     int SortOrder = 0; // in the bag

@@ -7,13 +7,14 @@
 struct QuestDef : BaseDef {
     eQuest Type = eQuest::KillEnemy;
     int TargetValue = 0;
-    int TargetSubValue
-        = 0; // what counts, by Type: an eEnemy, eScroll, ePickup, eAbility or eGearType; -1: any. Or a streak to reach
+    // What counts, by Type: an eEnemy, eScroll, ePickup, eAbility or eGearType (-1: any), or the streak to reach.
+    int TargetSubValue = 0;
     eQuestDifficulty Difficulty = eQuestDifficulty::Easy;
     eQuestCondition Condition = eQuestCondition::None;
     int ConditionValue = 0; // the level, enemy or event; -1: none
     eReward RewardType = eReward::Gems;
-    int RewardValue = 0; // gold and mastery points in average upgrades, the eScroll or eRarity of one thing, else a number
+    // For gold and mastery points, 1 is the average price of an upgrade. Else a number, or the eScroll or eRarity of one thing.
+    int RewardValue = 0;
     int NameTokenId = 0;
     int DescTokenId = 0;
     int Variant = 0; // from 2 on the name gets a roman numeral

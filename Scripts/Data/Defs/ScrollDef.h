@@ -4,7 +4,7 @@
 #include "Data/Enums.h"
 #include "Data/GameDataRecord.h"
 
-// Something to read aloud in a fight: a way past the wave, a second life or half a minute of glory.
+// A scroll, which the player uses in a fight: it skips the wave, revives the fighter, or helps him for half a minute.
 struct ScrollDef : BaseDef {
     eScroll Type = eScroll::Teleport;
     float EffectDuration = 0; // seconds

@@ -3,7 +3,7 @@
 #include "Data/eAudio.h"
 #include "Frame/ZintObject.h"
 
-// Something that happens to those who tap where nobody taps.
+// A hidden effect for players who tap where nobody usually taps.
 struct SecretDef : ZintObject {
     static constexpr int HERO_FACE_666 = 6;
 

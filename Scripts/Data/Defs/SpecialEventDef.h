@@ -9,7 +9,7 @@ struct SpecialEventDef : BaseDef {
     static constexpr float XPGainMul = 2;
 
     eSpecialEvent Type = eSpecialEvent::None;
-    List<eLevel> Levels;        // in the order in which they follow
+    List<eLevel> Levels;        // in the order in which the player visits them
     List<Ref<QuestDef>> Quests; // handed out in this order
     std::string HudEventIcon;
     std::string HudBundleIcon;

@@ -8,13 +8,13 @@ struct StoreReward;
 // Something that is sold. The downloaded settings may change its flag and the amount of its first reward.
 struct StoreItemDef : ZintObject {
     bool IsDisabled = false;
-    std::string ProductId; // at the store, of what is sold for money
+    std::string ProductId; // the store's id for an item that is sold for money
     eStoreItemType Type = eStoreItemType::GemBundle;
     eStoreItemSubtype Subtype = eStoreItemSubtype::SpecialBundle_1;
     eStoreItemFlag Flag = eStoreItemFlag::Nothing;
     eStorePrice PriceType = eStorePrice::Money;
     eStoreItemMainType MainType = eStoreItemMainType::Consumable;
-    int PriceValue = 0; // whole dollars, of which a cent is taken off; or gems
+    int PriceValue = 0; // dollars, less a cent: 5 is $4.99; or gems
     int DealValue = 0;  // savings in percent
     bool HideDecorations = false;
     List<Ref<StoreReward>> Rewards;
@@ -30,7 +30,7 @@ struct StoreItemDef : ZintObject {
     bool IsTokenBundle() const { return Type == eStoreItemType::TokenBundle; }
     bool IsCostume() const { return Type == eStoreItemType::Costume; }
 
-    // The first reward of that type, or of those types; those in preventList are passed over.
+    // Returns the first reward of that type, or of one of those types, that is not in preventList.
     Ref<StoreReward> GetReward(eReward rewardType) const;
     Ref<StoreReward> GetReward(const List<eReward>& rewardTypes, const List<Ref<StoreReward>>& preventList = {}) const;
 

@@ -4,7 +4,7 @@
 
 // What the announcer calls when a streak has grown to a number of hits.
 struct StreakLabel : ZintObject {
-    std::string Text; // in the language of the moment
+    std::string Text; // in the current language
     int Value = 0;
     eAudio StreakCallout = eAudio::None;
 

@@ -10,12 +10,12 @@ struct WaveDef : ZintObject {
     int SpawnCount = 0; // -1: without end
     int SpawnAtOnce = 8;
     float SpawnRate = 0.1f;         // seconds between two spawns
-    Vec2 WaveRestDistance{75, 125}; // walked before the wave, from x to y
-    Vec2 GroupRestDistance{32, 48}; // and between two groups
+    Vec2 WaveRestDistance{75, 125}; // distance that the fighter walks before the wave, random from x to y
+    Vec2 GroupRestDistance{32, 48}; // the same between two groups
     List<Vec2> SpawnGroups;         // x: share of SpawnCount, y: chance to come from the left
     eWaveFlags Flags = eWaveFlags::None;
 
-    static constexpr Vec2 DefaultGroup{1, 0.5f}; // past the end of SpawnGroups
+    static constexpr Vec2 DefaultGroup{1, 0.5f}; // used past the end of SpawnGroups
 
     bool IsNormalWave() const { return Type == eWaveType::Normal; }
     bool IsBossWave() const { return Type == eWaveType::Boss; }

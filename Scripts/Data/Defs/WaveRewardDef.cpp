@@ -6,7 +6,7 @@
 
 namespace {
 
-// The same on every machine: saved games keep it.
+// Returns the same number on every machine, because saved games keep it.
 uint32_t HashOf(float value)
 {
     if (std::isnan(value))

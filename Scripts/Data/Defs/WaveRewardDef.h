@@ -18,12 +18,14 @@ struct WaveRewardDef : BaseDef {
         Id = id;
     }
 
-    // Kept with a collected reward. When it differs later, the reward has changed and can be collected again.
+    // Returns a number that is saved with a collected reward. If the number is another one later, the reward has changed and can
+    // be collected again.
     int GetVersion() const;
     std::string ToString() const override;
 };
 
 struct GameWRData : GameDataRecord<WaveRewardDef> {
     bool IsValidReward(int reward) { return IsValid(reward); }
-    void GetListAtWave(int wavesCleared, List<Ref<WaveRewardDef>>& outList) const; // appends what is not yet behind the player
+    // Appends the rewards for this many waves or more.
+    void GetListAtWave(int wavesCleared, List<Ref<WaveRewardDef>>& outList) const;
 };

@@ -22,7 +22,7 @@ constexpr eDirection M = eDirection::Mid;
 constexpr eDirection L = eDirection::Low;
 
 constexpr float Push = GameParams::AttackPushback;
-constexpr Vec2 Default; // filled in once for all
+constexpr Vec2 Default; // InitAttackData replaces it by KOForceInitial
 constexpr eBounceFlags BounceOnce = eBounceFlags::BounceX | eBounceFlags::DeathOnBounce;
 
 struct AttackRow {
@@ -130,7 +130,7 @@ void AddHit(AttackDef& attack, const HitRow& row)
     dp.GibsChance = row.GibsChance;
 }
 
-// What only a few blows have, most of them with something from the street in hand.
+// Sets the values that only a few attacks have, most of them those with a weapon from the street.
 void AddSpecialities(List<Ref<AttackDef>>& items)
 {
     const auto attack = [&](eAttackType type) -> AttackDef& { return *items[size_t(type)]; };

@@ -54,7 +54,7 @@ struct SoundRow {
 };
 
 // clang-format off
-// What is 0 here comes from the gear.
+// An attribute that is 0 here comes from the gear.
 constexpr PlayerAttribRow PlayerAttribs[] = {
     {eAttrib::MoveSpeed,          64,   0},
     {eAttrib::CritChance,         0.1,  0.5},

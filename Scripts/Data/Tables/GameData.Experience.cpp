@@ -4,7 +4,7 @@
 
 namespace {
 
-// What each step takes, from the step before it.
+// The experience that each level takes, counted from the level before it.
 constexpr int BeltSteps[] = {0, 450, 4000, 18750, 75000, 197000, 422000, 937500};
 
 // clang-format off

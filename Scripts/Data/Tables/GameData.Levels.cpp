@@ -158,7 +158,7 @@ void AddFights(LevelDef& level, const FightRow& row)
             {band.EnemyIndices.begin(), band.EnemyIndices.end()}});
 }
 
-// Both included. One of them is a main street, whose chunks come in patterns.
+// Builds the levels from first to last, both included. The chunks of the main street come in patterns.
 void BuildLevels(List<Ref<LevelDef>>& items, eLevel first, eLevel last, eLevel mainStreet)
 {
     for (size_t i = size_t(first); i <= size_t(last); ++i)

@@ -149,7 +149,7 @@ Ref<PetDef> BuildPet(const FightRow& row)
     pet.UnlockMethod = row.UnlockMethod;
     pet.Ability = row.Ability;
     pet.AbilityCooldown = row.AbilityCooldown;
-    const float cap = row.Type == ePet::Chicka ? -1 : 0; // neither is a limit
+    const float cap = row.Type == ePet::Chicka ? -1 : 0; // both mean that there is no limit
     pet.Attribs = {
         {eAttrib::ATK, row.ATK.Base, cap, row.ATK.PerLevel},
         {eAttrib::INT, row.INT.Base, cap, row.INT.PerLevel},

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int GemsForNoReward = 888; // of an achievement that was given none
+constexpr int GemsForNoReward = 888; // for an achievement whose value is NoReward
 
 using Sound = eAudio;
 

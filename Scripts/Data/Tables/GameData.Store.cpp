@@ -10,7 +10,7 @@ namespace {
 using Item = eStoreItemSubtype;
 using Kind = eStoreItemType;
 
-constexpr eStorePrice Dollars = eStorePrice::Money; // a cent less each
+constexpr eStorePrice Dollars = eStorePrice::Money; // less a cent: 5 is $4.99
 constexpr eStorePrice Gems = eStorePrice::Gems;
 constexpr eStorePrice Ad = eStorePrice::Ads;
 
@@ -188,7 +188,7 @@ void GameData::InitStoreItemData()
     CheckStoreItems();
 }
 
-// For the eyes of developers: nothing is changed or left out.
+// Tells developers of mistakes in the table. It changes nothing.
 void GameData::CheckStoreItems()
 {
     if (!CheckIt(!StoreItems.empty(), "Store items is null/empty"))

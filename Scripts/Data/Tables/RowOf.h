@@ -1,8 +1,8 @@
 #pragma once
 #include "Frame/Diagnostics.h"
 
-// The row of an enumeration value. Such values also come from saved games, settings and gifts: outside of the table it is the
-// first row, and a line in the log.
+// Returns the row of an enumeration value. Such values also come from saved games, settings and gifts: for one that is not in the
+// table it returns the first row, and writes to the log.
 template <class T, class E> Ref<T> RowOf(const List<Ref<T>>& table, E value)
 {
     const int index = int(value);

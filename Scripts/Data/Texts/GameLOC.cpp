@@ -15,7 +15,7 @@ Ref<ZintResources> Resources()
     return GameCode::Game ? GameCode::Game->Resources : nullptr;
 }
 
-// Whose shapes the characters take that Chinese, Korean and Japanese share.
+// Chinese, Korean and Japanese share characters, but draw them differently. Returns the language whose shapes are used.
 std::string_view ShapesFor(eLanguage language)
 {
     return language == eLanguage::Chinese ? "zh-Hans" : language == eLanguage::Korean ? "ko" : "ja";

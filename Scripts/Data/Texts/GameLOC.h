@@ -2,18 +2,18 @@
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
-// Finds by string_view without making a string.
+// Lets a table be searched with a string_view, without making a string.
 struct TokenHash {
     using is_transparent = void;
     size_t operator()(std::string_view token) const { return std::hash<std::string_view>{}(token); }
 };
 using TextTable = std::unordered_map<std::string, std::string, TokenHash, std::equal_to<>>;
 
-// The texts of the chosen language, and English behind it.
+// The texts of the chosen language, and the English ones in place of those that are missing.
 class GameLOC : public ZintObject {
 public:
     GameLOC() { Current = this; }
-    inline static Ref<GameLOC> Current; // the newest: TOKEN asks it
+    inline static Ref<GameLOC> Current; // the newest one, which TOKEN uses
 
     void Initialize(eLanguage language);
 

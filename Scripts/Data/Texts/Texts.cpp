@@ -23,7 +23,7 @@ constexpr Suffix Suffixes[] = {
     {1'000u, 'K'},
 };
 
-// The three leading digits; the rest becomes 0.
+// Keeps the three leading digits, and sets the others to 0.
 uint64_t ThreeDigits(uint64_t value)
 {
     uint64_t step = 1;

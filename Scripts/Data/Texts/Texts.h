@@ -24,7 +24,7 @@ inline std::string_view PlainText(std::string_view value)
     return value;
 }
 
-// Every place where a text has the placeholder. Plain replacement: other braces stay.
+// Replaces the placeholder everywhere in the text. Other braces stay as they are.
 std::string Fill(std::string text, std::string_view placeholder, std::string_view value);
 
 // Fills {0}, {1} and {2}, one after the other. nullptr leaves its placeholder.
@@ -43,7 +43,7 @@ template <class... Arguments> std::string TOKEN(std::string_view token, const Ar
 }
 
 std::string TEXT(int value);
-std::string TEXT(float value);      // a whole number, halves to the even neighbour
+std::string TEXT(float value);      // rounded to a whole number, halves to the even neighbour
 std::string TEXT100(float value);   // 0.25 is "25"
 std::string TEXT_K(uint64_t value); // three digits and a suffix: 1239 is "1.23K"
 std::string TEXT_K(float value);

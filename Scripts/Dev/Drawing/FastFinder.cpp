@@ -35,7 +35,7 @@ static List<Ref<Component>> FindComponents(
     return found;
 }
 
-// An array takes as many as it has room for.
+// Makes a list or an array of the components. An array takes only as many as it has room for.
 static AnyValue ListOf(const TypeDesc& type, const List<Ref<Component>>& components)
 {
     const AnyValue list = NewInstance(type);
@@ -46,7 +46,7 @@ static AnyValue ListOf(const TypeDesc& type, const List<Ref<Component>>& compone
     return list;
 }
 
-// Nothing: the field cannot be bound.
+// Returns nothing if the field cannot be bound.
 static std::optional<AnyValue> FindValue(
     const Component& target, const MemberInfo& field, const FindMeAttribute& mark, std::string& errors)
 {

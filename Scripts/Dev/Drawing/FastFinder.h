@@ -3,11 +3,11 @@
 
 class Component;
 
-// Binds the fields of a component that are marked with FindMeAttribute to what lies below it. The views of the game's own
-// templates need no marks: the Packer binds them.
+// Binds the fields of a component that are marked with FindMeAttribute to objects below it. The views of the game's own templates
+// need no marks: the Packer binds them.
 namespace FastFinder {
 
-bool FindRefs(Component& target, const TypeDesc& targetType, bool logErrors); // true: something has changed
+bool FindRefs(Component& target, const TypeDesc& targetType, bool logErrors); // returns whether a field has changed
 
 bool IsDirty_Component(const AnyValue& before, const AnyValue& now);
 bool IsDirty_List(const AnyValue& before, const AnyValue& now);

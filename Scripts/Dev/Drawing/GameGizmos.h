@@ -21,7 +21,7 @@ struct GizmoSphere {
     ::Color Color;
 };
 
-// Debug shapes that stay until they are cleared: a trail, the places where hits have landed.
+// Debug shapes that stay until they are cleared, for example a trail, or the places where hits have landed.
 namespace GameGizmos {
 
 inline List<GizmoLine> Lines;
@@ -37,7 +37,7 @@ void SolidRect1(Vec3 center, Vec3 size, Color color);
 void SolidRect2(Vec3 min, Vec3 max, Color color);
 void WireSphere(Vec3 center, float radius, Color color);
 void SolidSphere(Vec3 center, float radius, Color color);
-inline void WireBounds(const Bounds&, Color) { } // boxes are not kept: see ZintUtils::Gizmos
+inline void WireBounds(const Bounds&, Color) { } // bounds are not kept; ZintUtils::Gizmos can draw them
 inline void SolidBounds(const Bounds&, Color) { }
 
 void Draw();

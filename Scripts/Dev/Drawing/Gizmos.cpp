@@ -60,7 +60,8 @@ void DrawRay(const Ray& ray, Color color)
 
 void DrawFrustum(Vec3 center, float fov, float maxRange, float minRange, float aspect, Color color)
 {
-    const Vec2 spread = Vec2{aspect, 1} * std::tan(fov * std::numbers::pi_v<float> / 360); // half the size, one unit away
+    // Half the size at a distance of one unit.
+    const Vec2 spread = Vec2{aspect, 1} * std::tan(fov * std::numbers::pi_v<float> / 360);
     DrawWireCube(center, spread * (2 * minRange), color);
     DrawWireCube(center, spread * (2 * maxRange), color);
     for (const Vec2 corner : {Vec2{-1, -1}, Vec2{-1, 1}, Vec2{1, 1}, Vec2{1, -1}})

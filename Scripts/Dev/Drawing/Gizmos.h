@@ -2,10 +2,10 @@
 #include "Render/DebugDraw.h"
 #include "Util/ZintUtils.Scene.h"
 
-// Debug shapes, each in a colour of its own: the caller's colour is the same afterwards. See DebugDraw for where they show.
+// Draws debug shapes, each in the given colour; DebugDraw::CurrentColor stays as it was. DebugDraw.h says where they are seen.
 namespace ZintUtils::Gizmos {
 
-// Sets a colour for as long as it lives. Each keeps its own original, so that blocks may nest.
+// Sets DebugDraw::CurrentColor while it exists. Blocks may be nested.
 class [[nodiscard]] GizmoColorBlock {
 public:
     explicit GizmoColorBlock(Color color)
@@ -17,7 +17,7 @@ public:
 
     const Color Original;
 };
-using HandleColorBlock = GizmoColorBlock; // the engine has one colour for both
+using HandleColorBlock = GizmoColorBlock; // the engine has one colour for gizmos and handles
 
 inline GizmoColorBlock Begin(Color color)
 {
@@ -29,7 +29,7 @@ struct Ray {
     Vec3 Direction;
 };
 
-// What stays unstretched of a picture, in pixels.
+// The edges of a picture that are not stretched, in pixels.
 struct Borders {
     int Left = 0, Right = 0, Top = 0, Bottom = 0;
 };
@@ -43,10 +43,10 @@ void DrawWireBounds(const Bounds& bounds, Color color);
 void DrawLine(Vec3 from, Vec3 to, Color color);
 void DrawRay(Vec3 from, Vec3 direction, Color color);
 void DrawRay(const Ray& ray, Color color);
-void DrawFrustum(Vec3 center, float fov, float maxRange, float minRange, float aspect, Color color); // seen from its tip
+void DrawFrustum(Vec3 center, float fov, float maxRange, float minRange, float aspect, Color color); // center is the tip
 void DrawLabel(Vec3 topLeft, std::string_view text, const DebugTextStyle& style);
 
-// A dot with the name beside it. Allowed to scale, it grows with the picture.
+// Draws a dot with the name beside it. With allowScaling, the name grows with the game's picture.
 void DrawIcon(Vec3 center, std::string_view name, bool allowScaling, Color color);
 void DrawIcon(Vec3 center, std::string_view name, Color color);
 
@@ -56,7 +56,7 @@ void DrawGUITexture(Rect screen, Ref<Texture> texture, Borders borders, Color co
 void DrawGUITexture(Rect screen, Ref<Texture> texture, Ref<Material> material, Color color);
 void DrawGUITexture(Rect screen, Ref<Texture> texture, Color color);
 
-// These are an editor's to draw. The game shows nothing of them.
+// Only an editor could draw these. In the game they do nothing.
 inline void DrawPolygon(const List<Vec2>&, Color) { }
 inline void DrawPolygon(const List<Vec3>&, Color) { }
 inline void DrawHandleBezier(Vec3, Vec3, Vec3, Vec3, Color) { }
@@ -73,7 +73,7 @@ namespace ZintUtils {
 
 void GLVertex(Vec3 vertex);
 void GLTexCoord(float u, float v);
-void GLLine(Vec3 from, Vec3 to, Ref<Material> material); // in the current colour, whatever the material
+void GLLine(Vec3 from, Vec3 to, Ref<Material> material); // drawn in the current colour; the material is ignored
 void GLLine(Vec3 from, Vec3 to, float thickness, Ref<Material> material);
 void GLQuadFilled(Ref<Material> material, Vec3 topLeft, Vec3 bottomLeft, Vec3 bottomRight, Vec3 topRight);
 void GLQuadFilled(Vec3 center, float size, Ref<Material> material);

@@ -4,7 +4,7 @@
 #include "Render/Window.h"
 
 constexpr Vec2 ButtonSize{400, 200};
-constexpr int MostLines = 20; // and one more
+constexpr int MostLines = 20; // the list is cleared once it has more
 static const ZintUtils::DebugTextStyle FontStyle = ZintUtils::GetTextStyle(26, Color::White(), false);
 
 void ZintAdsTest::AddLine(std::string line)

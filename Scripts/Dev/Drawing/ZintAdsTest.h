@@ -1,12 +1,12 @@
 #pragma once
 #include "Frame/ZintScript.h"
 
-// A screen of its own that tries rewarded advertisements: vqr-dev --ads-test.
+// A test screen for rewarded advertisements: vqr-dev --ads-test.
 class ZintAdsTest : public ZintScript {
 public:
     List<std::string> LogList;
 
-    void AddLine(std::string line); // a full list starts anew
+    void AddLine(std::string line); // clears a full list first
 
 protected:
     void OnEnable() override;

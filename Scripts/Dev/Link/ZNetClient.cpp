@@ -20,7 +20,7 @@ Ref<ZNetClient> ZNetClient::Instance()
 void ZNetClient::OnEnable()
 {
     CmdFunctionLookup.clear(); // the code may have been reloaded meanwhile
-    GetClientId();             // before another thread can ask
+    GetClientId();             // stores the id before another thread can ask for it
     RemoteConnection = ZNetConnection::New(RemoteIP, RemotePort);
     const std::string ownIP = LocalIP.empty() ? ZNetHelper::GetMachineIP() : LocalIP;
     LocalConnection = ownIP == RemoteIP ? nullptr : ZNetConnection::New(ownIP, LocalPort);
@@ -30,7 +30,7 @@ void ZNetClient::OnEnable()
 
 void ZNetClient::OnDisable()
 {
-    Log::RemoveHandler(logHandler); // first: it waits for a call that another thread is in
+    Log::RemoveHandler(logHandler); // must come first: waits until other threads have left OnEngineLog
     for (const auto& connection : {std::exchange(LocalConnection, nullptr), std::exchange(RemoteConnection, nullptr)}) {
         if (!connection)
             continue;
@@ -55,7 +55,7 @@ void ZNetClient::Tick(float dt)
     TickConnection(LocalConnection, dt);
 }
 
-// It holds on to the connection: a console can switch this component off and on.
+// Shares the connection, because a console's command can disable this component, which drops it.
 void ZNetClient::TickConnection(std::shared_ptr<ZNetConnection> connection, float dt)
 {
     if (!connection)
@@ -82,7 +82,7 @@ ZNetClient::Bytes ZNetClient::GetDirtyBytes(ZNetConnection& connection)
 {
     constexpr size_t room = ZNetSocket::LargestDatagram - HeaderSize;
     Bytes bytes(sizeof(uint16_t));
-    uint16_t count = 0; // the room runs out long before this does
+    uint16_t count = 0; // the datagram is full long before this overflows
     for (const auto& [object, index] : connection.GetDirtyObjects()) {
         ZNetVar& var = object->Variables[size_t(index)];
         const AnyValue value = var.GetValue(object->Value);
@@ -95,9 +95,9 @@ ZNetClient::Bytes ZNetClient::GetDirtyBytes(ZNetConnection& connection)
         const Bytes entry = writer.Take();
         const bool fits = bytes.size() + entry.size() <= room;
         if (!fits && count > 0)
-            break; // the rest stays dirty
+            break; // the other changes are sent in a later frame
         var.LastValue = value.Copy();
-        if (isWritten && fits) { // one that can never be sent must not hold up the others
+        if (isWritten && fits) { // a value that can never be sent must not hold up the others
             bytes.insert(bytes.end(), entry.begin(), entry.end());
             ++count;
         }

@@ -26,29 +26,30 @@ class ZNetClient : public Component {
 public:
     using Bytes = std::vector<uint8_t>;
 
-    static constexpr float TIMEOUT_WAIT = 4; // seconds of silence after which a console is given up
+    static constexpr float TIMEOUT_WAIT = 4; // seconds of silence after which a console counts as gone
     static constexpr size_t HeaderSize = 5;
 
     static Ref<ZNetClient> Instance();
 
-    // Read when it is enabled. A console must have the right to open ports below 1024: not everybody can pose as one.
+    // These are read when the component is enabled. Only programs with special rights can open ports below 1024, so not every
+    // program can pose as a console.
     NOT_INSPECTED std::string RemoteIP = "127.0.0.1";
     NOT_INSPECTED int RemotePort = 666;
-    NOT_INSPECTED std::string LocalIP; // empty: what this machine's name stands for
+    NOT_INSPECTED std::string LocalIP; // empty: the address that belongs to this machine's name
     NOT_INSPECTED int LocalPort = 665;
 
     int FrameCount = 0;
     int LastFPS = 0;
     float FrameTimer = 0;
     std::shared_ptr<ZNetConnection> RemoteConnection;
-    std::shared_ptr<ZNetConnection> LocalConnection; // none when the console's address is this machine's
+    std::shared_ptr<ZNetConnection> LocalConnection; // none if RemoteIP is this machine's address
 
     virtual void OnVariableChanged(const ZNetObject&, const ZNetVar&) { }
     virtual int GetClientId();
     virtual void Assert(bool expression, std::string_view message);
-    virtual void echo(std::string_view message); // these are errors of the log, and reach every console from there
+    virtual void echo(std::string_view message); // logs an error, which consoles get, too; fatal does the same
     virtual void fatal(std::string_view message);
-    virtual void OnEngineLog(std::string_view message, std::string_view stackTrace, LogKind kind); // on any thread
+    virtual void OnEngineLog(std::string_view message, std::string_view stackTrace, LogKind kind); // called on any thread
     virtual const List<const TypeDesc*>& GetCallableTypes();
     virtual void GetStatsOutput(std::string& builder);
     virtual AnyValue GetInspectObject() { return AnyValue::Of(this); }
@@ -61,7 +62,7 @@ public:
 
     void Tick(float dt);
 
-    // A datagram each. One that cannot be sent is dropped without a word.
+    // Each of these sends one datagram. If it cannot be sent, it is dropped silently.
     void SendMessage(ZNetConnection& connection, ZNetMessage kind);
     void SendString(ZNetConnection& connection, ZNetMessage kind, std::string_view text);
     void SendBytes(ZNetConnection& connection, ZNetMessage kind, std::span<const uint8_t> bytes);
@@ -72,16 +73,17 @@ public:
     void SendClientStats(ZNetConnection& connection);
     void WriteMessageHeader(BinaryWriter& writer, ZNetMessage kind);
 
-    // As many changes as one datagram holds; they then count as sent. None without changes.
+    // Returns as many changes as one datagram can hold, and marks them as sent. Returns nothing if there are no changes.
     Bytes GetDirtyBytes(ZNetConnection& connection);
-    void HandleConsoleMessage(const std::shared_ptr<ZNetConnection>& connection, std::span<const uint8_t> bytes); // may raise
+    // May raise an error.
+    void HandleConsoleMessage(const std::shared_ptr<ZNetConnection>& connection, std::span<const uint8_t> bytes);
 
     // ---- Commands (ZNetCommands.cpp)
 
     void HandleConsoleCommand(const std::shared_ptr<ZNetConnection>& connection, std::string_view line);
     std::optional<MemberInfo> GetCommandFunction(const std::string& word);
     List<MemberInfo> GetCallableMethods();
-    void TakeScreenshot(std::function<void(const Texture&)> callback); // at the end of this frame
+    void TakeScreenshot(std::function<void(const Texture&)> callback); // calls back at the end of this frame
     void RunIfRoutine(const AnyValue& result);
 
 protected:
@@ -93,8 +95,8 @@ private:
     void TickConnection(std::shared_ptr<ZNetConnection> connection, float dt);
     void ApplyEdits(BinaryReader& reader, const ZNetGraph& graph);
 
-    std::map<std::string, std::optional<MemberInfo>> CmdFunctionLookup; // misses too
-    NOT_INSPECTED int CachedClientId = 0;                               // other threads read these two
+    std::map<std::string, std::optional<MemberInfo>> CmdFunctionLookup; // also words that are no command
+    NOT_INSPECTED int CachedClientId = 0;                               // other threads read this and CachedClientName
     NOT_INSPECTED std::string CachedClientName;
     NOT_INSPECTED int logHandler = 0;
 };

@@ -11,7 +11,7 @@ void ZNetClient_Vorqa::OnVariableChanged(const ZNetObject& target, const ZNetVar
 
 const List<const TypeDesc*>& ZNetClient_Vorqa::GetCallableTypes()
 {
-    return ZNetTypeCache::GetRuntimeTypes({TypeOf<GameEngine>().Module}); // which is the session's too
+    return ZNetTypeCache::GetRuntimeTypes({TypeOf<GameEngine>().Module}); // the module of the whole game
 }
 
 AnyValue ZNetClient_Vorqa::GetInspectObject()

@@ -1,7 +1,7 @@
 #pragma once
 #include "Dev/Link/ZNetClient.h"
 
-// The link as this game has it: a console begins at the session's InspectMe, and the HUD follows its edits.
+// The inspection link of this game: a console first sees the session's InspectMe, and the HUD shows what it edits.
 class ZNetClient_Vorqa : public ZNetClient {
 public:
     void OnVariableChanged(const ZNetObject& target, const ZNetVar& var) override;

@@ -127,7 +127,7 @@ void ZNetCommands::ZNetCmd_Echo(const ZNetCmdContext& context)
     Client()->echo(context.Args.empty() ? "..." : fmt::format("{}", fmt::join(context.Args, " ")));
 }
 
-// Without its quotes. Empty for "*", and when there is no such word.
+// Returns an argument without its quotes. Returns an empty text for "*", and if there is no such argument.
 static std::string SearchWord(const ZNetCmdContext& context, size_t index)
 {
     std::string word = index < context.Args.size() ? context.Args[index] : "";
@@ -179,7 +179,8 @@ static std::string ListOf(const List<MemberInfo>& functions)
     return text + '\n';
 }
 
-// A word with a capital first is a whole name; any other is a part of one.
+// Returns whether the typed word means this function. A word that begins with a capital must be the whole name, any other word a
+// part of it.
 static bool Selects(const std::string& word, std::string_view name)
 {
     size_t position = 0;

@@ -13,12 +13,13 @@ struct ZNetCmdContext {
     List<std::string> Args; // the words after the command
 };
 
-// What a console can type. A word finds the first command whose name ends with it, in any letter case: their order counts.
-// The empty ones are words that consoles send, and that mean nothing to this game.
+// The commands that a console can type. A typed word runs the first command whose name ends with it, in any letter case, so the
+// order of the commands counts. Consoles also send the empty commands, which have no meaning in this game.
 class ZNetCommands {
 public:
     static Ref<ZNetClient> Client();
-    static Ref<Texture> Resize(const Texture& texture, int width, int height); // a new one, of the nearest pixels
+    // Returns a new texture, made of the nearest pixels.
+    static Ref<Texture> Resize(const Texture& texture, int width, int height);
 
     DESCRIBED static void ZNetCmd_Screenshot(const ZNetCmdContext& context);
     CALLABLE static void ZNetCmd_Focus() { }
@@ -36,14 +37,14 @@ public:
     DESCRIBED static void ZNetCmd_Dump(const ZNetCmdContext& context); // [SEARCH [MEMBER-GREP]], "*" for all
     CALLABLE static void ZNetCmd_Whois();
     DESCRIBED static void ZNetCmd_Query(const ZNetCmdContext& context);   // [SEARCH]
-    DESCRIBED static void ZNetCmd_Inspect(const ZNetCmdContext& context); // the same words
+    DESCRIBED static void ZNetCmd_Inspect(const ZNetCmdContext& context); // [SEARCH [MEMBER-GREP]]
     DESCRIBED static void ZNetCmd_Call(const ZNetCmdContext& context);    // "?", or names of functions
     DESCRIBED static void ZNetCmd_Mute() { }
     DESCRIBED static void ZNetCmd_Refresh() { }
     DESCRIBED static void ZNetCmd_Tap(const ZNetCmdContext& context); // [BUTTON]
 };
 
-// What the inspector offers on every component and scene object.
+// The functions that the inspector offers on every component and scene object.
 class ZNetExtensions {
 public:
     CALLABLE MARKED(ExtensionAttribute{}) static void Disable(Ref<Component> component);

@@ -8,7 +8,8 @@ std::shared_ptr<ZNetConnection> ZNetConnection::New(const std::string& ip, int p
 static bool HasChanged(const ZNetVar& var, const AnyValue& owner)
 {
     const AnyValue value = var.GetValue(owner);
-    // A list that lies in its owner has entries of its own in the graph. They tell all but that it has grown or shrunk.
+    // The elements of a list have entries of their own in the graph, which report their changes. Only the list's length is left
+    // to compare here.
     if (value.IsSequence() && var.LastValue.IsSequence() && !var.Info.IsProperty())
         return value.Count() != var.LastValue.Count();
     return !ZNetConnection::AreEqual(value, var.LastValue);

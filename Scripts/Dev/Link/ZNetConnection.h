@@ -8,18 +8,18 @@ struct NOT_INSPECTED ZNetDirtyChild {
     int DirtyChildIndex = 0;
 };
 
-// One console.
+// The connection to one console.
 class NOT_INSPECTED ZNetConnection {
 public:
     static std::shared_ptr<ZNetConnection> New(const std::string& ip, int port);
 
-    float Ping = 0;    // seconds until the next one is sent
-    float Timeout = 0; // seconds in which the console must be heard again; 0: it never was
+    float Ping = 0;    // seconds until the next ping is sent
+    float Timeout = 0; // seconds until a silent console counts as gone; 0: no console
     std::shared_ptr<ZNetSocket> Socket;
     std::string IP;
     int Port = 0;
-    bool IsInspected = false;                // says the console
-    std::shared_ptr<ZNetGraph> InspectGraph; // of its last inspection
+    bool IsInspected = false;                // the console has said that it inspects the game
+    std::shared_ptr<ZNetGraph> InspectGraph; // the objects of the console's last inspection
     List<ZNetDirtyChild> DirtyObjects;
 
     bool IsConnected() const { return Timeout > 0; }

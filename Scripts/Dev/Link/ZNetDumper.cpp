@@ -91,7 +91,7 @@ void ZNetDumper::DumpItems(const AnyValue& list)
     --CurrentDepth;
 }
 
-// Of a vector or a colour; none of anything else.
+// Returns the numbers of a vector or a colour, and nothing for any other value.
 static std::span<const float> ComponentsOf(const AnyValue& value)
 {
     if (!value.As<Vec2>() && !value.As<Vec3>() && !value.As<Vector4>() && !value.As<Color>())

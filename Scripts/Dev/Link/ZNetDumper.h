@@ -1,10 +1,10 @@
 #pragma once
 #include "Dev/Link/ZNetVarInfo.h"
 
-// An object and all that it leads to, as a text for the console.
+// Writes an object, and all objects that it refers to, as a text for the console.
 class NOT_INSPECTED ZNetDumper {
 public:
-    static constexpr size_t MAX_VISIBLE_ITEMS = 16; // and one more
+    static constexpr size_t MAX_VISIBLE_ITEMS = 16; // one more is still shown
 
     static std::string Dump(const AnyValue& target, std::string_view grep);          // only members that match
     static std::string GetVarGrep(const ZNetVarInfo& member, const AnyValue& value); // "int32 public field Gold 5"
@@ -26,7 +26,7 @@ private:
 
     std::string grep;
     std::string Builder;
-    std::unordered_map<int, int> DumpedObjects; // the line of each, by its number
+    std::unordered_map<int, int> DumpedObjects; // the line on which each object begins, by its id
     int CurrentLine = 0;
     int CurrentDepth = 0;
 };

@@ -3,12 +3,12 @@
 void ZNetVar::SetValue(const AnyValue& target, const AnyValue& value)
 {
     Info.SetValue(target, value);
-    try { // as the member holds it: an enumeration comes as a number
+    try { // converts the value to the member's type: an enumeration arrives as a number
         const AnyValue held = AnyValue::Box(*Info.MetaType);
         value.StoreIn(*Info.MetaType, held.Data());
         LastValue = held.Unwrapped();
     } catch (const GameError&) {
-        LastValue = value; // refused: the console is told the true value with the next changes
+        LastValue = value; // the value does not fit: the next changes tell the console the true one
     }
 }
 

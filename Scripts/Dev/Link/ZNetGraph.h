@@ -3,13 +3,13 @@
 
 #include <map>
 
-// A member of an inspected object, and what the console believes it to hold.
+// A member of an inspected object, and the last value of it that the console was sent.
 struct NOT_INSPECTED ZNetVar {
     ZNetVarInfo Info;
     AnyValue LastValue; // a copy
 
     AnyValue GetValue(const AnyValue& target) const { return Info.GetValue(target); }
-    void SetValue(const AnyValue& target, const AnyValue& value); // which is not reported back as a change
+    void SetValue(const AnyValue& target, const AnyValue& value); // the console is not told of this change
     AnyValue Invoke(const AnyValue& target) const { return Info.Invoke(target); }
 };
 
@@ -17,14 +17,14 @@ struct NOT_INSPECTED ZNetVar {
 struct NOT_INSPECTED ZNetObject {
     int Id = 0;
     AnyValue Value;
-    const TypeDesc* RTType = nullptr; // that it was written as
+    const TypeDesc* RTType = nullptr; // the type that it was sent as
     List<ZNetVar> Variables;          // of a list: one for each element
 
     bool IsIList() const { return Types::IsSequence(*RTType); }
     std::string ToString() const;
 };
 
-// All that one inspection has reached, by the numbers that the console knows. It keeps nothing of the game alive.
+// All objects that one inspection has reached, by the numbers that the console knows. The graph does not keep them alive.
 class NOT_INSPECTED ZNetGraph {
 public:
     using Entries = std::map<int, std::shared_ptr<ZNetObject>>; // a copy of the graph shares them

@@ -146,7 +146,7 @@ std::string GetSceneObjectGrep(const Object& item)
     return ZNetTypeCache::GetNiceName(item.Type()) + " " + name;
 }
 
-// An estimate: the thing itself, and what its texts and lists hold.
+// Returns an estimate of the memory that an object needs, with its texts and lists.
 static int64_t MemoryOf(Object& item)
 {
     size_t size = item.Type().Size;
@@ -199,7 +199,7 @@ std::shared_ptr<ZNetGraph> Inspect(const AnyValue& target, std::string_view grep
 void HardReset(Ref<SceneObject> object)
 {
     if (object)
-        Loop::Restart([] {}); // not at once: it may be the one that is reading the command
+        Loop::Restart([] {}); // after this frame: the command may have come through this object
 }
 
 }

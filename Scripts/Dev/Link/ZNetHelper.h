@@ -8,14 +8,14 @@ class ZNetGraph;
 
 enum class ZNetColor : int { Red, Green, Blue, Cyan, Yellow1, Yellow2, Orange, Purple, Magenta, Count };
 
-// The text side of the inspection link, and its searches.
+// Texts of the inspection link, and searches for it.
 namespace ZNetHelper {
 
 inline constexpr int STRING_NULL_ID = 0;
 inline constexpr int64_t KB = 1 << 10, MB = 1 << 20, GB = 1 << 30;
 
-// Behind their length plus one; 0 is no text at all. What is too long is cut between two characters: at 65,534 bytes, or at a
-// megabyte and with an error. Any thread may write: there is no shared buffer.
+// A text is written behind its length plus one; 0 means that there is no text. A text that is too long is cut between two
+// characters: at 65,534 bytes, or at a megabyte and with an error in the log. Any thread may call these.
 void WriteString16(BinaryWriter& writer, std::optional<std::string_view> text);
 void WriteString32(BinaryWriter& writer, std::optional<std::string_view> text);
 std::optional<std::string> ReadString16(BinaryReader& reader);
@@ -34,15 +34,15 @@ List<std::string_view> Split(std::string_view text, char separator); // without 
 
 // "a&b|c": both a and b, or c; in any letter case. An empty grep matches all.
 bool GrepMatch(std::string_view name, std::string_view grep);
-bool Contains(std::string_view text, std::string_view needle); // an empty one is never contained
+bool Contains(std::string_view text, std::string_view needle); // returns false for an empty needle
 
-// Of the active scene objects, then of their components, by "Type Name".
+// Returns the active scene objects whose "Type Name" matches the search, then the components for which it does.
 List<Ref<Object>> Grep(std::string_view search);
 std::string GetSceneObjectGrep(const Object& item);
-std::string Query(std::string_view search); // the same as a table, largest first
+std::string Query(std::string_view search); // returns the same objects as a table, the largest first
 
-std::shared_ptr<ZNetGraph> Inspect(const AnyValue& target, std::string_view grep); // a failure is logged, and gives none
-void HardReset(Ref<SceneObject> object); // it goes with all others after this frame, and the start scene is loaded anew
+std::shared_ptr<ZNetGraph> Inspect(const AnyValue& target, std::string_view grep); // returns nothing if it fails, and logs why
+void HardReset(Ref<SceneObject> object); // removes all objects after this frame, and loads the start scene anew
 
 inline bool IsNull(const AnyValue& item)
 {
@@ -80,7 +80,7 @@ inline bool GenericEquals(const AnyValue& a, const AnyValue& b)
     return a == b;
 }
 
-// A full list loses its last entry, and takes the new one first.
+// Adds a value at the end. A full list loses its last entry instead, and gets the new one at the front.
 template <class T> void AddWrapped(List<T>& list, T value, int max)
 {
     if (list.Count() < max)

@@ -9,7 +9,7 @@ using eNetType = ZNetSerializer::eNetType;
 constexpr int DeepestRead = 32;
 constexpr size_t MostCopiedElements = 1 << 18;
 
-// "12/26/2026 07:58:29", or the day alone. Anything else is the first of all days.
+// Reads "12/26/2026 07:58:29", or the day alone. Returns 1 January of the year 1 for any other text.
 static DateTime ParseDate(const std::string& text)
 {
     int month = 0, day = 0, year = 0, hour = 0, minute = 0, second = 0;
@@ -22,7 +22,7 @@ static DateTime ParseDate(const std::string& text)
     return date.Month() == month ? date : DateTime();
 }
 
-// All that holds no other value. Nothing, and no byte read, for any other code.
+// Reads a value that contains no other values. For any other code, it reads nothing and returns nothing.
 static std::optional<AnyValue> ReadPlain(BinaryReader& reader, eNetType code)
 {
     using S = ZNetSerializer;
@@ -111,7 +111,8 @@ bool ZNetSerializer::TryReadReference(BinaryReader& reader, AnyValue& instance, 
     return true;
 }
 
-// A list is copied to every place that refers to it: three bytes may stand for thousands of elements.
+// Limits how many elements are copied in all. A list is copied to every place that refers to it, so that three bytes may stand
+// for thousands of elements.
 void ZNetSerializer::CountCopy(const AnyValue& value)
 {
     if ((copiedElements += value.Count()) > MostCopiedElements)
@@ -149,7 +150,7 @@ bool ZNetSerializer::DeserializeIList(BinaryReader& reader, AnyValue& instance, 
     return true;
 }
 
-// Scene objects, components and assets are the engine's to make.
+// Returns whether a console may make objects of this type. Only the engine makes scene objects, components and assets.
 static bool MayBeMade(const TypeDesc& type)
 {
     return !ZNetVarInfo::IsIgnored(type) && (ZintReflectionExtensions::IsStruct(type) || type.Is(TypeOf<ZintObject>()));

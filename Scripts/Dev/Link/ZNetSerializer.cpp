@@ -6,7 +6,7 @@
 
 using eNetType = ZNetSerializer::eNetType;
 
-constexpr int DeepestWritten = 1000; // objects within objects: the stack holds that many
+constexpr int DeepestWritten = 1000; // levels of objects within objects for which the stack has room
 
 int ZNetSerializer::ZNetRefMarker::Mark(const AnyValue& object)
 {
@@ -69,7 +69,7 @@ static eNetType CodeOfNumber(const TypeDesc& type)
     return type.IsSigned ? eNetType::Int64 : eNetType::UInt64;
 }
 
-// Lowest byte first, as they lie in memory.
+// Writes the bytes as they lie in memory, the lowest first.
 static void WriteRaw(BinaryWriter& writer, eNetType code, const AnyValue& value, size_t size)
 {
     WriteCode(writer, code);
@@ -86,7 +86,7 @@ static bool TryWrite(BinaryWriter& writer, const AnyValue& value, eNetType code,
     return true;
 }
 
-// All that has a code of its own.
+// Writes a value whose type has a code of its own. Returns false for any other value.
 static bool TryWritePlain(BinaryWriter& writer, const AnyValue& value)
 {
     using S = ZNetSerializer;

@@ -4,8 +4,8 @@
 #include "Save/Stream/BinaryReader.h"
 #include "Save/Stream/BinaryWriter.h"
 
-// The values of the inspection link, each behind a code. Objects and lists are numbered from 2 as they first appear, and after
-// that only their number is sent. One serializer serves one operation. Failures raise GameError.
+// Writes and reads the values of the inspection link, each behind a code for its type. Objects and lists are numbered from 2 as
+// they first appear, and after that only their number is sent. One serializer serves one operation. Failures raise GameError.
 class NOT_INSPECTED ZNetSerializer {
 public:
     enum class eNetType : uint8_t {
@@ -39,14 +39,14 @@ public:
     };
     static constexpr int NULL_ID = 0;
 
-    // The numbers of one stream.
+    // Remembers which number each object of one stream has.
     class NOT_INSPECTED ZNetRefMarker {
     public:
-        static constexpr int START_ID = 1; // never written; read, it means that a new value follows
+        static constexpr int START_ID = 1; // never written; when it is read, a new value follows
 
         void Clear() { *this = {}; }
         int Mark(const AnyValue& object);
-        int GetId(const AnyValue& object) const; // 0: not yet seen
+        int GetId(const AnyValue& object) const; // returns 0 for an object without a number
         AnyValue GetObject(int id) const;
 
     private:
@@ -63,16 +63,16 @@ public:
     void Serialize(BinaryWriter& writer, const TypeDesc* targetType, const AnyValue& targetValue, std::string_view grep = {});
     ZNetGraph GetGraphClone() const { return SerializationGraph; }
 
-    // An object that is in the slot already is filled in place. False: an unknown code has ended the reading.
-    // The bytes may come from anywhere: only plain objects of the game and lists of what a console may see are made from them.
+    // Fills the object that instance holds, if it holds one. Returns false if an unknown code has ended the reading. The bytes
+    // may come from anywhere: they can only make plain objects of the game, and lists of types that a console may see.
     bool Deserialize(BinaryReader& reader, AnyValue& instance);
 
     // ---- Pieces of the format
 
     static void WriteId(BinaryWriter& writer, int id) { WriteCount(writer, size_t(id)); }
     static int ReadId(BinaryReader& reader) { return reader.Read<uint16_t>(); }
-    static void WriteCount(BinaryWriter& writer, size_t count); // more than 65,535 do not fit
-    static size_t ReadCount(BinaryReader& reader);              // no more than there are bytes left
+    static void WriteCount(BinaryWriter& writer, size_t count); // raises an error above 65,535
+    static size_t ReadCount(BinaryReader& reader);              // raises an error if fewer bytes are left
     static void WriteType(BinaryWriter& writer, const TypeDesc& type);
     static const TypeDesc* ReadType(BinaryReader& reader);
     static void WriteObjectToString(BinaryWriter& writer, const AnyValue& value);
@@ -92,7 +92,8 @@ public:
     static Matrix4x4 ReadMatrix(BinaryReader& reader) { return ReadFloats<Matrix4x4>(reader); }
     static Bounds ReadBounds(BinaryReader& reader);
     static Rect ReadRect(BinaryReader& reader);
-    bool TryReadReference(BinaryReader& reader, AnyValue& instance, int& id) const; // true: that was all of the value
+    // Returns true if no content follows: the value is nothing, or one that was sent before.
+    bool TryReadReference(BinaryReader& reader, AnyValue& instance, int& id) const;
 
     static AnyValue CreateEmptyInstance(const TypeDesc& type) { return ZintReflectionExtensions::EmptyInstance(type); }
     static AnyValue CreateCtorInstance(const TypeDesc& type) { return ZintReflectionExtensions::ActivatorInstance(type); }

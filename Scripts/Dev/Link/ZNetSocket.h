@@ -8,7 +8,7 @@ struct ZNetEndPoint {
     int Port = 0;
 };
 
-// One UDP endpoint. Nothing here waits or raises: one that could not be opened is closed. Any thread may send.
+// A UDP socket. None of its functions waits or raises an error; if it could not be opened, it is closed. Any thread may send.
 class NOT_INSPECTED ZNetSocket {
 public:
     static constexpr size_t LargestDatagram = 65'507;
@@ -17,11 +17,11 @@ public:
     static std::shared_ptr<ZNetSocket> ServerUDP(const std::string& ip, int port);
     ~ZNetSocket() { Close(); }
 
-    // 0, or the socket's error number; -1 for any other failure.
+    // These return 0, or the socket's error number, or -1 for any other failure.
     int Send(std::span<const uint8_t> bytes);
-    int SendTo(std::span<const uint8_t> bytes, const ZNetEndPoint& remote); // keeps the failure's text
+    int SendTo(std::span<const uint8_t> bytes, const ZNetEndPoint& remote); // stores a failure's text in LastError
 
-    int TickUDP(ZNetEndPoint& remote); // takes one waiting datagram into the buffer: its size, or 0
+    int TickUDP(ZNetEndPoint& remote); // reads one waiting datagram into Buffer, and returns its size or 0
     int BoundPort() const;
     void Close();
 
@@ -33,6 +33,6 @@ public:
 private:
     static std::shared_ptr<ZNetSocket> Open(const ZNetEndPoint& endPoint, bool isServer);
 
-    std::mutex closing; // a number that is closed may at once be another file's
+    std::mutex closing; // nobody may send while it closes: another file may get its number
     int internal = -1;
 };

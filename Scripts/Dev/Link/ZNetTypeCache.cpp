@@ -27,7 +27,7 @@ int GetTypeId(const TypeDesc& type)
     static std::unordered_map<const TypeDesc*, int> ids;
     const TypeDesc& held = Types::Held(type);
     const auto [entry, isNew] = ids.try_emplace(&held);
-    if (isNew) // lists and numbers are the engine's
+    if (isNew) // lists and numbers count as types of the engine
         entry->second = GetTypeId(fmt::format("{}, {}", held.Name, held.Module.empty() ? "Engine" : held.Module));
     return entry->second;
 }

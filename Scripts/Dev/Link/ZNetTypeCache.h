@@ -5,13 +5,13 @@
 namespace ZNetTypeCache {
 
 int GetTypeId(std::string_view name);
-int GetTypeId(const TypeDesc& type); // of "SavedGear, Game"
+int GetTypeId(const TypeDesc& type); // the id of "SavedGear, Game"
 
-// Among the run-time types, and the lists and arrays that their fields are. A miss is remembered too.
+// These search the run-time types, and the types of all lists and arrays in their fields.
 const TypeDesc* GetById(int id);
 const TypeDesc* GetByName(std::string_view qualifiedName);
 
-// Whoever asks first decides which modules they are of.
+// The first call decides from which modules the types come.
 const List<const TypeDesc*>& GetRuntimeTypes(const List<std::string_view>& assemblies = {"Engine", "Game"});
 inline bool IsDynamic(std::string_view)
 {

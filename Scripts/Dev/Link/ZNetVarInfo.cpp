@@ -26,7 +26,7 @@ static const std::map<std::string_view, List<std::string_view>> EngineMembers{
     {"Sprite", {"Name"}},
 };
 
-// For an error's line, which must not fail in its turn.
+// Returns the value's text for an error message, and never raises an error itself.
 static std::string TextOf(const AnyValue& value)
 {
     try {
@@ -138,10 +138,10 @@ List<MemberInfo> ZNetVarInfo::GetExtensions(const TypeDesc& type)
 
 bool ZNetVarInfo::IsValidField(const MemberInfo& field)
 {
-    // The engine trusts what it keeps to itself: a wrong value there would corrupt memory.
+    // The engine does not check its private fields: a wrong value there could corrupt memory.
     if (!field.IsPublic() && field.DeclaringType->Module == Reflection::GetEngineAssembly())
         return false;
-    // The definitions that saved records keep at hand would fill the one datagram in which the session must fit.
+    // Leaves out definitions that saved records have cached: with them, the session would not fit into one datagram.
     if (field.DataType->Kind == TypeKind::Ref && Reflection::IsA<BaseDef>(*field.DataType)
         && Reflection::IsDefined<DontReloadAttribute>(field))
         return false;

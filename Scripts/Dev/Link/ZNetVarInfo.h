@@ -8,14 +8,14 @@ FLAG_SET(ZVarFlags)
 // One member that a console may see: a field, a property, a function without parameters, or an element of a list.
 class NOT_INSPECTED ZNetVarInfo {
 public:
-    std::string_view Name; // none for an element
+    std::string_view Name; // empty for an element
     const TypeDesc* MetaType = nullptr;
     std::optional<MemberInfo> MetaInfo;
-    int Index = -1; // of an element
+    int Index = -1; // the place of an element in its list; -1 for any other member
     std::string_view MetaGrep;
     ZVarFlags Flags = ZVarFlags::None;
 
-    // Failures are logged. A target that is gone has no values, and nothing is done to it.
+    // Failures are logged. If the target no longer exists, these return nothing and do nothing.
     AnyValue GetValue(const AnyValue& target) const;
     void SetValue(const AnyValue& target, const AnyValue& value) const;
     AnyValue Invoke(const AnyValue& target) const;
@@ -37,11 +37,11 @@ public:
 
     // ---- Which members a type shows
 
-    static const List<ZNetVarInfo>& GetVarsInfo(const TypeDesc& type); // found once
+    static const List<ZNetVarInfo>& GetVarsInfo(const TypeDesc& type); // searched at the first call only
     static void GetMembers(const TypeDesc& type, List<ZNetVarInfo>& found);
     static List<MemberInfo> GetAllMembers(const TypeDesc& type);
-    static List<std::string_view> GetCustomMemberNames(
-        const TypeDesc& type); // for some of the engine's types: these and no others
+    // Returns the only members that a console sees of some of the engine's types, and nothing for other types.
+    static List<std::string_view> GetCustomMemberNames(const TypeDesc& type);
     static List<MemberInfo> GetExtensions(const TypeDesc& type);
 
     static bool IsValidField(const MemberInfo& field);
@@ -56,7 +56,7 @@ public:
     template <class T> static bool IsOfType(const TypeDesc& type) { return ZintReflectionExtensions::IsA<T>(type); }
 
     static ZNetVarInfo WrapField(const MemberInfo& field);
-    static ZNetVarInfo WrapProperty(const MemberInfo& property) { return WrapField(property); } // a member hides the difference
+    static ZNetVarInfo WrapProperty(const MemberInfo& property) { return WrapField(property); } // MemberInfo treats both alike
     static ZNetVarInfo WrapMethod(const MemberInfo& method);
     static ZNetVarInfo WrapSeqElement(const TypeDesc& elementType, int index);
 

@@ -53,7 +53,7 @@ void Zero(const TypeDesc& type, void* place)
 
 }
 
-// Plain arrays are made and ended element by element.
+// Constructs or destroys a value, and plain arrays element by element. Returns whether that is possible.
 static bool ForEachPiece(const TypeDesc& type, void (*TypeDesc::*operation)(void*), void* place)
 {
     if (type.*operation) {
@@ -204,7 +204,8 @@ int64_t AnyValue::ToInteger() const
     return type->IsSigned ? int64_t(bits << unused) >> unused : int64_t(bits);
 }
 
-// A 32-bit number stands for any enumeration, and a byte for a character.
+// Returns whether a number may be stored as the wanted type. A 32-bit number stands for any enumeration, and a byte for a
+// character.
 static bool IsNumberFor(const TypeDesc& given, const TypeDesc& wanted)
 {
     if (given.Kind != TypeKind::Integer)
@@ -312,6 +313,6 @@ bool AnyValue::operator==(const AnyValue& other) const
                     return false;
         return true;
     default:
-        return std::memcmp(Data(), other.Data(), kind->Size) == 0; // so that what is not a number equals itself
+        return std::memcmp(Data(), other.Data(), kind->Size) == 0; // compares the bytes, so that NaN equals NaN
     }
 }

@@ -4,7 +4,7 @@
 // A value of any described type, or nothing. It is one of three things:
 // - an object, by its number. A Ref is read as the object behind it, and reads as nothing once that is gone;
 // - a copy in a box of its own: numbers, texts, structs;
-// - a list where it lies, by its owner and the way to it. No address is kept, and nothing is kept alive.
+// - a list that stays in its place. It is found through its owner at each use: no address is kept, and nothing is kept alive.
 class NOT_INSPECTED AnyValue {
 public:
     AnyValue() = default;
@@ -17,27 +17,28 @@ public:
         *static_cast<T*>(box.Data()) = std::move(value);
         return box.Unwrapped();
     }
-    static AnyValue Box(const TypeDesc& type);                     // with its defaults; raises GameError for what cannot be made
+    static AnyValue Box(const TypeDesc& type);                     // with its defaults; raises GameError if it cannot be made
     static AnyValue Read(const TypeDesc& type, const void* place); // a copy
 
     explicit operator bool() const { return Data() != nullptr; }
-    const TypeDesc* Type() const; // what it really is; nullptr for nothing
-    void* Data() const;           // for use at once; nullptr for nothing
+    const TypeDesc* Type() const; // for an object, its own class; nullptr for nothing
+    void* Data() const;           // don't keep this address; nullptr for nothing
     Object* AsObject() const { return Objects::Find(objectId); }
     template <class T> T* As() const { return Type() == &TypeOf<T>() ? static_cast<T*>(Data()) : nullptr; }
 
     AnyValue Unwrapped() const; // the object of a Ref, the content of an optional; anything else as it is
-    AnyValue Copy() const;      // of a list: one that no longer follows it
+    AnyValue Copy() const;      // of a list: a copy that no longer changes with it
     AnyValue Field(const FieldDesc& field) const;
     std::string Identity() const; // the same text for the same object or list
 
-    // Lists and arrays. Outside of them there is nothing, and nothing is set.
+    // For lists and arrays. Beyond their end, Element returns nothing, and SetElement does nothing.
     bool IsSequence() const;
     size_t Count() const;
     AnyValue Element(size_t index) const;
     void SetElement(size_t index, const AnyValue& value) const;
 
-    // Raises GameError, and leaves the place as it is, when the value does not fit the type. Nothing empties what can be empty.
+    // Writes the value to a place of the given type. If it does not fit, this raises GameError, and the place stays as it is.
+    // Writing nothing empties a text, list, optional or reference.
     void StoreIn(const TypeDesc& type, void* place) const;
 
     int64_t ToInteger() const;                    // of an integer or an enumeration
@@ -51,7 +52,7 @@ private:
     int objectId = 0;
     std::shared_ptr<void> box;
     std::shared_ptr<const AnyValue> owner;
-    size_t step = 0; // from the owner: an offset, or an index
+    size_t step = 0; // the place within the owner: an offset, or an index
     bool isElement = false;
 };
 
@@ -62,16 +63,17 @@ inline bool IsSequence(const TypeDesc& type)
     return type.Kind == TypeKind::List || type.Kind == TypeKind::Array;
 }
 
-// What a member of that type holds: the X of Ref<X>.
+// Returns X for Ref<X>, and any other type as it is.
 inline const TypeDesc& Held(const TypeDesc& type)
 {
     return type.Kind == TypeKind::Ref ? *type.Element : type;
 }
 
-bool IsAssignable(const TypeDesc& type, const TypeDesc& to); // the same, a base or an interface
-const TypeDesc& Void();                                      // the result of a function without one
+bool IsAssignable(const TypeDesc& type, const TypeDesc& to); // `to` is the same type, a base or an interface
+const TypeDesc& Void();                                      // the result type of a function that returns nothing
 
-// Zero, empty or nothing, in every described field. What the engine keeps of an object stays, and so do opaque values.
+// Sets every described field to zero, empty or nothing. The fields of the engine's classes stay as they are, and so do opaque
+// values.
 void Zero(const TypeDesc& type, void* place);
 
 }

@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-// What MARKED puts on types and members. They change nothing in the game: the developers' tools read them.
+// The attributes that MARKED puts on types and members. They change nothing in the game: only the developers' tools read them.
 struct Attribute { };
 
 // The plain marks, as attributes: CALLABLE, NOT_INSPECTED, NOT_RELOADED, NOT_SAVED and OBSOLETE.
@@ -23,8 +23,8 @@ struct ExtensionAttribute : Attribute { };
 
 // FastFinder binds the field to the object of that name.
 struct FindMeAttribute : Attribute {
-    std::string_view OverrideName; // empty: the field's. "this": the object itself. "T": the first one below it
-    std::string_view Prefix;       // of the names that a list takes
+    std::string_view OverrideName; // empty: the field's name. "this": the object itself. "T": the first one below it
+    std::string_view Prefix;       // a list takes only objects whose names begin with it
     bool Recursive = true;         // false: direct children only
 };
 
@@ -46,7 +46,7 @@ struct ShowAttribute : Attribute {
 
 struct DisplayAttribute : Attribute {
     eDisplay DisplayFlags = eDisplay::None;
-    std::string_view MetaType; // by its name
+    std::string_view MetaType; // the type's name
 };
 
 struct NoteAttribute : Attribute {

@@ -13,7 +13,7 @@ List<MemberInfo> MemberInfo::DeclaredBy(const TypeDesc& type)
 {
     List<MemberInfo> members;
     if (&type == &TypeOf<Object>())
-        return members; // its number and its type are nobody's to change
+        return members; // no tool may change an object's number or type
     const auto add = [&](MemberKind kind, std::string_view name, const TypeDesc* dataType, uint32_t marks,
                          std::span<const AttributeDesc> attributes) -> MemberInfo& {
         MemberInfo& member = members.emplace_back(type);

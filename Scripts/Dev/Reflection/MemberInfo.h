@@ -3,12 +3,13 @@
 
 enum class MemberKind { Field, Property, Method, Type };
 
-// One record over the tables' fields, statics, constants, properties and functions. A type counts too: it also carries marks.
+// Describes a field, static, constant, property or function, as the type tables list them. It can also describe a type, which has
+// marks as well.
 class NOT_INSPECTED MemberInfo {
 public:
     MemberInfo() = default;
     MemberInfo(const TypeDesc& type);
-    static List<MemberInfo> DeclaredBy(const TypeDesc& type); // in the order above, and within that in the source's
+    static List<MemberInfo> DeclaredBy(const TypeDesc& type); // in the order above, and then in that of the source
 
     MemberKind Kind = MemberKind::Type;
     std::string_view Name;
@@ -25,7 +26,8 @@ public:
     const FunctionDesc* Setter() const { return setter; }
     std::span<const ParameterDesc> Parameters() const;
 
-    // The plain marks first. Inherited: also those of a type's bases, or of the members that this one hides or overrides.
+    // Returns the plain marks first. With inherit, it adds the attributes of a type's bases, or of the members that this one
+    // hides or overrides.
     List<AttributeDesc> Attributes(bool inherit = false) const;
 
     // A static member needs no target. A target or value of the wrong type raises GameError.

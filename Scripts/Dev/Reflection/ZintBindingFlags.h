@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-// Which members a question about a type is after.
+// Says which members a search in a type returns.
 enum class BindingFlags : int32_t {
     IgnoreCase = 1,
     DeclaredOnly = 2,
@@ -13,7 +13,7 @@ enum class BindingFlags : int32_t {
     ExactBinding = 65536
 };
 
-// The same in 64 bits, with six flags of its own above the standard ones, and names for the usual combinations.
+// BindingFlags in 64 bits, with six more flags above the standard ones, and names for the usual combinations.
 class ZintBindingFlags {
 public:
     static const ZintBindingFlags None, IgnoreCase, DeclaredOnly, Instance, Static, Public, NonPublic, ExactBinding;

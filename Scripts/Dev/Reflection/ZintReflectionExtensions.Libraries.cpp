@@ -1,4 +1,4 @@
-// A file of its own: a program that never asks this is linked without the means to load code.
+// This function has a file of its own, so that programs that don't call it are linked without the code that loads libraries.
 #include "Dev/Reflection/ZintReflectionExtensions.h"
 #include "Types/CodeLibrary.h"
 
@@ -6,7 +6,7 @@ namespace ZintReflectionExtensions {
 
 TypeList GetConcreteChildren(const TypeDesc& type, const List<std::filesystem::path>& libraries)
 {
-    const auto isTheType = [&](const TypeDesc* base) { return base->Name == type.Name; }; // a library describes it anew
+    const auto isTheType = [&](const TypeDesc* base) { return base->Name == type.Name; }; // each library describes the type anew
     TypeList children;
     for (const std::filesystem::path& file : libraries) {
         const CodeLibrary library(file);

@@ -66,7 +66,7 @@ static Member First(const MemberList& members)
     return members.empty() ? Member() : members.front();
 }
 
-// Inherited ones too, unless the flags say otherwise.
+// Returns the type's members, with inherited ones unless the flags have DeclaredOnly.
 static MemberList Find(const TypeDesc& type, Flags flags)
 {
     return GetAllMembers(&type, flags.IsSet(Flags::DeclaredOnly) ? type.Base : nullptr, flags);

@@ -77,7 +77,7 @@ bool IsAssignableFrom(const TypeList& to, const TypeList& from)
     return true;
 }
 
-// The type's name and those of its bases below Object, with the templates between them.
+// Returns the names of the type and of its bases below Object, with the names of the templates between them.
 static List<TypeSpelling> Lineage(const TypeDesc& type)
 {
     List<TypeSpelling> names;
@@ -227,7 +227,7 @@ AnyValue NewInstance(const TypeDesc& type)
     try {
         return ActivatorInstance(type);
     } catch (const std::exception&) {
-        return EmptyInstance(type); // needs the constructor as well, and raises its error if it fails again
+        return EmptyInstance(type); // calls the constructor again, and raises its error if it fails again
     }
 }
 

@@ -5,9 +5,9 @@
 
 #include <filesystem>
 
-// Questions about types and their members, for developers' tools. The answers come from the tables, which know all fields, and
-// the functions and properties that carry a mark. An assembly is a module, "Engine" or "Game"; a generic definition is the name
-// of a template. Failures raise GameError.
+// Finds types and their members, for developers' tools. Searches the type tables, which know all fields, and the functions and
+// properties that carry a mark. An assembly is a module, "Engine" or "Game"; a generic definition is the name of a template.
+// Failures raise GameError.
 namespace ZintReflectionExtensions {
 
 using TypeList = List<const TypeDesc*>;
@@ -16,12 +16,12 @@ using Member = std::optional<MemberInfo>;
 
 // ---- Members (ZintReflectionExtensions.Members.cpp)
 
-void CacheMembers(); // starts the three caches anew; otherwise they are made when they are first needed
+void CacheMembers(); // clears the three caches, which are filled when they are needed
 MemberList CachedGetMembers(const TypeDesc& type);
 Member CachedGetMember(const TypeDesc& type, const std::string& name);
 TypeList CachedGetRuntimeTypes(); // of the game's own modules
 
-// The type's own, then those of its base, up to the peak and without it.
+// Returns the type's own members, then those of its bases, up to peak but without it.
 MemberList GetAllMembers(const TypeDesc* type, const TypeDesc* peak, ZintBindingFlags flags);
 MemberList GetAllMembers(const TypeDesc* type, const TypeDesc* peak = &TypeOf<Object>());
 inline MemberList GetMembers(const TypeDesc& type)
@@ -29,7 +29,8 @@ inline MemberList GetMembers(const TypeDesc& type)
     return GetAllMembers(&type);
 }
 Member GetMemberFromAll(const TypeDesc& type, std::string_view name, const TypeDesc* peak, ZintBindingFlags flags);
-Member GetMemberFromAll(const TypeDesc& type, std::string_view name, ZintBindingFlags flags); // below Component and Asset
+// Stops below Component, Asset or Object.
+Member GetMemberFromAll(const TypeDesc& type, std::string_view name, ZintBindingFlags flags);
 Member GetMemberByName(const TypeDesc& type, std::string_view name, ZintBindingFlags flags);
 MemberList GetMembersBeneath(const TypeDesc& type, const TypeDesc& other, ZintBindingFlags flags, bool inclusive);
 MemberList GetMembersBeneath(const TypeDesc& type, const TypeDesc& other, bool inclusive);
@@ -38,14 +39,14 @@ using DataTypeFallback = std::function<const TypeDesc&(const MemberInfo&)>;
 const TypeDesc& GetDataType(const MemberInfo& member, const DataTypeFallback& fallback = {});
 TypeList GetMembersTypes(const MemberList& members);
 bool IsStatic(const MemberInfo& member);
-bool IsDefined(const MemberInfo& member, const TypeDesc& attributeType, bool inherit = false); // of a type, too
+bool IsDefined(const MemberInfo& member, const TypeDesc& attributeType, bool inherit = false); // the member may be a type
 inline List<AttributeDesc> GetAttributes(const TypeDesc& type)
 {
     return MemberInfo(type).Attributes();
 }
 std::string NiceName(const MemberInfo& member); // my_field: My Field
 
-bool IsAutoProperty(const MemberInfo& property); // it is read and written, and a hidden field has its name
+bool IsAutoProperty(const MemberInfo& property); // can be read and written, and a private field has its name
 inline bool IsIndexer(const MemberInfo& property)
 {
     return !property.Parameters().empty();
@@ -55,7 +56,7 @@ inline bool CanReadWrite(const MemberInfo& property)
     return property.CanRead() && property.CanWrite();
 }
 
-// ---- Methods. An extension is a static one that is marked with ExtensionAttribute.
+// ---- Methods. An extension is a static method that is marked with ExtensionAttribute.
 
 inline AnyValue Invoke(const MemberInfo& method, const AnyValue& target)
 {
@@ -67,7 +68,7 @@ std::string GetParamsNames(const MemberInfo& method);
 std::string GetFullName(const MemberInfo& method, std::string_view extensionPrefix = "[ext] ");
 inline bool AreMethodsEqualForDeclaringType(const MemberInfo& first, const MemberInfo& second)
 {
-    return first == second; // a record is the same through whichever class it was found
+    return first == second; // a method found through a derived class is the same record
 }
 inline bool IsDeclaredIn(const MemberInfo& method, const TypeDesc& type)
 {
@@ -76,7 +77,7 @@ inline bool IsDeclaredIn(const MemberInfo& method, const TypeDesc& type)
 bool IsMethodImplemented(const TypeDesc& type, std::string_view name, const TypeList& parameterTypes);
 Member GetMethod(const TypeDesc& type, std::string_view name, const TypeList& parameterTypes, ZintBindingFlags flags);
 
-// No list of parameters takes all.
+// Without parameterTypes, this returns methods with any parameters.
 MemberList GetMethods(const TypeDesc& type, const TypeDesc& resultType, const std::optional<TypeList>& parameterTypes,
     ZintBindingFlags flags, bool exact);
 MemberList GetExtensionMethods(const TypeDesc& forType, std::string_view assembly, const TypeDesc& higherType,
@@ -115,9 +116,9 @@ bool IsSubclassOfRawGeneric(const TypeDesc& type, std::string_view definition);
 bool IsImplementerOfRawGeneric(const TypeDesc& type, std::string_view definition);
 bool IsSubclassOrImplementerOfRawGeneric(const TypeDesc& type, std::string_view definition);
 TypeList GetBaseClasses(const TypeDesc* type);
-TypeList GetBaseTypes(const TypeDesc& type); // and then its interfaces
+TypeList GetBaseTypes(const TypeDesc& type); // base classes, then interfaces
 
-// Arguments of templates. One that has no description is nullptr.
+// These return the arguments of templates. An argument that has no description is nullptr.
 TypeList GetParentGenericArguments(const TypeDesc& type, std::string_view definition);
 TypeList FirstBaseGenArgs(const TypeDesc& type);
 TypeList GetGenericArgsInThisOrAbove(const TypeDesc& type);
@@ -150,7 +151,7 @@ inline TypeList GetAllEngineTypes()
 }
 TypeList GetAllEngineTypesOf(const TypeDesc& type);
 TypeList GetAllUserTypesOf(const TypeDesc& type);
-TypeList GetAllTypesOf(const TypeDesc& type); // the game's first
+TypeList GetAllTypesOf(const TypeDesc& type); // the game's types come first
 inline std::span<const TypeDesc* const> GetAllTypes()
 {
     return Types::All();
@@ -162,7 +163,7 @@ const std::function<std::string(const TypeDesc*)>& NiceNameGetter();
 std::string NiceName(const TypeDesc& type); // List<int>
 std::string TypeNameGauntlet(const TypeDesc& type);
 
-// ---- The same questions by a type argument
+// ---- The same functions with the type as a template argument
 
 template <class T> TypeList GetAllTypesOf()
 {
@@ -199,7 +200,7 @@ template <class T> MemberList GetMembersBeneath(const TypeDesc& type, bool inclu
     return GetMembersBeneath(type, TypeOf<T>(), includeGenArgMembers);
 }
 
-// Attributes of the kind T, or of a kind below it.
+// Returns the attributes of type T, or of a type that derives from it.
 template <class T> List<const T*> OfKind(const List<AttributeDesc>& attributes)
 {
     List<const T*> found;
@@ -237,7 +238,7 @@ template <class T> bool IsDefined(const MemberInfo& member, bool inherit = false
 {
     return IsDefined(member, TypeOf<T>(), inherit);
 }
-template <class T> bool AnyDefined(const List<AttributeDesc>& attributes) // on the attributes' own types
+template <class T> bool AnyDefined(const List<AttributeDesc>& attributes) // T marks the type of one of them
 {
     return std::ranges::any_of(attributes, [](const AttributeDesc& attribute) { return IsDefined<T>(*attribute.Type); });
 }

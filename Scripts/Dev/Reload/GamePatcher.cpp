@@ -24,7 +24,7 @@ static bool IsOfGame(const TypeDesc& type)
     return !type.Module.empty() && type.Module != "Engine";
 }
 
-// With those of its bases, but for the number and the type that every object has.
+// Calls a function with each field of a type and of its bases, except for the number and the type that every object has.
 template <class F> static void ForEachField(const TypeDesc& type, F&& call)
 {
     for (const TypeDesc* part = &type; part && part != &TypeOf<Object>(); part = part->Base)
@@ -72,7 +72,7 @@ bool AreTypesFromDifferentDLLs(const TypeDesc& a, const TypeDesc& b)
 
 bool IsZintObjectType(const TypeDesc& type)
 {
-    return type.Name == "ZintObject" || (type.Base && IsZintObjectType(*type.Base)); // of whichever build
+    return type.Name == "ZintObject" || (type.Base && IsZintObjectType(*type.Base)); // compares names, to find types of any build
 }
 
 const TypeDesc* GetZintObjectRTT(const Object& srcObject, const Types::Tables& assembly)
@@ -98,7 +98,8 @@ static bool IsSameValue(const FieldDesc& a, const FieldDesc& b)
         || (a.Type->Kind != TypeKind::Opaque && ReadableName(a.Type->Name, {}) == ReadableName(b.Type->Name, {}));
 }
 
-// A class and its base may each have a field of one name: the same class's comes first. Otherwise it may have moved between them.
+// Calls a function with each field that is reloaded, and the earlier field of the same name. If a class and its base both have
+// such a field, the one of the same class is taken. Otherwise the field may have moved from one to the other.
 template <class F> static void ForEachCounterpart(const TypeDesc& toType, const TypeDesc& fromType, F&& call)
 {
     List<const FieldDesc*> fromFields;
@@ -125,7 +126,8 @@ static void MoveValue(const TypeDesc& toType, void* to, const TypeDesc& fromType
 {
     if (toType.Kind == TypeKind::Struct || toType.Kind == TypeKind::Object)
         return MoveFields(toType, to, fromType, from);
-    if (toType.Kind == TypeKind::Enum && toType.Layout != fromType.Layout) { // by name: its number may be another now
+    // Finds the value by name: its number may have changed.
+    if (toType.Kind == TypeKind::Enum && toType.Layout != fromType.Layout) {
         const int64_t before = AnyValue::Read(fromType, from).ToInteger();
         const int64_t now = toType.ValueOf(fromType.NameOf(before)).value_or(before);
         std::memcpy(to, &now, toType.Size);
@@ -134,7 +136,7 @@ static void MoveValue(const TypeDesc& toType, void* to, const TypeDesc& fromType
         if (toType.Resize)
             toType.Resize(to, count);
         if (toType.IsAbsent && !fromType.IsAbsent(from) && count == 0 && toType.Construct) {
-            toType.Destroy(to); // empty, which a saved game tells from never there
+            toType.Destroy(to); // an empty list differs from an absent one in a saved game
             toType.Construct(to);
         }
         for (size_t i = 0; i < std::min(count, toType.Count(to)); ++i)
@@ -181,7 +183,8 @@ bool LayoutsDiffer(const Types::Tables& earlier, const Types::Tables& next)
     });
 }
 
-// More than padding and the pointers to its virtual functions: a base that the tables could not look into.
+// Returns whether the type has bytes that are no field, no padding and no pointer to virtual functions. Such bytes belong to a
+// base that the tables don't describe.
 static bool HasUnknownBytes(const TypeDesc& type)
 {
     std::map<size_t, size_t> sizes{{0, sizeof(Object)}, {type.Size, 0}};
@@ -194,7 +197,7 @@ static bool HasUnknownBytes(const TypeDesc& type)
     return unknown > allowed;
 }
 
-// The name of a field whose value would be lost.
+// Returns the name of a field whose value would be lost, or an empty text.
 static std::string_view FindStuckField(const TypeDesc& toType, const TypeDesc& fromType, std::set<const TypeDesc*>& seen)
 {
     std::string_view stuck;
@@ -223,7 +226,7 @@ static std::string FindObstacle(const TypeDesc& type, const TypeDesc& successor)
     return {};
 }
 
-// Those that lie inside of another one are built anew with it.
+// Adds the places of all objects that lie inside of this one: they are built anew with it.
 static void NoteEmbedded(Object& object, std::set<const void*>& places)
 {
     ForEachField(object.Type(), [&](const TypeDesc&, const FieldDesc& field) {
@@ -264,7 +267,7 @@ bool TryPatchByReference(const TypeDesc& srcType, Object& srcObject, const TypeD
     return isDone;
 }
 
-// What the constructors have made for their fields, which then got their old values back.
+// Destroys the objects that constructors have made for their fields since lastId. These fields have their old values again.
 static void DestroyMadeSince(int lastId, Object* keeper)
 {
     std::set<const void*> kept;

@@ -23,11 +23,11 @@
 
 using namespace GameCode;
 
-// The saved records let go of the definitions that they keep.
+// Clears the definitions that saved records have cached, and finds those of equipped abilities again.
 static void LookUpDefinitionsAgain()
 {
     GamePatcher::DropCaches();
-    List<Ref<SavedAbilitySlot>> slots; // the street's and the event's
+    List<Ref<SavedAbilitySlot>> slots; // those of the main game and of the event
     ZintObject::FindInstancesOfType(slots);
     for (const Ref<SavedAbilitySlot>& slot : slots)
         if (slot->IsEquipped())

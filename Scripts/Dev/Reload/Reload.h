@@ -1,12 +1,12 @@
 #pragma once
 #include <string_view>
 
-// The session's part in a reload that changes layouts. Waiting routines and stored callbacks are machine code of the earlier
-// build, with its offsets in them, and no table knows what they hold: they must end first.
+// The session's part in a reload that changes layouts. Waiting routines and stored callbacks must end first: they are machine
+// code of the earlier build, made for its layouts, and no table knows what they hold.
 namespace Reload {
 
-std::string_view WaitsFor(); // empty: nothing that matters would be lost now
-void ComeToRest();           // by the earlier build: ends effects and routines, and unloads closed screens
-void BindAgain();            // by the new one: the callbacks that are bound but once
+std::string_view WaitsFor(); // returns what the reload must wait for; empty: it can begin
+void ComeToRest();           // runs in the earlier build: ends effects and routines, and unloads closed screens
+void BindAgain();            // runs in the new build: sets the callbacks that are otherwise set only once
 
 }

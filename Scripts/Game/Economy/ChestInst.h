@@ -6,12 +6,12 @@
 struct ChestInst : ZintObject {
     eChestType Type = eChestType::Generic;
     List<eReward> RewardTypes;
-    List<uint64_t> RewardValues; // an amount, or the number of the thing
+    List<uint64_t> RewardValues; // an amount, or the id of a thing
     std::string OverrideIcon;    // shown in place of the reward's own
     uint64_t UpfrontGold = 0;
-    int PerkOverrideId = 0; // above 0: the perk of its gear
+    int PerkOverrideId = 0; // above 0: the perk that its gear gets
 
-    uint64_t GetQuantity(int index) const // 1 for a thing; 0 for a level or an ability, which nobody counts
+    uint64_t GetQuantity(int index) const // the amount of a currency, 1 for a thing, 0 for a level or an ability
     {
         if (index < 0 || index >= RewardTypes.Count())
             return 0;
@@ -20,7 +20,7 @@ struct ChestInst : ZintObject {
             return RewardValues[size_t(index)];
         return type == eReward::Level || type == eReward::Ability ? 0 : 1;
     }
-    int FindReward(eReward type) const // the first; -1: none
+    int FindReward(eReward type) const // index of the first one; -1 if there is none
     {
         const auto found = std::ranges::find(RewardTypes, type);
         return found == RewardTypes.end() ? -1 : int(found - RewardTypes.begin());

@@ -4,10 +4,11 @@
 
 struct SavedAch;
 
-// Counts towards the achievements: of each type, the current one. The shop pays them.
+// Counts the player's progress in the achievements: of each type, only the current one. The shop pays the rewards.
 class GameAch : public ZintObject {
 public:
     void Tick(eAchType achType, uint64_t value);
     bool CanTick() const;
-    static bool TryTickBySet(SavedAch& ach, eAchType achType); // false: this type is added up, not a record
+    // Sets the progress of a type that counts the player's best, such as his highest wave. Returns false for types that add up.
+    static bool TryTickBySet(SavedAch& ach, eAchType achType);
 };

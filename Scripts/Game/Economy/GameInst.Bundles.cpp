@@ -18,7 +18,7 @@
 #include "UI/Run/UIHud.h"
 #include "Util/ZintUtils.Text.h"
 
-// The offer of three panels. Each panel walks through the server's groups by itself.
+// The bundle offer has three panels. Each panel goes through the server's groups of bundles by itself.
 
 static const List<Ref<BundleDefGroup>>& Groups()
 {
@@ -30,7 +30,8 @@ static Ref<BundleDef> BundleAt(const List<Ref<BundleDefGroup>>& groups, int grou
     return group >= 0 && group < groups.Count() ? groups[size_t(group)]->Items().at(size_t(panel)) : nullptr;
 }
 
-// Something has just gone well, and no screen is in the way, nor a lesson that has begun in this very frame.
+// Returns whether an offer may pop up: something has just gone well for the player, and no screen is in the way, nor a lesson
+// that has begun in this very frame.
 static bool IsPopupMoment()
 {
     return GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP && GameUI::OnlyHudActive() && !GameCode::Game->Tips->IsActive();
@@ -41,7 +42,7 @@ static int SessionCount()
     return Truncate(GameCode::Game->SaveData->GetStat(eStat::SessionCount));
 }
 
-// Without a pet to sell it would only flash by, empty. Its panels have none until the starter bundle is over.
+// Without a pet to sell, the screen would close again at once. The panels have no pet until the starter bundle is over.
 static void PopBundleScreen()
 {
     if (!GameCode::Game->TryIncrementingBundlesIfDeadOrMaxed(false))
@@ -69,13 +70,13 @@ static void UseUpPopupMoment()
         GameBattle::REFRESH_AND_SHOW_BUNDLE_POPUP = false;
 }
 
-// Inside an event their gold would be the event's: a small part of what the same money buys at home.
+// Hides the bundles inside an event: their gold would be the event's, a small part of what the same money buys at home.
 static void KeepForHome(SavedBundle& bundle)
 {
     for (const eActionItem item : {eActionItem::SpecialOffer, eActionItem::TieredBundle})
         GameCode::UI->RemoveActionItem(item);
     if (bundle.IsStarter() && bundle.State == eBundleState::Active && bundle.Timer <= 0)
-        bundle.Timer = float(bundle.ShowSecondsLeft()); // which stand still
+        bundle.Timer = float(bundle.ShowSecondsLeft()); // the time left stands still inside an event
     UseUpPopupMoment();
 }
 
@@ -106,7 +107,7 @@ void GameInst::TickStarterBundle(float)
         if (bundle.ShowSecondsLeft() <= 0)
             EndShowing(eActionItem::SpecialOffer, bundle);
     } else if (bundle.State == eBundleState::Waiting && IsPopupMoment()) {
-        if (bundle.RefreshSecondsLeft() <= 0) { // the tiered ones take over
+        if (bundle.RefreshSecondsLeft() <= 0) { // the tiered bundles take over
             bundle.KillSelf();
             SetNextBundleGroup(bundle);
             bundle.Activate(true);
@@ -140,7 +141,7 @@ static void TickTieredWait(GameInst& game, SavedBundle& bundle)
             bundle.SetRefreshStamp();
     } else if (bundle.ShowSecondsLeft() > 0) {
         if (!game.TryIncrementingBundlesIfDeadOrMaxed(false))
-            return; // it would end again in the next frame, and flicker on the HUD
+            return; // the offer would end again in the next frame, and flicker on the HUD
         game.UI->RequestActionItem(eActionItem::TieredBundle);
         bundle.State = eBundleState::Active;
     } else if (bundle.WaitSecondsLeft() <= 0) {
@@ -221,7 +222,7 @@ static bool HasPetToBuy(const GameInst& game, const BundleDef& bundle)
     return reward && reward->Type == eReward::Pet && !game.SaveData->IsPetMaxed(ePet(reward->Value));
 }
 
-// Round the list, and at last back to where it stands.
+// Looks through the groups after the current one, then from the first one on, and at last at the current one.
 int GameInst::GetNextBundleIndex(int currentIndex, const List<Ref<BundleDefGroup>>& bundleList, int panelIndex)
 {
     const int count = bundleList.Count();
@@ -236,7 +237,7 @@ void GameInst::SetNextBundleGroup(SavedBundle& saved)
 {
     for (int panel = 0; panel < SavedBundle::PanelCount; ++panel) {
         if (std::exchange(saved.BoughtThisShowing(panel), false))
-            continue; // it has moved on with the purchase
+            continue; // the panel has moved on with the purchase
         if (const int next = GetNextBundleIndex(saved.PanelIndex(panel), Groups(), panel); next != -1)
             saved.PanelIndex(panel) = next;
     }
@@ -271,7 +272,7 @@ void GameInst::CheckBundleValid()
             return;
     Log::Info("[BundleSaved] ==> CheckBundleValid FoundNone Setting Bundle State to Inactive");
     saved.State = eBundleState::Inactive;
-    UI->RemoveActionItem(eActionItem::TieredBundle); // no tick of an inactive offer would take it off the HUD
+    UI->RemoveActionItem(eActionItem::TieredBundle); // an inactive offer has no tick that would take it off the HUD
 }
 
 void GameInst::ShowBundleOffer()
@@ -280,7 +281,8 @@ void GameInst::ShowBundleOffer()
         return;
     const Ref<UISpecialOfferContent> content = New<UISpecialOfferContent>();
     content->BundleType = eStoreItemSubtype(SaveData->Bundle->Id);
-    UI->RemoveAllRequests(eUIElement::SpecialOffer); // its slot takes taps during a scene, while requests wait
+    // The player may tap the offer several times during a scene, while requests wait.
+    UI->RemoveAllRequests(eUIElement::SpecialOffer);
     UI->RequestElement(eUIElement::SpecialOffer, content);
     UI->ShowRequests.back()->IsOutdated = [] { return !GameCode::Game->SaveData->Bundle->IsActive(); };
 }

@@ -42,7 +42,7 @@ int GameInst::GetCardPackCost(const StoreItemDef& pack, float& discount) const
     return discount > 0 ? Truncate(std::max((1 - discount) * float(pack.PriceValue), 0.f)) : pack.PriceValue;
 }
 
-// Its cards
+// The cards of a pack
 
 bool GameInst::IsPetIncludedInRoll(const PetDef& pet) const
 {
@@ -57,7 +57,7 @@ namespace {
 class CardRoll {
 public:
     explicit CardRoll(const StoreItemDef& pack);
-    ePet Draw(); // None: no pet at all can come
+    ePet Draw(); // Returns None if there is no pet to draw.
 
 private:
     void FavourFeatured();
@@ -68,7 +68,7 @@ private:
     Ref<PetDef> featured;
     List<ePet> pets;
     List<int> rarityWeights;
-    std::array<int, 2> featuredWeights{}; // its own, and that of the others of its rarity
+    std::array<int, 2> featuredWeights{}; // the weight of the featured pet, and that of the others of its rarity
 };
 
 CardRoll::CardRoll(const StoreItemDef& pack)
@@ -130,7 +130,7 @@ ePet CardRoll::Draw()
 
 }
 
-// A pet, a level of it, or the card's share of the price back.
+// Gives the player a new pet, or a level of a pet that he has, or the card's share of the price back.
 static Ref<UICardReward> GiveCard(ePet type, int share)
 {
     GameInst& game = *GameCode::Game;
@@ -164,7 +164,7 @@ static Ref<UIZintText> GetCardPriceLabel(GameUI& ui)
 void GameInst::ClickedCardBuy()
 {
     if (UI->GetActiveElement(eUIElement::CardRewards))
-        return; // a second tap: that pack could not be shown
+        return; // a second tap: the cards of another pack could not be shown
     const StoreItemDef& pack = *GetCardPack();
     float discount = 0;
     const int cost = GetCardPackCost(pack, discount);
@@ -217,7 +217,7 @@ ePet GameInst::GetFeaturedPet() const
     return item ? item->PetType : ePet::None;
 }
 
-// To the next one that can still get better. Without any, the offer is over.
+// Features the next pet that can still get better. Without any, the offer is over.
 static void Rotate(SavedFeaturedSidekick& offer, const List<Ref<FeaturedSidekickItem>>& rotation)
 {
     const auto isMaxed
@@ -231,7 +231,7 @@ static void Rotate(SavedFeaturedSidekick& offer, const List<Ref<FeaturedSidekick
     do {
         step();
         if (offer.PetIndex == offer.NewPetIndex && std::exchange(offer.SkipFirstNewPet, false))
-            step(); // it has just had its turn, as the new one
+            step(); // this pet has just been featured as the new one
     } while (isMaxed(rotation[size_t(offer.PetIndex)]));
 }
 
@@ -243,7 +243,7 @@ void GameInst::TickFeaturedSidekick(float dt)
     const FeaturedSidekickSettings& settings = *Server->Settings->FeaturedPetSettings;
     const DateTime next = ZintUtils::GetNext12AMTime(GetTimeNoCheatUTC(), settings.RefreshHourOffset);
     const bool isOver = offer.GetSecondsLeftTillNext() < 0;
-    offer.NextRefreshTime = std::min(offer.NextRefreshTime, next); // none stays longer than its day
+    offer.NextRefreshTime = std::min(offer.NextRefreshTime, next); // no pet is featured for longer than its day
     if (isOver || settings.PetRotation.empty()) {
         offer.NextRefreshTime = next;
         if (!std::exchange(offer.ShowingNewPet, false) || settings.PetRotation.empty())

@@ -29,7 +29,7 @@
 #include "Util/ZintRandom.h"
 #include "Util/ZintVectorExtensions.h"
 
-constexpr int ChestsWithoutScrolls = 4; // for beginners
+constexpr int ChestsWithoutScrolls = 4; // a beginner's first chests have none
 constexpr int BeginnersLevel = 10;
 constexpr int ChestArc = 100; // layout units above the street
 
@@ -52,7 +52,7 @@ void GameInst::TickDR(float dt)
     reward->IsDirty = true;
 }
 
-// First a type, among those that the table has anything of; then one of that type.
+// Draws a type first, among those in the table, and then a reward of that type.
 static Ref<DailyRewardDef> DrawDailyReward(const GameDRData& table)
 {
     List<int> weights = table.RewardTypeWeights;
@@ -76,7 +76,7 @@ void GameInst::CheckDailyRewardIds()
     }
 }
 
-// From whoever dropped it, in a high arc to its slot on the screen.
+// The chest flies from where it was dropped, in a high arc, to its slot on the screen.
 void GameInst::SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName)
 {
     const Ref<UIActionSlotRefs> slot = GetValueOrDefaultAt(UI->ActionSlots, SlotItemDef::Get(chestAction)->SlotIndex);
@@ -93,7 +93,7 @@ void GameInst::SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::s
         GameCode::UI->RequestActionItem(chestAction, {.IgnoreSave = true});
         GameCode::Game->Audio->Play(eAudio::UICollect);
     };
-    SaveData->ActionItems.push_back(chestAction); // it is the player's from now on, also if he quits while it flies
+    SaveData->ActionItems.push_back(chestAction); // the chest is the player's from now on, even if he quits while it flies
     GameCode::Run(UI->FlyToTargetCR(image, UI->GetSprite(iconName), end,
         {.Duration = 1, .AngleVariance = 2, .Scale = 0.6f, .ControlP = control, .OnFinished = land}));
 }
@@ -111,7 +111,7 @@ static int GetRowWeight(const ChestDef& recipe, size_t row)
     return isExcluded ? 0 : recipe.RewardWeights[row];
 }
 
-// The more tokens an event's bosses have left today, the fewer they leave.
+// The more tokens the player has got from the event's bosses today, the fewer the next one leaves.
 static void ScaleBossTokens(ChestInst& chest, int wonToday)
 {
     const int entry = chest.FindReward(eReward::Tokens);
@@ -146,7 +146,7 @@ Ref<ChestInst> GameInst::GetPopulatedChest(eChestType chestType)
     chest->Type = chestType;
     if (recipe.UpfrontGold > 0)
         chest->UpfrontGold = GetAverageGearCost(1) * uint64_t(recipe.UpfrontGold);
-    if (IsTutorial() && chestType == eChestType::Boss) { // the first one is always the same
+    if (IsTutorial() && chestType == eChestType::Boss) { // the first boss's chest is always the same
         chest->Add(eReward::Gears, GameParams::TutorialBossGearId);
         chest->PerkOverrideId = GameParams::TutorialBossGearPerkId;
         return chest;

@@ -106,7 +106,7 @@ bool GameInst::CanAffordUpgrade(eGearType gearType)
     return HasCurrency(eCurrency::Gold, SaveData->GetGears()[size_t(gearType)]->GetUpgradePrice());
 }
 
-// Units
+// The units of rewards
 
 uint64_t GameInst::GetAverageGearCost(float times)
 {
@@ -145,7 +145,7 @@ uint64_t GameCode::GetEnemyGoldDrop(int level, bool isEvent)
 
 // Rewards
 
-// An amount, or the number of a thing, where a whole number is wanted.
+// A reward's value as an int: an amount, or the id of a thing.
 static int AsNumber(uint64_t value)
 {
     return int(std::min<uint64_t>(value, std::numeric_limits<int>::max()));

@@ -22,12 +22,12 @@
 #include "UI/Parts/Shown.h"
 #include "UI/Run/UIHud.h"
 
-constexpr float WelcomeToBundle = 15;    // seconds
-constexpr double JustOver = -0.001;      // of the time left: at exactly 0 an event would neither run nor have ended
+constexpr float WelcomeToBundle = 15; // seconds
+constexpr double JustOver = -0.001;   // seconds left of an event that has ended: at exactly 0 it would neither run nor have ended
 constexpr uint64_t LeastForTokens = 100; // mastery points
 constexpr int PetColumn = 1;
 constexpr double AboutToEnd = 0.1;    // seconds
-constexpr uint64_t LongestAnswer = 5; // of the server, in seconds
+constexpr uint64_t LongestAnswer = 5; // seconds after a start in which the server's settings may still arrive
 
 static const UIHudRefs& HudViews()
 {
@@ -49,7 +49,7 @@ uint64_t GameInst::TokenToJadePointsConversion(uint64_t tokens)
     return tokens == 0 ? 0 : std::max(LeastForTokens, GetAverageMasteryCost(float(tokens) / 1000));
 }
 
-// Its end
+// The end of an event
 
 static void BringGoldHome(GameInst& game, SavedSpecialEvent& event)
 {
@@ -78,23 +78,23 @@ static void EndEvent(GameInst& game, SavedSpecialEvent& event)
         return;
     }
     BringGoldHome(game, event);
-    if (IsSummaryDue(*game.UI)) // late settings have ended it once more
+    if (IsSummaryDue(*game.UI)) // the settings came late, and have ended the event once more
         return;
     const Ref<UIEventSummaryContent> content = New<UIEventSummaryContent>();
     content->Event = &event;
     game.UI->RequestElement(eUIElement::EventSummary, content);
-    Home::PreferLastRequest(); // the others are for home
+    Home::PreferLastRequest(); // the other screens that wait are for home
 }
 
-// In and out
+// Into an event, and out of it
 
-static int flashingSession = 0; // whose flash hides a way in or out
+static int flashingSession = 0; // the session whose white flash hides the way into an event or out of it; 0: none
 static bool IsRunning(const SavedSpecialEvent& event)
 {
     return event.Type != eSpecialEvent::None && event.TimeLeft > 0;
 }
 
-// Play begins anew on the other side, so nothing may be under way on this one.
+// Returns whether the player can enter or leave an event now: nothing may be under way, because play then begins anew.
 static bool CanTeleport(const GameInst& game)
 {
     return !game.IsTimePaused() && game.CutscenePushCount == 0 && !game.IsSaveHeld && !game.IsDeparting();
@@ -115,7 +115,7 @@ static void Teleport(eEventTeleport way)
     SavedSpecialEvent& event = *game.SaveData->SpecialEvent;
     const bool isIn = way == eEventTeleport::TeleportIn;
     flashingSession = 0;
-    if (!CanTeleport(game)) { // something began while the flash rose
+    if (!CanTeleport(game)) { // a scene or the like began while the flash rose: the player must wait
         game.EventTeleportFlag = way;
         return;
     }
@@ -130,7 +130,7 @@ static void Teleport(eEventTeleport way)
         ++event.EnterCount;
     }
     if (event.TimeLeft < 0)
-        BringGoldHome(game, event); // what has come since the end: the gold of the time away, above all
+        BringGoldHome(game, event); // gold that came after the event's end, above all for the time away
     if (event.TimeLeft < 0 && !IsSummaryDue(*game.UI)) {
         event.Reset();
         game.UI->RemoveActionItem(eActionItem::EventBundle);
@@ -142,8 +142,8 @@ static void Teleport(eEventTeleport way)
     game.SaveGame(true);
 }
 
-// An event that is about to end does so in this frame, and its summary comes first. After a start the settings end an event that
-// has run out. Without an answer the player goes on inside.
+// When an event is about to end, other screens wait, so that its summary comes first. After a start the server's settings end an
+// event that has run out. If they do not arrive, the player goes on inside it.
 bool Home::AreRequestsHeld()
 {
     const GameInst& game = *GameCode::Game;
@@ -162,7 +162,7 @@ void GameInst::TickSpecialEvent(float dt)
         TickEventBundle(event, dt);
     if (IsEventActive() && event.TimeLeft > 0 && (event.TimeLeft -= dt) <= 0) {
         if (IsTutorial()) {
-            event.KillTime(); // once that is over
+            event.KillTime(); // the event ends once the tutorial is over
         } else {
             event.TimeLeft = std::min(event.TimeLeft, JustOver);
             EndEvent(*this, event);
@@ -177,7 +177,7 @@ void GameInst::TickSpecialEvent(float dt)
     ScreenFlashWhite([way] { Teleport(way); });
 }
 
-// Its bundle comes and goes
+// The event's bundle comes and goes
 
 static void TickLiveBundle(GameInst& game, SavedSpecialEvent& event, float dt)
 {
@@ -187,7 +187,7 @@ static void TickLiveBundle(GameInst& game, SavedSpecialEvent& event, float dt)
     if ((event.BundleTimer1 -= dt) < 0 && isConnected) {
         event.BundleTimer1 = game.Server->CurrentEvent->BundlePopRate_s;
         if (event.TimeLeft > 0 && !game.IsEventBundleDead() && !game.UI->IsLastElementActive(eUIElement::EventBundle)) {
-            game.UI->RemoveAllRequests(eUIElement::EventBundle); // once is enough
+            game.UI->RemoveAllRequests(eUIElement::EventBundle); // the request that waits already is enough
             game.UI->RequestElement(eUIElement::EventBundle);
         }
     }

@@ -18,11 +18,12 @@
 #include "Util/ZintMath.h"
 
 constexpr float LevelUpRadius = 128;
-constexpr float LevelUpPower = 5;         // times the fighter's attack
-constexpr float FirstLevelUpShare = 0.9f; // of each enemy's health: the tutorial's shows what a level is worth
+constexpr float LevelUpPower = 5; // times the fighter's attack
+// The first level-up takes this share of each enemy's health, to show what a level is worth.
+constexpr float FirstLevelUpShare = 0.9f;
 constexpr int LevelUpFXOrder = 10;
 
-// At most one level at a time: what goes beyond it is lost. False: there is nothing more to gain.
+// Adds experience, but one level at most: the rest is lost. Returns false if there is nothing more to gain.
 static bool Climb(const GameXPData& ladder, int increment, int& level, int& xp, float& share)
 {
     if (ladder.IsMaxLevel(level))

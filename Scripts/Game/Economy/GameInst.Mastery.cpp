@@ -11,14 +11,14 @@
 #include "Util/ZintMath.h"
 #include "Util/ZintRandom.h"
 
-constexpr int MasteryExtraWaves = 8;      // past the first milestone, it shows although nobody has told of it
-constexpr float UnitsPerEpicGear = 0.05f; // of mastery points
+constexpr int MasteryExtraWaves = 8; // this many waves after the first milestone, a mastery is offered even without its lesson
+constexpr float UnitsPerEpicGear = 0.05f; // in units of mastery points
 constexpr uint64_t PointsForAnyEpicGear = 500;
-constexpr float GearLevelsPerWave = 1.865f; // what counts of the worn gear, at the most
+constexpr float GearLevelsPerWave = 1.865f; // for each cleared wave, at most so many levels of worn gear count for the next run
 constexpr float GearLevelsKept = 0.7f;
 constexpr float GearLevelsLostByChance = 0.05f;
 
-// When it is offered
+// When a mastery is offered
 
 int GameInst::GetFirstMilestoneWaves() const
 {
@@ -30,7 +30,7 @@ bool GameInst::NeverMasteredBefore() const
     return SaveData->MasteryCount <= 0;
 }
 
-// A defeat by the first boss brings the lesson one wave early. Whoever has had it can do at once what it asks for.
+// A player whom a boss defeats may get the lesson before the first milestone. He can then do his first mastery at once.
 bool GameInst::CanMaster() const
 {
     const bool isTaught = NeverMasteredBefore() && Tips->IsSeen(eTip::Mastery_1);
@@ -60,7 +60,7 @@ int GameInst::GetMasteryUpCount() const
     return int(std::ranges::count_if(Datas->Mastery->Upgrades, canBuy));
 }
 
-// What it pays
+// What a mastery pays
 
 int GameInst::GetMasteryWavesCleared() const
 {

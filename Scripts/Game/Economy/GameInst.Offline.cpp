@@ -48,7 +48,7 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(
 {
     const Ref<OfflineSimResult> result = New<OfflineSimResult>();
     result->DeltaTime
-        = std::clamp(float((GetTimeNoCheat() - suspendTime).TotalSeconds()), 0.f, LongestAbsence); // the clock may have been lost
+        = std::clamp(float((GetTimeNoCheat() - suspendTime).TotalSeconds()), 0.f, LongestAbsence); // the clock may be wrong
     if (!(result->DeltaTime > waitThreshold))
         return result;
     result->KillCount = Round(result->DeltaTime / GetOfflineSecondsPerKill());
@@ -71,7 +71,7 @@ static bool IsSpecialWave(const WaveDef& wave)
     return wave.IsBOMBWave() || wave.IsFrenzyWave();
 }
 
-// Up to the next special wave, and never past the level's last.
+// Returns how many waves the fighter moves on: up to the next special wave, and never past the level's last.
 int GameInst::GetOfflineWaveAdvance(eLevel simLevel, int waveIndex, int kills) const
 {
     const List<Ref<SavedWave>>& waves = SaveData->GetLevel().Waves;
@@ -85,7 +85,7 @@ int GameInst::GetOfflineWaveAdvance(eLevel simLevel, int waveIndex, int kills) c
     return std::clamp(advance, 0, std::max(last - waveIndex, 0));
 }
 
-// Applying it
+// Applying the result
 
 Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
 {
@@ -94,7 +94,7 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
     const DateTime now = GetTimeNoCheat();
     const Ref<OfflineSimResult> result = SimulateOffline(
         level.Current, now - TimeAway::Take(), IsInsideEvent(), level.WaveIndex, level.WavesCleared, waitThreshold);
-    SaveData->SuspendTime = TimeAway::LastPlayed(); // whatever saves next must not have it paid again
+    SaveData->SuspendTime = TimeAway::LastPlayed(); // the next save must not leave this time to be paid again
     if (!result->Success) {
         Objects::Retire(*result);
         return result;
@@ -105,22 +105,23 @@ Ref<OfflineSimResult> GameInst::SimulateOffline(float waitThreshold)
         Battle->SetWave(level.WaveIndex + result->WaveAdvance, {.SpawnKills = level.SpawnKills});
     }
     TickTimersAway(result->DeltaTime);
-    // After the end of an event the absence is paid in two parts. Only one of them crosses this line.
+    // An absence that goes beyond the end of an event is paid in two parts. The condition holds for only one of them, so the
+    // reward for a long absence comes once.
     const double rest = (now - SaveData->SuspendTime).TotalSeconds();
     if (result->DeltaTime + rest > GameParams::OfflineWeMissYouRewardTime && rest <= GameParams::OfflineWeMissYouRewardTime)
         GiveAndShowGemReward(
             GameParams::OfflineWeMissYouRewardAmount, eRewardSource::WeMissYouReward, "missyou_reward_title", false);
     RenewWelcomeBackAds(result->DeltaTime);
     if (result->GoldEarned > 0 || result->KillCount > 0 || result->WaveAdvance > 0) {
-        UI->RemoveAllRequests(eUIElement::WelcomeBack); // of the event that ended meanwhile: one welcome is enough
+        UI->RemoveAllRequests(eUIElement::WelcomeBack); // a welcome for the event that ended meanwhile: one is enough
         UI->RequestElement(eUIElement::WelcomeBack, result);
-        Home::PreferLastRequest(); // after an event the offers of the start have waited for longer
+        Home::PreferLastRequest(); // otherwise the offers of the start, requested before, would come first
         ++SaveData->WelcomeBackCount;
     }
     return result;
 }
 
-// These run on while the game is closed.
+// These timers run on while the game is closed.
 void GameInst::TickTimersAway(float seconds)
 {
     TickChests(seconds);
@@ -147,7 +148,8 @@ void GameInst::RenewWelcomeBackAds(float seconds)
     Log::Info("[Welcome Back Ads] Welcome Back Ad Timer Reset!");
 }
 
-// The time away is booked at once, but its gold comes when the welcome-back screen closes. Whoever leaves before gets it, too.
+// The time away counts as paid at once, but its gold comes when the welcome-back screen closes. A player who quits before that
+// gets the gold, too.
 void GameInst::PayOfflineGold()
 {
     if (!LastSuccessfulSim || std::exchange(LastSuccessfulSim->IsGoldPaid, true) || LastSuccessfulSim->GoldEarned == 0)

@@ -44,7 +44,7 @@ void GameInst::GiveQuestReward(eReward rewardType, uint64_t rewardAmount, int re
         GiveReward(rewardType, uint64_t(rewardSubValue), 0, source);
 }
 
-// Levels open by themselves. All else waits until it is collected.
+// A reward that unlocks a level is given at once. All others wait until the player collects them.
 void GameInst::CheckWR(int highestWaveCleared)
 {
     for (const Ref<WaveRewardDef>& data : Datas->WRData->Items) {

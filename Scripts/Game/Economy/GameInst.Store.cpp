@@ -40,7 +40,7 @@ void GameInst::SetItemPrice(const StoreItemDef& item, const Ref<UIZintImage>& pr
     StoreCell::ShowPrice(item, priceIcon, priceText);
 }
 
-// What it gives
+// What an item gives
 
 bool GameInst::CanHaveSales(const StoreItemDef& item, eReward reward)
 {
@@ -58,7 +58,7 @@ uint64_t GameInst::GetRewardValueRaw(const StoreReward& reward)
 void GameInst::GetItemRewardValue(
     const StoreItemDef& item, const StoreReward& reward, uint64_t& rawValue, uint64_t& saleValue, float& salePercent)
 {
-    // The value of a costume says which one it is: more of it would be another.
+    // A costume's value says which costume it is, so a sale must not change it.
     const bool takesSale = CanHaveSales(item, reward.Type) && reward.Type != eReward::Costume;
     rawValue = GetRewardValueRaw(reward);
     salePercent = takesSale ? Server->CurrentSale->GetSaleAmount(item.Subtype) : 0;
@@ -98,9 +98,9 @@ void GameInst::RewardItem(const Ref<StoreItemDef>& item, eRewardSource source)
     SaveGame(true);
 }
 
-// Paying for it
+// Paying for an item
 
-// Holds for as long as the screen that is on top now keeps its objects.
+// Returns a function that is true for as long as the screen that is on top now keeps its objects.
 static std::function<bool()> WhileTopScreenLives()
 {
     const Ref<UIElement> screen = GameCode::UI->GetActiveElement();
@@ -137,7 +137,7 @@ void GameInst::BuyStoreItem(const Ref<StoreItemDef>& item, RewardFunction reward
     Till::Ask(*item, answered);
 }
 
-// The smallest pack that makes up for what is missing, or the largest.
+// Returns the smallest pack that covers what is missing, or else the largest one.
 static Ref<StoreItemDef> ChooseOffer(eStoreItemType type, eReward reward, uint64_t missing)
 {
     List<Ref<StoreItemDef>> packs = GameCode::Datas->StoreItems;

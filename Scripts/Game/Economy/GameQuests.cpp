@@ -14,9 +14,9 @@
 #include "Util/ZintListExtensions.h"
 #include "Util/ZintUtils.Text.h"
 
-// Counting
+// Counting what the player does
 
-// What a quest asks for, against what has happened. Below 0 it takes anything.
+// Returns whether what has happened is what a quest asks for. Below 0 the quest takes anything.
 template <class E> static bool IsWanted(int wanted, std::optional<E> value)
 {
     return wanted < 0 || (value && int(*value) == wanted);
@@ -60,7 +60,7 @@ bool GameQuests::CheckTick(const QuestDef& quest, const QuestContext& context, i
     case eQuest::UseAbility:
         if (!IsWanted(wanted, context.Ability))
             return false;
-        if (IsOnEnemy(quest)) // each of them that it meets counts
+        if (IsOnEnemy(quest)) // each live enemy of that kind counts
             tickValue = GameCode::Game->Battle->GetLiveEnemyCount(eEnemy(quest.ConditionValue));
         return !IsOnEnemy(quest) || tickValue > 0;
     case eQuest::ReachHitStreak:
@@ -96,7 +96,7 @@ Ref<SavedQuest> GameQuests::GetCompletedQuest(const List<Ref<SavedQuest>>& quest
     return FindValue(quests, [](const Ref<SavedQuest>& quest) { return quest && quest->IsComplete(); });
 }
 
-// Drawing new ones
+// Drawing new quests
 
 bool GameQuests::IsQuestValid(const QuestDef& quest)
 {
@@ -130,7 +130,7 @@ bool GameQuests::IsQuestValid(const QuestDef& quest)
     return true;
 }
 
-// Of gear the definition has only the rarity: the piece is drawn now.
+// For gear, a quest's definition only gives the rarity: the piece is drawn now.
 void GameQuests::AssignRewardValue(SavedQuest& quest, const Ref<QuestDef>& data)
 {
     const bool isGear = data->RewardType == eReward::Gears;
@@ -189,7 +189,7 @@ void GameQuests::Refresh_Normal()
             continue;
         Retire(quests[slot]);
         quests[slot] = isFree ? nullptr : GenerateQuest(eQuestDifficulty(slot));
-        if (!quests[slot]) // the one that everybody can do
+        if (!quests[slot]) // the starting quest, which every player can do
             quests[slot] = GenerateQuest(GameParams::StartingQuests[slot]);
     }
 }
@@ -216,7 +216,7 @@ void GameQuests::Refresh_Event()
     NotifyEventUI = true;
 }
 
-// The day's change at local midnight, those of an event at the same moment all over the world.
+// Daily quests change at local midnight, those of an event at the same moment all over the world.
 float GameQuests::GetNextRefreshTime(bool localTime) const
 {
     const GameInst& game = *GameCode::Game;

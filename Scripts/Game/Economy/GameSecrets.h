@@ -4,13 +4,14 @@
 #include "Save/Records/SavedSecret.h"
 
 struct SecretContext : ZintObject {
-    std::function<void()> OnTickComplete; // at the tap that lets the secret out
+    std::function<void()> OnTickComplete; // called at the tap that reveals the secret
 };
 
-// What the player may stumble upon.
+// Secrets that the player finds by tapping something often enough.
 class GameSecrets : public ZintObject {
 public:
-    bool Tick(eSecret secret, bool forceShow = false, const Ref<SecretContext>& context = nullptr); // true: the tap has counted
+    // Returns whether the tap has counted.
+    bool Tick(eSecret secret, bool forceShow = false, const Ref<SecretContext>& context = nullptr);
     bool IsSeen(eSecret secret) const;
     void SetSeen(eSecret secret, eSecretState value);
 };

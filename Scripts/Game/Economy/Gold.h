@@ -3,6 +3,6 @@
 
 namespace GameCode {
 
-uint64_t GetEnemyGoldDrop(int level, bool isEvent); // what one kill at that level is worth
+uint64_t GetEnemyGoldDrop(int level, bool isEvent); // the gold for one kill at that level
 
 }

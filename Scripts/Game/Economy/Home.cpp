@@ -6,7 +6,7 @@
 #include "Presentation/Screens/UIShowRequest.h"
 #include "Save/Records/SavedData.h"
 
-// While it lives, all is counted as there. He stays where he is, also when that goes wrong.
+// Counts the player as at home while this exists, and sets the flag back even if an error is raised.
 class CountedAtHome {
 public:
     CountedAtHome() = default;
@@ -18,7 +18,7 @@ private:
     const bool wasInsideEvent = std::exchange(isInsideEvent, false);
 };
 
-// Both the gear that counts and its prices hang on where he is.
+// The gear that counts and its prices depend on where the player is.
 uint64_t Home::GearCost(float times)
 {
     const CountedAtHome there;

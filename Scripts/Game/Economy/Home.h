@@ -1,15 +1,17 @@
 #pragma once
 #include <cstdint>
 
-// What belongs to home while the player is inside an event, and what an event owes him when it ends.
+// "Home" is the game outside of the special event. Here is what home needs while the player is inside an event, and what happens
+// when he comes back.
 namespace Home {
 
-uint64_t GearCost(float times); // the session's GetAverageGearCost, as it is there
-bool IsGiftReady();             // a daily reward, and he is there to take it
-void CollectEventQuests();      // all that are complete, though nobody came for them
-void PreferLastRequest();       // the screen asked for last comes before all others that wait: those are for home
+uint64_t GearCost(float times); // GetAverageGearCost, as it is at home
+bool IsGiftReady();             // a daily reward is ready, and the player is at home to take it
+void CollectEventQuests();      // pays the event's complete quests that the player has not collected
+void PreferLastRequest();       // moves the last requested screen before all others that wait, which are for home
 
 // GameInst.Events.cpp
-bool AreRequestsHeld(); // he is still on his way there
+// Requested screens must wait: the player is on his way into or out of an event, or the event is about to end.
+bool AreRequestsHeld();
 
 }

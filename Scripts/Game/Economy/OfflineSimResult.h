@@ -4,7 +4,7 @@
 // What happened while the game was closed; the welcome-back screen shows it.
 struct OfflineSimResult : UIContent {
     bool Success = false;
-    bool IsGoldMaxed = false; // there was more than the purse could take
+    bool IsGoldMaxed = false; // more gold was earned than the player can hold
     int KillCount = 0;
     int WaveAdvance = 0;
     uint64_t GoldEarned = 0;

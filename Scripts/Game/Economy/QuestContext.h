@@ -3,7 +3,7 @@
 
 #include <optional>
 
-// What a quest's event happened with.
+// The circumstances of something that quests may count: where the player did it, and with what.
 struct QuestContext {
     std::optional<eSpecialEvent> Event;
     std::optional<eEnemy> Enemy;
@@ -14,7 +14,7 @@ struct QuestContext {
     std::optional<eGearType> Gear;
     int Streak = 0;
 
-    static QuestContext Default(); // here and now
+    static QuestContext Default(); // the current event and level
     QuestContext SetAbility(eAbility value) { return Ability = value, *this; }
     QuestContext SetPickup(ePickup value) { return Pickup = value, *this; }
     QuestContext SetScroll(eScroll value) { return Scroll = value, *this; }

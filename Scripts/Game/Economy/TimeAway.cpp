@@ -9,7 +9,7 @@ namespace TimeAway {
 
 static std::optional<DateTime> lastFrame; // UTC
 static TimeSpan unpaid;
-static TimeSpan unpaidAtHome; // lies behind the end of the event that he is still in
+static TimeSpan unpaidAtHome; // time after the end of the event that the player is still in
 static double eventAhead = 0; // seconds
 
 void Begin()
@@ -61,17 +61,17 @@ void NoteFrame()
     const double timeLeft = event.TimeLeft;
     Note(passed);
     if (timeLeft > 0 && event.TimeLeft <= 0)
-        event.KillTime(); // after a start the settings do that, but they don't come again
+        event.KillTime(); // after a start the server's settings end the event, but they arrive only once
     eventAhead += timeLeft - event.TimeLeft;
     if (game.IsTutorial())
-        Take(); // there was nothing to win
+        Take(); // during the tutorial the time away earns nothing
 }
 
 void Pay()
 {
     GameInst& game = *GameCode::Game;
-    const bool isOnHisWay = game.Battle->CurrentLevel.Get() != &game.SaveData->GetLevel(); // out of an event, or into it
-    if (isOnHisWay || !game.CanSaveOnQuit()) // the fight of a mastery has no waves to win
+    const bool isOnHisWay = game.Battle->CurrentLevel.Get() != &game.SaveData->GetLevel(); // into an event or out of it
+    if (isOnHisWay || !game.CanSaveOnQuit()) // during a mastery there are no waves to advance
         return;
     if (!game.IsInsideEvent())
         unpaid.Ticks += std::exchange(unpaidAtHome, {}).Ticks;

@@ -1,16 +1,17 @@
 #pragma once
 #include "Core/DateTime.h"
 
-// What lies between two frames of play. Nobody tells the game in time that the machine sleeps, or that its hidden window is
-// closed: the trusted clock alone says how long the player was gone.
+// The time that the player was away: whatever lies between two frames of play. Nothing tells the game in time that the machine
+// sleeps, or that its hidden window is closed. Only the trusted clock says how long the player was gone.
 namespace TimeAway {
 
-void Begin();          // with a session
-void NoteStart();      // of a process: he was gone since the last save
-void NoteFrame();      // with each, and at a resume
-void Pay();            // what is due, unless it has to wait. Not in the middle of a scene
-TimeSpan Take();       // what can be paid where he is now. It counts as paid
-DateTime LastPlayed(); // trusted local time up to which he has played or been paid
-double EventAhead();   // seconds by which the event's times are ahead of that: a scene holds up the payment, but not them
+void Begin();     // called when a session begins
+void NoteStart(); // called when the program has started: the player was away since the last save
+void NoteFrame(); // called in each frame, and at a resume
+void Pay();       // pays the player for the time away, unless that has to wait. Never call this during a scene
+TimeSpan Take();  // Returns the time that can be paid where the player is now (at home or in the event), and marks it as paid.
+DateTime LastPlayed(); // trusted local time up to which the player has played or been paid
+// How many seconds the event's timers are ahead of LastPlayed: a scene delays the payment, but not these timers.
+double EventAhead();
 
 }

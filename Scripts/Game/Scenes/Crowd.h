@@ -2,5 +2,6 @@
 
 class GameInst;
 
-// The street lights up again, and those who live there come to cheer the fighter. The beaten boss has left something behind.
+// When a street is cleared, its lamps light up, and the people who live there come to cheer the fighter. A beaten boss leaves a
+// trophy.
 void GatherCrowd(GameInst& game);

@@ -34,11 +34,11 @@
 
 constexpr Vec2 ChestPlace{38, -8}; // from the fighter
 
-// Shows a part of the chest, and plays its clip. The seconds that it takes.
+// Shows a part of the chest and plays its clip. Returns the clip's length in seconds.
 static float PlayPart(const Ref<ZintAnimScript>& part, const std::string& clip)
 {
     Show(part->Owner());
-    part->ClipName = clip; // the script puts its animator back on this clip whenever it is asked for it
+    part->ClipName = clip; // GetAnimator() puts the animator back on this clip
     part->PlayClip();
     part->SetEnabled(true);
     return part->GetAnimator().GetClipLength();
@@ -58,7 +58,7 @@ static void Strike(eAttackType attack)
     GameCode::Game->Player->PlayAnimation(AttackDef::Get(attack)->AttackAnim);
 }
 
-// What a boss leaves: a chest on a parachute, opened by three blows.
+// A boss leaves a chest on a parachute. The fighter opens it with three blows.
 Routine GameInst::BossChestSequenceCR()
 {
     const Ref<ChestInst> rewards = GetPopulatedChest(eChestType::Boss);
@@ -174,7 +174,7 @@ Routine GameInst::KickChestAwayCR(Ref<BossChestRefs> chest)
     co_await BossChestKickCR(chest);
 }
 
-// Spinning, out of the picture.
+// The chest flies out of the view, spinning.
 Routine GameInst::BossChestKickCR(Ref<BossChestRefs> chest)
 {
     constexpr float distance = 150;
@@ -192,7 +192,7 @@ Routine GameInst::BossChestKickCR(Ref<BossChestRefs> chest)
 void GameInst::OfferAd(eAdLocations location, bool showImmediate)
 {
     if (IsInsideEvent() && SaveData->SpecialEvent->TimeLeft <= 0)
-        return; // its tokens would come after their exchange
+        return; // the event has ended: the chest's tokens would come after the exchange of tokens
     const bool isEnabled = Server->Settings && Server->Settings->Misc->GameAds->EnabledLocations.Has(location);
     if (isEnabled && AdManager::Instance->IsRewardedVideoAdAvailable())
         UI->ShowAdOffer(GetPopulatedChest(eChestType::AdSuper), location, showImmediate);

@@ -19,12 +19,13 @@
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintRandom.h"
 
-// The lanes in which they run. They must not hide a blow or a button, nor be taken for opponents: all lie behind those who fight,
-// each a little further up the pavement than the one before, short of a platform's edge, and nobody is brighter than the street.
+// The lanes in which civilians run. Civilians must not hide a blow or a button, nor be taken for opponents: so all lanes lie
+// behind the fight, each a little further up the pavement than the one before, short of a platform's edge, and no civilian is
+// brighter than the street.
 struct Lane {
     float Offset; // from the fighter's ground
-    int Order;    // to his
-    float Shift;  // what is drawn lies so much higher
+    int Order;    // sorting order, relative to the fighter's
+    float Shift;  // the picture is drawn this much higher
 };
 constexpr int FirstLane = GameParams::EnemySortRange.Value1 - 4;
 constexpr std::array Lanes{
@@ -68,7 +69,7 @@ static float BeyondLeftEdge(const Ref<ActorRefs>& actor)
     return GameCode::Game->Camera->Min.x - actor->BodyR->GetBounds().Size().x * 2;
 }
 
-// Without a goal it runs to where the view ends by then.
+// Without a goal the actor runs beyond the left edge that the view has after the delay.
 static void WalkOff(const Ref<ActorRefs>& actor, std::optional<float> goal, float delay, float duration)
 {
     GameCode::RunDelayed(delay, [=] {
@@ -90,7 +91,7 @@ void GameInst::WalkCivilian(const Ref<ActorRefs>& civilian, int slot, float dela
     WalkOff(civilian, BeyondLeftEdge(civilian), delay, duration);
 }
 
-// Zombies run after some of them. They belong to no wave, so nobody else moves them.
+// Makes an enemy run after a civilian. It belongs to no wave, so nothing else would animate it.
 void GameInst::ChaseCivilian(const Ref<ActorRefs>& civilian, eEnemy type, float delay, float duration)
 {
     const Ref<EnemyInst> enemy = Battle->SpawnEnemy(type, 1, civilian->T->Position2(),
@@ -122,7 +123,7 @@ void GameInst::SpawnCivilians(const CivilianCrowd& crowd)
         const float duration = ZintRandom::Inclusive(3.5f / crowd.MoveSpeed, 9 / crowd.MoveSpeed);
         const float delay = float(i) * crowd.MoveDelayMin + ZintRandom::Inclusive(crowd.MoveDelayMin, crowd.MoveDelayMax);
         WalkCivilian(civilian, slot, delay, duration);
-        if (i / 2 % 2) // each figure has a second build, so that no twins run side by side
+        if (i / 2 % 2) // each figure has two looks, so that neighbours are not alike
             PlayClip(civilian, eAnimTag::Run | eAnimTag::Variant_2);
         if (crowd.WithZombies && slot > 1) {
             ChaseCivilian(civilian, chaser, delay, duration);
@@ -182,7 +183,7 @@ static void DimStreet(GameInst& game)
     game.SmoothSetColor(halfLight, 0.5f);
 }
 
-// It sits before the crowd, where no sign of the screen hides it.
+// The pet sits in front of the crowd, where no text of the screen hides it.
 static void BringPet(GameInst& game, Vec2 place, float arrival)
 {
     PetInst_Base& pet = *game.Pet;

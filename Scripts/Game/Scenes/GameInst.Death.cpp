@@ -34,12 +34,12 @@ constexpr int GameOverWipe = 1;
 constexpr Color GameOverColor{75 / 255.f, 0, 0, 1};
 constexpr float OverlayFade = 0.666f;
 constexpr float WipeOut = 0.75f;
-constexpr float StillFlying = 20; // energy of the fall
+constexpr float StillFlying = 20; // the fighter is in the air while his fall has this much energy
 constexpr float BlastRadius = 40;
 
 void GameInst::OnPlayerDeath(const Ref<EnemyInst>&)
 {
-    if (IsSubway) { // the train waits for nobody who lies on the ground
+    if (IsSubway) { // the fighter's fall ends the countdown to the train's departure
         DepartTimer = 0;
         DepartState = eDepartState::Seeking;
         DepartUpdateTimer = 0;
@@ -66,7 +66,7 @@ void GameInst::EndGameOver(bool isWhole)
     Audio->PlayLevelMusic(eLevel::None);
 }
 
-// Another kind of death begins another chain of revives.
+// A death of another kind than the last one starts the count of revives anew.
 GameInst::GameOverType GameInst::CountDeath()
 {
     GameOverType death = GameOverType::None;
@@ -104,7 +104,7 @@ static Routine ReviveCR()
     co_await game.SenseiStrikeCR();
 }
 
-// The wipe opens again, and the screen goes.
+// Opens the wipe, and closes the game over screen.
 static Routine ShowStreetCR(Ref<UIGameOver> screen)
 {
     GameCode::Game->Camera->EndTransition(WipeOut);
@@ -131,7 +131,8 @@ Routine GameInst::GameOverCR()
     co_await UI->WaitUntilHudIsActive();
     FallDown();
     co_await GameCode::Wait(1);
-    if (EventTeleportFlag != eEventTeleport::None) { // he leaves this street, and gets up in the other one
+    // The player enters or leaves the event, and the fighter gets up in that street.
+    if (EventTeleportFlag != eEventTeleport::None) {
         GiveBackEverything();
         co_return;
     }
@@ -162,14 +163,15 @@ Routine GameInst::GameOverCR()
 
     if (isOnFrenzy && (isRevived || SaveData->HasMoreFrenchyFries()))
         Battle->SetFrenzyOverlay(true, OverlayFade);
-    if (!isRevived && (isBoss || death == GameOverType::MiniBoss || hasFailedFrenzy)) // his fight, and its music, are over
+    // The fight against the boss or the frenzy is over, and so is its music.
+    if (!isRevived && (isBoss || death == GameOverType::MiniBoss || hasFailedFrenzy))
         Audio->PlayLevelMusic(eLevel::None);
     else
         Audio->ResumeMusic();
     GameCode::Run(GameOverUpdateUICR(isOnFrenzy, false));
 }
 
-// The blow that ends it: everything but the fighter goes behind the wipe.
+// Shows the blow that ends the fight. The wipe hides everything but the fighter.
 void GameInst::FallDown()
 {
     Audio->PauseMusic();
@@ -188,7 +190,7 @@ void GameInst::FallDown()
     Player->Knockdown({-100 * float(Player->Facing()), 175}, false, 0.75f);
 }
 
-// Where the fighter falls back to: the wave after the last boss, miniboss or frenzy.
+// Returns the wave to which the fighter falls back: the one after the last boss, miniboss or frenzy.
 static int FallbackWave()
 {
     const GameInst& game = *GameCode::Game;
@@ -242,7 +244,7 @@ void GameInst::StartOver(bool isSameWave)
         RollBackWaves();
 }
 
-// The level is planned anew, but its last frenzy stays where it was.
+// Goes back to the fallback wave. The level's waves are drawn anew, but its last frenzy stays where it was.
 void GameInst::RollBackWaves()
 {
     SavedLevel& level = SaveData->GetLevel();
@@ -252,10 +254,10 @@ void GameInst::RollBackWaves()
     const int wave = FallbackWave();
     Battle->SetWavesCleared(Battle->WavesCleared() - (level.WaveIndex - wave));
     UIHud::SetDirty();
-    SetLevel(level.Current, level.Next, wave, frenzy); // sets the battle on it
+    SetLevel(level.Current, level.Next, wave, frenzy); // also sets the battle to that wave
 }
 
-// The fighter keeps its distance from the left edge of the view.
+// The fighter keeps his distance from the left edge of the view.
 void GameInst::ReturnToStart()
 {
     const float fromLeft = Player->Position().x - Camera->Min.x;
@@ -290,7 +292,7 @@ Routine GameInst::SenseiStrikeCR()
     const Ref<ActorRefs> sensei = SpawnSensei(place, Player->BodySortOrder(), Player->Facing(), Player->T().Owner().Layer, true);
     if (sensei) {
         sensei->BodyAnimScript->GetAnimator().PlayByTag(eAnimTag::Attack_1);
-        sensei->BodyAnimScript->Animator->Pause(); // asking for it again would put it back on its first clip
+        sensei->BodyAnimScript->Animator->Pause(); // GetAnimator() would put it back on its first clip
     }
     co_await GameCode::Wait(0.35f);
     if (sensei)
@@ -308,7 +310,7 @@ Routine GameInst::SenseiStrikeCR()
     });
 }
 
-// The last frame before a blow lands.
+// Returns whether a blow lands in the next frame.
 static bool IsBeforeHit(const ZintAnimClip& clip, int index)
 {
     const ZintAnimFrame* next = clip.GetFrame(index + 1);
@@ -326,7 +328,7 @@ static void OnKickUpFrame(const ZintAnimClip& clip, int index, bool isBlast)
         game.BlastAroundPlayer();
 }
 
-// Nobody who stood near the fallen fighter stays there.
+// Throws away the enemies that stand near the fallen fighter.
 void GameInst::BlastAroundPlayer()
 {
     DamageParams blast(Player->GetDamage());

@@ -41,7 +41,7 @@ constexpr float FightTimeScale = 1.25f;
 constexpr Vec2 FightKOForce{180, 210};
 constexpr float SenseiDistance = 2.666f; // widths of the fighter
 constexpr float AnswerDelay = 0.075f;    // from the sensei's blow to the fighter's
-constexpr float CountEndsEarlier = 2.5f; // seconds before the fight
+constexpr float CountEndsEarlier = 2.5f; // the count of waves ends this many seconds before the fight
 
 namespace {
 
@@ -55,10 +55,10 @@ public:
     }
 
     Routine PlayCR();
-    void Close(); // also makes up for what a broken scene has left undone
+    void Close(); // also takes the steps that a broken scene has left undone
 
 private:
-    // What changes the player's progress. All of it happens once, in this order, or the mastery is half done.
+    // The steps that change the player's progress. Each must be taken once, in this order, or the mastery is half done.
     enum class eStep { Count, MoveBack, Pay, BeginAgain, Done };
     void SettleUpTo(eStep last);
     void Count();
@@ -195,7 +195,7 @@ void MasteryScene::BeginAgain()
         game.SaveData->AddGear(game.GetRewardedGear(bonusRarities, slot), eRewardSource::Mastery);
 }
 
-// What the player sees of it
+// What the player sees of the mastery
 
 void MasteryScene::EnterDojo()
 {
@@ -294,7 +294,7 @@ Routine MasteryScene::RevealCR()
         co_await Wait(game.UI->ShowRewards(rewards, GameCode::TOKEN("mastery_rewards"), {.IsMastery = true}));
     game.OfferAd(eAdLocations::AfterMastery);
     co_await Wait(game.UI->GetActiveElement(eUIElement::AdOffer));
-    co_await Wait(game.UI->GetActiveElement(eUIElement::Rewards)); // what the video paid for
+    co_await Wait(game.UI->GetActiveElement(eUIElement::Rewards)); // the reward for watching the advertisement
 }
 
 void MasteryScene::RestoreRules()
@@ -314,20 +314,21 @@ Routine MasteryScene::ArriveCR()
     game.SpawnStageText(game.CurrentLevel());
     co_await WaitReal(0.6f);
     game.Player->PlayAnimation(eAnimTag::Idle_1);
-    game.IsSaveHeld = false; // all is paid: whoever leaves during the lesson keeps it
+    game.IsSaveHeld = false; // all rewards are paid: a player who quits during the lesson keeps them
     co_await game.Tips->CheckCR(eTip::Mastery_2);
 }
 
 }
 
-// Does nothing while another scene runs, which needs its street and its HUD to the end, or another mastery.
+// Does nothing while another mastery runs, or a scene, which needs its street and its HUD to the end.
 void GameInst::DoMastery()
 {
     if (!IsCutscene() && !IsSaveHeld)
         GameCode::Run(DoMasteryCR(GetMasteryWavesCleared()));
 }
 
-// A mastery that is saved half done would cost the run. Whoever quits during one finds the game as it was before.
+// A mastery that is saved half done would cost the player his run. So nothing is saved during one: a player who quits finds the
+// game as it was before.
 Routine GameInst::DoMasteryCR(int wavesCleared)
 {
     SaveGame(false);

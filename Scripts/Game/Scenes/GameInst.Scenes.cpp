@@ -19,7 +19,8 @@ static Routine BodyCR(Routine body, std::shared_ptr<bool> isWhole)
     *isWhole = true;
 }
 
-// A routine of its own, so that nothing that ends the body ends it too. Started after the body, it runs in the same frame.
+// Runs the closing steps in a routine of its own, which goes on when the body is stopped. It is started after the body, and so
+// runs them in the same frame in which the body ends.
 static Routine CloseAfterCR(RoutineHandle body, std::shared_ptr<bool> isWhole, GameInst::ClosingSteps close)
 {
     if (Routines::IsRunning(body))

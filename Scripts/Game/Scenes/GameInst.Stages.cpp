@@ -146,13 +146,13 @@ Routine GameInst::CheckStageTipsCR()
         co_await Tips->CheckCR(eTip::GearPerks, false, gear);
 }
 
-// One at the most, and none for beginners.
+// Shows one screen at most, and none to beginners.
 Routine GameInst::HandleInterruptCR()
 {
     if (SaveData->GetStat(eStat::BossesKilled) < 2)
         co_return;
     SavedBundle& bundle = *SaveData->Bundle;
-    if (bundle.IsActive() && !bundle.IsPopped && TryIncrementingBundlesIfDeadOrMaxed(false)) { // its panels are not empty
+    if (bundle.IsActive() && !bundle.IsPopped && TryIncrementingBundlesIfDeadOrMaxed(false)) { // it still has a pet to offer
         const Ref<UIElement> offer = UI->ShowElement(eUIElement::Bundle);
         bundle.IsPopped = bool(offer);
         co_await GameCode::Wait(offer);

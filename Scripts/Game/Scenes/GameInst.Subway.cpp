@@ -33,7 +33,7 @@ constexpr float DropChance = 0.25f;
 constexpr float DoorTime = GameParams::TrainDoorOpenDuration;
 constexpr float LeaveTime = 2;
 constexpr float DoorSill = 4;
-constexpr int DoorOrder = 10; // before the cars
+constexpr int DoorOrder = 10; // in front of the cars
 constexpr int SecondsThatBeep = 9;
 constexpr int WipeShut = 9;
 constexpr int WipeOpen = 15;
@@ -51,7 +51,8 @@ void GameInst::TickSubway(float dt)
 
 // Trains
 
-// The street's author has marked the rails, and with them what passes before and behind a train.
+// Returns the street's rails. Trains take their sorting order, so that each part of the street is drawn either in front of them
+// or behind.
 static Ref<SpriteRenderer> Rails()
 {
     const Ref<TriggerRefs> trigger = GameCode::Game->Level->GetTrigger(eTriggerType::TrainSpawn);
@@ -134,7 +135,7 @@ void GameInst::RemoveTrains()
     passingTrain = departingTrain = nullptr;
 }
 
-// Passing by
+// A train passes by
 
 void GameInst::TrainZipBy(bool dropEnemies)
 {
@@ -221,7 +222,7 @@ Routine GameInst::EnemyDepartCR(Ref<EnemyInst> enemy)
     enemy->IsInvincible = false;
 }
 
-// Leaving
+// Leaving by train
 
 void GameInst::DepartCountdown()
 {
@@ -257,7 +258,7 @@ void GameInst::TrainDepart()
     });
 }
 
-// The fight goes on until its doors open.
+// The fight goes on until the train's doors open.
 Routine GameInst::TrainDepartCR()
 {
     while (IsTrainZippingBy)
@@ -277,7 +278,7 @@ Routine GameInst::TrainDepartCR()
         RunCutscene(RideToNextLevelCR(train, door, kills), [this](bool isWhole) { ArriveByTrain(isWhole); });
 }
 
-// The fighter has to reach the exit anew.
+// The train leaves without the fighter, who has to reach the exit anew.
 void GameInst::SendTrainOffEmpty()
 {
     ZintUtils::SetSortLayerIDs(Player->Refs()->Renderers, SortLayerIDs::Default);
@@ -362,7 +363,7 @@ Routine GameInst::RideToNextLevelCR(Ref<TrainRefs> train, Vec2 door, int kills)
     Player->SetIdle(eAnimTag::Idle_1, -1);
 }
 
-// However the ride went, it ends in the next district.
+// A ride that was cut short ends in the next district, too.
 void GameInst::ArriveByTrain(bool isWhole)
 {
     if (!isWhole) {

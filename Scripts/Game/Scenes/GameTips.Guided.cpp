@@ -35,7 +35,7 @@
 #include "UI/Run/UIHud.h"
 #include "UI/Shop/UIShop.h"
 
-// Lessons that the player does once by himself: a hand points, and nothing else can be tapped.
+// Lessons in which the player does something once himself: a hand points at a button, and nothing else can be tapped.
 
 template <class T> static Ref<T> ScreenOf(eUIElement type)
 {
@@ -48,14 +48,15 @@ static Routine PointAtCR(Ref<Component> target, std::function<void()> action)
     co_await GameCode::UI->WaitForPointer();
 }
 
-// By its button on the HUD, which the player may not have had yet. It is still opening afterwards, if it could be opened.
+// Makes the player open a screen by its button on the HUD, which he may not have had yet. Afterwards the screen is still opening,
+// or closed if it cannot be opened.
 static Routine LeadToCR(Ref<UIZintButton> UIHudRefs::*which, eUIElement screen)
 {
     const Ref<UIZintButton> button = (*GameCode::UI->Hud->Refs).*which;
     SetShown(button, true);
     button->Interactable = true;
     do
-        co_await NextFrame(); // until it has its place
+        co_await NextFrame(); // until the button has its place
     while (GameCode::UI->Hud->IsInTransition());
     co_await PointAtCR(button, [screen] { GameCode::UI->ShowElement(screen); });
 }
@@ -90,7 +91,8 @@ static bool TopUp(eCurrency currency, uint64_t price)
 
 // Gear
 
-// The row of the worn piece, ready to be upgraded. Nothing when the bag did not open.
+// Returns the row of the gear that the fighter wears, with an upgrade that the player can pay. Returns null if the bag is not
+// open.
 static Ref<UIGearRefs> PrepareUpgrade(UIPlayerBag1& bag, eGearType type)
 {
     if (!bag.IsOpened())
@@ -104,7 +106,7 @@ static Ref<UIGearRefs> PrepareUpgrade(UIPlayerBag1& bag, eGearType type)
     return bag.GetGearUI(worn->InstanceId());
 }
 
-// The lesson may have paid for the upgrade. So it counts as seen from here on: whoever leaves the game now does not get another.
+// The lesson counts as seen from here on. It may have paid for the upgrade, and must not pay again if the player quits now.
 static Routine UpgradeOnceCR(Ref<UIPlayerBag1> bag, Ref<UIGearRefs> view, eTip lesson)
 {
     co_await PointAtCR(view->UpgradeButton, [=] {
@@ -157,7 +159,7 @@ Routine GameTips::GearUpgradesReminderCR()
     bag->SetInteractable(false);
     co_await SayCR({"tut_upgrade_1", "tut_upgrade_2"});
     co_await GameCode::WaitReal(1.666f);
-    bag->SetInteractable(true); // the player may shop on
+    bag->SetInteractable(true); // the player may go on buying
     co_await UntilClosedCR(bag);
     game->Player->SetIdle(eAnimTag::Idle_1, -1);
 }
@@ -177,7 +179,8 @@ Routine GameTips::GearPerksCR(Ref<SavedGear> gear)
     bag->SetInteractable(false);
     co_await GameCode::WaitReal(1);
     bag->SetGearExpand(view, false);
-    const std::string words = GameCode::TOKEN("tut_gearperk_2", gear->Perks.front()->GetDesc()); // which it covers
+    // The dialog covers the description, and so repeats it.
+    const std::string words = GameCode::TOKEN("tut_gearperk_2", gear->Perks.front()->GetDesc());
     co_await GameCode::Wait(GameCode::UI->ShowDialog({words}, 0, eCharacter::Sensei));
     bag->SetInteractable(true);
     if (!gear->IsEquipped)
@@ -222,8 +225,8 @@ Routine GameTips::AbilitiesCR(Ref<AbilityDef> ability)
 
 // The second bag
 
-// The gems are a present. Whoever left before the end has had it: he only gets what he is short of, and nothing if he has bought
-// the scroll.
+// The gems are a present. A player who quit before the end has had them: now he only gets the price if he cannot pay it, and
+// nothing if he has bought the scroll.
 Routine GameTips::ScrollsCR(bool isAgain)
 {
     GameInst& game = *GameCode::Game;
@@ -290,7 +293,7 @@ Routine GameTips::FirstMasteryCR(Ref<TipText> firstWords)
 {
     const Ref<UIShop> shop = ScreenOf<UIShop>(eUIElement::Shop);
     const std::string token = firstWords && !firstWords->Token.empty() ? firstWords->Token : "tut_mastery_1_a";
-    co_await GameCode::UI->WaitUntilHudIsActive(); // after a knock-out it is still on its way
+    co_await GameCode::UI->WaitUntilHudIsActive(); // after a knock-out the HUD is still on its way
     co_await SayCR({token}, eCharacter::Sensei, 1);
     co_await OpenShopCR(eShopTab::Mastery);
     if (shop->IsClosed())
@@ -316,7 +319,7 @@ Routine GameTips::MasteryUpgradeCR(bool isAgain)
     if (!upgrade || !row)
         co_return;
     const int bought = GameCode::Game->SaveData->GetMasteryUpgradeCount(eAttrib::ATK);
-    if (!isAgain || bought == 0) { // else he left after that, and hears the rest now
+    if (!isAgain || bought == 0) { // otherwise the player quit after buying, and only hears the rest
         if (TopUp(eCurrency::MP, upgrade->GetCost(bought)))
             shop->UpdateMasteryPurchasePrices();
         co_await PointAtCR(row->BuyButton, [shop, row] { shop->ClickedBuyMasteryUpgrade(row, eAttrib::ATK); });
@@ -335,7 +338,7 @@ Routine GameTips::WaveRewardsCR()
     if (shop->IsClosed() || shop->Refs()->WRList.empty())
         co_return;
     shop->Refs()->WRScrollview->ResetPosition();       // the first reward is the one to take
-    if (!GameCode::Game->SaveData->HasCollectedWR()) { // else he left after that, and hears the rest now
+    if (!GameCode::Game->SaveData->HasCollectedWR()) { // otherwise the player quit after that, and only hears the rest
         co_await SayCR({"tut_wavereward_1"});
         shop->SetInteractable(true);
         co_await PointAtCR(shop->Refs()->WRList.front()->CollectButton, [shop] { shop->ClickedWRCollect(0); });

@@ -14,13 +14,13 @@
 #include "Presentation/Juice/MoveJuice.h"
 #include "Presentation/Screens/GameUI.h"
 
-constexpr float Above = 64; // of the picture
+constexpr float Above = 64; // distance of the drone from the view when it comes and when it has left
 constexpr float Down = -150;
 constexpr float Up = 80;
 constexpr float RiseTime = 1.2f, ExitTime = 3.2f;
-constexpr float OverHeads = 55; // of the picture, on his way out
+constexpr float OverHeads = 55; // height to which the villain's picture rises on his way out
 
-// Nothing without its template: he speaks all the same.
+// Returns null if the template is missing. The villain then speaks without his drone.
 static Ref<Transform> SpawnDrone()
 {
     const GameInst& game = *GameCode::Game;
@@ -35,14 +35,15 @@ static Routine FlyInCR(Ref<Transform> drone, float seconds)
     co_await GameCode::Wait(GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(Down), seconds, eTime::Real), 0.8f);
 }
 
-// The villain's picture hangs beside his place, and would still be partly in view when he has left: it is moved out with him.
+// The villain's picture hangs beside the drone's own place, and would still be partly in view when the drone has left: it is
+// moved out with the drone.
 static void MovePicture(const Ref<Transform>& drone, Displacement way, float seconds)
 {
     if (drone && !drone->Children().empty())
         GameCode::JuiceMoveItLocal(drone->Children().front(), way, seconds, eTime::Real);
 }
 
-// He looks in on the fight, and sends his worst.
+// The villain visits the fight, and announces the boss.
 Routine GameTips::VisitBeforeBossCR()
 {
     const Ref<GameAudio> audio = GameCode::Game->Audio;

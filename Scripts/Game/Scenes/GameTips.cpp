@@ -64,9 +64,9 @@ void GameTips::SetNotSeen(eTip tip)
     SetState(tip, eTipState::NotSeen);
 }
 
-// What was left half-way
+// Lessons that were left half-way
 
-// The first one that came with a level: what the tutorial teaches.
+// Returns the first ability that the fighter got with a level: the lesson is about that one.
 static Ref<AbilityDef> GetFirstAbility()
 {
     const GameInst& game = *GameCode::Game;
@@ -83,7 +83,8 @@ static Ref<Object> FindContext(eTip tip)
                                   : nullptr;
 }
 
-// The tutorial's have one moment each, which may have passed. The others come back to theirs, unless they had begun.
+// Returns whether MakeUp must start the lesson. During the tutorial, that is any lesson whose moment has come. Later, it is a
+// lesson that was begun and does not come back with a scene.
 bool GameTips::IsOwed(eTip tip) const
 {
     const GameInst& game = *GameCode::Game;
@@ -109,7 +110,8 @@ static Routine UntilScreensRestCR()
         co_await NextFrame();
 }
 
-// One at a time: its end asks for the next. Offers and the like wait for it, but the ability that it is about is shown first.
+// Starts one lesson, whose end calls MakeUp for the next. Offers and the like wait for the lesson, but the ability that it is
+// about is shown first.
 Routine GameTips::MakeUpCR()
 {
     GameInst& game = *GameCode::Game;
@@ -123,7 +125,7 @@ Routine GameTips::MakeUpCR()
     if (tip == int(eTip::Count) || game.IsInsideEvent())
         co_return;
     const auto begin = [this, tip = eTip(tip)](bool) { Check(tip, false, FindContext(tip)); };
-    game.RunCutscene(UntilScreensRestCR(), begin); // nothing else is shown from now on
+    game.RunCutscene(UntilScreensRestCR(), begin); // the cutscene keeps other screens away until the lesson begins
 }
 
 void GameTips::Clear()
@@ -146,12 +148,12 @@ Routine GameTips::CheckCR(eTip tipType, bool force, Ref<Object> context)
     if (wasNotSeen) {
         game.Metrics->SubmitTipEvent(tipType, true);
         SetState(tipType, eTipState::Begun);
-        game.SaveGame(false); // whoever leaves now gets it again
+        game.SaveGame(false); // a player who quits during the lesson gets it again
     }
     co_await game.CutsceneCR(PlayCR(tipType, context, isAgain), [=, this](bool) { End(tipType, wasNotSeen); });
 }
 
-// A script may have stopped anywhere: the screen that it leaves open is the player's.
+// The lesson may have stopped anywhere. If it leaves a screen open, the player can use that screen.
 void GameTips::End(eTip tip, bool wasNotSeen)
 {
     GameInst& game = *GameCode::Game;
@@ -205,7 +207,7 @@ Routine GameTips::PlayCR(eTip tip, Ref<Object> context, bool isAgain)
         return MasteryUpgradeCR(isAgain);
     case eTip::WaveRewards:
         return WaveRewardsCR();
-    case eTip::SidekickPromo: // it only becomes seen
+    case eTip::SidekickPromo: // has no lesson, and is only marked as seen
     case eTip::Count:
         break;
     }
@@ -222,7 +224,7 @@ void GameTips::LockHudWhileActive()
     GameCode::UI->LockHud([self = Ref<GameTips>(this)] { return self->IsActive(); });
 }
 
-// Back to the fighter, whom it may have left behind.
+// Moves the camera back to the fighter, whom it may have left behind.
 Routine GameTips::PanCameraToPlayerCR()
 {
     GameInst& game = *GameCode::Game;

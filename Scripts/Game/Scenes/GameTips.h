@@ -7,7 +7,7 @@ struct AbilityDef;
 struct SavedGear;
 struct TipDef;
 
-// What a tip is to say, when that depends on the moment.
+// The first text of a lesson that can begin in several ways.
 struct TipText : ZintObject {
     explicit TipText(std::string token)
         : Token(std::move(token))
@@ -16,30 +16,31 @@ struct TipText : ZintObject {
     std::string Token;
 };
 
-// The tutorials that are shown once. One at a time: what is due while another runs is lost for now.
+// The lessons, each shown once, one at a time. A lesson that comes due while another runs is skipped for now.
 class GameTips : public ZintObject {
 public:
-    static constexpr int GearLessonWaves = 2; // cleared in the tutorial, then it is due
+    static constexpr int GearLessonWaves = 2; // the lesson is due after this many cleared waves of the tutorial
     static constexpr int BossLessonWaves = 3;
 
-    std::optional<eTip> ActiveTipType; // while one runs
+    std::optional<eTip> ActiveTipType; // set while a lesson runs
     List<Ref<TipDef>> DataList;        // by eTip
 
     void Initialize();
-    Ref<TipDef> GetDef(eTip tip) const; // nothing outside of the table
+    Ref<TipDef> GetDef(eTip tip) const; // null for a number outside of the table
     void Check(eTip tipType, bool force = false, Ref<Object> context = nullptr);
-    Routine CheckCR(eTip tipType, bool force = false, Ref<Object> context = nullptr); // a forced one is shown again
+    // With force, a lesson that was seen is shown again.
+    Routine CheckCR(eTip tipType, bool force = false, Ref<Object> context = nullptr);
     bool IsActive() const { return ActiveTipType.has_value(); }
     bool IsActive(eTip tip) const { return ActiveTipType == tip; }
     bool IsSeen(eTip tip) const;
     void SetSeen(eTip tip);
     void SetNotSeen(eTip tip);
-    void Clear();  // all are shown again
-    void MakeUp(); // for a lesson that was left before its end, or never came: it begins when the street is the player's
+    void Clear();  // marks all lessons as not seen
+    void MakeUp(); // Starts a lesson that was cut short or never came, as soon as no scene and no screen is in its way.
 
     void LockHudWhileActive();
     Routine PanCameraToPlayerCR();
-    Routine ComboTutCR(); // three taps, three blows
+    Routine ComboTutCR(); // the player learns that three taps make three blows
 
 private:
     bool IsOwed(eTip tip) const;

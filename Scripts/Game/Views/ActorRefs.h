@@ -5,7 +5,7 @@ class CollisionBox;
 class PalleteRenderer;
 class SpriteRenderer;
 
-// Whoever or whatever fights in the street.
+// The view of a figure in the street: the fighter, an enemy, a pet, a civilian.
 class ActorRefs : public BaseRefs {
 public:
     Ref<Transform> BodyT;
@@ -17,6 +17,6 @@ public:
     Ref<CollisionBox> HitBox;
     MAY_BE_UNBOUND Ref<CollisionBox> AttackBox;
 
-    // Moves the parts, all but the shadow, until that point of the body (-1..1 from its centre) lies on the view's own place.
+    // Moves all parts but the shadow so that the given point of the body (-1..1 from its centre) lies at the view's own position.
     void SetPivot(Vec2 value);
 };

@@ -4,7 +4,7 @@
 class Camera;
 class ZintTransition;
 
-// The rig that follows, and the two cameras on it.
+// The rig that follows the fighter, and the two cameras on it.
 class CameraRefs : public BaseRefs {
 public:
     Ref<Camera> MainCamera; // shakes move it within the rig

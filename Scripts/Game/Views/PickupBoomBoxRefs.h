@@ -1,7 +1,7 @@
 #pragma once
 #include "Game/Views/PickupRefs.h"
 
-// The boom box keeps its own picture.
+// The boom box, which keeps its own picture.
 class PickupBoomBoxRefs : public PickupRefs {
 public:
     Ref<Transform> BoomBoxT;

@@ -4,7 +4,7 @@
 class CollisionBox;
 class SpriteRenderer;
 
-// What lies in the street to be picked up.
+// A pickup in the street.
 class PickupRefs : public BaseRefs {
 public:
     Ref<SpriteRenderer> ShineR;
@@ -14,12 +14,12 @@ public:
     Ref<CollisionBox> C;
     List<Ref<SpriteRenderer>> R;
 
-    // While it lies there
+    // While the pickup lies there
     bool IsPicked = false;
-    bool HasHealed = false; // a cucumber that cannot be thrown yet does so once
+    bool HasHealed = false; // a cucumber that cannot be thrown yet heals the fighter once
     int TypeId = 0;         // ePickup
     MAY_BE_UNBOUND Ref<Transform> ThrowTarget;
-    bool CanTick = false; // hovers and turns its shine
+    bool CanTick = false; // the pickup hovers, and its shine turns
     float HoverOriginalY = 0;
     float CurrentAngle = 0;
 

@@ -12,7 +12,7 @@ public:
     Ref<SpriteRenderer> HealthBarFill;
     Ref<Sprite> HealthFrame; // the pictures of HealthBarBG
     Ref<Sprite> HealthFrameLow;
-    Ref<Sprite> HealthFrameBeat; // by turns with the low one
+    Ref<Sprite> HealthFrameBeat; // takes turns with HealthFrameLow
     Ref<SpriteRenderer> PickupBarFill;
     Ref<Transform> PickupBarFillT;
     Ref<SpriteRenderer> TopR; // clothes: head, shirt, pants

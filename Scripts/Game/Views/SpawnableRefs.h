@@ -11,5 +11,5 @@ public:
     Ref<ZintAnimScript> A;
     Ref<SpriteRenderer> R;
     MAY_BE_UNBOUND Ref<PalleteRenderer> PR;
-    MAY_BE_UNBOUND Ref<CollisionBox> C; // of effects that strike
+    MAY_BE_UNBOUND Ref<CollisionBox> C; // only in effects that do damage
 };

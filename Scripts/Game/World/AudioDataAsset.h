@@ -3,7 +3,7 @@
 #include "Data/eAudio.h"
 #include "Frame/ZintBuildSettings.h"
 
-// The last five are groups that sounds are drawn from.
+// The last five are groups from which a sound is chosen at random.
 enum class eAudioFlags : int {
     Nothing = 0,
     PlayAsMusic = 1,
@@ -18,7 +18,7 @@ FLAG_SET(eAudioFlags)
 
 struct AudioDef {
     eAudio Type = eAudio::None;
-    float PitchVariance = 0; // played exactly so much higher or lower
+    float PitchVariance = 0; // each time, the pitch is exactly this much higher or lower
     eAudioFlags Flags = eAudioFlags::Nothing;
 
     bool PlayAsMusic() const { return HasFlag(Flags, eAudioFlags::PlayAsMusic); }
@@ -29,7 +29,7 @@ struct AudioDef {
     std::string ToString() const;
 };
 
-// What is known of every sound.
+// The settings of all sounds.
 class AudioDataAsset : public ZintAsset {
 public:
     float MusicVolume = 1;
@@ -40,5 +40,5 @@ public:
     void GetAllOfFlag(eAudioFlags flag, List<const AudioDef*>& found) const;
 
 private:
-    NOT_RELOADED std::unordered_map<eAudio, int> lookup; // places in Items, remembered when first asked for
+    NOT_RELOADED std::unordered_map<eAudio, int> lookup; // index in Items, stored at the first look-up
 };

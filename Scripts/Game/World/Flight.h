@@ -1,23 +1,24 @@
 #pragma once
 #include "Core/Vec.h"
 
-// A throw: it falls, bounces on its ground, and lies still once its energy is spent.
+// The flight of a thrown thing: it falls, bounces on its ground, and lies still once its energy is spent.
 struct Flight {
     float GroundY = 0;
     float EnergyLoss = 0; // share that each bounce takes
     Vec2 Velocity;
-    float Speed = 1; // slows the whole flight down
+    float Speed = 1; // below 1, the whole flight is slower
     float Gravity = StreetGravity();
-    float CurrentEnergy = std::abs(Velocity.y); // 0: it lies
+    float CurrentEnergy = std::abs(Velocity.y); // 0: the thing lies still
 
-    void Throw(Vec2 force) // anew, over the same ground
+    void Throw(Vec2 force) // starts a new flight over the same ground
     {
         Velocity = force;
         CurrentEnergy = std::abs(force.y);
     }
-    Vec2 Move(float dt);        // how far it gets
-    bool Bounce(float& height); // when it is on its ground, or below: it is put there, and loses speed and energy
+    Vec2 Move(float dt); // Returns how far the thing moves.
+    // If the thing has reached its ground: puts it there, takes speed and energy from it, and returns true.
+    bool Bounce(float& height);
 
 private:
-    static float StreetGravity(); // out of GameParams.h: whoever includes that is built again with each of its numbers
+    static float StreetGravity(); // not inline: GameParams.h changes often, and a change builds again all that includes it
 };

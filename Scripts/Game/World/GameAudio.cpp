@@ -11,8 +11,8 @@
 #include "Scene/Transform.h"
 
 constexpr float ResumeDuration = 0.666f;
-constexpr float SecondsKept
-    = 60; // of a clip that nobody asks for: all of them together take more memory than the rest of the game
+// Seconds until an unused clip is unloaded: all clips together take more memory than the rest of the game.
+constexpr float SecondsKept = 60;
 
 void GameAudio::Initialize(SceneObject& sourceContainer)
 {
@@ -106,7 +106,7 @@ void GameAudio::UnloadIdleClip()
 
 // Effects
 
-// Asked for several times at once, a sound is heard once, as loudly as the loudest: copies in step would add up.
+// A sound that is requested several times at once is played once, as loud as the loudest request: copies in step would add up.
 static void MergeCopies(List<AudioPlayRequest>& requests)
 {
     for (size_t i = 0; i < requests.size();) {
@@ -145,7 +145,8 @@ void GameAudio::PlayRequests()
     Requests.resize(waiting);
 }
 
-// From a source of its own: clips are ready when their loading has ended, and that must not change the game's chances.
+// Random numbers of its own: a sound starts when its clip has been loaded, and that moment must not change the random numbers of
+// the game.
 static float GetPitchSide()
 {
     static RandomSource source{1};
@@ -158,7 +159,7 @@ void GameAudio::PlayEffect(const AudioPlayRequest& request, const AudioDef& def,
     const Ref<AudioSource> source = GetSFXSource(pitch);
     const Ref<Transform> target
         = request.TransformId ? GameCode::Game->FindEngineObjectWithId<Transform>(request.TransformId) : nullptr;
-    if (target) { // its place is in the source's volume, as the master volume always is
+    if (target) { // the source's own volume follows the target's place
         PositionalList.push_back({target, source});
         source->Volume = GetVolumeAtPosition(target->Position(), sfxMasterVolume);
     }

@@ -26,7 +26,7 @@ struct PositionMappedAudio {
     float MaxVolume = 1;
 };
 
-// A piece of music with the volume that it was asked for: what is heard follows from it, the master volume and the fade.
+// A piece of music, and the volume that was asked for. The master volume and the fade are multiplied with it.
 struct MusicTrack {
     Ref<AudioClip> Clip;
     float Volume = 1;
@@ -44,7 +44,7 @@ public:
 
     void Initialize(SceneObject& sourceContainer);
 
-    // Heard as soon as the clip is loaded. With a delta time, repeats within it are dropped.
+    // Plays a sound as soon as its clip is loaded. With deltaTime, a repeat within that many seconds is dropped.
     void Play(eAudio audioType, float volume = 1, float pitch = 1, float deltaTime = 0, int transformId = 0);
     void Tick(float dt);
 
@@ -78,7 +78,7 @@ public:
     std::array<Ref<AudioSource>, 4> SFXSources;
     Ref<AudioSource> MusicSource;
     eMusicState MusicState = eMusicState::NotPlaying;
-    MusicTrack Music;      // in the source
+    MusicTrack Music;      // the piece that plays now
     MusicTrack NextMusic;  // follows when that has faded out
     float MusicTicker = 0; // 0 silent .. 1 at full volume
 
@@ -93,8 +93,8 @@ private:
     void TickPositional();
     void UnloadIdleClip();
 
-    NOT_RELOADED std::map<eAudio, float> lastAsked; // of the clips that are held
-    float resumedShare = 1;                         // after a pause the music comes back by and by
+    NOT_RELOADED std::map<eAudio, float> lastAsked; // when each loaded clip was last asked for
+    float resumedShare = 1;                         // after a pause the volume rises from 0 to 1
     float musicMasterVolume = 1;
     float sfxMasterVolume = 1;
 };

@@ -52,7 +52,7 @@ void GameCamera::Reset(const LevelSpawnInfo& info)
     ClampPoint = info.CameraMinPoint;
     Clamp(ClampPoint);
     Delta = {};
-    PreviousPos = Position(); // the jump is no movement that the street should answer
+    PreviousPos = Position(); // the street's far layers must not move with this jump
 }
 
 Vec2 GameCamera::Position() const
@@ -66,7 +66,7 @@ void GameCamera::SetPosition(Vec2 value)
     UpdateBounds();
 }
 
-// The share is per frame, not per second: the game runs at 60.
+// FollowPercent is a share per frame, not per second: the game runs at 60 frames a second.
 void GameCamera::FollowTarget(Vec2 target)
 {
     const Vec2 position = Position();
@@ -205,7 +205,7 @@ void GameCamera::OnTransitionHidden()
     CallBack();
 }
 
-// The callback may begin or end the next transition, with a callback of its own.
+// Calls a copy, because the callback may start the next transition, which sets a callback of its own.
 void GameCamera::CallBack()
 {
     if (const std::function<void()> callback = TransitionCallback)
@@ -260,7 +260,7 @@ void GameCamera::ClearRenderTexture()
     TempRT = nullptr;
 }
 
-// Places
+// Converting points of the world, the view and the screen
 
 Vec3 GameCamera::ViewportToWorldPoint(Vec2 p) const
 {

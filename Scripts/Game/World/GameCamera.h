@@ -34,12 +34,12 @@ public:
     void ModPosition(Vec2 offset) { SetPosition(Position() + offset); }
     void Clamp(Vec2 targetMin);
 
-    // Refused, with no juice, while another shake runs.
+    // Returns null, and does nothing, while another shake runs.
     Ref<ShakeJuice> Shake(eCameraShake type, eTime time = eTime::Game);
     Ref<ShakeJuice> Shake(float amount, float duration, eTime time) { return Shake(Vec2{amount, amount}, duration, time); }
     Ref<ShakeJuice> Shake(Vec2 amount, float duration, eTime time);
 
-    // Covers the street through the shape Transition_ID, and keeps it covered until the end is asked for.
+    // Covers the street through the shape Transition_ID, until EndTransition is called.
     // A target of 0 leaves the cutoff or the alpha alone.
     void BeginTransition(int transitionId, float targetCutoff, float targetAlpha, float duration, Color targetColor,
         AnimationCurve curve = {}, std::function<void()> onFinished = {});
@@ -54,7 +54,7 @@ public:
     void SetTransitionColor(Color value);
     void SetTransitionFloat(int propId, float propValue);
 
-    // The view counts from 0 to 1 from its bottom left, the screen in pixels.
+    // Viewport points go from 0 to 1, from the bottom left. Screen points are in pixels.
     Vec3 ViewportToWorldPoint(Vec2 p) const;
     Vec3 ViewportToScreenPoint(Vec2 p) const;
     Vec3 WorldToScreenPoint(Vec3 p) const;
@@ -72,11 +72,11 @@ public:
     Vec2 Max;
     Vec2 Center;
     Bounds WorldBounds;
-    Vec2 Delta; // from the last follow step but one to the last
+    Vec2 Delta; // how far the camera moved between the last two calls of FollowTarget
     Vec2 PreviousPos;
-    float FollowPercent = OriginalFollowPercent; // of the way, per frame
+    float FollowPercent = OriginalFollowPercent; // share of the way to the target, per frame
     std::optional<Vec2> FocusPoint;              // set: the camera looks here, not at the fighter
-    Vec2 ClampPoint;                             // the lowest corner of the view; none while either part is 0
+    Vec2 ClampPoint; // the view's bottom left corner stays right of and above this point; no limit while x or y is 0
 
     eFadeState TransitionState = eFadeState::Invisible;
     float TransitionTimer = 0;

@@ -26,7 +26,7 @@
 
 static const TimeParams WhiteFlash{0.0666f, 0.1f, 0.1f};
 constexpr float SameColor = 9.99999944e-11f;
-constexpr float CalloutInterval = 1; // one announcement at a time
+constexpr float CalloutInterval = 1; // seconds: one announcement at a time
 constexpr float AfterglowStrength = 0.25f;
 constexpr int BigText = 22;
 constexpr int SmallText = 14;
@@ -38,7 +38,7 @@ static float Share(float value)
 
 // Flashes
 
-// The newest flash has the overlay; one that it overtakes still calls back at its times.
+// Only the newest flash uses the overlay. An older one that still runs is not seen any more, but calls back at its times.
 static int newestFlash = 0;
 
 static Ref<UIZintImage> FlashOverlay()
@@ -56,8 +56,8 @@ static void SetOverlayAlpha(int flash, float alpha)
     overlay->SetAlpha(alpha);
 }
 
-// More than three flashes a second can harm. So of a row of bolts only some light up the whole screen; a white-out, behind which
-// something changes, always does.
+// More than three flashes a second can harm the player. So not every weak flash lights up the screen. A full flash always does,
+// since something changes behind it.
 static bool MayDazzle(float alpha)
 {
     constexpr float FlashesApart = 0.5f;
@@ -69,20 +69,20 @@ static bool MayDazzle(float alpha)
     return true;
 }
 
-// Whoever waits for the flash must be told, whether there is a screen to flash or not.
+// Calls both functions even if there is nothing to show the flash on: the caller waits for them.
 static Routine ScreenFlashCR(
     Color toColor, TimeParams tp, float alpha, std::function<void()> onFlashed, std::function<void()> onFinished)
 {
     if (tp.TDelay > 0)
         co_await GameCode::WaitReal(tp.TDelay);
     const bool isSeen = MayDazzle(alpha);
-    const int flash = isSeen ? ++newestFlash : -1; // the one before it burns on, and this one only keeps the time
+    const int flash = isSeen ? ++newestFlash : -1; // -1: this flash is not shown, and only keeps the time
     const auto setAlpha = [flash](float value) { SetOverlayAlpha(flash, value); };
     if (const Ref<UIZintImage> overlay = FlashOverlay(); overlay && isSeen) {
         overlay->transform().SetSiblingIndex(std::numeric_limits<int>::max());
         overlay->SetColor(toColor.WithAlpha(0));
         overlay->SetSprite(
-            alpha < 1 ? GameCode::UI->GetSprite("Sheet_Lightning") : nullptr); // it lights the sky more than the fight
+            alpha < 1 ? GameCode::UI->GetSprite("Sheet_Lightning") : nullptr); // this picture lights the sky more than the fight
     }
     co_await GameCode::LerpIt(setAlpha, 0, alpha, tp.TIn, eTime::Real);
     if (onFlashed)
@@ -123,7 +123,7 @@ bool GameInst::IsTinted() const
     return !(off.r * off.r + off.g * off.g + off.b * off.b + off.a * off.a < SameColor);
 }
 
-// With less than its whole strength it is coloured light, and leaves the street most of its own colours.
+// A strength below 1 leaves the street most of its own colours.
 static void ShowTint(GameInst& game, Color tint, float strength = 1)
 {
     game.GlobalTint = tint;
@@ -138,7 +138,8 @@ void GameInst::SetGlobalColor(Color tint)
     ShowTint(*this, RestingTint = tint);
 }
 
-// One at a time changes the street; the next waits for its end. Lowered by itself, also when the routine is stopped.
+// Marks that a routine changes the street's colour: the next such routine waits for its end. The destructor removes the mark,
+// also when the routine is stopped.
 class TintMark {
 public:
     TintMark() { isTaken = true; }
@@ -148,7 +149,7 @@ public:
     static inline bool isTaken = false;
 };
 
-// Each step goes a share of what is left, and not of the whole way.
+// Each step covers a share of the remaining way, not of the whole way.
 static Routine TintStreetCR(std::function<Color()> getTarget, float duration, eTime time, float strength = 1)
 {
     while (TintMark::isTaken)
@@ -237,7 +238,7 @@ void GameInst::NegativeFX(float holdDuration, int id, Color c, std::function<voi
 
 // Texts over the street
 
-// A member of the HUD's view, or nothing while there is none: a scene goes on without its title.
+// Returns a member of the HUD's view, or null while there is no HUD: a scene then goes on without its title.
 template <class T> static Ref<T> OfHud(Ref<T> UIHudRefs::*part)
 {
     const UIHudRefs* refs = GameCode::UI->Hud ? GameCode::UI->Hud->Refs.Get() : nullptr;
@@ -271,7 +272,7 @@ void GameInst::SpawnLevelUpText(float x)
     SpawnBigText(&UIHudRefs::TextLevel, GameCode::TOKEN("level_up"), point, BigText, 1.25f);
 }
 
-// After "Fight!", when both come at the same moment.
+// Announces a pickup; after "Fight!", if both come at the same moment.
 static void CallPickup(eAudio callout)
 {
     const GameInst& game = *GameCode::Game;
@@ -335,6 +336,6 @@ void GameInst::SpawnArrow()
         return;
     if (!arrowHome)
         arrowHome = arrow->transform().LocalPosition().x;
-    GameCode::Stop(arrowCR); // a running one begins anew
+    GameCode::Stop(arrowCR); // an arrow that is shown already starts again
     arrowCR = GameCode::Run(SpawnArrowCR(arrow, *arrowHome));
 }

@@ -20,7 +20,7 @@
 constexpr float ParalaxShare = 0.15f;
 constexpr float ExitRange = 16;
 constexpr int HoopChunk = 2;
-constexpr int HoopBallOrder = 10; // before the fighter
+constexpr int HoopBallOrder = 10; // in front of the fighter
 constexpr float ExitBannerTime = 0.31f;
 
 std::string LevelLayerInst::ToString() const
@@ -94,7 +94,7 @@ void GameLevel::SpawnInOrder()
     }
 }
 
-// As much of every layer as the camera will see from the entrance.
+// Fills every layer as far as the camera will see from the entrance.
 void GameLevel::SpawnFirstChunks()
 {
     for (int i = 0; i < ActiveLayersCount; ++i) {
@@ -162,7 +162,7 @@ void GameLevel::Despawn()
         for (Transform* child : layer.T->Children())
             GameCode::DestroyIt(Ref<Object>(child));
         layer.Chunks.clear();
-        layer.T->SetLocalPosition(Vec3{}); // after hours of walking it had drifted far
+        layer.T->SetLocalPosition(Vec3{}); // the layer may have drifted far in hours of walking
     }
     Chunks.clear();
     ChunkPool->Clear();
@@ -253,7 +253,7 @@ void GameLevel::OnChunkSpawned(LevelLayerInst& layer, LevelChunkRefs& chunk)
         SpawnHoopBall(chunk);
 }
 
-// It lies there to be thrown into the hoop.
+// Puts a ball on the ground, for the fighter to throw into the hoop.
 void GameLevel::SpawnHoopBall(LevelChunkRefs& chunk)
 {
     const Ref<TriggerRefs> place = GetTrigger(chunk, eTriggerType::BasketBall),
@@ -272,8 +272,8 @@ void GameLevel::SpawnHoopBall(LevelChunkRefs& chunk)
     game.ActivePickups.push_back(ball);
 }
 
-// Each is drawn behind its left neighbour, counted from the first live one: so the orders never run away.
-// A street that is laid out whole keeps the orders of its author, who lets a train pass between its parts.
+// Each piece of the floor is drawn behind its left neighbour. Counting starts at the first live piece, so that the sorting orders
+// stay small. A street with eLevelFlags::SpawnInOrder keeps its template's orders, in which a train passes between its parts.
 void GameLevel::ResetChunkDepths()
 {
     const int step = HasFlag(Data->Flags, eLevelFlags::SpawnInOrder) ? 0 : CHUNK_OFFSET;
@@ -390,7 +390,7 @@ LevelSpawnInfo GameLevel::GetSpawnInfo(LevelLayerInst& layer)
                 GameCode::fatal(fmt::format("Multiple exit points in level: {}", EnumName(Data->Type)));
             info.ExitPoint = trigger->T->Position2();
         }
-    if (!hasEntry) // after a long walk none may be left: anywhere on the ground is better than far away
+    if (!hasEntry) // the entrance may be gone after a long walk: any place on the ground is better than one far away
         info.EntryPoint = {info.CameraMinPoint.x, GroundY};
     return info;
 }

@@ -7,10 +7,10 @@
 
 class LevelChunkPool;
 
-// The numbers of the speeds in GameParams::ParalaxSpeeds.
+// Indices into GameParams::ParalaxSpeeds.
 enum class eParalaxLayer : int { None, Paralax_1, Paralax_2, Paralax_3, Paralax_4, Paralax_5, Count };
 
-// A layer of the street that stands in the world.
+// A layer of the street in which the fighter is.
 class LevelLayerInst : public ZintObject {
 public:
     Ref<Transform> T;
@@ -30,16 +30,18 @@ public:
     static constexpr int SPAWN_LOOP_MAX = 8;
 
     void Initialize();
-    LevelSpawnInfo Spawn(eLevel levelType, bool playMusic); // the caller puts fighter and camera there
+    // The caller then puts the fighter and the camera at the returned places.
+    LevelSpawnInfo Spawn(eLevel levelType, bool playMusic);
     void Despawn();
-    void OnGizmos() { }   // the street has no marks of its own
-    void Tick(float dt);  // before the camera follows
-    void CoverLeftEdge(); // after it, for it may have gone back: nothing there stays empty, not for a frame
+    void OnGizmos() { }   // does nothing: the street has no debug marks
+    void Tick(float dt);  // call this before the camera follows
+    void CoverLeftEdge(); // after the camera has followed: fills a gap at the left edge of the view in the same frame
 
     LevelSpawnInfo GetSpawnInfo() { return GetSpawnInfo(*GetFloorLayer()); }
     LevelSpawnInfo GetSpawnInfo(LevelLayerInst& layer);
-    void ResetChunkDepths();                                                   // counts the floor's drawing orders anew
-    void FillRight(LevelLayerInst& layer, float maxX, int specificCount = -1); // so many pieces, or up to that x
+    void ResetChunkDepths(); // sets the sorting orders of the floor's pieces anew
+    // Adds specificCount pieces, or, with -1, pieces up to maxX.
+    void FillRight(LevelLayerInst& layer, float maxX, int specificCount = -1);
     void FillLeft(LevelLayerInst& layer, float minX);
     void TintChunk(LevelChunkRefs& chunk, Color color);
 
@@ -55,7 +57,7 @@ public:
     static float GetParalaxSpeed(eParalaxLayer paralax);
     bool ShouldNotDespawn() const; // the subway's platform stays as it is
 
-    // Chooses the next pattern of fronts: the longer one has not been used, the likelier.
+    // Returns a random pattern of house fronts. The longer a pattern has not been used, the likelier it is.
     int GetNextPatternIndex();
 
     Ref<Transform> T;
@@ -65,10 +67,10 @@ public:
     Ref<LevelChunkPool> ChunkPool;
     float GroundY = 0; // where actors stand
     Ref<LevelDef> Data;
-    EnumArray<eLevel, List<int>> PatternWeights; // grow with every pattern that is chosen instead
+    EnumArray<eLevel, List<int>> PatternWeights; // a pattern's weight grows each time that another one is chosen
     Ref<LevelRefs> Source;                       // the street's template: read, never copied
     std::optional<Vec2> ExitPoint;
-    bool ExitFlag = false; // of the subway's departure
+    bool ExitFlag = false; // true once the fighter has reached the subway's exit
 
 private:
     Ref<LevelRefs> LoadLevelPrefab(const std::string& prefabName);
@@ -85,6 +87,6 @@ private:
     void TickLayer(LevelLayerInst& layer, float dt);
     void StreamRight(LevelLayerInst& layer);
     void StreamLeft(LevelLayerInst& layer);
-    bool CoverLeftEdge(LevelLayerInst& layer); // false: there is no gap
+    bool CoverLeftEdge(LevelLayerInst& layer); // Returns false if there was no gap.
     void OnLevelSpawned(eLevel levelType);
 };

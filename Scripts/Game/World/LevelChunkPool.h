@@ -2,7 +2,7 @@
 #include "Game/Views/LevelChunkRefs.h"
 #include "Util/ZintPool.h"
 
-// Pieces of street, reused for the same template. Say what is wanted, then ask for an item.
+// A pool of street pieces, each reused for its own template only. Set ChunkWanted before asking for an item.
 class LevelChunkPool : public ZintPool<LevelChunkRefs> {
 public:
     Ref<LevelChunkRefs> ChunkWanted; // a template

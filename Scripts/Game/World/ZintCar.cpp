@@ -39,7 +39,7 @@ bool ZintCar::MoveTowards(float targetX, float dt)
     const float way = targetX - position.x;
     if (std::abs(way) < CloseEnough)
         return true;
-    const float shake = Random::InsideUnitCircle().y * Clock::TimeScale(); // it rattles, unless time stands still
+    const float shake = Random::InsideUnitCircle().y * Clock::TimeScale(); // the car rattles, unless time stands still
     T->SetLocalPosition({position.x + std::copysign(Speed * dt, way), OriginalLocal.y + shake, position.z});
     return false;
 }

@@ -12,17 +12,17 @@ public:
     float Distance = 1024;
     float Speed = 100; // units a second
     float ShowChance = 0.5f;
-    List<Ref<Sprite>> Sprites; // one is drawn
+    List<Ref<Sprite>> Sprites; // one is chosen at random
     NOT_COPIED eState State = eState::Idle;
     NOT_COPIED float TargetX = 0;
     NOT_COPIED Vec3 OriginalLocal;
     NOT_COPIED Ref<Transform> T;
-    Ref<SpriteRenderer> R; // nothing: the one on the same object
+    Ref<SpriteRenderer> R; // null: the one on the same object
 
     void Initialize() override;
     void Shutdown() override;
     void Tick(float dt) override;
 
 private:
-    bool MoveTowards(float targetX, float dt); // true: there
+    bool MoveTowards(float targetX, float dt); // Returns true once the car is there.
 };

@@ -19,5 +19,5 @@ public:
     void Tick(float dt) override;
 
 private:
-    bool MoveTowards(float targetX, float dt); // true: there
+    bool MoveTowards(float targetX, float dt); // Returns true once it is there.
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "UI/RichText.h"
 
-// What a server has sent, made fit for a label: without mark-up, and no longer than there is room for.
+// Makes texts from a server fit for labels: mark-up in them has no effect, and long texts are cut.
 namespace ForeignTexts {
 
 inline std::string OneLine(std::string_view text, size_t mostCharacters)

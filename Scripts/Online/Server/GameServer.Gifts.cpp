@@ -24,11 +24,11 @@ using GameCode::Game;
 constexpr size_t LongestGiftText = 16 << 10;
 constexpr size_t LongestInLog = 100;
 constexpr int MostEntries = 100;
-constexpr int MostGearPieces = 1000; // of one entry
+constexpr int MostGearPieces = 1000; // in one entry
 
 // Reading
 
-// Without the empty ones.
+// Splits the text, and leaves out empty parts.
 static List<std::string_view> Split(std::string_view text, char separator)
 {
     List<std::string_view> parts;
@@ -59,7 +59,7 @@ Routine GameServer::CheckDevGiftCR(Ref<SavedData> data)
     }
 }
 
-// All of them, or none when one cannot be read.
+// Gives all gifts in the text, or none if one of them cannot be read.
 void GameServer::TakeGifts(std::string_view giftText)
 {
     const List<std::string_view> entries = Split(giftText.substr(0, LongestGiftText), '|');
@@ -99,7 +99,7 @@ static bool IsNumber(eGiftType type)
     return std::ranges::find(others, type) == others.end();
 }
 
-// The keys are the names of the types, in any letter case.
+// A gift begins with the name of its type, in any letter case.
 bool GameServer::TryParseGift(std::string_view parameter, Ref<GiftDef>& gift)
 {
     const size_t sign = parameter.find_first_of("=+");
@@ -209,7 +209,7 @@ static void GiveStoreItem(const GiftDef& gift)
     }
 }
 
-// One with the wrong operator for its key grants nothing.
+// A gift whose operator does not fit its type gives nothing.
 void GameServer::RewardGift(const GiftDef& gift)
 {
     SavedProgressXP& progress = *Game->SaveData->ProgressXP;

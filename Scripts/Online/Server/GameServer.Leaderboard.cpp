@@ -87,7 +87,7 @@ Routine GameServer::LBFetchCR(Ref<SavedData> data, LBRows rows, LBResult result)
     } else if (request.Body().empty()) {
         Fail(result, eLBErrorCode::FailedToFetchScores_2, "[Server] Fetch LB Error 2");
     } else if (const std::optional<LBInfo> info = GameEngine::DeserializeJson<LBInfo>(request.Body())) {
-        Guarded([&] { rows(*info); }); // whatever becomes of it: the caller waits for the result
+        Guarded([&] { rows(*info); }); // guarded, because the caller waits for the result even if this fails
         result(eLBErrorCode::Success);
     } else {
         Fail(result, eLBErrorCode::FailedToFetchScores_3, "[Server] Fetch LB Error 3");

@@ -23,8 +23,8 @@ std::optional<TimeSpan> GameServer::EvaluateIfPeriodIsActive(
     return std::nullopt;
 }
 
-// The period once more, in the week of that moment, from Sunday to Saturday. It lasts as many days as the numbers of its two
-// days differ: one that crosses the end of a month ends before it starts.
+// Moves a period into the week of the given moment, from Sunday to Saturday. Its length in days is the difference of its two days
+// of the month: a period that crosses the end of a month ends before it starts.
 static void MoveIntoWeekOf(DateTime moment, DateTime start, DateTime end, DateTime& movedStart, DateTime& movedEnd)
 {
     const auto timeOfDay
@@ -39,7 +39,7 @@ void GameServer::AdjustWeeklyDate(DateTime startTime, DateTime endTime, DateTime
     MoveIntoWeekOf(CurrentTimeUTC, startTime, endTime, adjustedStart, adjustedEnd);
 }
 
-// Once a year, whatever its name says: the files that are written for it rely on that.
+// Despite its name, such a period comes once a year: existing settings files rely on that.
 void GameServer::AdjustMonthlyDate(DateTime startTime, DateTime endTime, DateTime& adjustedStart, DateTime& adjustedEnd) const
 {
     const DateTime anniversary = startTime.AddMonths(12 * (CurrentTimeUTC.Year() - startTime.Year()));

@@ -92,7 +92,7 @@ Report SessionReport(const SavedData& data, const GameSessionStats& stats)
 
 }
 
-// The gifts are asked for by the id that the first report may only just have brought.
+// The report comes first, because its answer may bring the player's id, which the check for gifts needs.
 Routine GameServer::OnPlayerLoginCR(Ref<SavedData> data, bool isNewPlayer)
 {
     co_await ReportPlayerDataCR(data, isNewPlayer);

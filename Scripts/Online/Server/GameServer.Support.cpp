@@ -37,7 +37,7 @@ void GameServer::DownloadCustomData(int playerId)
     GameCode::Run(DownloadCustomDataCR(SaveName(playerId)));
 }
 
-// Escaped once before the form does it again: the server keeps it so. The log is stored that way already.
+// Returns the content escaped, as the server stores it; the request escapes it once more. The log file is already escaped.
 static std::string ContentOf(eDataSubmission submissionType)
 {
     switch (submissionType) {

@@ -15,7 +15,7 @@
 using namespace ServerRequests;
 
 constexpr int DownloadRetries = 5;
-constexpr float RetryWait = 1; // game time
+constexpr float RetryWait = 1; // seconds of game time
 
 void GameServer::Initialize(SavedData& data, bool isNewPlayer)
 {
@@ -64,7 +64,7 @@ Routine GameServer::DownloadFileCR(std::string url, int currentTries, int totalT
     Log::Error("Exceeded maximum number of tries to download the data from the server. " + url);
 }
 
-// Leaves the text empty when it fails.
+// Downloads a text. It is empty if that fails.
 static Routine Download(std::string url, std::string& text)
 {
     return GameServer::DownloadFileCR(std::move(url), 0, DownloadRetries, RetryWait,
@@ -75,7 +75,7 @@ static Ref<ZintServerSettings> ReadSettings(std::string_view scrambled)
 {
     std::string json;
     try {
-        if (scrambled.size() > Json::LongestText) // unscrambling would take its time, too
+        if (scrambled.size() > Json::LongestText) // checked here, because unscrambling takes time, too
             throw GameError("the text is too long");
         json = ZintUtils::XORString(scrambled, ZintUtils::SharedXORKey);
         return Trimmed(json) == "null" ? nullptr : ZintServerSettings::Read(json);

@@ -27,12 +27,12 @@ public:
 
     inline static std::optional<std::string> AddressOverride; // in place of the address in the build settings
 
-    bool IsConnected = false; // it has told the time
+    bool IsConnected = false; // the server has told the time
     Ref<ZintServerSettings> Settings;
-    Ref<TimedEvent> CurrentEvent; // always one: without an event, one that is not active
-    Ref<TimedSale> CurrentSale;   // likewise
+    Ref<TimedEvent> CurrentEvent; // never empty: if there is no event, this one is not active
+    Ref<TimedSale> CurrentSale;   // never empty either
     List<Ref<TimedDevNote>> ActiveDevNotes;
-    DateTime CurrentTimeUTC; // of the download: it does not advance
+    DateTime CurrentTimeUTC; // time of the download; it does not advance
 
     void Initialize(SavedData& data, bool isNewPlayer);
     void Tick(float dt);
@@ -41,7 +41,7 @@ public:
     static Routine DownloadFileCR(std::string url, int currentTries, int totalTries, float waitBetweenPings,
         std::function<void(std::optional<std::string>)> setValue);
 
-    // ---- Periods (GameServer.Periods.cpp). An active one gives the time that is left of it.
+    // ---- Periods (GameServer.Periods.cpp). For an active period these return the time that is left.
 
     std::optional<TimeSpan> EvaluateIfPeriodIsActive(
         DateTime currentTime, std::string_view startTime, std::string_view endTime, eTimeFlags flags) const;
@@ -52,7 +52,7 @@ public:
     float DiscountOfCurrentFeaturedSale() const;
     static bool IsPlayable(const TimedEvent& event);
 
-    // Both tell each active item that they pass its remaining time. None found: a new one, which is not active.
+    // Both Find functions set the RemainingTime of the active items. FindActiveItem returns an inactive item if it finds none.
     template <class T> using Match = std::type_identity_t<std::function<bool(const T&)>>;
     template <class T> Ref<T> FindActiveItem(const List<Ref<T>>& items, DateTime currentTimeUTC, const Match<T>& match = {}) const
     {
@@ -73,9 +73,9 @@ public:
     // ---- Reports (GameServer.Reports.cpp)
 
     Routine OnPlayerLoginCR(Ref<SavedData> data, bool isNewPlayer);
-    void OnGameOverReport(SavedData& data, Ref<GameSessionStats>& stats); // the counters start anew
+    void OnGameOverReport(SavedData& data, Ref<GameSessionStats>& stats); // also starts the counters again
     static Routine ReportPlayerDataCR(Ref<SavedData> data, bool isNewPlayer);
-    static Routine ReportPlayerSessionCR(Ref<SavedData> data, Ref<GameSessionStats> stats); // and retires them
+    static Routine ReportPlayerSessionCR(Ref<SavedData> data, Ref<GameSessionStats> stats); // also retires the stats
 
     // ---- Gifts of the developers (GameServer.Gifts.cpp)
 
@@ -87,18 +87,18 @@ public:
 
     // ---- Files for support (GameServer.Support.cpp)
 
-    void UploadCustomData(int playerId, bool showConfirmation); // the saved game and the log
+    void UploadCustomData(int playerId, bool showConfirmation); // uploads the saved game and the log
     void UploadCustomData(eDataSubmission submissionType, const std::string& filename, const std::string& confirmation);
     void DownloadCustomData(int playerId);
     static Routine UploadCustomDataCR(eDataSubmission submissionType, std::string filename, std::string confirmation);
     static Routine DownloadCustomDataCR(std::string filename);
 
-    // ---- The leaderboard (GameServer.Leaderboard.cpp). Each request gives its result exactly once.
+    // ---- The leaderboard (GameServer.Leaderboard.cpp). Each request calls `result` exactly once.
 
     using LBResult = std::function<void(eLBErrorCode)>;
     using LBRows = std::function<void(const LBInfo&)>;
 
-    float LBRefreshTimer = 0; // seconds until it is fetched again
+    float LBRefreshTimer = 0; // seconds until the leaderboard is fetched again
     float LBRefreshInterval = 15;
     int LBLastReportedScore = 0;
 

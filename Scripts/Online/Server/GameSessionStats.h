@@ -28,7 +28,7 @@ public:
     uint64_t TotalMasteryUpgrades = 0;
     uint64_t PlayerLevelsGained = 0;
     uint64_t BeltLevelsGained = 0;
-    EnumArray<eCurrency, EnumArray<eRewardSource, uint64_t>> TrackList; // earned
+    EnumArray<eCurrency, EnumArray<eRewardSource, uint64_t>> TrackList; // the amounts earned
     std::array<uint64_t, 15> WaveList{};                                // seconds in each wave
 
     void AddSessionTime(float dt) { CountSeconds(SessionLength_T, SessionLength, dt); }

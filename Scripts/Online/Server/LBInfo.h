@@ -1,7 +1,7 @@
 #pragma once
 #include "Core/List.h"
 
-// The names are the keys of the server's reply.
+// The names of the members are the keys of the server's reply.
 struct LBRow {
     int PlayerId = 0;
     int Score = 0; // the highest wave
@@ -11,7 +11,7 @@ struct LBRow {
 };
 
 struct LBInfo {
-    LBRow PlayerRow; // of the one who asked
+    LBRow PlayerRow; // the player's own
     List<LBRow> TopRows;
 };
 
@@ -19,10 +19,10 @@ struct LBInfo {
 enum class eLBErrorCode : int {
     Success = 0,
     FailedToSetName_NoConnect = 1,
-    FailedToSetName_NoSuccess = 2, // it is taken
+    FailedToSetName_NoSuccess = 2, // the name is taken
     FailedToSendScore_1 = 101,     // the player has no name
     FailedToSendScore_3 = 103,
     FailedToFetchScores_1 = 1001,
     FailedToFetchScores_2 = 1002, // the reply is empty
-    FailedToFetchScores_3 = 1003, // or cannot be read
+    FailedToFetchScores_3 = 1003, // the reply cannot be read
 };

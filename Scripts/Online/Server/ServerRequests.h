@@ -3,7 +3,7 @@
 #include "Frame/ZintBuildSettings.h"
 #include "Net/WebRequest.h"
 
-// What the client's requests have in common, and the stand-in with them.
+// What the client's requests and the StandInServer have in common.
 namespace ServerRequests {
 
 inline constexpr const char* PlayerScript = "/scripts/VQR_Player.php";
@@ -22,7 +22,7 @@ inline Until Answered(const WebRequest& request)
     return Until([&request] { return request.IsDone(); });
 }
 
-// Of what a server has sent, as much as a line of the log can take.
+// Returns as much of a server's text as a line of the log can take.
 inline std::string_view ForTheLog(std::string_view text)
 {
     return text.substr(0, 64 << 10);

@@ -23,7 +23,7 @@ using Reply = WebRequest::Reply;
 namespace {
 
 constexpr int OnlyPlayerId = 1;
-constexpr int MonthsServed = 3; // the game asks anew at each start
+constexpr int MonthsServed = 3; // enough, because the game asks again at each start
 const Reply BadRequest{400}, NotFound{404};
 
 std::string Write(const json& value)
@@ -36,7 +36,7 @@ json ReadAuthored(const std::string& text)
     return json::parse(text, nullptr, true, true); // with comments
 }
 
-// Named texts. A damaged file counts as an empty one.
+// Texts by name, in a file. A damaged file counts as an empty one.
 class Store {
 public:
     explicit Store(std::filesystem::path path)

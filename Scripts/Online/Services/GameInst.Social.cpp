@@ -26,7 +26,7 @@ int GameInst::GetLBHeadId(SavedData& data)
     return costume && costume->IsEquipped ? costume->Id : data.HeadGear()->Id;
 }
 
-// The player counts as signed in from the start; only the answer tells whether it is true.
+// The player counts as signed in from the start. This waits for the answer that tells whether he is.
 void GameInst::TickLogin()
 {
     const bool isLoggingIn = !ZintSOCIAL::HasAnswered || ZintSOCIAL::IsLoggingIn();

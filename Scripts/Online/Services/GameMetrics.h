@@ -39,7 +39,7 @@ struct MetricDef : ZintObject {
     std::string ToString() const { return Name; }
 };
 
-// What the studio counts, without names. Each event leaves at once: nothing is queued or kept.
+// Sends the events that the studio counts, without the player's name. Each event is sent at once, and none is kept.
 class GameMetrics : public ZintObject {
 public:
     static constexpr float UIClicks_SubmitInterval = 600;

@@ -20,9 +20,9 @@ using GameCode::TOKEN;
 
 // Seconds
 constexpr float MissYouDelay = 30;
-constexpr float ReminderDelay = 180; // of what is there already: a full purse, a daily reward
+constexpr float ReminderDelay = 180; // for a reminder of what is there already: a full purse, a daily reward
 constexpr float WaitingWaveDelay = 300;
-constexpr float ShortestDailyRewardWait = 300; // one that comes sooner counts as there
+constexpr float ShortestDailyRewardWait = 300; // a daily reward that comes sooner counts as there already
 
 void GamePushNotifs::Init()
 {
@@ -74,7 +74,7 @@ static bool ScheduleFeaturedPet()
     return true;
 }
 
-// After the time that an empty purse takes to fill.
+// Schedules the message after the time that it takes to fill an empty purse.
 static bool ScheduleMaxGold()
 {
     const uint64_t cap = Game->GetAverageGearCost(GameParams::MaxGoldUpgradeCount);
@@ -106,7 +106,7 @@ static int LargestWaveOf(const LevelDef& level)
     return enemies;
 }
 
-// When the fighter, on his own, gets to the next wave that needs the player.
+// Schedules the message for the time when the fighter, on his own, gets to the next wave that needs the player.
 static bool ScheduleSpecialWave()
 {
     const LevelDef& level = *Game->CurrentLevelData();
@@ -162,7 +162,7 @@ bool GamePushNotifs::ScheduleSwitch(const PushNotifSettings& settings, ePushNoti
     case ePushNotif::EventEnding:
         ScheduleEventEnding(settings.EventEndingTime);
         return false;
-    case ePushNotif::BossWaiting: // these are picked by others
+    case ePushNotif::BossWaiting: // ScheduleSpecialWave and ScheduleDailyReward schedule these
     case ePushNotif::MinibossWaiting:
     case ePushNotif::FrenzyWaiting:
     case ePushNotif::ForgettingReward:

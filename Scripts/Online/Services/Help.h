@@ -4,7 +4,7 @@
 
 namespace Help {
 
-// The page of the game's own help that answers for a link to our site, which we don't have yet. Empty for all other links.
+// Returns the page of the game's own help that replaces a link to our site, which we don't have yet; nothing for other links.
 std::filesystem::path PageFor(std::string_view link);
 
 }

@@ -3,9 +3,9 @@
 #include "Phone/RewardedAds.h"
 #include "Util/ZintDelegateExtensions.h"
 
-constexpr int LongestRetry = 6; // 2 to this power, in seconds
+constexpr int LongestRetry = 6; // the longest wait is 2 to this power, in seconds
 
-// The service outlives this component. What its events tell beyond their kind is of no use here.
+// Returns a handler for an event of the service, which outlives this component. The handler ignores the event's arguments.
 static auto Tell(Ref<MaxAdManager> manager, void (MaxAdManager::*handler)())
 {
     return [manager, handler](const auto&...) {
@@ -100,7 +100,7 @@ void MaxAdManager::OnDisplayFailed()
     const auto failed = rewardedVideoWatchedFailedCallback;
     SetWatching(false);
     ClearListeners();
-    LoadRewardedAd(); // first: the next one comes whatever the caller makes of the failure
+    LoadRewardedAd(); // before the callback, so that the next advertisement is loaded even if that raises an error
     SafeInvoke(failed, AD_FAILED_TO_DISPLAY_ERROR_MESSAGE);
 }
 
@@ -114,7 +114,7 @@ void MaxAdManager::OnReward()
 
 void MaxAdManager::OnHidden()
 {
-    SetWatching(false); // also when closed early: a mark that stays up would keep pauses from saving
+    SetWatching(false); // also if the player closed it early: as long as this is true, a pause does not save the game
     ClearListeners();
     LoadRewardedAd();
 }

@@ -31,7 +31,7 @@ private:
     void OnReward();
     void OnHidden();
 
-    // Of the one on show
+    // The callbacks of the advertisement that is showing
     NOT_COPIED std::function<void()> rewardedVideoWatchedSuccessCallback;
     NOT_COPIED std::function<void(std::string)> rewardedVideoWatchedFailedCallback;
 };

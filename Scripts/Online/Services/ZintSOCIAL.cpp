@@ -72,7 +72,7 @@ void SubmitLeaderboardScore(int score, const std::string& leaderboardId)
             leaderboardId, score, [](bool isReported) { log(CFormat("SubmitLeaderboardScore: Success: {0}", isReported)); });
 }
 
-// A phone's service has a screen of its own. Here nobody but the player has a score.
+// A phone's games service shows a screen of its own. Here only the player has a score, so a box shows it.
 void ShowLeaderboardUI(const std::string& leaderboardId)
 {
     if (!leaderboardId.empty())

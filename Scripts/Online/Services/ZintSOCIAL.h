@@ -8,8 +8,8 @@ enum class eZintSocialLogin : int { LoggedIn, LoggedOut, LoggingIn };
 // The player's account at the games service: achievements, scores, and the right to keep a copy of the saved game there.
 namespace ZintSOCIAL {
 
-inline eZintSocialLogin LoginState = eZintSocialLogin::LoggedIn; // also until the sign-in has answered
-inline bool HasAnswered = false;                                 // the sign-in of this start
+inline eZintSocialLogin LoginState = eZintSocialLogin::LoggedIn; // the player counts as logged in until the sign-in has answered
+inline bool HasAnswered = false;                                 // whether the sign-in of this start has answered
 inline std::string Username;
 
 inline bool IsLoggedIn()
@@ -28,7 +28,7 @@ inline bool IsLoggingIn()
 bool IsAndroid();
 void Initialize();
 void HandleAuthentication(bool isAccepted);
-std::string GetUsername(); // empty without a valid one
+std::string GetUsername(); // empty if the player has no valid name
 void UnlockAchievement(const std::string& achievementId);
 void SubmitLeaderboardScore(int score, const std::string& leaderboardId);
 void ShowLeaderboardUI(const std::string& leaderboardId);

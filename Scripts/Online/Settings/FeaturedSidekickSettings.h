@@ -18,7 +18,7 @@ struct FeaturedSidekickSale : ZintObject {
     std::string ToString() const { return fmt::format("Amount={}", Amount); }
 };
 
-// The pets that are on offer in turn.
+// The pets that are featured, one after another.
 struct FeaturedSidekickSettings : ZintObject {
     int ShowTime = 0;
     int PopTime = 0;
@@ -27,7 +27,7 @@ struct FeaturedSidekickSettings : ZintObject {
     std::string EndTime;
     eTimeFlags Recurrence = eTimeFlags::None;
     int HudShowTime = 0;
-    int RefreshHourOffset = 5; // hours after midnight at which the next one comes
+    int RefreshHourOffset = 5; // hours after midnight at which the next pet comes
     List<Ref<FeaturedSidekickItem>> PetRotation;
     List<Ref<FeaturedSidekickSale>> FeaturedSales;
     List<int> PityPullThreshold; // by eRarity: packs until the featured pet is certain

@@ -25,7 +25,7 @@ using GameCode::TOKEN;
 
 namespace {
 
-constexpr int MostWavesAtFirstLevel = 3; // who has cleared more of an event and is still at level 1 has a damaged one
+constexpr int MostWavesAtFirstLevel = 3; // a saved event with more cleared waves, but still at level 1, is damaged
 
 std::optional<TimeSpan> TimeLeftOf(const auto& period, eTimeFlags recurrence)
 {
@@ -33,7 +33,7 @@ std::optional<TimeSpan> TimeLeftOf(const auto& period, eTimeFlags recurrence)
         GameCode::Server->CurrentTimeUTC, period.StartTime, period.EndTime, recurrence);
 }
 
-// The game's version against that one. Unordered when either is no version.
+// Compares the game's version with another one. Returns unordered if one of them is no version.
 std::partial_ordering CompareGameVersion(std::string_view other)
 {
     std::optional<ZintUtils::Version> ours, theirs;
@@ -90,7 +90,7 @@ void ApplyPromo(GamePromoDef& promo, SavedData& data)
     GameCode::UI->RequestElement(eUIElement::GamePromo, content);
 }
 
-// Another number of showings is a new campaign.
+// A changed number of showings means a new campaign.
 void ApplyInternalAd(ZintAdSettings& ad, SavedInternalAd& saved)
 {
     const std::optional<TimeSpan> left = TimeLeftOf(ad, ad.Recurrence);
@@ -109,10 +109,10 @@ void ApplyBundles(GameInst& game, const ServerBundleSettings& bundles)
     SavedBundle& saved = *game.SaveData->Bundle;
     saved.DumpCurrentState();
     if (saved.IsStarter() && saved.State == eBundleState::Inactive && game.SaveData->SeenStarterBundle)
-        saved.State = eBundleState::Waiting; // an event of an earlier version has taken it away
+        saved.State = eBundleState::Waiting; // an event in an earlier version of the game has taken the offer away
     if (bundles.BundleList.empty() || (game.IsEventActive() && !saved.IsStarter())) {
         saved.State = eBundleState::Inactive;
-        game.UI->RemoveActionItem(eActionItem::SpecialOffer); // it was put there before the settings came
+        game.UI->RemoveActionItem(eActionItem::SpecialOffer); // the offer was put there before the settings came
         game.UI->RemoveActionItem(eActionItem::TieredBundle);
         return;
     }
@@ -156,7 +156,8 @@ void ApplyDailyInterval(int interval, const Ref<SavedDR>& ticking)
     ticking->Timer = std::min(ticking->Timer, float(interval));
 }
 
-// Time away wins the waves up to the first that needs the player, and brings no experience.
+// Returns how many waves the fighter wins while the player is away: those before the first that needs the player. No experience
+// comes with them.
 int WavesWonAlone(const SavedLevel& level)
 {
     const auto needsPlayer = [](const Ref<SavedWave>& wave) {
@@ -168,7 +169,8 @@ int WavesWonAlone(const SavedLevel& level)
 
 bool IsBroken(const SavedSpecialEvent& event, const TimedEvent& current)
 {
-    if (event.Type == eSpecialEvent::None || event.Level->Current == eLevel::None) // the second: not entered yet
+    // Without a level, the event was not entered yet.
+    if (event.Type == eSpecialEvent::None || event.Level->Current == eLevel::None)
         return false;
     return LevelDef::Get(event.Level->Current)->EventType != current.Type
         || (event.ProgressXP->PlayerLevel <= 1
@@ -183,7 +185,7 @@ void ReturnBrokenEvent(GameInst& game)
     if (data.FeaturedSidekickInfo->State != eFeaturedSidekickState::Active)
         game.UI->Hud->Refs->EventButton_1->Owner().SetActive(false);
     else if (game.UI->Hud->Refs->EventButton_1->Owner().IsActive())
-        game.UI->Hud->ShowEventButton(game.Server->CurrentEvent->Type); // it leads to the new one
+        game.UI->Hud->ShowEventButton(game.Server->CurrentEvent->Type); // the button leads to the new event
     game.UI->RequestConfirm(TOKEN("event_broken_return_title"), TOKEN("event_broken_return_content"));
 }
 
@@ -196,7 +198,7 @@ void BeginEvent(GameInst& game, SavedSpecialEvent& event, eSpecialEvent type)
     }
 }
 
-// Each start shows the event's bundle, once it has begun: the one that is live, or else the next.
+// At each start, shows a bundle of the event once its offers have begun: the live one, or else the next.
 void OfferEventBundle(GameInst& game, SavedSpecialEvent& event, const TimedEvent& current)
 {
     if (event.FlowState != SavedSpecialEvent::BundleLive && event.FlowState != SavedSpecialEvent::BundleCooldown)
@@ -219,7 +221,7 @@ void ApplyEvent(GameInst& game, const TimedEvent& current)
     SavedSpecialEvent& event = *game.SaveData->SpecialEvent;
     if (!game.IsTutorial() && IsBroken(event, current))
         ReturnBrokenEvent(game);
-    // Another event that the player never entered must not hand on its gear, its quests or its welcome.
+    // An earlier event that the player never entered must not leave its gear, quests or welcome to the new one.
     if (event.Type == eSpecialEvent::None || (event.Type != current.Type && event.EnterCount == 0))
         BeginEvent(game, event, current.Type);
     OfferEventBundle(game, event, current);
@@ -256,7 +258,7 @@ void GameInst::HandleServerSettings()
     ApplyDailyInterval(settings.Misc->DRInterval, SaveData->GetActiveDR());
     if (Server->CurrentEvent->IsActive())
         ApplyEvent(*this, *Server->CurrentEvent);
-    else if (Server->IsConnected) // without the time nobody knows that the saved one is over
+    else if (Server->IsConnected) // without the server's time, the saved event may still go on
         SaveData->SpecialEvent->KillTime();
 }
 

@@ -21,7 +21,7 @@ private:
     int ticker = 2;
 };
 
-// In the file, but not used any more.
+// In the settings file, but not used any more.
 struct GameInterstitials : ZintObject {
     bool IsEnabled = false;
     float PresentationMinWait = 60;
@@ -29,7 +29,7 @@ struct GameInterstitials : ZintObject {
     MARKED(DisplayAttribute{.DisplayFlags = eDisplay::EnumList, .MetaType = "eInterstitial"}) List<int> Trackers{16, 8, 16, 8};
 };
 
-// Likewise.
+// In the settings file, but not used any more.
 struct AdChestTime : ZintObject {
     eAdChest Type = eAdChest::Normal;
     Vec2 TimeBaseRange;
@@ -48,7 +48,7 @@ struct AdChestTime : ZintObject {
     }
 };
 
-// Seconds.
+// All times are seconds.
 struct PushNotifSettings : ZintObject {
     float WeMissYouTime = 86400;
     float EventEndingTime = 3600;

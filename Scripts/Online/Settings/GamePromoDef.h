@@ -21,6 +21,6 @@ struct GamePromoDef : ZintObject {
     NOT_FROM_FILE TimeSpan RemainingTime;
     NOT_FROM_FILE TimeSpan TimeUntil;
 
-    // Nothing else that a server names is opened.
+    // Only web addresses are opened, whatever a server sends.
     bool HasWebAddress() const { return FollowURL.starts_with("https://") || FollowURL.starts_with("http://"); }
 };

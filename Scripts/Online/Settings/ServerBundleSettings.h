@@ -26,7 +26,7 @@ struct BundleDefGroup : ZintObject {
 };
 
 struct ServerBundleSettings : ZintObject {
-    // In the file, but not used any more
+    // In the settings file, but not used any more
     bool IsEnabled = true;
     List<eStoreItemSubtype> ActiveList;
     List<Ref<BundleDef>> DataList;

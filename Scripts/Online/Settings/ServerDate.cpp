@@ -5,7 +5,7 @@
 
 namespace {
 
-// Takes a text apart from its front.
+// Reads a text piece by piece from its front.
 struct Cursor {
     std::string_view Rest;
 
@@ -24,7 +24,7 @@ struct Cursor {
         Rest.remove_prefix(digits.size());
         return digits;
     }
-    int TakeNumber() // -1: none of up to four digits
+    int TakeNumber() // returns -1 if there is no number, or one of more than four digits
     {
         const std::string_view digits = TakeDigits();
         return digits.empty() || digits.size() > 4 ? -1 : std::stoi(std::string(digits));

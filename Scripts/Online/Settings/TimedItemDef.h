@@ -11,7 +11,7 @@ struct TimedItemDef : ZintObject {
     std::string StartTime = "2000/01/25 15:00:00";
     std::string EndTime = "2000/01/25 15:00:00";
     eTimeFlags Recurrence = eTimeFlags::None;
-    NOT_FROM_FILE TimeSpan RemainingTime; // when it was found active
+    NOT_FROM_FILE TimeSpan RemainingTime; // the time that was left when the item was found active
 
     double RealTicks() const; // seconds left now
     bool IsActive() const { return RealTicks() > 0; }
@@ -27,7 +27,7 @@ struct TimedDevNote : TimedItemDef {
     std::string Title = "<type title>";
     MARKED(DisplayAttribute{.DisplayFlags = eDisplay::MultiLine}) std::string Message = "<type message>";
 
-    int GetId() const; // saved with those that were seen
+    int GetId() const; // the saved game keeps the ids of the notes that the player has seen
     std::string ToString() const override;
 };
 
@@ -47,7 +47,7 @@ struct TimedEvent : TimedItemDef {
     List<eStoreItemSubtype> Tokens{
         eStoreItemSubtype::TokenBundle_5, eStoreItemSubtype::TokenBundle_10, eStoreItemSubtype::TokenBundle_20};
     List<Ref<StoreReward>> Rewards;
-    List<Ref<EventBundleRow>> BundleRows; // an event without any is never taken
+    List<Ref<EventBundleRow>> BundleRows; // an event without rows never becomes active
     float BundleDuration_s = 86400;
     float BundleCooldown_s = 28800;
     float BundlePopRate_s = 43200;
@@ -67,7 +67,7 @@ struct SaleItem : ZintObject {
 
 struct TimedSale : TimedItemDef {
     List<Ref<SaleItem>> Items;
-    NOT_FROM_FILE bool IsNew = false; // the player has not looked yet
+    NOT_FROM_FILE bool IsNew = false; // the player has not looked at the sale yet
 
     float GetSaleAmount(eStoreItemSubtype itemType) const; // 0 to 1
 };

@@ -1,4 +1,5 @@
-// A file may have been written for a later version of the game, or by anybody: its numbers end up as indexes and amounts.
+// A settings file may come from a later version of the game, or from anybody. This checks what the game uses as indexes and
+// amounts.
 #include "Online/Settings/ZintServerSettings.h"
 #include "Core/Text.h"
 #include "Data/Defs/GameGearData.h"
@@ -17,7 +18,7 @@ template <class E> bool IsKnown(E value)
     return !name.empty() && name != "Count";
 }
 
-template <class E> bool IsSome(int value) // and not None
+template <class E> bool IsSome(int value) // known, and not None
 {
     return value > 0 && IsKnown(E(value));
 }
@@ -101,7 +102,7 @@ void CheckStore(ZintServerSettings& settings)
     KeepRecords(settings.StoreBundles->BundleList, "BundleList", [](BundleDefGroup& group) {
         for (Ref<BundleDef>* bundle : {&group.Item1, &group.Item2, &group.Item3})
             if (!*bundle)
-                *bundle = New<BundleDef>(); // sold out from the start
+                *bundle = New<BundleDef>(); // a missing bundle counts as sold out
         return std::ranges::all_of(group.Items(), [](const Ref<BundleDef>& bundle) { return IsSold(bundle->Type); });
     });
 }
@@ -151,7 +152,7 @@ Ref<ZintServerSettings> ZintServerSettings::Read(std::string_view json)
 {
     const Ref<ZintServerSettings> settings = New<ZintServerSettings>();
     const List<float> usualChestTimes = settings->Misc->AdChestTimes_v2;
-    GameplaySettings& growth = *settings->Misc->Gameplay; // filled in place
+    GameplaySettings& growth = *settings->Misc->Gameplay; // ReadText fills this object
     const float usualMagic3 = growth.MAGIC_3, usualMagic4 = growth.MAGIC_4;
     Json::ReadText(json, *settings);
 

@@ -21,7 +21,7 @@ struct ReviveConfig : ZintObject {
     Ref<ReviveTypeOrder> normal = New<ReviveTypeOrder>();
 };
 
-// The game's own advertisement, and the limit of those after a welcome back.
+// The game's own advertisement, and the limit for advertisements after the welcome-back screen.
 struct ZintAdSettings : ZintObject {
     int ShowTime = 0;
     int WaitTime = 0;
@@ -72,8 +72,8 @@ struct PlatformSettingsDef : ZintObject {
 struct ZintServerSettings : ZintObject {
     ZintServerSettings();
 
-    // From the clear text of a settings file, without what this version of the game does not know. No entry of a list is
-    // absent, and there is a platform. Raises an error for a text that cannot be read.
+    // Reads the clear text of a settings file, and leaves out what this version of the game does not know. No entry of a list is
+    // null, and there is at least one platform. Raises an error if the text cannot be read.
     static Ref<ZintServerSettings> Read(std::string_view json);
 
     std::string CommitMessage;
@@ -93,7 +93,7 @@ struct ZintServerSettings : ZintObject {
 
     PlatformSettingsDef& CurrentPlatform() const { return *Platforms[size_t(CurrentPlatformIndex)]; }
     PlatformAdSettings& Ads() const { return *CurrentPlatform().Ads; }
-    void PickPlatform(eZintPlatform platform); // without an entry of its own, the first
+    void PickPlatform(eZintPlatform platform); // a platform without an entry gets the first one
     Ref<StoreItemOverride> GetOverride(eStoreItemSubtype itemType) const;
     void SetDefaultStoreItems();
 };

@@ -1,7 +1,7 @@
 #include "Presentation/Animation/PalleteHelper.h"
 #include "Util/ZintColorExtensions.h"
 
-constexpr float Dark = 0.01f; // what is left of the colour itself
+constexpr float Dark = 0.01f; // red, green and blue of every pixel; the pixel's alpha stores the number of its colour
 constexpr int NoColor = 255;
 
 namespace PalleteHelper {

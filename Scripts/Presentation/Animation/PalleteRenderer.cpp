@@ -8,7 +8,7 @@ int PalleteRenderer::RowCount() const
     return PalleteTex ? PalleteTex->Height() : 0;
 }
 
-// Without a palette the row waits for one to come.
+// Without a palette the number is kept as it is; ApplyProps limits it once there is one.
 void PalleteRenderer::SetRow(int value)
 {
     const int last = PalleteTex ? RowCount() - 1 : value;

@@ -11,12 +11,12 @@ public:
     Ref<Texture> PalleteTex;
     Ref<Material> PalleteMat;
     int PalleteRow = 0;
-    Ref<SpriteRenderer> R;             // nothing: the one on the same object
+    Ref<SpriteRenderer> R;             // if empty, the one on the same object is used
     NOT_COPIED PropertyBlock MatBlock; // the renderer's values, while they are being changed
 
     int RowCount() const;
     void SetRow(int value);
-    void SetRandomRow() { SetRow(GetRandomRow()); } // never the first one, the source's own colours
+    void SetRandomRow() { SetRow(GetRandomRow()); } // never picks the first row, which has the original colours
     int GetRandomRow() const;
     void ApplyProps();
     void SetProps(int row);
@@ -25,6 +25,6 @@ public:
     void EndMatBlock();
 
 protected:
-    virtual void SetCustomProps() { } // while the block is open
+    virtual void SetCustomProps() { } // called between BeginMatBlock and EndMatBlock
     void OnEnable() override { ApplyProps(); }
 };

@@ -42,17 +42,17 @@ struct ZintAnimFrame {
     eFrameProps Props = eFrameProps::Nothing;
     eFrameFlags Flags = eFrameFlags::Nothing;
     Ref<Sprite> Texture;
-    std::string Name;    // the sprite's
+    std::string Name;    // name of the sprite
     float StartTime = 0; // seconds at speed 1
     float HoldTime = 0;
-    eFlipFlags Flip = eFlipFlags::Nothing; // toggled on entry
+    eFlipFlags Flip = eFlipFlags::Nothing; // toggled when the frame is shown
     float Alpha = 1;
-    std::array<float, 4> Transform{0, 0, 1, 0};    // by eFrameTransform
-    std::array<float, 5> Collision{0, 0, 0, 0, 1}; // by eFrameCollision
+    std::array<float, 4> Transform{0, 0, 1, 0};    // indexed by eFrameTransform
+    std::array<float, 5> Collision{0, 0, 0, 0, 1}; // indexed by eFrameCollision
     List<GameMessage> Messages;
 
-    bool HasProp(eFrameProps props) const { return int(Props) & int(props); }         // any
-    bool HasFlag(eFrameFlags flags) const { return (int(flags) & ~int(Flags)) == 0; } // all
+    bool HasProp(eFrameProps props) const { return int(Props) & int(props); }         // true if one of the bits is set
+    bool HasFlag(eFrameFlags flags) const { return (int(flags) & ~int(Flags)) == 0; } // true if all bits are set
     bool IsHitFrame() const { return HasFlag(eFrameFlags::HitFrame); }
     void SetProp(eFrameProps props, bool value) { Props = WithBits(Props, props, value); }
     void SetFlag(eFrameFlags flags, bool value) { Flags = WithBits(Flags, flags, value); }
@@ -75,7 +75,7 @@ struct ZintAnimFrame {
     void SetCollisionSizeY(float value) { Collision[3] = value; }
     bool CollisionIsEnabled() const { return Collision[4] == 1; }
     void SetCollisionIsEnabled(bool value) { Collision[4] = value; }
-    // Before they are authored. Both are there with their defaults from the start, so nothing is left to do.
+    // Called before the values are edited. Both arrays always exist, with defaults, so there is nothing to do.
     void CheckTransform() { }
     void CheckCollision() { }
 
@@ -95,16 +95,16 @@ public:
     MARKED(BitmaskAttribute{}) eAnimFlags Flags = eAnimFlags::Nothing;
     List<ZintAnimFrame> Frames;
 
-    bool HasTag(eAnimTag tag) const { return (int(tag) & ~int(Tag)) == 0; }  // all bits
-    bool HasFlag(eAnimFlags flags) const { return int(Flags) & int(flags); } // any
+    bool HasTag(eAnimTag tag) const { return (int(tag) & ~int(Tag)) == 0; }  // true if all bits are set
+    bool HasFlag(eAnimFlags flags) const { return int(Flags) & int(flags); } // true if one of the bits is set
     void SetFlag(eAnimFlags flags, bool value) { Flags = WithBits(Flags, flags, value); }
     bool Loop() const { return HasFlag(eAnimFlags::Loop); }
     void SetLoop(bool value) { SetFlag(eAnimFlags::Loop, value); }
-    void AddFrame(const ZintAnimFrame& frame); // unless it is one of its own
+    void AddFrame(const ZintAnimFrame& frame); // does nothing if the frame already belongs to this clip
     int FrameCount() const { return Frames.Count(); }
-    const ZintAnimFrame* GetFrame(int index) const; // nullptr outside
+    const ZintAnimFrame* GetFrame(int index) const; // nullptr if there is no such frame
     const ZintAnimFrame* GetLastFrame() const { return GetFrame(FrameCount() - 1); }
-    const ZintAnimFrame* GetFrame(eFrameFlags flags) const; // the first with all of them
+    const ZintAnimFrame* GetFrame(eFrameFlags flags) const; // the first frame that has all these flags
     std::string ToString() const { return fmt::format("{} ({})", Name, FrameCount()); }
 };
 
@@ -124,13 +124,13 @@ public:
     int GetClipIndex(Ref<ZintAnimClip> clip) const { return Clips.IndexOf(clip); }
     bool HasClip(eAnimTag tag) const { return bool(GetClipByTag(tag)); }
 
-    // Seconds; 0 without a clip.
+    // Returns seconds; 0 without a clip.
     static float GetClipLength(const ZintAnimClip* clip, float speed = 1);
     float GetClipLength(eAnimTag tag) const { return GetClipLength(GetClipByTag(tag).Get()); }
     float GetClipLength(const std::string& name) const { return GetClipLength(GetClipByName(name).Get()); }
 
 private:
-    // Found once, and misses remembered, too. Clips that are added later do not change an answer until Clear.
+    // These remember each search, also one that found nothing: a clip that is added later may not be found until Clear is called.
     NOT_COPIED mutable std::unordered_map<int, Ref<ZintAnimClip>> tagLookup;
     NOT_COPIED mutable std::unordered_map<std::string, Ref<ZintAnimClip>> nameLookup;
 };

@@ -8,18 +8,18 @@ enum class eFinishedAction : int { None, DestroySelf, DestroyParent, HideSelf, H
 class ZintAnimScript : public ZintScript {
 public:
     Ref<ZintAnimStorage> Storage;
-    eAnimTag ClipTag = eAnimTag::Nothing; // above 0: chooses the clip; otherwise its name does, or it is the first
+    eAnimTag ClipTag = eAnimTag::Nothing; // if 0 or below, ClipName chooses the clip; without a name it is the first one
     std::string ClipName;
-    bool PlayOnAwake = false; // plays while the component is live
+    bool PlayOnAwake = false; // starts when the component is enabled, and stops when it is disabled
     eFinishedAction OnFinished = eFinishedAction::None;
     bool IgnoreTS = false;
     bool UINativeSize = true;
     float Speed = 1;
-    Vec2 HoldTime;                                     // seconds until it plays again, drawn between the two; none: once
-    NOT_COPIED std::unique_ptr<ZintAnimator> Animator; // nothing before its first use. Reading it changes nothing
+    Vec2 HoldTime; // seconds until the clip plays again, a random value from this range; if 0 it plays once
+    NOT_COPIED std::unique_ptr<ZintAnimator> Animator; // empty before its first use
 
     void CheckInitialize();      // sets the animator up anew: its targets, its start, its clip and its end action
-    ZintAnimator& GetAnimator(); // after that, at each call
+    ZintAnimator& GetAnimator(); // calls CheckInitialize each time
     void PlayClip();
     Ref<ZintAnimClip> GetClip() const;
     void SetSpeed(float value);

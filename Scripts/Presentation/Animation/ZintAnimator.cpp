@@ -75,8 +75,8 @@ void ZintAnimator::BeginPass(int startIndex)
     SetFrame(startIndex);
 }
 
-// When the present frame is over, in playback time. That counts up in a reversed clip, too, and each frame lasts as long as it
-// does forward.
+// Returns the playback time at which the current frame ends. Playback time counts up in a reversed clip, too, and each frame
+// lasts as long as it does forward.
 float ZintAnimator::NextFrameTime(const ZintAnimFrame& current, const ZintAnimFrame* next) const
 {
     return IsReverse ? turningTime - current.StartTime : EndOf(current, next);
@@ -103,7 +103,7 @@ void ZintAnimator::Tick(float dt)
         BeginPass(GetFirstFrameIndex());
     else
         IsPlaying = false;
-    if (const auto finished = OnFinished) // it may set another
+    if (const auto finished = OnFinished) // copied, because the callback may replace itself
         finished();
 }
 
@@ -127,7 +127,7 @@ void ZintAnimator::Apply(const ZintAnimFrame& frame, int index)
 {
     FrameIndex = index;
     if (Transform* transform = TargetT.Get()) {
-        // The start counts for the height alone: across, the offset stands for itself.
+        // The frame's offset is added to the start height. Sideways it counts from 0, not from the start position.
         if (frame.HasProp(eFrameProps::Position) && !OverrideIgnorePosition)
             transform->SetLocalPosition((frame.Offset() + Vec2{0, StartLocalPos.y}) * PositionOffsetMul);
         if (frame.HasProp(eFrameProps::Rotation))
@@ -137,7 +137,7 @@ void ZintAnimator::Apply(const ZintAnimFrame& frame, int index)
     ApplyColliderModifications(frame);
     for (const GameMessage& message : frame.Messages)
         GameEngine::SendGameMessage(message);
-    if (const auto entered = OnFrameEnter) // it may start another clip, or set another callback
+    if (const auto entered = OnFrameEnter) // copied, because the callback may replace itself
         entered(*CurrentClip, frame, index);
 }
 

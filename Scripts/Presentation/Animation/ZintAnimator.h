@@ -16,23 +16,25 @@ public:
         Ref<ZintAnimStorage> storage, Ref<Transform> transform, Ref<Component> target, Ref<CollisionBox> box, Vec2 start);
     void SetTargets(Ref<Transform> transform, Ref<Component> target, Ref<CollisionBox> box, Vec2 start);
 
-    // A start frame below 0 is the last one. What cannot be found stops the animator.
+    // A start index below 0 means the last frame. If the clip is not found, these stop the animator and return false.
     bool PlayByClip(Ref<ZintAnimClip> clip, int startIndex = 0, bool reverse = false);
     bool PlayByTag(eAnimTag tag, int startIndex = 0, bool reverse = false);
     bool PlayByName(const std::string& name, int startIndex = 0, bool reverse = false);
     bool PlayByIndex(int clipIndex, int startIndex = 0, bool reverse = false);
-    bool PlayByNameIfNotAlready(const std::string& name, int startIndex = 0, bool reverse = false); // a miss changes nothing
+    // Changes nothing if the clip is not found.
+    bool PlayByNameIfNotAlready(const std::string& name, int startIndex = 0, bool reverse = false);
     bool PlayCurrentClip(int startIndex = 0, bool reverse = false) { return PlayByClip(CurrentClip, startIndex, reverse); }
     void Stop() { IsPlaying = false; }
     void Pause() { IsPlaying = false; }
     void Resume() { IsPlaying = true; }
-    void Tick(float dt); // at most one frame on
+    void Tick(float dt); // moves on by one frame at most
 
-    const ZintAnimFrame* SetFrame(int index); // nullptr, and nothing applied, outside of the clip
+    const ZintAnimFrame* SetFrame(int index); // returns nullptr and changes nothing if the clip has no such frame
     const ZintAnimFrame* SetFrame(eFrameFlags flags);
     void ApplyColliderModifications(const ZintAnimFrame& frame);
 
-    bool IsPlayingTag(eAnimTag tag) const { return CurrentClip && CurrentClip->HasTag(tag); } // also when it has ended
+    // Stays true after the clip has ended.
+    bool IsPlayingTag(eAnimTag tag) const { return CurrentClip && CurrentClip->HasTag(tag); }
     bool IsPlayingName(const std::string& name) const { return CurrentClip && CurrentClip->Name == name; }
     static bool IsLoopable(const ZintAnimClip& clip) { return clip.Loop(); }
     bool IsOnFrame(eFrameFlags flags) const;
@@ -55,8 +57,8 @@ public:
     Ref<ZintAnimClip> CurrentClip;
     int FrameIndex = 0;
     bool IsPlaying = false;
-    std::function<void()> OnFinished; // at every end of the clip, looping or not
-    FrameEnterCallback OnFrameEnter;  // after the frame is in place
+    std::function<void()> OnFinished; // called at every end of the clip, also when it loops
+    FrameEnterCallback OnFrameEnter;  // called after the frame has been applied
     bool OverrideIgnorePosition = false;
     Vec2 ColliderSizeMul{1, 1};
     Vec2 PositionOffsetMul{1, 1};
@@ -74,5 +76,5 @@ private:
     float NextFrameTime(const ZintAnimFrame& current, const ZintAnimFrame* next) const;
     void BeginPass(int startIndex);
 
-    float turningTime = 0; // in a reversed pass, a frame is over at this playback time less its own start time
+    float turningTime = 0; // a frame of a reversed clip ends at this playback time minus the frame's StartTime
 };

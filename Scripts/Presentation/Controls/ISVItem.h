@@ -1,7 +1,7 @@
 #pragma once
 #include "Scene/RectTransform.h"
 
-// A row of a pooled scroll view. It shows one data row after the other, and remembers which.
+// A row view of a pooled scroll view. It shows one data row after another, and remembers the id of the current one.
 class ISVItem {
 public:
     virtual ~ISVItem() = default;

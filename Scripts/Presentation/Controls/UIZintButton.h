@@ -7,10 +7,10 @@ class UIZintButton : public Button {
 public:
     bool IsHighlightOn = false;
     eAudio ClickSFX = eAudio::None;
-    float SFXVolume = 1;        // authored; the sound plays at full volume
-    Ref<Sprite> DisabledSprite; // the disabled look while it is put aside
+    float SFXVolume = 1;        // set in templates, but not used: the sound plays at full volume
+    Ref<Sprite> DisabledSprite; // keeps the disabled look between ClearDisabledSprite and RestoreDisabledSprite
 
-    // Replaces whatever was bound before. Values are taken now, not at the click.
+    // Replaces the earlier callback. The values are copied now, not at the click.
     UIZintButton& SetCallback(std::function<void()> callback);
     template <class A, class F> UIZintButton& SetCallback(A value, F callback)
     {
@@ -21,7 +21,7 @@ public:
         return SetCallback([=] { callback(first, second); });
     }
     UIZintButton& SetClickSFX(eAudio value);
-    void Click() { OnClick.Fire(); } // also when it is not interactable
+    void Click() { OnClick.Fire(); } // works also when the button is not interactable
 
     void SetColor(Color value); // of the target graphic
     void SetIcons(Ref<Sprite> normal, Ref<Sprite> pressed, Ref<Sprite> disabled, Ref<Sprite> highlighted = nullptr);

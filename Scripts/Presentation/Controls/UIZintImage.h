@@ -20,5 +20,5 @@ public:
     void SetLocalPosition(Vec3 value) { transform().SetLocalPosition(value); }
     Vec3 GetWorldCenter() const;
 
-    void SetPivot(); // the sprite's own size and pivot
+    void SetPivot(); // takes the size and pivot of the sprite
 };

@@ -2,7 +2,7 @@
 #include "Presentation/Screens/RectInfo.h"
 #include "UI/Canvas.h"
 
-// The window can change its size, so the scale is taken anew from the canvas around.
+// Reads the scale of the canvas again, because the window may have changed its size.
 static void RefreshCanvasScale(const Transform& transform)
 {
     for (const Transform* above = &transform; above; above = above->Parent())

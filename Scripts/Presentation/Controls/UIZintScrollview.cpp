@@ -1,6 +1,6 @@
 #include "Presentation/Controls/UIZintScrollview.h"
 
-static constexpr float SlowestSqr = 128; // slower drift stops at once
+static constexpr float SlowestSqr = 128; // square of a speed; slower scrolling stops at once
 
 void UIZintScrollview::SetContentSize(UIZintLayout& layout)
 {

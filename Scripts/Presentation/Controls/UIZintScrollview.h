@@ -2,14 +2,14 @@
 #include "Presentation/Controls/UIZintLayout.h"
 #include "UI/Controls.h"
 
-// Positions count from 0, the top or the left, to 1, the end.
+// Scroll positions go from 0 at the top or left end to 1 at the other end.
 class UIZintScrollview : public ScrollView {
 public:
     UIZintScrollview() { Deceleration = 0.005f; }
 
-    void SetContentSize(UIZintLayout& layout);            // performs it, and takes its length
+    void SetContentSize(UIZintLayout& layout);            // performs the layout and takes its length
     void SetContentSize(float value);                     // along the scroll axis
-    void SetOnScroll(std::function<void(Vec2)> callback); // replaces whatever was bound before
+    void SetOnScroll(std::function<void(Vec2)> callback); // replaces the earlier callback
     void SetPosition1D(float value);
     float GetPosition1D() const;
     void SetPosition2D(Vec2 value) { SetPosition({value.x, 1 - value.y}); }

@@ -27,7 +27,7 @@ void UIZintScrollviewPooled::InitializeItems(Ref<UIZintLayout> layout, List<Ref<
         } else {
             Log::Error(fmt::format("{}: rows without a size cannot be scrolled", Name()));
         }
-        // Rows beyond a screenful and one more would turn up in the list as gaps.
+        // Keeps the views that fill the viewport, and one more. Any others would show as gaps in the list.
         const size_t useful = ElementSize > 0 ? size_t(VisibleCount) + 1 : 0;
         for (; Items.size() > useful; Items.pop_back())
             ObjectOf(Items.back()).SetActive(false);
@@ -147,7 +147,7 @@ void UIZintScrollviewPooled::ScrollMoved()
     LastCulledCount = culled;
 }
 
-// List and siblings keep the same order.
+// Moves the view in Items and among its siblings, so that both keep the same order.
 void UIZintScrollviewPooled::RecycleElement(bool topGoesToBottom)
 {
     const Ref<ISVItem> first = Items.front(), last = Items.back();

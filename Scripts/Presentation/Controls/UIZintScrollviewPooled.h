@@ -3,7 +3,7 @@
 #include "Presentation/Controls/UIZintScrollview.h"
 #include "Util/int2d.h"
 
-// A long list with one screenful of rows and one more: they are filled anew as the list scrolls.
+// Shows a long list with one screenful of row views and one more. They are filled with other data as the list scrolls.
 class UIZintScrollviewPooled : public UIZintScrollview {
 public:
     using PopulateCallback = std::function<void(ISVItem& view, int index)>;
@@ -15,7 +15,7 @@ public:
     NOT_COPIED List<Ref<ISVItem>> Items; // in the order in which they are shown
     NOT_COPIED int DataCount = 0;
     NOT_COPIED PopulateCallback OnPopulate;
-    NOT_COPIED bool IsDisabled = false; // something else is shown in the view: scrolling changes no row
+    NOT_COPIED bool IsDisabled = false; // true while the view shows something else: scrolling then changes no row
     NOT_COPIED int LastCulledCount = 0;
 
     template <class T> void Initialize(Ref<UIZintLayout> layout, const List<Ref<T>>& views, float extraOffset = 0)
@@ -26,10 +26,10 @@ public:
         InitializeItems(layout, std::move(items), extraOffset);
     }
     void Set(int dataCount, PopulateCallback onPopulate);
-    void PopulateItems(); // from the start
-    void RemoveItem();    // one data row less, at the same position
+    void PopulateItems(); // fills the views from the start of the list
+    void RemoveItem();    // removes one data row and keeps the scroll position
 
-    // The view that shows the data of that id, while it is in sight.
+    // Returns the view that shows the data with that id; nothing if it is out of sight.
     template <class T> Ref<T> GetItem(long dataId) const
     {
         for (int i = 0; i < GetActiveCount(); ++i)

@@ -24,7 +24,7 @@ enum class eFontStyleMode : int { None, Normal, Stylized };
 // Drives the label on its own object.
 class UIZintText : public ZintScript, public IZintGraphic {
 public:
-    Ref<Label> LabelText; // found by itself when the template leaves it out
+    Ref<Label> LabelText; // if empty, the label on the same object is used
     eFontStyleMode FontType = eFontStyleMode::None;
 
     Color color() const override { return GetLabel().GetColor(); }
@@ -42,14 +42,14 @@ public:
     int size() const { return Truncate(GetLabel().FontSize()); }
     void SetSize(int value) { GetLabel().SetFontSize(float(value)); }
     Ref<Font> font() const { return GetLabel().GetFont(); }
-    void SetFont(Ref<Object> value) { GetLabel().SetFont(Cast<Font>(value)); } // anything else counts as none
+    void SetFont(Ref<Object> value) { GetLabel().SetFont(Cast<Font>(value)); } // an object that is no font counts as none
     eFontStyle style() const { return eFontStyle(GetLabel().Style()); }
     void SetStyle(eFontStyle value) { GetLabel().SetStyle(int(value)); }
     void SetStyle(eFontStyle flag, bool value);
 
     bool enabled() const { return IsEnabled(); }
     void SetEnabled(bool value);       // this and the label
-    void Show(std::string_view value); // also when its object was hidden
+    void Show(std::string_view value); // also shows the object if it was hidden
 
     Label& GetLabel() const;
 };

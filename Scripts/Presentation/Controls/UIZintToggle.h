@@ -3,7 +3,7 @@
 
 class UIZintToggle : public Toggle {
 public:
-    void SetCallback(std::function<void(bool)> callback); // replaces whatever was bound before
+    void SetCallback(std::function<void(bool)> callback); // replaces the earlier callback
     void SetValue(bool value);
-    void SetGraphic(bool value); // shows the check
+    void SetGraphic(bool value); // shows or hides the check mark
 };

@@ -10,13 +10,13 @@
 #include "Util/ZintRandom.h"
 #include "Util/ZintTransformExtensions.h"
 
-constexpr float RisesFrom = 0.5f;  // share of its time that is left
-constexpr float RiseGrowth = 8;    // units a frame, each second
-constexpr float ColorSpeed = 0.1f; // the last colour at half of its time
+constexpr float RisesFrom = 0.5f;  // the text begins to rise when this share of its visible time is left
+constexpr float RiseGrowth = 8;    // each second, the rise becomes faster by this many units a frame
+constexpr float ColorSpeed = 0.1f; // reaches the last colour after half of the visible time
 constexpr Vec2 ThrowSpeed{12, 60}; // units a second
 constexpr float Gravity = 280;
 
-// A label says one thing at a time: the earlier text would move it about, and hide it with its own end.
+// Ends the other text that uses the label. That text would go on moving it, and would hide it at its own end.
 static void EndTextsOn(const Ref<UIZintText>& label, const DamageText* next)
 {
     for (const Ref<BaseJuice>& juice : GameCode::Game->JuiceList)
@@ -27,7 +27,8 @@ static void EndTextsOn(const Ref<UIZintText>& label, const DamageText* next)
 DamageText* DamageText::Running(const Ref<BaseJuice>& juice)
 {
     BaseJuice* it = juice.Get();
-    return it && it->IsRunning() && it->Type() == eJuiceType::None ? dynamic_cast<DamageText*>(it) : nullptr; // most are coins
+    // Checks the type first, because most effects are coins, and a dynamic_cast is slower.
+    return it && it->IsRunning() && it->Type() == eJuiceType::None ? dynamic_cast<DamageText*>(it) : nullptr;
 }
 
 DamageText* DamageText::Spawn(float amount, Vec3 worldP, const TextLook& look, const Ref<EnemyInst>& victim)
@@ -72,7 +73,7 @@ void DamageText::Begin(const Ref<UIZintText>& label, const std::string& text, Ve
     if (look.Size)
         shown.SetSize(*look.Size);
     shown.SetPosition(GameCode::GetUIPoint(worldP + Vec3(0, float(ZintRandom::Inclusive(6, 14)))));
-    shown.GetLabel().SetEnabled(false); // until the FightLayout has a place for it
+    shown.GetLabel().SetEnabled(false); // hidden until the FightLayout has found a place for it
 
     Text.HitColor1 = look.C1;
     Text.HitColor2 = look.C2;
@@ -96,8 +97,8 @@ void DamageText::Tick(float dt)
         Finished();
 }
 
-// Up, and away from the fighter, where it hangs: falling, it would hide the face below. The FightLayout stops it where something
-// is in its way.
+// Moves the number up and away from the fighter, then lets it hang: if it fell, it would hide the victim's face. The FightLayout
+// stops it where something is in its way.
 void DamageText::Fly(float dt)
 {
     if (Throw == 0 || !Text.Berth.IsFound)
@@ -113,7 +114,7 @@ void DamageText::Finished()
     ReturnLabel();
 }
 
-// Labels of the pool that are new still have the letters of their template.
+// Updates the font, because a new label of the pool still has the one of its template.
 Ref<UIZintText> DamageText::TakeLabel()
 {
     const Ref<SceneObject> item = GameCode::Game->DamageTextPool_1->GetItem();

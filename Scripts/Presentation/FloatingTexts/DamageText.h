@@ -9,24 +9,24 @@ class EnemyInst;
 class DamageText : public BaseJuice {
 public:
     FadingText Text;
-    float Acceleration = 0;  // units that it rises in a frame, by now; Speed is what that gains in a second
-    bool IsFromPool = false; // the label goes back there in the end
-    float Weight = 0;        // of the blow that it tells of; 0: it tells of something else
-    bool IsQuiet = false;    // it tells of what stars, pets, fire and poison do
-    float Throw = 0;         // the side that a number flies to: -1 or 1
-    Ref<EnemyInst> Victim;   // a number moves with whom it tells of
-    Vec2 VictimPlace;        // in the last frame, and as high as he has been, in the FightLayout's units
+    float Acceleration = 0;  // units by which the text rises in a frame; Speed is how much this grows in a second
+    bool IsFromPool = false; // the label returns to the pool at the end
+    float Weight = 0;        // damage of the blow that it shows; 0 if it shows something else
+    bool IsQuiet = false;    // shows damage by throwing stars, pets, fire or poison, and not by the fighter's blows
+    float Throw = 0;         // the side to which the number flies: -1 left, 1 right, 0 neither
+    Ref<EnemyInst> Victim;   // the enemy who was hit; the number moves with him
+    Vec2 VictimPlace;        // where the victim was in the last frame, in the FightLayout's units; y never decreases
 
-    static DamageText* Running(const Ref<BaseJuice>& juice); // nothing for another effect, or one that has ended
+    static DamageText* Running(const Ref<BaseJuice>& juice); // returns nullptr if the effect is no DamageText, or has ended
 
-    // The number hangs over the victim. Without one it hangs at the point.
+    // The number hangs over the victim, or at the point if there is none.
     static void SpawnBlow(float amount, Vec3 worldP, const TextLook& look, const Ref<EnemyInst>& victim = nullptr)
     {
         Spawn(amount, worldP, look, victim);
     }
     static void SpawnQuietly(float amount, Vec3 worldP, const TextLook& look, const Ref<EnemyInst>& victim);
 
-    // Without a label it takes one from the pool. The point is one of the street.
+    // Takes a label from the pool if none is given. The point is in the street, not on the screen.
     void Begin(const Ref<UIZintText>& label, const std::string& text, Vec3 worldP, const TextLook& look);
     Ref<UIZintText> HitText() const { return Text.TextLabel; }
 

@@ -8,8 +8,8 @@
 
 constexpr float FadeInDuration = 0.075f;
 constexpr float FadeOutDuration = 0.2f;
-constexpr float PopBackDuration = 0.05f; // share of the time that it holds
-constexpr float ShakesUntil = 0.85f;     // share that is left
+constexpr float PopBackDuration = 0.05f; // share of the visible time
+constexpr float ShakesUntil = 0.85f;     // the text stops shaking when this share of its visible time is left
 constexpr float PopOutScale = 0.75f;
 constexpr float ShakeAmount = 1.5f;
 

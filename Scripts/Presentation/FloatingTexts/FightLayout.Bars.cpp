@@ -10,16 +10,17 @@
 #include "Util/ListPool.h"
 
 constexpr int MostBars = 3;
-constexpr float BarReach = 6, BossBarReach = 120; // further off it would be another's
-constexpr float BarPause = 0.4f;                  // one that had to go doesn't flicker
-constexpr float BarLift = 2;                      // heads are drawn higher than they are hit
-constexpr float BossBarLinger = 1.2f;             // after a hit: in the rhythm of blows it would blink
-constexpr float BossBarShift = 6;                 // his portrait weighs on its left end
-constexpr float BossChin = 14, BossPortrait = 36; // it hangs below his bar
+constexpr float BarReach = 6, BossBarReach = 120; // how far a bar may be moved; further away it would seem to be another enemy's
+constexpr float BarPause = 0.4f;                  // a bar that was hidden stays hidden at least this long, or it would flicker
+constexpr float BarLift = 2;                      // enemies' heads are drawn higher than their hit boxes
+constexpr float BossBarLinger = 1.2f; // seconds that a boss's bar stays after a hit, or it would blink between two blows
+constexpr float BossBarShift = 6;     // the boss's portrait at the left end moves the bar's middle
+constexpr float BossChin = 14, BossPortrait = 36; // the part of the boss's portrait that hangs below his bar
 constexpr Vec2 BarMargin{2, 1.5f};
-constexpr float Ajar = 0.15f; // a bar is drawn whole from here on: half clear, it would take on the colours behind it
+// How far a bar must have faded in to be drawn; it is drawn opaque, or the colours behind it would show through.
+constexpr float Ajar = 0.15f;
 
-// Of a crowd's bars only those of whom the last blows hit.
+// Shows the health bars. In a crowd, only the enemies who were hit last have one.
 void FightLayout::PlaceBars(bool ofBosses)
 {
     PooledList<UICmpBarRefs*> bars = ListPool::Get<UICmpBarRefs*>();
@@ -41,11 +42,12 @@ void FightLayout::PlaceBars(bool ofBosses)
         bar->BarGroup->Alpha = shows ? 1 : 0;
         shown += shows;
     }
-    room.Release(before, after); // numbers keep off them only as they come
+    // Only the bars always avoid heads. PlaceText takes the heads again for texts that avoid them.
+    room.Release(before, after);
 }
 
-// A boss's bar hangs in the middle of the top row, under his name; between two blows his face stays there alone.
-// Every bar ends with its owner.
+// Returns whether the bar is shown. A boss's bar hangs in the middle of the top row, under his name; between two blows only his
+// portrait stays there. A bar disappears when its owner has no health left.
 bool FightLayout::PlaceBar(UICmpBarRefs& bar)
 {
     const Ref<GameBattle>& battle = GameCode::Game->Battle;

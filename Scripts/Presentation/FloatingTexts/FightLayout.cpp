@@ -24,35 +24,35 @@
 
 // How a kind of text finds its place.
 struct FightLayout::Manner {
-    float Lift = 0;                // from its position to where it would like to be
-    float Lowest = 0, Highest = 1; // shares of the field's height: it would like to begin between them
-    float Floor = 0.34f;           // the same share: it does not come down among the bodies
+    float Lift = 0;                // from the text's position to the height that it wants
+    float Lowest = 0, Highest = 1; // limits of the wanted height, as shares of the field's height
+    float Floor = 0.34f;           // lowest height, as such a share: below it the text would hide the fighting bodies
     bool IsCentred = false;
-    bool SparesHeads = false;    // as it comes; later, where a nudge is enough
-    bool LeavesForHeads = false; // where it is not
-    Vec2 Cost;                   // of a step aside, and of one up or down
-    float Reach = 0;             // as it comes
-    float Nudge = 0;             // once it stands. Where that is not enough it goes, and does not leap about.
-    float Air = 0;               // kept free at its left and right
-    float Homing = 0;            // units a frame: pushed aside, it glides back when there is room again
+    bool SparesHeads = false;    // avoids heads when it appears, and later if a small move is enough
+    bool LeavesForHeads = false; // disappears when a small move is not enough to avoid a head
+    Vec2 Cost;                   // of a step sideways, and of one up or down
+    float Reach = 0;             // how far it may be moved when it appears
+    float Nudge = 0;  // how far it may be moved later, in a frame; if that is not enough it disappears, and does not leap about
+    float Air = 0;    // kept free at its left and right
+    float Homing = 0; // units a frame by which it glides back to its wanted place when there is room again
 };
 
 const FightLayout::Manner FightLayout::Title{
     .Lowest = 0.76f, .Highest = 0.76f, .IsCentred = true, .Cost = {0.5f, 1}, .Reach = 200, .Nudge = 40, .Homing = 2};
 
 constexpr float MostRise = 6;              // a text stays near the blow that it tells of
-constexpr float FighterHead = 34;          // below his bar: he is kept free, too
-constexpr Rect BossHead{-32, -24, 64, 46}; // from the top of where he can be hit; large, for he leans and rears
+constexpr float FighterHead = 34;          // height below the fighter's bar that is kept free for his head
+constexpr Rect BossHead{-32, -24, 64, 46}; // relative to the top of the boss's hit box; large, because he leans and rears
 constexpr Rect BossBody{-32, -80, 64, 102};
 constexpr float EmblemWidth = 24;
 
-constexpr int QuietSize = 6, LightSize = 7, HeavySize = 9, GreatSize = 13; // of numbers
-constexpr float HeavyBlow = 2;                                             // times the fighter's usual one
-constexpr int LongWordSize = 17;                                           // of what would not fit on the road
-constexpr float NumberAir = 4;                                             // or two side by side are read as one
+constexpr int QuietSize = 6, LightSize = 7, HeavySize = 9, GreatSize = 13; // font sizes of numbers
+constexpr float HeavyBlow = 2;   // a blow is heavy if it does at least this many times the fighter's usual damage
+constexpr int LongWordSize = 17; // font size of a word that is too wide for the road
+constexpr float NumberAir = 4;   // free space beside a number, or two side by side would be read as one
 constexpr float TwinsWithin = 90;
 constexpr float OverHead = 5;
-constexpr float FreshFrom = 0.5f; // share of its time that a number has left
+constexpr float FreshFrom = 0.5f; // a number is fresh while at least this share of its visible time is left
 
 void FightLayout::DrawAt(RectTransform& rect, Vec2 point, Vec2 shift)
 {
@@ -102,7 +102,8 @@ void FightLayout::LateTick()
     EmblemPlate->Owner().SetActive(false);
     if (DamageText* call = DamageText::Running(GameCode::Game->FightJuice))
         PlaceText(call->Text, Call);
-    if (FadingText& counter = ui.HitText->Text; counter.TextLabel == ui.Hud->Refs->TextHits) // else a screen has borrowed it
+    // A screen can use the hit counter for a label of its own, which stays where it is.
+    if (FadingText& counter = ui.HitText->Text; counter.TextLabel == ui.Hud->Refs->TextHits)
         PlaceBelow(counter);
     TakeBosses(BossHead);
     PlaceTitles();
@@ -145,7 +146,7 @@ void FightLayout::TakeHeads()
     for (const Ref<EnemyInst>& enemy : GameCode::Game->Battle->Enemies)
         if (enemy->IsNormal() && !enemy->IsDead()) {
             const Vec2 shift = enemy->Shift();
-            const Vec3 body = TopCenter(enemy->BodyBounds()); // his arms weigh on its middle
+            const Vec3 body = TopCenter(enemy->BodyBounds()); // the arms move the middle of the bounds away from the head
             const Vec3 top{(enemy->Position().x + body.x) / 2 + shift.x, body.y + shift.y};
             room.Take(Around(GameCode::GetUIPoint(top).XY() / unit - Vec2{0, Hair + Face.y / 2}, Face));
         }
@@ -153,7 +154,7 @@ void FightLayout::TakeHeads()
 
 void FightLayout::TakePet()
 {
-    constexpr float Trunk = 0.8f; // of its picture
+    constexpr float Trunk = 0.8f; // share of the pet's picture that its body fills
     const Ref<PetInst_Base>& pet = GameCode::Game->Pet;
     if (pet && pet->RefsValue && pet->RefsValue->Owner().IsActive())
         room.Take(Around(PlaceOf(*pet), pet->BodyBounds().Extents.XY() * 2 * Trunk));
@@ -166,7 +167,8 @@ void FightLayout::TakeBosses(Rect part)
         return;
     for (const Ref<EnemyInst>& boss : {battle->ActiveBoss, battle->ActiveMiniboss})
         if (boss && boss->RefsValue) {
-            const CollisionBox& body = *boss->RefsValue->HitBox; // his picture has his weapon in it, too
+            // Not the picture's bounds, because they include the boss's weapon.
+            const CollisionBox& body = *boss->RefsValue->HitBox;
             const Vec3 top = body.GetTransform().Position() + Vec3(boss->Shift()) + Vec3(0, body.Offset.y + body.Size.y / 2);
             room.Take(Moved(part, GameCode::GetUIPoint(top).XY() / unit));
         }
@@ -174,7 +176,7 @@ void FightLayout::TakeBosses(Rect part)
 
 // Texts
 
-// On the road, where nobody stands: the counter, and at the end of a streak its praise, for which the next count waits.
+// Places a text on the road, where nobody stands: the hit counter, or the praise that replaces it at the end of a streak.
 void FightLayout::PlaceBelow(FadingText& text)
 {
     if (text.HitState == eFadeState::Invisible)
@@ -188,7 +190,8 @@ void FightLayout::PlaceBelow(FadingText& text)
     DrawAt(rect, label.TextArea().Center() - rect.LocalRect().Min(), way);
 }
 
-// Those that stand keep their places against those that come. Among them the newest go first: they have not begun to rise.
+// Visits first the texts that already have a place, so that they keep it, then the new ones. In both groups the newest text comes
+// first, because it has not begun to rise.
 template <class Visit> static void ForTexts(bool numbers, Visit visit)
 {
     const List<Ref<BaseJuice>>& juices = GameCode::Game->JuiceList;
@@ -203,7 +206,8 @@ template <class Visit> static void ForTexts(bool numbers, Visit visit)
 
 void FightLayout::PlaceTitles()
 {
-    const bool callsToFight = DamageText::Running(GameCode::Game->FightJuice); // that stands alone; the others wait
+    // The other titles wait while the call to fight shows.
+    const bool callsToFight = DamageText::Running(GameCode::Game->FightJuice);
     const UIHudRefs& hud = *GameCode::UI->Hud->Refs;
     ForTexts(false, [&](DamageText& title) {
         if (title.HitText() == hud.StreakText) {
@@ -222,7 +226,7 @@ static void Dismiss(DamageText& number)
     number.HitText()->GetLabel().SetEnabled(false);
 }
 
-// Over each victim one at most, and the fighter's own blows before all others.
+// Returns whether a quiet number must go: each victim has at most one, and none beside a number of the fighter's own blows.
 bool FightLayout::IsDrownedOut(const DamageText& number) const
 {
     return number.IsQuiet && number.Victim && std::ranges::any_of(numbers, [&](const DamageText* other) {
@@ -231,10 +235,10 @@ bool FightLayout::IsDrownedOut(const DamageText& number) const
     });
 }
 
-// A small one that hangs alone reads as a sign of the street.
+// Returns whether a quiet number is far from its victim: a small number that hangs alone looks like a sign of the street.
 bool FightLayout::IsLeftBehind(const DamageText& number) const
 {
-    constexpr float Farthest = 24; // above its victim's head
+    constexpr float Farthest = 24; // greatest distance of a number above the victim's head
     if (!number.IsQuiet || number.Weight <= 0)
         return false;
     if (!number.Victim || !number.Victim->RefsValue)
@@ -248,7 +252,7 @@ bool FightLayout::IsLeftBehind(const DamageText& number) const
         || (berth.IsFound && height > victim.y + number.Victim->BodyBounds().Extents.y + Farthest);
 }
 
-// Few numbers, each once, and the heaviest blow the largest.
+// Shows a few numbers, each only once, and the heaviest blow in the largest letters.
 void FightLayout::PlaceNumbers()
 {
     static constexpr Manner Number{.Lift = 2,
@@ -262,7 +266,7 @@ void FightLayout::PlaceNumbers()
     static constexpr Manner OverVictim{.SparesHeads = true, .Cost = {1, 1}, .Reach = 28, .Nudge = 9, .Air = NumberAir};
     static constexpr Manner Quiet{
         .SparesHeads = true, .LeavesForHeads = true, .Cost = {1, 1}, .Reach = 20, .Nudge = 4, .Air = NumberAir};
-    static constexpr Manner AtBoss{// over his head or beside him: his face may be as large as he is
+    static constexpr Manner AtBoss{// over the boss's head or beside him, because his face may be as large as he is
         .Lowest = 0.6f,
         .Highest = 0.75f,
         .Cost = {1, 0.8f},
@@ -336,13 +340,14 @@ void FightLayout::FollowVictim(DamageText& number) const
     if (!number.Victim || !number.Victim->RefsValue)
         return;
     Vec2 place = PlaceOf(*number.Victim);
-    place.y = std::max(place.y, number.VictimPlace.y); // not down again, among those who stand
+    place.y = std::max(place.y, number.VictimPlace.y); // the number does not fall with the victim
     const Vec2 way = place - std::exchange(number.VictimPlace, place);
     number.Text.Berth.Shift += way;
     number.Text.Berth.Ceiling += way.y;
 }
 
-// A twin takes the place of the one that has been read, and yields to a fresh one. Where all places are taken the lightest goes.
+// Gives the number one of the few slots. A number with the same text nearby is replaced if it has been read, and otherwise stays
+// in place of the new one. When all slots are taken, the lightest number goes.
 void FightLayout::Admit(DamageText& number)
 {
     const auto isTwin = [&](const DamageText* other) {

@@ -13,23 +13,24 @@ class UIZintImage;
 class UIZintText;
 struct FadingText;
 
-// Keeps all that floats over the fight apart. The hit counter has a home of its own, below all feet. The others take their room
-// each frame in the order of their rank: the HUD's own parts, a boss's bar, the call to fight, a boss's head, titles, the
-// fighter's bar, other bars, numbers. Each is drawn at the free place nearest to the one it wants, and not at all where there
-// is none. It moves them by their pivots: positions and times stay those that their owners set.
+// Keeps the texts and bars over the fight apart. The hit counter has a fixed place on the road, below all feet. The others are
+// placed anew each frame, in this order: the HUD's own parts, a boss's bar, the call to fight, a boss's head, titles, the
+// fighter's bar, other bars, numbers. Each is drawn at the free place nearest to the one it wants, and is hidden if there is
+// none. Only their pivots are changed: positions and times stay as their owners set them.
 class FightLayout : public ZintScript {
 public:
-    Ref<RectTransform> Field; // nothing but the counter is drawn outside it
+    Ref<RectTransform> Field; // all texts and bars but the hit counter stay inside it
     Ref<RectTransform> CounterHome;
-    List<Ref<RectTransform>> Fixtures; // parts of the HUD that reach into it, while they show
-    List<Ref<Material>> Looks;         // that texts change between: at hand, so that a fight loads nothing
-    Ref<Font> DigitFont;               // of the numbers that float
-    Ref<Font> WordFont;                // of the words among them
-    Ref<UIZintImage> Emblem;           // stands before the title,
-    Ref<RectTransform> EmblemPlate;    // on this
+    List<Ref<RectTransform>> Fixtures; // parts of the HUD that reach into the field, and are avoided while they show
+    List<Ref<Material>> Looks;         // the materials of the texts, kept here so that a fight loads nothing
+    Ref<Font> DigitFont;               // for floating numbers
+    Ref<Font> WordFont;                // for floating words
+    Ref<UIZintImage> Emblem;           // the picture before a title
+    Ref<RectTransform> EmblemPlate;    // what the emblem stands on
 
     static void Dress(const Ref<UIZintText>& text, std::string_view look);
-    static void DressTitle(std::string_view look, Ref<Sprite> emblem = nullptr); // the label that most titles share
+    // Sets the look and the emblem of the label that most titles share.
+    static void DressTitle(std::string_view look, Ref<Sprite> emblem = nullptr);
 
     void LateTick() override;
 
@@ -39,7 +40,7 @@ private:
 
     void TakeFixtures();
     void TakeFighterBar();
-    void TakeBosses(Rect part); // from the middle of the top of where each can be hit
+    void TakeBosses(Rect part); // the part is relative to the middle of the top edge of a boss's hit box
     void TakeHeads();
     void TakePet();
     void PlaceBelow(FadingText& text);
@@ -47,19 +48,20 @@ private:
     void PlaceNumbers();
     void Launch(DamageText& number) const;
     void FollowVictim(DamageText& number) const;
-    Vec2 PlaceOf(const ActorInst& actor) const; // the middle of the picture
+    Vec2 PlaceOf(const ActorInst& actor) const; // the middle of the actor's picture
     void Admit(DamageText& number);
     bool IsDrownedOut(const DamageText& number) const;
     bool IsLeftBehind(const DamageText& number) const;
     void PlaceText(FadingText& text, const Manner& manner);
     void PlaceEmblem(Vec2 middle);
     void PlaceBars(bool ofBosses);    // FightLayout.Bars.cpp
-    bool PlaceBar(UICmpBarRefs& bar); // false: it is not to be seen
+    bool PlaceBar(UICmpBarRefs& bar); // returns whether the bar is shown
     Rect AreaOf(const RectTransform& rect, Rect local) const;
-    // Draws that point of the rectangle, counted from its corner, so far from its position, at any scale.
+    // Sets the pivot so that a point of the rectangle, counted from its lower left corner, is drawn at this shift from its
+    // position, at any scale.
     static void DrawAt(RectTransform& rect, Vec2 point, Vec2 shift);
 
     NOT_COPIED FreeRoom room;
-    NOT_COPIED std::array<DamageText*, 5> numbers{}; // those that show in this frame: more cannot be read
-    NOT_COPIED float unit = 1;                       // screen pixels to a layout unit
+    NOT_COPIED std::array<DamageText*, 5> numbers{}; // the numbers that show in this frame; a player could not read more of them
+    NOT_COPIED float unit = 1;                       // screen pixels per layout unit
 };

@@ -1,7 +1,7 @@
 #include "Presentation/FloatingTexts/FreeRoom.h"
 
 constexpr size_t UsualCount = 128;
-constexpr float Touch = 0.01f; // edges that meet may be out by so much
+constexpr float Touch = 0.01f; // areas that touch may overlap by this much, because of rounding
 
 FreeRoom::FreeRoom()
 {
@@ -22,7 +22,7 @@ bool FreeRoom::IsFree(Rect area) const
     return field.Contains(min) && field.Contains(max) && std::ranges::none_of(taken, covers);
 }
 
-// On each axis the nearest free place is where the area stands, or against an edge of something.
+// On each axis, the nearest free place can only be where the area is now, or against an edge of the field or of a taken area.
 std::optional<Vec2> FreeRoom::WayOut(Rect area, Vec2 cost, float reach) const
 {
     std::optional<Vec2> best;

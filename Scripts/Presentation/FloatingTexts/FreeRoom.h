@@ -1,19 +1,19 @@
 #pragma once
 #include "Core/Vec.h"
 
-// A field in which rectangles take their places one after the other, each off all that came before.
+// A field in which rectangles take their places one after the other, without overlapping earlier ones.
 class FreeRoom {
 public:
     FreeRoom();
 
     Rect Field() const { return field; }
     void Clear(Rect newField);
-    void SetField(Rect newField) { field = newField; } // what is taken stays so
-    void Take(Rect area) { taken.push_back(area); }    // free or not
-    size_t Count() const { return taken.size(); }      // of all that is taken, in the order in which it was
+    void SetField(Rect newField) { field = newField; } // taken areas stay taken
+    void Take(Rect area) { taken.push_back(area); }    // the area may overlap others
+    size_t Count() const { return taken.size(); }      // number of taken areas, which are kept in the order of the calls
     void Release(size_t first, size_t last) { taken.erase(taken.begin() + ptrdiff_t(first), taken.begin() + ptrdiff_t(last)); }
-    // The shortest move that brings the area into the field and off all that is taken. A step along an axis counts as so many
-    // as its cost says; nothing when every way is longer than the reach.
+    // Returns the shortest move that brings the area into the field and off all taken areas; nothing if it is longer than the
+    // reach. The cost is the weight of a step along each axis.
     std::optional<Vec2> WayOut(Rect area, Vec2 cost, float reach) const;
 
 private:

@@ -22,8 +22,8 @@
 constexpr float RiseOut = 8; // units a frame at the end
 constexpr int PraiseSize = 17;
 
-// The counter heats up with the streak: it gains an underline, then a low fire, and grows. What lies behind the praise heats up,
-// too.
+// How the counter and the praise look when the streak has reached From hits. The counter gains an underline, then a low fire, and
+// grows; the background of the praise changes with it.
 struct Heat {
     int From;
     int Size;
@@ -62,7 +62,7 @@ static void ShowWithSmallWords(UIZintText& label, std::string_view text)
     const size_t first = text.find_first_of(Digits), end = text.find_last_of(Digits) + 1;
     if (first == std::string::npos)
         return label.Show(text);
-    fmt::memory_buffer tagged; // with every blow: on the stack
+    fmt::memory_buffer tagged; // on the stack, because this runs at every blow
     fmt::format_to(std::back_inserter(tagged), "<size=12>{}</size>{}<size=12>{}</size>", text.substr(0, first),
         text.substr(first, end - first), text.substr(end));
     label.Show({tagged.data(), tagged.size()});

@@ -2,17 +2,17 @@
 #include "Frame/ZintObject.h"
 #include "Presentation/FloatingTexts/FadingText.h"
 
-// The counter of the player's hits. When a streak ends, the announcer calls it if it was a long one.
+// The counter of the player's hits. When a long streak ends, the announcer praises it.
 class HitStreakText : public ZintObject {
 public:
     explicit HitStreakText(const Ref<UIZintText>& label);
 
-    // The point is one of the screen. Without a size the label keeps its own.
+    // The position is on the screen. With a font size of 0 the label keeps its own.
     void Begin(const std::string& text, Vec3 spawnPos, bool isStreak, Color c1, Color c2, int fontSize = 0);
     void Tick(float dt);
 
     FadingText Text;
-    bool IsStreakText = false; // it counts hits now, and says nothing else
+    bool IsStreakText = false; // true while the label shows the number of hits, and no other text
 
 private:
     void EndStreak();

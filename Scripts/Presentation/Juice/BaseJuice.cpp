@@ -31,7 +31,8 @@ void BaseJuice::Finished()
 {
     State = 0;
     StateTimer = 1;
-    const auto finished = OnFinishedCallback; // the action may give the effect to somebody else
+    // Copied, because Execute may return the effect to its pool, which clears the callback.
+    const auto finished = OnFinishedCallback;
     GameCode::Execute(OnFinished, this);
     if (finished)
         finished(this);
@@ -112,7 +113,7 @@ void BaseJuice::SetScale(Vec3 value)
         transform->SetLocalScale(value);
 }
 
-// Time that stands still must not keep a leg without duration from ending.
+// Infinite for a leg without duration, so that it ends even while time stands still.
 float BaseJuice::RateOf(float duration)
 {
     return duration > 0 ? 1 / duration : std::numeric_limits<float>::infinity();

@@ -1,10 +1,10 @@
 #pragma once
 #include "Presentation/Juice/MoveJuice.h"
 
-// Along a bend, and there in half its duration: flights are timed for that.
+// Moves the target along a curve. It arrives after half its duration: the flights are timed for that.
 class BezierJuice : public MoveJuice {
 public:
-    Vec3 ControlPos; // in the space of the move
+    Vec3 ControlPos; // in the world or relative to the parent, as RelativeTo says
 
     void Tick(float dt) override;
 };

@@ -60,7 +60,8 @@ void BounceJuice::Rest(float dt)
     State = Flying;
     FlyFinalDuration = StateTimer = ZintRandom::RandomValue(FlyDurationRange);
     FlyFromPos = TargetT()->Position();
-    if (SpriteRenderer* picture = TargetR()) { // from where it is seen, or it would miss its target by so much
+    // Starts where the picture is drawn, or the flight would miss its target by the picture's shift.
+    if (SpriteRenderer* picture = TargetR()) {
         FlyFromPos = FlyFromPos + Vec3{picture->Shift().x, picture->Shift().y, 0};
         SetPosition(FlyFromPos, Space::World);
         picture->SetShift({});

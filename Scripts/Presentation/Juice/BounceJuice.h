@@ -2,7 +2,7 @@
 #include "Game/World/Flight.h"
 #include "Presentation/Juice/BaseJuice.h"
 
-// Thrown, it bounces on its own ground, rests, and flies to the screen's target if it has one.
+// Throws the target: it bounces on its own ground, rests, and then flies to FlyUITarget if that is set.
 class BounceJuice : public BaseJuice {
 public:
     ::Flight Flight;
@@ -12,10 +12,10 @@ public:
     std::function<void()> OnBounceCallback;
     bool HasBounced = false;
     Vec2 WaitTimeRange{0.1f, 0.666f};
-    float FlyAfterTimer = 0; // above 0: it flies after that time, bouncing or not
+    float FlyAfterTimer = 0; // if above 0, the target stops bouncing after this many seconds at the latest
     bool IsBouncingInUI = false;
-    Vec2 CurveV1{-0.666f, 0.666f}; // how far its way bends, in shares of it, and how much it is turned
-    Vec2 CurveV2{10.666f, 66.6f};
+    Vec2 CurveV1{-0.666f, 0.666f}; // range of the flight path's bend, as a share of its length
+    Vec2 CurveV2{10.666f, 66.6f};  // range of the degrees by which the bend is turned
     Vec3 CurveControlPos;
     Vec3 FlyFromPos;
     float FlyFinalDuration = 0;

@@ -11,7 +11,7 @@ void BounceJuicePool::Activate(const Ref<BounceJuice>& item)
     item->Begin();
 }
 
-// The next who takes it finds nothing of this one's wishes.
+// Clears the item's settings, so that its next user starts without them.
 void BounceJuicePool::Deactivate(const Ref<BounceJuice>& item)
 {
     item->OnFinished = eCallback::None;

@@ -7,7 +7,7 @@
 class BounceJuicePool : public ZintPool<BounceJuice> {
 public:
     Ref<SceneObject> Prefab;
-    Ref<Transform> Parent; // where they wait
+    Ref<Transform> Parent; // parent of the unused ones
 
 protected:
     void Activate(const Ref<BounceJuice>& item) override;

@@ -3,17 +3,18 @@
 
 class ActorInst;
 
-// To another colour, and back if asked for.
+// Changes the target's colour, and with PingPong changes it back.
 class ColorJuice : public BaseJuice {
 public:
-    std::optional<Color> StartColor; // nothing: the target's own at the beginning
+    std::optional<Color> StartColor; // if empty, the target's colour when the effect begins
     Color TargetColor;
     bool PingPong = false;
     bool IgnoreAlpha = false;
     float Speed2 = 0;
     float Duration2 = 0; // seconds of the way back
 
-    // The flash of whoever is hit. Begun by its owner; from the second time on it starts at the hit's colour.
+    // Makes the flash of an actor who is hit. The actor begins it again at each hit. The first flash changes from white to red
+    // and back; later ones start with red.
     static Ref<ColorJuice> Damage(const ActorInst& actor);
 
     eJuiceType Type() const override { return eJuiceType::Color; }

@@ -13,18 +13,20 @@
 
 #include <numbers>
 
-// From the newest picture to the oldest: how it is drawn, how much white is in its colour, and how bright that is.
+// The looks of the afterimages, from the newest to the oldest: Lit or Hollow, the share of white in the colour, the brightness.
 struct TrailStep {
     float Manner, Pale, Bright;
 };
 constexpr TrailStep TrailSteps[]
     = {{DashJuice::Lit, 0.1f, 1}, {DashJuice::Lit, 0, 0.95f}, {DashJuice::Hollow, 0.3f, 1}, {DashJuice::Hollow, 0, 0.95f}};
 constexpr int StepCount = int(std::size(TrailSteps));
-constexpr float StepsPerAlpha = 10;                             // a faint trail is nothing but its last steps, one for each tenth
-constexpr float GapShare = 0.7f, LeastGap = 16, WidestGap = 40; // between two pictures, of their width
+constexpr float StepsPerAlpha = 10; // a faint trail has only the last steps, one for each tenth of its alpha
+// Distance between two afterimages: share of their width, and its limits.
+constexpr float GapShare = 0.7f, LeastGap = 16, WidestGap = 40;
 constexpr int TrailOrder = GameParams::EnemySortRange.Value1 - 12; // behind everybody
-constexpr float LongestSeen = 0.22f;                               // seconds: later, its lines would hang in the air
-constexpr float RibbonTime = 0.2f, LongestRibbon = 56;             // it is as long as the way of so many seconds
+constexpr float LongestSeen = 0.22f; // seconds that an afterimage shows; after that its outlines would hang in the air
+// The ribbon is as long as the missile's way in RibbonTime seconds, up to LongestRibbon.
+constexpr float RibbonTime = 0.2f, LongestRibbon = 56;
 
 Ref<Material> DashJuice::Afterimage()
 {
@@ -36,7 +38,7 @@ Ref<Material> DashJuice::Afterimage()
     return &look;
 }
 
-// As light, not as paint: red glows like a coal, blue like a spark, and white is a cold blue.
+// Returns the tint as a colour of light: red glows like a coal, blue like a spark, and white is a cold blue.
 Color DashJuice::Glowing(Color tint)
 {
     if (tint == Color::White())
@@ -89,7 +91,8 @@ void DashJuice::Begin()
     Parent = parent ? parent->Parent() : nullptr;
     Params = GameCode::Datas->Dashes[size_t(DashType)];
     SortOffset = -3 * OffsetPerSpawn;
-    if (const SpriteRenderer* source = TargetR(); source && DashType != eDashType::PlayerDeath) // he dies on an empty stage
+    // Draws the trail behind everybody. When the fighter dies, he is alone, and this is not needed.
+    if (const SpriteRenderer* source = TargetR(); source && DashType != eDashType::PlayerDeath)
         SortOffset = std::min(SortOffset, TrailOrder - source->SortingOrder());
     lastPlace = TargetT()->Position2();
 }
@@ -120,7 +123,7 @@ void DashJuice::UseRibbon()
     Ribbon = GameCode::Game->Resources->GetSprite(AB::effects, DashType == eDashType::Shuriken ? "Ribbon_Thin" : "Ribbon");
 }
 
-// The newest picture is the ribbon: it hangs on the missile, and points back along its way.
+// Draws the newest clone as a ribbon from the missile back along its way, and hides the others.
 void DashJuice::PullRibbon(float dt)
 {
     const Vec2 place = TargetT()->Position2(), way = place - lastPlace;
@@ -140,7 +143,7 @@ void DashJuice::PullRibbon(float dt)
     ribbon.SetSorting(ribbon.SortingLayer(), Clones.back().SortOrder - 1);
     ribbon.SetColor(Glowing(Params->ColorValues.back()));
     Transform& transform = ribbon.GetTransform();
-    transform.SetPosition(place + way); // the missile has yet to make this frame's step
+    transform.SetPosition(place + way); // the missile will move on later in this frame
     transform.SetEulerZ(ribbonAngle);
     transform.SetLocalScale({ribbonLength / Ribbon->Size().x, 1, 1});
 }
@@ -155,7 +158,7 @@ bool DashJuice::IsSeen(const DashInst& clone) const
     return clone.IsShown && clone.Age < SeenTime();
 }
 
-// Far enough from the last picture that is seen to be told from it.
+// Returns whether the source has moved far enough from the last visible afterimage to leave a new one.
 bool DashJuice::IsApart(const SpriteRenderer& source) const
 {
     const float gap = std::clamp(GapShare * source.GetBounds().Size().x, LeastGap, WidestGap);
@@ -164,10 +167,10 @@ bool DashJuice::IsApart(const SpriteRenderer& source) const
             const Vec2 way = source.GetTransform().Position2() - clone->T->Position2();
             return std::hypot(way.x, way.y) >= gap;
         }
-    return source.GetTransform().Position2() != lastPlace; // who stands still leaves none
+    return source.GetTransform().Position2() != lastPlace; // a source that stands still leaves no afterimage
 }
 
-// A picture goes a hard step further with each that is shown after it, and with each quarter of its time.
+// Each afterimage goes through the TrailSteps: one for each newer afterimage, and at least one for each quarter of its time.
 void DashJuice::Paint() const
 {
     const float lifetime = SeenTime();
@@ -180,7 +183,7 @@ void DashJuice::Paint() const
         for (const Ref<SpriteRenderer>& part : clone->AllR)
             if (part)
                 part->SetColor(color);
-        if (color.a == Hollow && Params->PaletteRow >= 0) // while it is lit, it keeps its face
+        if (color.a == Hollow && Params->PaletteRow >= 0) // a lit afterimage keeps the source's palette, and so its face
             for (const Ref<PalleteRenderer>& pallete : clone->AllPR)
                 if (pallete && pallete->PalleteRow != Params->PaletteRow)
                     pallete->SetRow(Params->PaletteRow);
@@ -188,7 +191,7 @@ void DashJuice::Paint() const
     }
 }
 
-// Newer pictures cover older ones. Once the trail is full, one that is not seen is used again, or else the oldest.
+// Adds an afterimage in front of the older ones. If the trail is full, it uses an invisible one again, or else the oldest.
 void DashJuice::LeaveClone()
 {
     SpriteRenderer* source = TargetR();

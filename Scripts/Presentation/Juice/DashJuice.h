@@ -7,19 +7,19 @@ class PalleteRenderer;
 class Sprite;
 struct DashDef;
 
-// One picture of where somebody was a moment ago.
+// One afterimage: it shows where the source was a moment ago.
 struct DashInst {
     int SortOrder = 0; // of the source
     Ref<Transform> T;
-    Ref<SpriteRenderer> R;                    // of the source itself
-    RecycledVector<Ref<SpriteRenderer>> AllR; // one for each of the source's
+    Ref<SpriteRenderer> R;                    // the first of AllR
+    RecycledVector<Ref<SpriteRenderer>> AllR; // one for each renderer of the source and of the objects below it
     RecycledVector<Ref<PalleteRenderer>> AllPR;
     Color Tint;
     float Age = 0;       // seconds
-    bool IsShown = true; // not when it would lie on the one before
+    bool IsShown = true; // false if it is too close to the previous afterimage
 };
 
-// Leaves pictures of a sprite, and of those below it, behind while it hurries on: the newest is lit, the older are outlines.
+// Leaves afterimages of a moving sprite and of those below it: the newest are lit, the older ones are outlines.
 class DashJuice : public BaseJuice {
 public:
     // The alpha of a colour tells the afterimages' material how to draw.
@@ -42,7 +42,7 @@ public:
     void Begin() override;
     void Tick(float dt) override;
     void Finished() override;
-    void UseRibbon(); // for missiles, in place of the pictures
+    void UseRibbon(); // for missiles: draws a ribbon in place of the afterimages
 
     // An old clone may be given, to be used again.
     static DashInst GetOrCreateClone(SpriteRenderer& target, const Ref<Transform>& parent, DashInst old = {});

@@ -1,10 +1,10 @@
 #pragma once
 #include "Presentation/Juice/BaseJuice.h"
 
-// To another alpha.
+// Fades the target to another alpha.
 class FadeJuice : public BaseJuice {
 public:
-    float StartAlpha = -1; // -1: the target's own at the beginning
+    float StartAlpha = -1; // -1: the target's alpha when the effect begins
     float TargetAlpha = 0;
 
     eJuiceType Type() const override { return eJuiceType::Fade; }

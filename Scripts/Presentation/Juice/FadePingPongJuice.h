@@ -1,7 +1,7 @@
 #pragma once
 #include "Presentation/Juice/BaseJuice.h"
 
-// Between two alphas, until its target goes.
+// Fades the target back and forth between two alphas until it is hidden or destroyed.
 class FadePingPongJuice : public BaseJuice {
 public:
     float Alpha1 = 0;

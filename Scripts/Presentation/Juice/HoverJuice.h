@@ -1,10 +1,10 @@
 #pragma once
 #include "Presentation/Juice/BaseJuice.h"
 
-// Up and down about its place, until its target goes or the predicate holds.
+// Moves the target up and down until it is hidden or destroyed, or until ExitPredicate returns true.
 class HoverJuice : public BaseJuice {
 public:
-    float Offset = 0; // half the way
+    float Offset = 0; // how far the target moves up and down from OriginalY
     std::function<bool()> ExitPredicate;
     float OriginalY = 0;
     float PositionA = 0;

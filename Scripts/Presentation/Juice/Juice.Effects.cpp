@@ -18,10 +18,10 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr const char* CoinSpins[] = {"GoldCoin", "GoldCoin_B", "GoldCoin_C"};
-constexpr int CoinDepth = 8; // coins land up to this far before and behind the fallen
+constexpr int CoinDepth = 8; // coins land up to this many units in front of and behind the dead enemy
 constexpr int CoinOrder = GameParams::EnemySortRange.Value1 - CoinDepth - 1; // behind all who fight
-constexpr Vec2 CoinFan[]
-    = {{0, 0}, {-12, 7}, {10, -4}, {-18, -1}, {7, 10}, {19, 3}}; // they rise as one, and would hide each other
+// Shifts of the coins, which rise together and would hide each other.
+constexpr Vec2 CoinFan[] = {{0, 0}, {-12, 7}, {10, -4}, {-18, -1}, {7, 10}, {19, 3}};
 constexpr float SpringHeight = 20;
 
 namespace GameCode {
@@ -39,7 +39,7 @@ void JuicePopGreenIt(const Ref<Object>& target, float popAmount, float popDurati
     JuiceColorIt(target, {}, Colors::Green, popDuration, {.PingPong = true, .Time = eTime::Real});
 }
 
-// Full size after 0.15 seconds, clear after half a second, gone after 0.65.
+// The icon has its full size after 0.15 seconds, is transparent after 0.5, and is gone after 0.65.
 static void SpringUp(const Ref<UIZintImage>& icon, eCallback onFinished)
 {
     const CurvesAsset& curves = *Game->Curves;

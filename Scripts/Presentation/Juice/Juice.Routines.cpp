@@ -19,7 +19,7 @@ Routine Wait(Ref<BaseJuice> juice)
         co_await NextFrame();
 }
 
-// One that is taken off its target on the way will never get there.
+// Also ends when the effect is removed, because it will then never reach the progress.
 Routine Wait(Ref<BaseJuice> juice, float progress)
 {
     while (JuiceExists(juice) && juice->StateTimer < progress)
@@ -29,21 +29,21 @@ Routine Wait(Ref<BaseJuice> juice, float progress)
 Routine Wait(Ref<UIElement> element)
 {
     if (!element)
-        co_return; // it will never open
+        co_return; // a screen that is gone will never open
     while (element->IsClosed())
         co_await NextFrame();
     while (element && !element->IsClosed())
         co_await NextFrame();
 }
 
-// While the target is shown. They put it back in the end, if it is still there.
+// The following run while the target is shown. At the end they restore it, if it still exists.
 
 static bool GoesOn(const Ref<Transform>& target, const Predicate& otherCondition = {})
 {
     return IsActiveInHierarchy(target) && (!otherCondition || otherCondition());
 }
 
-// An effect that is refused is over at once. A loop of them still lets every frame pass.
+// An effect that could not start is over at once: without this wait, a loop of them would never let a frame pass.
 static Routine WaitAFrameAtLeast(Ref<BaseJuice> juice)
 {
     do
@@ -101,7 +101,7 @@ Routine RotateItWhileActive(Ref<Transform> target, float speed, eTime time)
         target->SetLocalEulerZ(start);
 }
 
-// All with one speed move in step: they follow the game's clock.
+// All targets with the same speed move in step, because they follow the game's clock.
 Routine HoverItWhileActive(Ref<Transform> target, float from, float to, float speed)
 {
     if (!target)

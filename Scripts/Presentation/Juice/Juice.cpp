@@ -13,13 +13,14 @@
 #include "UI/Run/UIHud.h"
 #include "Util/ZintGameObjectExtensions.h"
 
-constexpr int MostInOneGo = 10000; // effects that end at once; beyond it they start each other without end
+constexpr int MostInOneGo = 10000; // if more effects than this end at once, they start each other without end
 
 namespace GameCode {
 
-// The list
+// The list of effects
 
-// Ends of effects start and remove others. While somebody walks the list, one that goes leaves a gap, and no other one moves.
+// Walks the list of effects. An effect that ends can start and remove others. So while the list is walked, a removed effect
+// leaves a gap, and the others keep their places.
 class JuiceWalk {
 public:
     JuiceWalk()
@@ -53,7 +54,7 @@ static void StartForced()
 {
     auto& waiting = Game->JuiceForcedFunList;
     for (int i = waiting.Count() - 1; i >= 0; --i) {
-        auto start = std::move(waiting[size_t(i)]); // which may let further ones wait
+        auto start = std::move(waiting[size_t(i)]); // moved out first, because start() may add to the list
         Ref<BaseJuice> started;
         if (start && Guarded([&] { started = start(); }) && !started)
             waiting[size_t(i)] = std::move(start);
@@ -62,8 +63,8 @@ static void StartForced()
     }
 }
 
-// From the end, so that what an effect starts is first ticked in the next frame. One that ends stays listed until then, and keeps
-// others of its kind from its target.
+// Ticks from the end of the list, so that an effect that is started by another is first ticked in the next frame. An effect that
+// has ended stays in the list until then, and no other of its type can start on its target.
 void JuiceTick(float dtScaled, float dtUnscaled)
 {
     StartForced();
@@ -77,7 +78,7 @@ void JuiceTick(float dtScaled, float dtUnscaled)
     }
 }
 
-// What fails at its end fails alone.
+// Guarded, so that an error at the end of one effect does not stop the others.
 static void Finish(BaseJuice& juice)
 {
     Guarded([&] { juice.Finished(); });
@@ -148,9 +149,9 @@ void JuiceKillIt(const Ref<BaseJuice>& juice)
         walk.Remove(index);
 }
 
-// What happens at an end
+// What happens when an effect ends
 
-// One that ends twice goes back once.
+// A coin that ends twice returns to its pool only once.
 static void ReturnCoin(const Ref<BounceJuice>& coin)
 {
     if (Game->CoinBouncePool->ActiveList.Has(coin))

@@ -20,21 +20,21 @@ enum class eDashType : int;
 
 struct ColorRun {
     bool PingPong = false;    // there and back
-    bool IgnoreAlpha = false; // the target keeps its own
+    bool IgnoreAlpha = false; // the target keeps its alpha
     eTime Time = eTime::Game;
     eCallback OnFinished = eCallback::None;
 };
 
-// Starts the small effects in time. Each is refused, with nothing, while its target is gone or already has one of the kind.
+// Functions that start the effects. They start none and return nothing if the target is gone, or already has one of that type.
 namespace GameCode {
 
-// ---- The engine of all of them
+// ---- Running the effects
 
 void JuiceTick(float dtScaled, float dtUnscaled);
 void JuiceFinishAll();
-void JuiceAddAndBegin(const Ref<BaseJuice>& juice);          // one that was built by hand; begun anew when it runs
-void JuiceByForce(std::function<Ref<BaseJuice>()> juiceFun); // asked every frame until it gives one
-int JuiceFindIndex(const Ref<BaseJuice>& juice);             // -1: no longer running
+void JuiceAddAndBegin(const Ref<BaseJuice>& juice); // for an effect that the caller has made; if it runs, it begins again
+void JuiceByForce(std::function<Ref<BaseJuice>()> juiceFun); // calls the function each frame until it returns an effect
+int JuiceFindIndex(const Ref<BaseJuice>& juice);             // returns -1 if it no longer runs
 int JuiceFindIndex(const Ref<Object>& target, eJuiceType type);
 inline bool JuiceExists(const Ref<BaseJuice>& juice)
 {
@@ -45,7 +45,7 @@ inline bool JuiceExists(const Ref<Object>& target, eJuiceType type)
     return JuiceFindIndex(target, type) >= 0;
 }
 void JuiceAdd(const Ref<BaseJuice>& juice);
-template <class T> Ref<T> JuiceTryAdd(const Ref<Object>& target, eJuiceType type) // to be filled in and begun
+template <class T> Ref<T> JuiceTryAdd(const Ref<Object>& target, eJuiceType type) // the caller sets the effect up and begins it
 {
     if (!target || JuiceExists(target, type))
         return nullptr;
@@ -54,7 +54,7 @@ template <class T> Ref<T> JuiceTryAdd(const Ref<Object>& target, eJuiceType type
     JuiceAdd(juice);
     return juice;
 }
-// Ends all that run on it. They leave it as it is; if they are to call that they have finished, at their end values.
+// Ends all effects on the target, which stays as it is. With callFinished, each effect first sets its end value and calls back.
 void JuiceClearRecord(const Ref<Object>& target, bool callFinished = false);
 void JuiceKillIt(const Ref<BaseJuice>& juice);
 void Execute(eCallback callback, const Ref<Object>& param);
@@ -85,7 +85,7 @@ Ref<BezierJuice> JuiceBezierIt(const Ref<Transform>& it, const Displacement& off
 Ref<ShakeJuice> JuiceShakeIt(
     const Ref<Transform>& it, Vec2 amount, float duration, eTime time = eTime::Game, eCallback onFinished = eCallback::None);
 Ref<FadeJuice> JuiceFadeIt(const Ref<Object>& renderer, float from, float to, float duration = 0.1f, eTime time = eTime::Game,
-    const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None); // from -1: as it is
+    const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None); // from -1: starts with the current alpha
 Ref<FadeJuice> JuiceFadeItOut(const Ref<Object>& renderer, float duration = 0.1f, eTime time = eTime::Game,
     const AnimationCurve& curve = {}, eCallback onFinished = eCallback::None);
 Ref<FadeJuice> JuiceFadeItIn(const Ref<Object>& renderer, float duration = 0.1f, eTime time = eTime::Game,
@@ -103,19 +103,23 @@ Ref<DashJuice> JuiceDashIt(const Ref<Object>& it, eDashType dashType, float dura
 
 void JuiceFadeAndHover(const Ref<Object>& fadeTarget, const Ref<Transform>& hoverTarget, float duration, eTime time = eTime::Game,
     float hoverAmount = 0.75f, float fadeFrom = 0, float fadeTo = 0.5f);
-void JuicePopGreenIt(const Ref<Object>& target, float popAmount = 0.08666f, float popDuration = 0.075f); // good news; real time
-void JuiceSpawnUp(const Ref<UIZintImage>& icon, Vec2 anchoredPos); // springs up there, floats away and hides; real time
-void JuiceSpawnUp(const Ref<UIZintImage>& target, const std::string& iconName = {}); // the same with a copy, in another sprite
+// For good news: the target is bigger and green for a moment, in real time.
+void JuicePopGreenIt(const Ref<Object>& target, float popAmount = 0.08666f, float popDuration = 0.075f);
+// The icon springs up there, floats away and hides; in real time.
+void JuiceSpawnUp(const Ref<UIZintImage>& icon, Vec2 anchoredPos);
+// The same with a copy of the target, which may have another sprite.
+void JuiceSpawnUp(const Ref<UIZintImage>& target, const std::string& iconName = {});
 void JuiceFlashIt(
     const Ref<UIZintImage>& flashIcon, float timeIn = 0.05f, float timeOut = 0.1f, Action onFlashed = {}); // real time
-Routine JuiceFlashItCR(
-    Ref<UIZintImage> flashIcon, float timeIn = 0.05f, float timeOut = 0.1f, Action onFlashed = {}); // until it fades
-void JuiceCoinDrop(int coinCount, Vec2 pos); // in the street; they fly to the gold on the screen
+// Ends when the flash begins to fade.
+Routine JuiceFlashItCR(Ref<UIZintImage> flashIcon, float timeIn = 0.05f, float timeOut = 0.1f, Action onFlashed = {});
+void JuiceCoinDrop(int coinCount, Vec2 pos); // the coins drop in the street, then fly to the gold counter
 void JuiceCoinDrop(const Ref<Transform>& parent, Vec2 pos, int coinCount, Vec2 force, float energyLoss, float groundY);
-void JuiceAccelerate(const Ref<BaseJuice>& juice, float amount); // each frame, by thousandths of a leg a second
+// Adds a thousandth of the amount to the effect's speed each frame.
+void JuiceAccelerate(const Ref<BaseJuice>& juice, float amount);
 Routine JuiceAccelerateCR(Ref<BaseJuice> juice, float amount);
 
-// ---- To wait for, or to run while the target is shown
+// ---- Routines that wait, or that run while the target is shown
 
 Routine Wait(Ref<BaseJuice> juice);
 Routine Wait(Ref<BaseJuice> juice, float progress);

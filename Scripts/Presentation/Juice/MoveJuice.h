@@ -3,7 +3,7 @@
 #include "Presentation/Juice/Displacement.h"
 #include "Util/Space.h"
 
-// To another place; with a second curve for the height, along an arc.
+// Moves the target to another place. CurveY gives the height a curve of its own, for an arc.
 class MoveJuice : public BaseJuice {
 public:
     Space RelativeTo = Space::World;

@@ -21,7 +21,7 @@ void NumericModifierJuice::Begin()
 {
     if (State == Holding)
         return;
-    StateTimer = State == Rising ? 1 : 0; // rising already: there with the next tick
+    StateTimer = State == Rising ? 1 : 0; // if it already rises, it reaches the top with the next tick
     State = Rising;
 }
 

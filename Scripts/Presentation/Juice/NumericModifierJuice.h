@@ -1,7 +1,7 @@
 #pragma once
 #include "Presentation/Juice/BaseJuice.h"
 
-// A value that rises, stays for its duration, and falls again. Begun while it stays, nothing changes.
+// Raises a value, holds it for the duration, and lowers it again. Begin changes nothing while the value is held.
 class NumericModifierJuice : public BaseJuice {
 public:
     float V1 = 0;

@@ -6,7 +6,7 @@ enum { Growing = 1, Shrinking }; // states
 void PopJuice::Begin()
 {
     BaseJuice::Begin();
-    Speed *= 2; // the duration is that of both ways
+    Speed *= 2; // the duration covers growing and shrinking
     OriginalScale = TargetT()->LocalScale().x;
     const float popped = OriginalScale + PopAmount;
     ScaleA = {OriginalScale, OriginalScale, OriginalScale};

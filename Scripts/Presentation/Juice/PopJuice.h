@@ -1,7 +1,7 @@
 #pragma once
 #include "Presentation/Juice/BaseJuice.h"
 
-// Bigger and back.
+// Makes the target bigger for a moment.
 class PopJuice : public BaseJuice {
 public:
     float PopAmount = 0;

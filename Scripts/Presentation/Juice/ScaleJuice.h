@@ -1,10 +1,10 @@
 #pragma once
 #include "Presentation/Juice/BaseJuice.h"
 
-// To another size.
+// Scales the target to another size.
 class ScaleJuice : public BaseJuice {
 public:
-    std::optional<Vec3> StartScale; // nothing: the target's own at the beginning
+    std::optional<Vec3> StartScale; // if empty, the target's scale when the effect begins
     Vec3 TargetScale;
 
     eJuiceType Type() const override { return eJuiceType::Scale; }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Presentation/Juice/BaseJuice.h"
 
-// Trembles about its place, the less the slower time runs.
+// Shakes the target about its place; the slower time runs, the less it shakes.
 class ShakeJuice : public BaseJuice {
 public:
     Vec2 Amount; // radii

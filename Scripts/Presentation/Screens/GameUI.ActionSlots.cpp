@@ -22,22 +22,22 @@
 #include "UI/Run/UIHud.h"
 #include "Util/ZintListExtensions.h"
 
-// What waits in a slot stands in the order of its priority. The first is shown, and the others are counted.
+// The items of a slot are sorted by priority. The slot shows the first one, and how many there are.
 
 using GameCode::Game;
 using GameCode::UI;
 
 constexpr uint64_t MostCoins = 16;
-constexpr int OfferSlot = 0; // the time that its offer has left stands beside it
+constexpr int OfferSlot = 0; // the offer's remaining time is shown beside this slot
 
-// Its look
+// How a slot looks
 
 static void ShowActionSlot(const UIActionSlotRefs& slot, bool isActive)
 {
     slot.Owner().SetActive(isActive);
     if (!isActive && UI->GetSlotUI(OfferSlot).Get() == &slot)
         UI->Hud->Refs->BundleTimeBG->Owner().SetActive(false);
-    UI->Hud->Refs->SlotsLayout->PerformLayout(); // those that are shown close up
+    UI->Hud->Refs->SlotsLayout->PerformLayout(); // closes the gaps between the visible slots
 }
 
 static void PopActionSlot(const UIActionSlotRefs& slot)
@@ -56,7 +56,7 @@ static void SetSlotQuantity(const UIActionSlotRefs& slot)
     GameCode::JuiceColorIt(label, {}, Colors::Yellow, 0.1f, {.PingPong = true});
 }
 
-// The offers take theirs from what is on offer. Nothing: the slot keeps the one that it has.
+// Returns the item's icon; an offer has the icon of what it sells. If there is none, the slot keeps its current icon.
 static Ref<Sprite> GetSlotIcon(const SlotItemDef& item)
 {
     if (item.Type == eActionItem::SpecialOffer) {
@@ -84,7 +84,7 @@ static void SetSlotContent(UIActionSlotRefs& slot, const SlotItemDef& item)
         slot.Icon->SetSprite(icon);
     if (item.Type == eActionItem::ChestAdNormal)
         HoverChest(&slot, item.Type);
-    else if (item.Type == eActionItem::ChestAdSuper) // out of step with the other one
+    else if (item.Type == eActionItem::ChestAdSuper) // later, so that the two chests don't hover in step
         GameCode::RunDelayed(1, [place = Ref<UIActionSlotRefs>(&slot)] { HoverChest(place, eActionItem::ChestAdSuper); });
     if (item.Type != eActionItem::None && (icon || item.Type != eActionItem::EventBundle))
         Game->Audio->Play(eAudio::UIRewardAppear, 1, 1, 1);
@@ -107,7 +107,7 @@ void GameUI::RefreshActionSlot(eActionItem slotType)
         SetSlotContent(*slot, *item);
 }
 
-// Coming and going
+// Adding and removing items
 
 Ref<UIActionSlotRefs> GameUI::GetSlotUI(int index) const
 {
@@ -161,7 +161,7 @@ bool GameUI::CanProcessActionSlots() const
     return !Game->IsTutorial();
 }
 
-// One a frame.
+// Puts one waiting item into its slot each frame.
 void GameUI::TickActionSlots()
 {
     if (PendingActionItems.empty() || !CanProcessActionSlots())
@@ -196,7 +196,7 @@ void GameUI::RemoveActionItem(eActionItem itemType)
     std::erase(PendingActionItems, itemType);
 }
 
-// The tap
+// Tapping a slot
 
 static void OpenAdChest(const UIActionSlotRefs& slot, bool isSuper)
 {

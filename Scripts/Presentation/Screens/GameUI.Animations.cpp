@@ -20,7 +20,7 @@
 using GameCode::Game;
 
 constexpr float ClipRate = 20;              // pictures a second
-constexpr Vec2 FlightBend{-0.666f, 0.666f}; // shares of the way
+constexpr Vec2 FlightBend{-0.666f, 0.666f}; // share of the flight's length
 constexpr Vec2 FlightTurn{10.666f, 66.6f};  // degrees
 constexpr float MaxGoldTime = 2;
 
@@ -51,11 +51,11 @@ static ZintAnimScript& PlayEffect(UIZintImage& image, eAnimTag anim, const std::
 {
     ZintAnimScript& script = *image.Owner().FindOrAdd<ZintAnimScript>();
     script.OnFinished = onFinished;
-    script.IgnoreTS = true; // many screens pause the game
+    script.IgnoreTS = true; // the animation plays on while a screen pauses the game
     script.ClipTag = anim;
     script.Storage = Game->EffectStorage;
     script.ClipName = animName;
-    script.SetEnabled(true); // the image may have a player of its own that is switched off
+    script.SetEnabled(true); // the image may already have a ZintAnimScript that is switched off
     script.PlayClip();
     return script;
 }
@@ -144,7 +144,7 @@ static Ref<UIZintImage> Launch(const Ref<UIZintImage>& source, const Ref<Sprite>
     return icon;
 }
 
-// When the source goes, the copies that have not left yet count as landed.
+// If the source is destroyed, the copies that have not started yet count as landed.
 Routine GameUI::FlyToTargetCR(Ref<UIZintImage> source, Ref<Sprite> icon, Vec3 endP, IconFlight flight)
 {
     const Vec3 start = source ? source->position() : endP;
@@ -169,7 +169,7 @@ void GameUI::PopMaxGold()
         Hud->RunLocal(PopMaxGoldCR());
 }
 
-// Up while the notice stands in for the balance.
+// Sets IsPoppingGold for as long as this exists: a notice then stands in place of the balance.
 class MaxGoldMark {
 public:
     explicit MaxGoldMark(Ref<GameUI> ui)

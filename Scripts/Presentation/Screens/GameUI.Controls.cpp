@@ -59,7 +59,8 @@ static float Share(float value, float all)
 
 void GameUI::SetHealthBar(const UICmpBarRefs& bar, float currentValue, float maxValue)
 {
-    constexpr float Melting = 0.07f; // a frame, of the pale chunk that the last blows have left behind the fill
+    // Share by which the pale part of the bar, which shows the health just lost, shrinks each frame.
+    constexpr float Melting = 0.07f;
     SetHealthBar(*bar.BarFill, currentValue, maxValue);
     const float share = bar.BarFill->FillAmount;
     bar.BarBG->FillAmount = std::max(share, Lerp(bar.BarBG->FillAmount, share, Melting));
@@ -150,7 +151,7 @@ void GameCode::JuicePopNEC(const Ref<UIZintText>& label)
     JuiceColorIt(label, {}, Colors::Red, 0.15f, {.PingPong = true, .Time = eTime::Real});
 }
 
-// Right above the highest screen in which one buys: what opens over that covers them.
+// Puts the balances right above the highest screen that sells something. Screens that open over that one cover them.
 void GameUI::SetCurrencyOverlay(bool isAbove)
 {
     const auto till = std::ranges::find_if(ActiveElements.rbegin(), ActiveElements.rend(),
@@ -183,7 +184,7 @@ void GameUI::PopulatePetInfo(const List<Ref<UIZintText>>& infoValues, const Save
     infoValues[2]->SetText(data.GetBonusText(pet.Level));
 }
 
-// Letters
+// Fonts
 
 void GameUI::SetFontMaterial(const Ref<UIZintText>& label, const std::string& materialName)
 {
@@ -205,7 +206,7 @@ void GameUI::UpdateFonts(Transform& node, eLanguage before, eLanguage now)
     const Ref<Font> oldNormal = datas.GetFont(oldType)->GetNormalAsset();
     const Ref<Font> oldStylized = datas.GetFont(oldType)->GetStylizedAsset();
 
-    static List<Ref<UIZintText>> labels; // keeps its room: each number over the fight comes by here
+    static List<Ref<UIZintText>> labels; // static, to keep its memory: this runs for each number over the fight
     labels.clear();
     node.Owner().FindAllBelow(labels, true);
     for (const Ref<UIZintText>& label : labels) {

@@ -15,7 +15,7 @@ constexpr float HandFPS = 12;
 constexpr Vec2 Fingertip{-6.5f, 12}; // from the middle of the hand
 constexpr float RingMargin = 3;      // around what it points at
 constexpr float PlainRing = 40;      // around a bare point
-constexpr float OnlyHudTime = 2;     // game time until the HUD counts as left alone
+constexpr float OnlyHudTime = 2;     // seconds of game time after which OnlyHudActive returns true
 
 // The pointer
 
@@ -46,7 +46,7 @@ void GameUI::PointAt(const Ref<Component>& target, Action callback)
     PlacePointer();
 }
 
-// A ring just outside of the part, but always in the picture: nothing else can be tapped.
+// Places the ring just around the target, but always inside the window: nothing outside the ring can be tapped.
 void GameUI::PlacePointer()
 {
     RectTransform& ring = RootRefs->PointerCircle->transform();
@@ -67,7 +67,7 @@ void GameUI::PlacePointer()
     PlaceHand();
 }
 
-// Its finger touches the ring from below, or from above where it would reach out of the picture.
+// Places the hand so that its finger touches the ring from below, or from above where the hand would reach out of the window.
 void GameUI::PlaceHand()
 {
     const float scale = CanvasScale();
@@ -94,7 +94,7 @@ Routine GameUI::AnimatePointerCR()
 
 void GameUI::ClickedGuidePointer(const Action& callback)
 {
-    const Action next = callback; // it may bind the button anew
+    const Action next = callback; // copied, because it may give the button another callback
     SetPointer({});
     if (next)
         next();
@@ -106,7 +106,7 @@ Routine GameUI::WaitForPointer()
         co_await Until([this] { return !IsPointerActive; });
 }
 
-// Everything but the circle, in four pieces that hang on the edges of the screen.
+// Covers everything but the circle with four shields at the edges of the screen.
 void GameUI::UpdatePointerShields()
 {
     const float scale = CanvasScale();
@@ -125,7 +125,7 @@ void GameUI::UpdatePointerShields()
     place(3, {circle.Size.x, circle.Min.y}, circle.MidCenter.x);
 }
 
-// A lesson lets the player close what he may, and shuts the rest.
+// Returns whether a lesson keeps the player from closing the screen. Lessons make such screens not interactable.
 bool GameUI::IsHeldByLesson(const Ref<UIElement>& screen) const
 {
     return GameCode::Game->Tips->IsActive() && !screen->IsInteractable();

@@ -42,7 +42,7 @@
 
 namespace {
 
-// How a screen comes and goes: x to open, y to close.
+// Seconds that a screen's effects take: x to open, y to close.
 struct Transition {
     Vec2 Slide;
     Vec2 Fade;
@@ -161,7 +161,7 @@ Ref<UIElement> GameUI::LoadElement(eUIElement elementType)
     element->RequestId = -1;
     const std::string& prefab = element->TemplateName();
     if (element->IsLoaded() && element->LoadedName() != prefab)
-        element->Forget(); // each event has a window of its own
+        element->Forget(); // the template has changed: each event has a window of its own
     if (element->IsLoaded())
         return element;
     if (const Ref<SceneObject> object = GameCode::SpawnPrefab(AB::ui, prefab, {}, RootT))

@@ -17,11 +17,11 @@
 #include "UI/Offers/UIAdOffer.h"
 #include "UI/Run/UIHud.h"
 
-// The stack. The order in which screens were shown is their order below the root, so that the last one lies on top; the click
-// shield stands right under the highest one that wants it.
+// The stack. Screens lie below the root in the order in which they were shown, so that the last one is on top. The click shield
+// is right under the highest screen that needs it.
 
-// The HUD and the screens of scenes need the time to run. One that pauses may be in their way: it was still opening when they
-// collapsed the others, or came with that. Under them nobody could close it, and the game would rest for good.
+// If a screen that pauses the game is still open, puts a new screen that does not pause it under that one, and returns true.
+// If the new screen were on top, the player could not close the pausing one, and the game would stay paused for ever.
 static bool PutUnderPause(GameUI& ui, UIElement& element)
 {
     const auto pausing = std::ranges::find_if(ui.ActiveElements,
@@ -38,7 +38,7 @@ Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Ob
 {
     const Ref<UIElement> element = LoadElement(elementType);
     if (collapse && element->IsLoaded() && element->IsClosed())
-        CollapseElements(); // a screen that closes may open it on its way out
+        CollapseElements(); // a closing screen may itself open the new one
     if (!element->IsLoaded() || !element->IsClosed()) {
         if (content != element->RawContent)
             UIContent::Discard(content);
@@ -54,7 +54,7 @@ Ref<UIElement> GameUI::ShowElement(eUIElement elementType, bool collapse, Ref<Ob
     if (const Ref<UIElement> top = GetActiveElement()) {
         top->SetInteractable(false);
         int place = top->T->SiblingIndex() + 1;
-        if (IsPointerActive) // which is the lower screen's
+        if (IsPointerActive) // the pointer belongs to the lower screen
             place = std::max(place, RootRefs->PointerParent->SiblingIndex() + 1);
         if (hasShield)
             ShowClickShield(place++);
@@ -75,7 +75,7 @@ void GameUI::ShowElementInternal(UIElement& element, const Ref<Object>& content)
         UIContent::Discard(element.RawContent);
     element.Show();
     element.SetInteractable(false);
-    Guarded([&] { element.SetContent(content); }); // half filled, it can still be closed
+    Guarded([&] { element.SetContent(content); }); // guarded, so that a screen can still be closed if its content fails
     element.SetCallbacks();
     element.SetState(eUIElementState::Opening);
     element.StateTimer = element.BeginOpen();
@@ -175,7 +175,7 @@ void GameUI::TickElements(float dt)
 {
     tickedElements = ActiveElements;
     for (const Ref<UIElement>& element : tickedElements)
-        if (ActiveElements.Has(element)) // another one's tick may have removed it
+        if (ActiveElements.Has(element)) // another screen's tick may have removed it
             element->Tick(dt);
     tickedElements = leavingOverlays;
     if (Overlay)
@@ -213,7 +213,7 @@ template <class Condition> static void DropRequests(List<Ref<UIShowRequest>>& re
     std::erase_if(requests, [&](const Ref<UIShowRequest>& request) {
         if (!isDropped(*request))
             return false;
-        if (request->IsPending()) // else its screen has the content
+        if (request->IsPending()) // otherwise the content belongs to the screen
             UIContent::Discard(request->Content);
         Objects::Retire(*request);
         return true;
@@ -240,16 +240,16 @@ void GameUI::TickRequests()
         return;
     const Ref<UIShowRequest> request = *next;
     if (!AllElements[size_t(request->ElementType)]->IsClosed())
-        return; // it is still going, below the HUD
+        return; // the screen is still closing from the last time
     request->State = eUIRequestState::Processing;
     const Ref<UIElement> element = ShowElement(request->ElementType, request->Content);
     if (!element)
-        request->State = eUIRequestState::Processed; // it has no template
+        request->State = eUIRequestState::Processed; // the screen has no template, and cannot open
     else
         element->RequestId = request->InstanceId();
 }
 
-// Screens with what they show
+// Screens with their content
 
 static Ref<UIConfirmContent> MakeConfirm(const std::string& title, const std::string& message, GameUI::Action okay)
 {
@@ -301,7 +301,8 @@ Ref<UIElement> GameUI::ShowRewards(Ref<ChestInst> chest, std::optional<std::stri
     content->Title = title ? *title : GameCode::GetChestName(chest->Type);
     content->Chest = chest;
     content->IsMastery = show.IsMastery;
-    if (show.ShowImmediate && !GetActiveElement(eUIElement::Rewards)) // else it follows the one that is being revealed
+    // Otherwise it waits for the rewards that are being revealed.
+    if (show.ShowImmediate && !GetActiveElement(eUIElement::Rewards))
         return ShowElement(eUIElement::Rewards, content);
     RequestElement(eUIElement::Rewards, content);
     return nullptr;
@@ -318,7 +319,7 @@ Ref<UIElement> GameUI::ShowAdOffer(Ref<ChestInst> chest, eAdLocations sourceLoca
     return element;
 }
 
-// For sequences
+// For routines
 
 static Routine WaitFor(GameUI::Predicate condition)
 {

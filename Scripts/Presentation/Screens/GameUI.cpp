@@ -30,7 +30,7 @@ constexpr int ActionSlotCount = 4;
 
 constexpr float BannerAlpha = 0.75f;
 constexpr float BannerFade = 0.2f;
-constexpr float BannerSlowdown = 0.025f; // while its text can be read
+constexpr float BannerSlowdown = 0.025f; // share of the normal speed, while the player reads the text
 
 // Start-up
 
@@ -98,7 +98,7 @@ void GameUI::Tick(float dtScaled, float dtUnscaled)
     TickOnlyHudActive(dtScaled);
 }
 
-// What hangs on an edge of the window, or points at something that does, moves with it.
+// When the window has changed its shape, places the screens and the pointer again.
 void GameUI::TickShape()
 {
     UIZintLayout::GlobalCanvasScale = CanvasScale();
@@ -146,7 +146,7 @@ bool GameUI::IsInputBlocked(Vec2 point) const
 
 Ref<SceneObject> GameUI::RaycastAtPoint(Vec2 point) const
 {
-    static List<Ref<SceneObject>> hits; // asked at every tap: it keeps its memory
+    static List<Ref<SceneObject>> hits; // static, to keep its memory: this runs at every tap
     hits.clear();
     PointerEvents::RayCast(point, hits);
     return hits.empty() ? nullptr : hits.front();
@@ -177,7 +177,7 @@ bool GameUI::TickTapToContinue(float dt, float& tapTimer, const Ref<UIZintText>&
 void GameUI::ShowSpecialEvent(const std::string& text, bool globalScale, float duration)
 {
     if (GameCode::JuiceExists(&RootRefs->SpecialEventText->transform(), eJuiceType::Move))
-        RootRefs->SpecialEventText->SetText(text); // one is running: it takes over the words
+        RootRefs->SpecialEventText->SetText(text); // a banner is running already: it shows the new text
     else
         GameCode::Run(ShowSpecialEventCR(text, globalScale, duration));
 }
@@ -222,7 +222,7 @@ void GameUI::CheckEventUI()
     const bool needsWelcome = !event.HasSeenWelcome && event.EnterCount == 0 && event.TimeLeft > 0;
     if (!needsWelcome || GetActiveElement(eUIElement::EventWelcome))
         return;
-    RemoveAllRequests(eUIElement::EventWelcome); // once is enough
+    RemoveAllRequests(eUIElement::EventWelcome); // one request is enough
     RequestElement(eUIElement::EventWelcome);
 }
 

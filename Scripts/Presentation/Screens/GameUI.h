@@ -39,7 +39,7 @@ struct UIShowRequest;
 // How an offer or a chest is put into the HUD's slots.
 struct ActionItemRequest {
     int Count = 1;
-    bool IgnoreSave = false; // it is not written to the saved game, or stands there already
+    bool IgnoreSave = false; // the item is not written to the saved game (it must not be there, or is there already)
 };
 
 // How a clip runs in a picture of a screen.
@@ -56,18 +56,18 @@ struct ClipRun {
 // How copies of an icon fly to where they are counted.
 struct IconFlight {
     int Count = 1;
-    float Interval = 0; // seconds, like the next
+    float Interval = 0; // seconds between two copies
     float Duration = 0.25f;
     float AngleVariance = 1;
     float Scale = 1;
-    std::optional<Vec3> ControlP; // the point that bends the way; nothing: one by chance
+    std::optional<Vec3> ControlP; // control point of the curved flight; if empty, a random one
     std::function<void()> OnFinished;
 };
 
 // How a chest's rewards are revealed.
 struct RewardsShow {
     bool IsMastery = false;
-    bool ShowImmediate = true; // over the screens that are open
+    bool ShowImmediate = true; // opens over the other screens, and does not wait until they are closed
 };
 
 // All screens of the game: which are open and in what order, and what they share.
@@ -91,42 +91,42 @@ public:
     // ---- The registry: one screen of each kind
 
     List<Ref<UIElement>> AllElements;                   // by eUIElement
-    Ref<UIElement> LoadElement(eUIElement elementType); // with its objects, when there is a template for them
+    Ref<UIElement> LoadElement(eUIElement elementType); // also makes the screen's objects if it has a template
 
     // ---- The stack and the overlay
 
-    List<Ref<UIElement>> ActiveElements; // from the bottom; closing ones still belong to it
+    List<Ref<UIElement>> ActiveElements; // from the bottom up; includes screens that are closing
     Ref<UIElement> Overlay;
 
-    // Opens a screen over the others, or over those that it collapses. One that is open already stays as it is.
-    // Nothing comes back when it cannot be opened.
+    // Opens a screen over the others; with `collapse` it closes the others first. A screen that is open already stays as it is.
+    // Returns nothing if the screen cannot be opened.
     Ref<UIElement> ShowElement(eUIElement elementType, bool collapse = false, Ref<Object> content = nullptr);
     Ref<UIElement> ShowElement(eUIElement elementType, Ref<Object> content) { return ShowElement(elementType, false, content); }
     void ShowOverlay(eUIElement elementType, Ref<Object> content = nullptr);
     void CollapseElements();
     void CloseLastElement();
-    void CloseActiveElement(eUIElement elementType); // or takes back its requests
+    void CloseActiveElement(eUIElement elementType); // if the screen is not open, removes its requests
     Ref<UIElement> GetActiveElement() const;         // the top one
     Ref<UIElement> GetActiveElement(eUIElement type) const;
     bool IsLastElementActive(eUIElement element) const;
     bool IsOverlayActive(eUIElement type) const;
     bool IsTransitionInProgress() const;
     void ShowClickShield(int transformIndex);
-    bool RemoveElement(UIElement& element); // one that has closed; false: it was an overlay
+    bool RemoveElement(UIElement& element); // called for a screen that has closed; returns false if it was an overlay
 
-    // ---- Requests: one after another, each on the bare HUD and outside of cutscenes
+    // ---- Requests: screens that open one after another, when only the HUD is open and no cutscene runs
 
     List<Ref<UIShowRequest>> ShowRequests;
     void RequestElement(eUIElement elementType, Ref<Object> content = nullptr);
     void RemoveAllRequests(eUIElement elementType);
 
-    // ---- Screens with what they show. A message for a box that is open waits for its turn.
+    // ---- Screens with their content. A message waits if its box is already open.
 
     void ShowConfirm(const std::string& title, const std::string& message, Action okay = {});
     void RequestConfirm(const std::string& title, const std::string& message, Action okay = {});
     void ShowQuestion(const std::string& title, const std::string& message, Action yes, Action no = {});
     Ref<UIElement> ShowDialog(const List<std::string>& messages, float tapDelay, eCharacter guy);
-    // Without a title: the chest's name. Nothing comes back for those that wait for their turn.
+    // Without a title, the chest's name is used. Returns nothing if the rewards have to wait.
     Ref<UIElement> ShowRewards(Ref<ChestInst> chest, std::optional<std::string> title = {}, const RewardsShow& show = {});
     void RequestRewards(Ref<ChestInst> chest, std::optional<std::string> title = {})
     {
@@ -134,7 +134,7 @@ public:
     }
     Ref<UIElement> ShowAdOffer(Ref<ChestInst> chest, eAdLocations sourceLocation, bool showImmediate);
 
-    // ---- For sequences. Each is over at once when it already holds.
+    // ---- For routines. Each ends at once if its condition already holds.
 
     Routine WaitUntilHudIsActive();
     Routine WaitUntilElementIsActive(eUIElement element);
@@ -143,19 +143,20 @@ public:
     // ---- The screen's space: one unit of a screen's world is a pixel of the window
 
     int SortOrder() const;
-    float CanvasScale() const; // pixels to a layout unit
+    float CanvasScale() const; // pixels per layout unit
     RectInfo GetRootRect() const;
-    float ScaleWorld(float value) const { return value / CanvasScale(); } // pixels in layout units
-    float ScaleUI(float value) const { return value * CanvasScale(); }    // layout units in pixels
+    float ScaleWorld(float value) const { return value / CanvasScale(); } // converts pixels to layout units
+    float ScaleUI(float value) const { return value * CanvasScale(); }    // converts layout units to pixels
     bool Contains(const Ref<Component>& target) const;
     bool Contains(const Ref<SceneObject>& target) const;
-    bool IsInputBlocked(Vec2 point) const;             // something of the screens takes the tap
+    bool IsInputBlocked(Vec2 point) const;             // returns whether a part of the screens would take the tap
     Ref<SceneObject> RaycastAtPoint(Vec2 point) const; // the front-most
     Ref<SceneObject> RaycastAtPointer() const;
 
     // ---- What several screens do
 
-    // Counts down, writes the whole seconds left into the label, and calls once at the end. True: the number changed.
+    // Counts down, writes the whole seconds left into the label, and calls onFinished at the end. Returns true if the number
+    // changed.
     bool TickTapToContinue(float dt, float& tapTimer, const Ref<UIZintText>& timeLabel, const Action& onFinished);
     void ShowSpecialEvent(const std::string& text, bool globalScale, float duration); // a banner that runs over the screen
     void CheckEventUI();
@@ -168,25 +169,27 @@ public:
     bool IsPointerActive = false;
     bool IsPointerAnimating = false;
     bool SkipIsVisible = false;
-    // On the screen that is on top now, nothing else can be tapped, nor left by the back key.
+    // While the pointer shows, nothing else can be tapped on the top screen, and the back key does not close it.
     void SetPointer(std::optional<Vec2> position, Action callback = {}, bool showHand = true);
-    void PointAt(const Ref<Component>& target, Action callback); // and stay with it when the window changes its shape
+    // The pointer follows the target when the window changes its shape.
+    void PointAt(const Ref<Component>& target, Action callback);
     Routine WaitForPointer();
     void UpdatePointerShields();
-    void LockHud(Predicate lockCondition); // for as long as it holds
+    void LockHud(Predicate lockCondition); // locks the HUD while the condition returns true
     void EnableHud(bool enable);
-    void ShowHud(); // collapses everything else
+    void ShowHud(); // closes all other screens
     void ShowHud(eHudPortion ignorePortion);
     void CheckHudButtons(); // in the tutorial they come one by one
     void SetSkip(Action callback);
-    bool IsHudActive() const;                               // it is the top screen
-    static bool OnlyHudActive() { return onlyHudIsActive; } // for two seconds now, with nothing waiting
+    bool IsHudActive() const; // returns whether the HUD is the top screen
+    // Returns whether only the HUD has been open for two seconds, with no request waiting.
+    static bool OnlyHudActive() { return onlyHudIsActive; }
 
     // ---- Pictures by name. The default icon stands in for those that are missing.
 
     Ref<Sprite> DefaultIcon;
     Ref<Sprite> GetSprite(std::string_view spriteName);
-    Ref<Sprite> GetSpriteOrDefault(std::string_view spriteName, Ref<Sprite> other); // nothing for an empty name
+    Ref<Sprite> GetSpriteOrDefault(std::string_view spriteName, Ref<Sprite> other); // returns nothing for an empty name
     Ref<Sprite> GetSpriteOrDefault(std::string_view spriteName, std::string_view otherName);
     Ref<Sprite> GetScrollIcon(int scrollId);
     Ref<Sprite> GetAttribIcon(eAttrib attrib);
@@ -197,18 +200,18 @@ public:
     // ---- Buttons, bars, prices
 
     void SetButtonType(const Ref<UIZintButton>& button, std::string_view colorType); // Red, Green, Blue, Yellow
-    void SetHighlight(const List<Ref<UIZintButton>>& buttons, int index);            // the one of them, as tabs have it
+    void SetHighlight(const List<Ref<UIZintButton>>& buttons, int index); // highlights only the button at the index, as for tabs
     void SetHighlight(const Ref<UIZintButton>& button, bool value);
     void SetNotifIcon(const Ref<UIZintImage>& notif, bool value);
     void SetHealthBar(const UICmpBarRefs& bar, float currentValue, float maxValue);
     void SetHealthBar(UIZintImage& barFill, float currentValue, float maxValue);
-    static void SetHealthBar(
-        float widthMul, SpriteRenderer& barFill, SpriteRenderer* barBG, float currentValue, float maxValue); // in the street
+    // For bars in the street.
+    static void SetHealthBar(float widthMul, SpriteRenderer& barFill, SpriteRenderer* barBG, float currentValue, float maxValue);
     void SetLevelBar(UIZintImage& barFill, UIZintText& barText, int level, int xp, const GameXPData& data, bool showProgress);
     void SetLevelBar(UIZintImage& barFill, UIZintText& barText, int level, int maxLevel);
     void SetXPBar(UIZintImage& barFill, UIZintText& barText, int level, int xp, const GameXPData& data);
     void SetLevelBarMaxed(UIZintImage& barFill, UIZintText& barText);
-    void SetCurrencyOverlay(bool isAbove); // the balances take taps while the screen below them is the top one
+    void SetCurrencyOverlay(bool isAbove); // isAbove only tells whether the balances can be tapped
     void ClickedCurrencyButton();
     void PopulatePetInfo(const List<Ref<UIZintText>>& infoValues, const SavedPet& pet);
 
@@ -222,9 +225,9 @@ public:
     Color Banner_MostPopularColor{1, 128 / 255.f, 0, 1};
     Color LockedColor{0.2f, 0.2f, 0.2f, 1};
     Color32 CommonDescColor{39, 174, 255, 255};
-    Color OriginalMPColor; // of the balance, as its author made it
+    Color OriginalMPColor; // of the mastery points in the template
 
-    // ---- Letters
+    // ---- Fonts
 
     void SetFontMaterial(const Ref<UIZintText>& label, const std::string& materialName);
     void UpdateFonts(Transform& node, eLanguage before, eLanguage now); // of all labels below it
@@ -233,8 +236,9 @@ public:
 
     Ref<UIZintImage> LastSpark;
     bool IsPoppingGold = false;
-    // A clip by its tag, or without one by its name: on a copy above all beside the target (1), on a copy right behind it (2), or
-    // on the target itself (3). Only the first takes the tint.
+    // These play a clip, chosen by its tag or, without a tag, by its name. SpawnUIAnimation1 plays it on a copy above all
+    // siblings of the target, SpawnUIAnimation2 on a copy right behind the target, SpawnUIAnimation3 on the target itself. Only
+    // the first uses the tint.
     Ref<UIZintImage> SpawnUIAnimation1(
         const Ref<UIZintImage>& atTarget, eAnimTag anim, Color tint, float scale, const std::string& animName = {});
     Ref<UIZintImage> SpawnUIAnimation2(
@@ -256,10 +260,10 @@ public:
     List<Ref<UIActionSlotRefs>> ActionSlots;
     bool RequestActionItem(eActionItem itemType, const ActionItemRequest& request = {});
     void RemoveActionItem(eActionItem itemType);                         // shown or waiting
-    void RemoveActionItem(UIActionSlotRefs& slot, eActionItem itemType); // one copy
-    bool PeekActionItem(eActionItem itemType, int slotIndex) const;      // it is the one that the slot shows
+    void RemoveActionItem(UIActionSlotRefs& slot, eActionItem itemType); // removes one copy of the item
+    bool PeekActionItem(eActionItem itemType, int slotIndex) const;      // returns whether the slot shows this item
     bool IsPendingAction(eActionItem itemType) const { return PendingActionItems.Has(itemType); }
-    void RefreshActionSlot(eActionItem slotType); // its icon has changed
+    void RefreshActionSlot(eActionItem slotType); // called when the item's icon has changed
     void ClickedActionSlot(int slotIndex);
     void TickActionSlots();
     bool CanProcessActionSlots() const;
@@ -290,10 +294,10 @@ private:
     EnumArray<eAttrib, Ref<Sprite>> AttribIcons;
     int LastAutoTapIntger = -1;           // the whole second written last, by any countdown
     List<Ref<UIElement>> leavingOverlays; // replaced, but still closing
-    List<Ref<UIElement>> tickedElements;  // screens come and go while they are ticked
-    Ref<UIElement> pointerScreen;         // whose part the pointer shows
-    Ref<RectTransform> pointerTarget;     // that part, when it is known
-    Vec2 rootSize;                        // when all screens had their places
+    List<Ref<UIElement>> tickedElements;  // a copy of the list, because screens open and close while they are ticked
+    Ref<UIElement> pointerScreen;         // the screen that the pointer belongs to
+    Ref<RectTransform> pointerTarget;     // what the pointer points at, if it is an object
+    Vec2 rootSize;                        // size of the root when the screens were last placed
 
     inline static float onlyHudActiveTimer = 0;
     inline static bool onlyHudIsActive = false;
@@ -301,7 +305,8 @@ private:
 
 namespace GameCode {
 
-void SetCurrencyLabel(const Ref<UIZintText>& label, uint64_t value, eCurrency currency); // a price; red when it is too high
+// Shows a price; it is red if the player has too little, but never for gems.
+void SetCurrencyLabel(const Ref<UIZintText>& label, uint64_t value, eCurrency currency);
 void NotEnoughCurrency(eCurrency currency, const Ref<UIZintText>& label);
 void JuicePopNEC(const Ref<UIZintText>& label); // not enough currency
 

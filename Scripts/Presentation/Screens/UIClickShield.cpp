@@ -34,7 +34,7 @@ void UIClickShield::SetEnabled(bool on)
 
 void UIClickShield::FadeIn()
 {
-    State = eFadeState::FadingIn; // from where it is: it may be fading out
+    State = eFadeState::FadingIn; // starts with the current alpha, because the shield may be fading out
     SetEnabled(true);
 }
 

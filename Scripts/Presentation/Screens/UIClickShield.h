@@ -10,7 +10,7 @@ class UIRootRefs;
 class UIZintButton;
 class UIZintImage;
 
-// The one dark layer under the top screen that wants it. It keeps taps from what lies below.
+// The dark layer under the highest screen that needs it. It catches the taps that would reach what lies below.
 class UIClickShield : public ZintObject {
 public:
     Ref<Transform> T;

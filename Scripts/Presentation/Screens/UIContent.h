@@ -1,9 +1,9 @@
 #pragma once
 #include "Frame/ZintObject.h"
 
-// What a screen is shown with, made for that one showing. The screen keeps it until it is shown with the next one.
+// The data for one showing of a screen. The screen keeps it until it is shown the next time.
 struct UIContent : ZintObject {
-    // Retires it with all that it owns. Anything that is no UIContent belongs to somebody else, and stays.
+    // Retires the content and all that it owns. An object that is no UIContent has another owner, and is left alone.
     static void Discard(const Ref<Object>& content);
 
 protected:

@@ -3,7 +3,7 @@
 #include "Data/ePet.h"
 #include "Presentation/Screens/UIContent.h"
 
-// What the screens are shown with. The caller fills the record, the screen reads it in SetContent.
+// The data that screens are shown with. The caller fills the record, and the screen reads it in SetContent.
 
 class Sprite;
 class UIHudAbilityRefs;
@@ -43,7 +43,7 @@ struct UIDialogContent : UIContent {
 
 struct UIGameOverContent : UIContent {
     Ref<ScrollDef> ReviveScrollData;     // its price is that of a revive
-    Ref<SavedScroll> PlayerReviveScroll; // nothing: none owned
+    Ref<SavedScroll> PlayerReviveScroll; // empty if the player has none
     ReviveType reviveType{};
     bool FallsBack = false; // without a revive the fighter loses waves
 };
@@ -116,7 +116,7 @@ struct UIMasteryPopupContent : UIContent {
 
 struct UIRewardsContent : UIContent {
     std::string Title;
-    Ref<ChestInst> Chest; // its own
+    Ref<ChestInst> Chest; // owned by this record
     bool IsMastery = false;
 
 protected:
@@ -128,10 +128,10 @@ struct UIRewardItem : ZintObject {
     eReward Type = eReward::Gems;
     float Quantity = 0;
     Ref<Sprite> Icon;
-    Ref<Sprite> Border; // of gear: its rarity's
+    Ref<Sprite> Border; // for gear: the border of its rarity
     std::string NameText;
     std::string ValueText;    // "+" and the amount
-    std::string MaterialName; // of the rarity's lettering
+    std::string MaterialName; // of the letters of the rarity's name
     std::string RarityName;
 
     std::string ToString() const { return std::string(EnumName(Type)); }

@@ -100,7 +100,7 @@ void UIElement::Hide()
     Canvas->SetEnabled(false);
 }
 
-// Its objects
+// The screen's objects
 
 void UIElement::Load(const Ref<SceneObject>& object)
 {
@@ -109,7 +109,7 @@ void UIElement::Load(const Ref<SceneObject>& object)
     RT = Cast<RectTransform>(T);
     RefsValue = object->Find<BaseRefs>();
     Group = object->Find<CanvasGroup>();
-    Group->KeepsLook = true; // no grey flash while it comes and goes
+    Group->KeepsLook = true; // its buttons don't turn grey while the screen opens and closes
     Canvas = object->Find<::Canvas>();
     Size = RT->Size();
     Extents = Size / 2;
@@ -118,7 +118,7 @@ void UIElement::Load(const Ref<SceneObject>& object)
     OnLoaded();
 }
 
-// At once: they are only destroyed at the end of the frame, and the screen may be shown again before that.
+// Clears the references at once, because the screen may be shown again before its objects are destroyed, at the end of the frame.
 void UIElement::Forget()
 {
     GameCode::DestroyIt(T);
@@ -160,13 +160,13 @@ void UIElement::DisableButtons(bool disable, bool visually)
     for (const Ref<UIZintButton>& button : buttons) {
         if (!disable)
             button->RestoreDisabledSprite();
-        else if (!visually && button->DisabledLook) // twice would lose the look for good
+        else if (!visually && button->DisabledLook) // clearing it twice would lose the look for good
             button->ClearDisabledSprite();
         button->Interactable = !disable;
     }
 }
 
-// Coming and going
+// Opening and closing
 
 static std::pair<Vec2, Vec2> PointAndWayOut(const RectInfo& screen, eUIPosition position)
 {
@@ -234,7 +234,7 @@ void UIElement::PlaceAgain()
     const Vec3 outside = toRoot(GetUIPosition(*RT, screenRect, Data->TPosOut, true));
     OriginalLocalPos = outside;
     if (State == eUIElementState::Closing)
-        return; // it is nearly gone
+        return; // the screen is nearly closed: it is not placed again
     const bool hasSlid = Data->TSlideDuration.x > 0;
     GameCode::JuiceClearRecord(T);
     SetScale(1);
@@ -269,7 +269,7 @@ void UIElement::Close()
         HandDownShield();
 }
 
-// To the highest screen that still needs it.
+// Moves the click shield under the highest screen that still needs it, or fades it out if there is none.
 void UIElement::HandDownShield() const
 {
     const List<Ref<UIElement>>& stack = GameCode::UI->ActiveElements;
@@ -301,7 +301,7 @@ void UIElement::SetState(eUIElementState newState)
             GameCode::Game->Audio->Play(Data->CloseSFX);
         break;
     case eUIElementState::Opened:
-        // The fade runs in a list of its own, and can be a step behind.
+        // The fade is ticked separately, and may not be quite at its end.
         if (Data->TFadeDuration.x > 0)
             SetAlpha(1);
         GameCode::JuiceClearRecord(Group);
@@ -362,7 +362,7 @@ void UIElement::Tick(float dt)
         SetState(eUIElementState::Closed);
         return;
     }
-    // Covered by another one meanwhile, it waits until that is gone.
+    // A screen that was covered by another one in the meantime stays locked until that one has closed.
     const GameUI& ui = *GameCode::UI;
     if (ui.GetActiveElement() == this || !ui.ActiveElements.Has(this))
         SetInteractable(true);

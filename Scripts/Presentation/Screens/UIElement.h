@@ -23,7 +23,7 @@ class UIElement : public ZintObject {
 public:
     Ref<Transform> T; // nothing until it is loaded
     Ref<RectTransform> RT;
-    Ref<Object> RawContent; // what it was last shown with; each screen knows the type of its own
+    Ref<Object> RawContent; // what the screen was last shown with; each screen knows the type of its content
     Ref<UIElementDef> Data;
     Ref<CanvasGroup> Group;
     Ref<::Canvas> Canvas;
@@ -33,8 +33,8 @@ public:
     int RequestId = -1; // the request that opened it
     List<Ref<RayCaster>> RayCasters;
     eUIElementState State = eUIElementState::Closed;
-    float StateTimer = 0;  // left of opening or closing
-    Vec3 OriginalLocalPos; // where it came from
+    float StateTimer = 0;  // seconds left of opening or closing
+    Vec3 OriginalLocalPos; // where the screen slides in from, and out to
     bool PausedGame = false;
 
     bool IsInTransition() const { return State == eUIElementState::Opening || State == eUIElementState::Closing; }
@@ -59,30 +59,30 @@ public:
     virtual const std::string& TemplateName() const { return Data->PrefabName; }
     virtual void Show();
     virtual void Hide();
-    virtual void Close(); // only what is fully open closes
+    virtual void Close(); // does nothing unless the screen is fully open
     virtual void OnLOCChanged(eLanguage /*oldLang*/, eLanguage /*newLang*/) { }
     virtual void OnEscape(eEscapeMethod) { Close(); }
     virtual void SetState(eUIElementState newState);
-    virtual float BeginOpen(); // the seconds that it takes
+    virtual float BeginOpen(); // returns the seconds that it takes
     virtual float BeginClose();
-    virtual void SetCallbacks() { } // at every showing
+    virtual void SetCallbacks() { } // called each time the screen is shown
     virtual bool ShouldPauseGame() { return Data->HasFlag(eUIFlags::PauseGame); }
     virtual void SetContent(Ref<Object> rawContent) { RawContent = rawContent; }
-    virtual void OnLoaded(); // each time its objects are new
+    virtual void OnLoaded(); // called each time the screen's objects have been made
     virtual void Tick(float dt);
 
-    RoutineHandle RunLocal(Routine routine); // ends with the screen's objects
+    RoutineHandle RunLocal(Routine routine); // the routine ends when the screen's objects are destroyed
     void StopLocal(RoutineHandle routine);
     void SetHeight(float value);
-    void PlaceAgain(); // the window has another shape
+    void PlaceAgain(); // called when the window has changed its shape
     void SetCloseButton(const Ref<UIZintButton>& button, eAudio clickSFX);
     void DisableButtons(bool disable, bool visually);
 
-    // The point in the world for a screen that lies just outside of that edge or corner, or just inside.
+    // Returns the world position of a screen that lies just outside of the given edge or corner, or just inside.
     static Vec3 GetUIPosition(const RectTransform& rect, const RectInfo& screenRect, eUIPosition position, bool isOut);
 
-    void Load(const Ref<SceneObject>& object); // its objects, fresh from the template of that name
-    void Forget();                             // and their end
+    void Load(const Ref<SceneObject>& object); // takes the screen's objects, which were just made from its template
+    void Forget();                             // destroys the screen's objects
     const std::string& LoadedName() const { return loadedName; }
 
 private:

@@ -9,13 +9,13 @@ enum class eUIFlags : int {
     None = 0,
     IgnoreEscapeButton = 1,
     UNUSED_1 = 2,
-    DestroyOnClose = 4, // its objects go when it closes, and are made anew for the next time
+    DestroyOnClose = 4, // its objects are destroyed when it closes, and made again the next time
     Preload = 8,        // made at start-up
     ClickShield = 16,   // what lies below it is darkened and out of reach
     SaveOnExit = 32,
     PauseGame = 64,
     IgnoreEscapeShield = 128, // a tap beside it does nothing
-    Balances = 256,           // one buys there: how much the player has lies above it
+    Balances = 256,           // the player can buy something there: his balances are shown above it
 };
 FLAG_SET(eUIFlags)
 

@@ -9,7 +9,7 @@ struct UIShowRequest : ZintObject {
     eUIElement ElementType = eUIElement::Hud;
     eUIRequestState State = eUIRequestState::Pending;
     Ref<Object> Content;
-    std::function<bool()> IsOutdated; // true while it still waits: it is dropped
+    std::function<bool()> IsOutdated; // if it returns true while the request waits, the request is dropped
 
     bool IsPending() const { return State == eUIRequestState::Pending; }
     bool IsProcessing() const { return State == eUIRequestState::Processing; }

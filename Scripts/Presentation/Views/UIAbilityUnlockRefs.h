@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen AbilityUnlock.
 class UIAbilityUnlockRefs : public BaseRefs {
 public:
     Ref<UIZintButton> ContinueButton;

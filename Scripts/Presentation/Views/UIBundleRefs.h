@@ -3,7 +3,6 @@
 
 class UIBundlePanelRefs;
 
-// The screen Bundle.
 class UIBundleRefs : public BaseRefs {
 public:
     Ref<UIZintButton> CloseButton;

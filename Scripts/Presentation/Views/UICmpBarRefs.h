@@ -5,15 +5,15 @@
 class UICmpBarRefs : public BaseRefs {
 public:
     Ref<CanvasGroup> BarGroup;
-    Ref<CanvasGroup> Trough; // all of it but the face
+    Ref<CanvasGroup> Trough; // the whole bar without the face
     Ref<UIZintText> BarText;
     Ref<UIZintImage> BarBG;
     Ref<UIZintImage> BarFill;
-    Ref<UIZintImage> Face; // only a boss's has one,
-    Ref<UIZintImage> Ring; // and this round it
+    Ref<UIZintImage> Face; // only a boss's bar has one
+    Ref<UIZintImage> Ring; // drawn around the face
     bool IsOfBoss = false;
-    NOT_COPIED float Openness = 0;          // 0..1, as it comes and goes; the FightLayout draws it so
-    NOT_COPIED Vec2 Berth;                  // how far it keeps off the faces around and other bars, for as long as it shows
-    NOT_COPIED float HitTime = -INFINITY;   // of its owner's last hit, on the real clock
-    NOT_COPIED float LeaveTime = -INFINITY; // when it was last hidden, on the same
+    NOT_COPIED float Openness = 0;          // 0..1, how far the bar has faded in; the FightLayout uses it
+    NOT_COPIED Vec2 Berth;                  // how far the bar was moved to keep off faces and other bars, while it shows
+    NOT_COPIED float HitTime = -INFINITY;   // real time of its owner's last hit
+    NOT_COPIED float LeaveTime = -INFINITY; // real time when the bar was last hidden
 };

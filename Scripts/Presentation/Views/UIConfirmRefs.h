@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen Confirm.
 class UIConfirmRefs : public BaseRefs {
 public:
     Ref<UIZintButton> OkayButton;

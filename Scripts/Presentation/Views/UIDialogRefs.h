@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen Dialog.
 class UIDialogRefs : public BaseRefs {
 public:
     Ref<UIZintText> BodyText;

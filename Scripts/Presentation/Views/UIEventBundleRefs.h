@@ -3,7 +3,6 @@
 
 class UIEventBundlePanelRefs;
 
-// The screen EventBundle.
 class UIEventBundleRefs : public BaseRefs {
 public:
     Ref<UIZintButton> CloseButton;

@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen EventSummary.
 class UIEventSummaryRefs : public BaseRefs {
 public:
     Ref<UIZintText> EventCompleteText;

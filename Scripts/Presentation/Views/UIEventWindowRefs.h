@@ -19,7 +19,7 @@ public:
     Ref<UIZintScrollview> EventSV;
     List<Ref<UITokenRefs>> TokenRefs;
     Ref<UIZintLayout> TokenLayout;
-    Ref<UIZintImage> Purse; // behind the next two
+    Ref<UIZintImage> Purse; // drawn behind TokenCurrency and its icon
     Ref<UIZintText> TokenCurrency;
     Ref<UIZintImage> TokenCurrencyIcon;
     Ref<UIZintText> RewardTitle;

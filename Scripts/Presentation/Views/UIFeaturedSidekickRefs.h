@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen FeaturedSidekick.
 class UIFeaturedSidekickRefs : public BaseRefs {
 public:
     Ref<UIZintButton> CardBuyButton;

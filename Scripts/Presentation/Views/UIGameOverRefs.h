@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen GameOver.
 class UIGameOverRefs : public BaseRefs {
 public:
     Ref<UIZintText> TapText;

@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen GemOffer.
 class UIGemOfferRefs : public BaseRefs {
 public:
     Ref<UIZintText> TitleText;

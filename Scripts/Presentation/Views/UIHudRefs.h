@@ -4,7 +4,6 @@
 class UIActionSlotRefs;
 class UIHudAbilityRefs;
 
-// The screen Hud.
 class UIHudRefs : public BaseRefs {
 public:
     Ref<UIZintButton> PlayerMenuButton;

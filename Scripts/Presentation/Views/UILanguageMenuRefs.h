@@ -3,7 +3,6 @@
 
 class UILanguageItemRefs;
 
-// The screen LanguageMenu.
 class UILanguageMenuRefs : public BaseRefs {
 public:
     Ref<UIZintButton> CloseButton;

@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen LevelComplete.
 class UILevelCompleteRefs : public BaseRefs {
 public:
     List<Ref<UIZintText>> StatNames;

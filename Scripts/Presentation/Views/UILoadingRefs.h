@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen Loading.
 class UILoadingRefs : public BaseRefs {
 public:
     Ref<UIZintImage> LoadingImage;

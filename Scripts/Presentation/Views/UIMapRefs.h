@@ -3,7 +3,6 @@
 
 class UINodeRefs;
 
-// The screen Map.
 class UIMapRefs : public BaseRefs {
 public:
     List<Ref<UINodeRefs>> Nodes;

@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen MasteryPopup.
 class UIMasteryPopupRefs : public BaseRefs {
 public:
     Ref<UIZintButton> CloseButton;

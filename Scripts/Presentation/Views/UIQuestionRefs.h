@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen Question.
 class UIQuestionRefs : public BaseRefs {
 public:
     Ref<UIZintButton> YesButton;

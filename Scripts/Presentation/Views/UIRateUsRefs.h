@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen RateUs.
 class UIRateUsRefs : public BaseRefs {
 public:
     Ref<UIZintText> TitleText;

@@ -5,8 +5,8 @@
 
 namespace GameCode {
 
-// Lengthens a list of row views to that many: first the ones on the template, then copies of the first of them.
-// It never gets shorter.
+// Lengthens a list of row views to the given count, but never shortens it. Takes the views in the template first, then copies of
+// the first one.
 template <class T> void AllocateUIRefs(List<Ref<T>>& outList, const List<Ref<T>>& templates, int totalCount)
 {
     if (outList.empty())
@@ -22,7 +22,7 @@ template <class T> void AllocateUIRefs(List<Ref<T>>& outList, const List<Ref<T>>
         outList.push_back(Scene::Copy(first, first.GetTransform().Parent()));
 }
 
-// The first ones of the list are shown, the others hidden.
+// Shows the first views of the list, and hides the others.
 template <class T> void ShowUIRefs(const List<Ref<T>>& list, int totalCount)
 {
     for (int i = 0; i < list.Count(); ++i)

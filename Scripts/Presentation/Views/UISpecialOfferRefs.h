@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen SpecialOffer.
 class UISpecialOfferRefs : public BaseRefs {
 public:
     Ref<UIZintButton> BuyButton;

@@ -1,7 +1,6 @@
 #pragma once
 #include "Presentation/Views/BaseRefs.h"
 
-// The screen WelcomeBack.
 class UIWelcomeBackRefs : public BaseRefs {
 public:
     List<Ref<UIZintText>> StatLabels;

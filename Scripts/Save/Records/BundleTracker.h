@@ -8,7 +8,7 @@ struct BundleTracker : ZintObject {
     eStoreItemSubtype Type{};
     int PurchaseCount = 0;
     int PurchaseCountMax = 0; // negative: no limit
-    int OneTimePurchases = 0; // since it last gave way to the next tier
+    int OneTimePurchases = 0; // since the bundle last gave way to the next tier
     int OneTimePurchasesMax = 0;
 
     bool ShouldCycle() const { return OneTimePurchases >= std::max(1, OneTimePurchasesMax); }

@@ -6,7 +6,7 @@ struct PlayedSeconds {
 
     float Add(float stored, double seconds)
     {
-        if (float(Exact) != stored) // loaded, or set by somebody
+        if (float(Exact) != stored) // the stored time was loaded, or set from outside
             Exact = stored;
         return float(Exact += seconds);
     }

@@ -9,11 +9,11 @@
 
 constexpr int RefreshHour = 4; // UTC
 
-// The server client comes last at start-up; until then, and without it, the defaults hold.
+// The server client is made last at start-up. Until then, and without a server, the default settings apply.
 static const ServerBundleSettings& Settings()
 {
     static Ref<ServerBundleSettings> defaults;
-    if (!defaults) // they go with the session
+    if (!defaults) // a restart retires the defaults
         defaults = New<ServerBundleSettings>();
     const Ref<GameServer>& server = GameCode::Game->Server;
     return server && server->Settings ? *server->Settings->StoreBundles : *defaults;
@@ -24,7 +24,7 @@ static int64_t Now()
     return GameCode::Game->GetTimeNoCheatUnix();
 }
 
-// Saved as 32 bits, which end in January 2038.
+// Limits a time to the 32 bits in which it is saved. They last until January 2038.
 static int Stored(int64_t unixSeconds)
 {
     return int(std::clamp<int64_t>(unixSeconds, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));

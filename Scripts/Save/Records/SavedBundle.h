@@ -41,13 +41,13 @@ struct SavedBundle : ZintObject {
     bool IsActive() const { return State == eBundleState::Active && ShowSecondsLeft() > 0; }
 
     void Activate(bool setRefreshStamp);
-    void SetWaitTime(); // counted from the start of a showing
+    void SetWaitTime(); // the wait for the next showing begins now
     void SetRefreshStamp();
     void KillSelf();
 
-    BundleTracker& GetTracker(eStoreItemSubtype bundle); // makes one when there is none
+    BundleTracker& GetTracker(eStoreItemSubtype bundle); // makes a tracker if the bundle has none
     int GetCurrentPurchaseCount();
-    bool IncPurchaseCount(eStoreItemSubtype bundle); // true: sold out now
+    bool IncPurchaseCount(eStoreItemSubtype bundle); // returns whether the limit is reached; always true without a limit
 
     void DumpCurrentState() const;
     std::string ToString() const;

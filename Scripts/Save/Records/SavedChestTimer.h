@@ -2,7 +2,7 @@
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 
-// The wait until the next chest that an ad opens may drop.
+// The time until the next chest may drop, of the kind that the player opens by watching an ad.
 struct SavedChestTimer : Object {
     eAdChest ChestType = eAdChest::Normal;
     float Timer = 0; // seconds left; 0 or less: due

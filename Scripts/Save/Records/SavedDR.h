@@ -7,7 +7,7 @@ struct DailyRewardDef;
 
 // One of the three daily rewards. Pending: ready to collect.
 struct SavedDR : ZintObject {
-    int RewardId = 0;    // -1: to be drawn anew
+    int RewardId = 0;    // -1: a new reward has to be chosen
     int RewardValue = 0; // for gear, its id
     eDRState State = eDRState::Idle;
     float Timer = 0;  // seconds left

@@ -353,7 +353,7 @@ void SavedData::EquipCostume(eCostume costume)
     if (!HasCostume(costume))
         return;
     const Ref<CostumeDef> data = GameCode::Datas->GetCostumeData(costume);
-    size_t place = 0; // what is worn stands first, in this order
+    size_t place = 0; // the worn pieces stand first, in this order
     for (const int id : {data->HeadId, data->ShirtId, data->FootId}) {
         Ref<SavedGear>& worn = Costumes[place++];
         worn->IsEquipped = false;

@@ -29,7 +29,7 @@ enum class eStat : int;
 
 enum class eSaveFlags : int { None = 0, IsNew = 1 }; // IsNew: start-up has yet to set up the new player
 enum class eRateUsState : int { NotShown, Shown, RatedYes, RatedNo };
-enum class eTipState : int { NotSeen, Seen, Begun }; // Begun: not seen to its end
+enum class eTipState : int { NotSeen, Seen, Begun }; // Begun: the player has not seen the tip to its end
 enum class eShopTab : int { Shop, Mastery, Pets, Quests, WaveRewards, Count };
 
 // Everything that is kept of a player. Names, order and types of the public fields are the format of the saved game:
@@ -49,15 +49,15 @@ struct SavedData : ZintObject {
     List<Ref<SavedSecret>> Secrets; // by eSecret
     ePet EquippedPet{};
     List<Ref<SavedPet>> Pets;  // by ePet
-    List<ePet> DirtyPets;      // better than when the player last looked
+    List<ePet> DirtyPets;      // unlocked since the player last looked at the pets
     List<uint64_t> Currencies; // by eCurrency
-    List<int> PurchasedItems;  // with real money, by eStoreItemSubtype
+    List<int> PurchasedItems;  // how often each was bought with real money, by eStoreItemSubtype
     eRateUsState RateUs = eRateUsState::NotShown;
     Ref<SavedSpecialEvent> SpecialEvent = New<SavedSpecialEvent>();
     bool IsInsideEvent = false;
     Ref<SavedOptions> Options = New<SavedOptions>();
     List<Ref<SavedDR>> DailyRewards;
-    List<eEnemy> Beastiary;       // met so far, each once
+    List<eEnemy> Beastiary;       // the enemies met so far, each once
     OBSOLETE int PlayerLevel = 0; // of data versions 1 and 2; now in ProgressXP
     OBSOLETE int PlayerXP = 0;
     OBSOLETE float PlayerXPNormalizedP = 0;
@@ -75,20 +75,20 @@ struct SavedData : ZintObject {
     List<Ref<SavedWR>> WaveRewards;
     int64_t MasteryCount = 0;
     List<Ref<SavedMasteryUpgrade>> MasteryUpgrades;
-    int MasteryEpicGears = 0; // paid for by the next mastery
+    int MasteryEpicGears = 0; // epic gear found since the last mastery; the next one pays points for it
     Ref<SavedBundle> Bundle = New<SavedBundle>();
     Ref<SavedInternalAd> InternalAd = New<SavedInternalAd>();
     Ref<SavedFeaturedSidekick> FeaturedSidekickInfo = New<SavedFeaturedSidekick>();
     List<eTipState> Tips; // by eTip
     eLanguage Language{};
     int DebugToggles = 0;
-    DateTime SuspendTime;           // trusted local time up to which he has played or been paid
+    DateTime SuspendTime;           // trusted local time up to which the player has played or been paid
     List<Ref<SavedScroll>> Scrolls; // by eScroll
     List<Ref<SavedChest>> Chests;
     Ref<SavedChestTimer> AdChestTimerNormal = New<SavedChestTimer>();
     Ref<SavedChestTimer> AdChestTimerSuper = New<SavedChestTimer>();
     List<int> SeenDevNotes;
-    List<eActionItem> ActionItems; // waiting in the HUD's action bar
+    List<eActionItem> ActionItems; // buttons that wait in the HUD's action bar
     List<Ref<SavedAch>> AchList;
     List<ePickup> PickupUses;       // a stack: the last one is used next
     List<Ref<SavedPickup>> Pickups; // by ePickup
@@ -97,7 +97,7 @@ struct SavedData : ZintObject {
     int dailyWelcomeBackAdsWatched = 0;
     float dailyWelcomeBackAdsTimer = 0;
     int DayAge = 0;                             // days on which the game was started
-    int LastSavedDay = -1;                      // of the year
+    int LastSavedDay = -1;                      // the day of the year
     MAY_HAVE_GAPS List<Ref<SavedQuest>> Quests; // three; an empty one is a free slot
     float QuestRefreshTimer = 0;
     bool DisableAds = false;
@@ -105,8 +105,9 @@ struct SavedData : ZintObject {
     int ChestsOpened = 0;
     bool SeenStarterBundle = false;
     bool IsTutorial = false;
-    float PlayTime = 0;        // seconds, counted by AddPlayTime
-    int First24HoursSpend = 0; // catalogue prices by DayAge: 1, 2 to 3, 4 to 7, 8 to 14, all
+    float PlayTime = 0; // seconds, counted by AddPlayTime
+    // The next five add up the catalogue prices of purchases: on day 1, 2 to 3, 4 to 7, 8 to 14 (see DayAge), and on all days.
+    int First24HoursSpend = 0;
     int First3DaysSpend = 0;
     int First7DaysSpend = 0;
     int First14DaysSpend = 0;
@@ -119,11 +120,11 @@ struct SavedData : ZintObject {
 
     // Upkeep
     void UpdateData(); // restores the lengths of the lists that are indexed by an enumeration, and counts the day
-    void SetupLevel(SavedLevel& level); // opens the first places on its map
+    void SetupLevel(SavedLevel& level); // unlocks the streets that are open from the start
     void SetFlag(eSaveFlags flag, bool value);
     bool HasFlag(eSaveFlags flag) const { return int(Flags) & int(flag); }
     bool HasValidName() const { return !PlayerName.empty(); }
-    void SetPlayerName(std::string_view name); // what a player typed, made well-formed: another text could not be saved
+    void SetPlayerName(std::string_view name); // repairs invalid UTF-8 in what the player typed: it could not be saved
     void AddPlayTime(float seconds) { PlayTime = exactPlayTime.Add(PlayTime, seconds); }
 
     // Balances. The session changes them.
@@ -132,7 +133,7 @@ struct SavedData : ZintObject {
     uint64_t MP() const { return Currencies[2]; }
     uint64_t Tokens() const { return Currencies[3]; }
 
-    // What is in use: the special event's own while the player is inside it, the main one otherwise.
+    // The progress in use: the special event's own while the player is inside it, the main one otherwise.
     SavedLevel& GetLevel() const { return IsInsideEvent ? *SpecialEvent->Level : *Level; }
     SavedProgressXP& GetProgressXP() const { return IsInsideEvent ? *SpecialEvent->ProgressXP : *ProgressXP; }
     List<Ref<SavedGear>>& GetGears() { return IsInsideEvent ? SpecialEvent->Gears : Gears; }
@@ -146,12 +147,13 @@ struct SavedData : ZintObject {
     bool HasGear(int id) { return bool(GetGear(id)); }
     int GetGearCount(eGearType type);
     Ref<SavedGear> GetGearWithPerk();
-    void AddGear(const Ref<SavedGear>& gear, eRewardSource source); // a daily reward goes to the main bag
+    void AddGear(const Ref<SavedGear>& gear, eRewardSource source); // a daily reward always goes to the main bag
     void AddGear(const Ref<SavedGear>& gear, List<Ref<SavedGear>>& gears);
     Ref<SavedAbilitySlot> GetAbilityById(int abilityId);
     Ref<SavedAbilitySlot> GetAbilityByTier(eAbilityTier tier) { return GetAbilities()[size_t(tier)]; }
     bool HasEquippedAbility();
-    bool HasMoreFrenchyFries() const { return GetLevel().FrenzyTries < 3; } // tries of a frenzy wave are left
+    // Returns whether the player may try the frenzy wave again.
+    bool HasMoreFrenchyFries() const { return GetLevel().FrenzyTries < 3; }
 
     // Statistics
     float GetStat(eStat stat) const { return Stats[size_t(stat)]; }
@@ -167,11 +169,11 @@ struct SavedData : ZintObject {
     int GetEquippedPetLevel() const;
     bool IsPetUnlocked(ePet pet) const;
     void UnlockPet(ePet pet);
-    bool UpgradePet(ePet pet, int amount); // false: it was at the highest level already
+    bool UpgradePet(ePet pet, int amount); // returns false if the pet was at the highest level already
     bool IsPetMaxed(ePet pet) const;
     bool IsPetCloseToMaxed(ePet pet, int closeness) const;
     int GetPetPower() const;
-    bool CanBuyPetCards() const; // a pack of cards can still give something
+    bool CanBuyPetCards() const; // returns whether a pack of cards can still give something
     void SetDirtyPet(ePet pet);
     bool HasDirtyPets() const { return !DirtyPets.empty(); }
     bool IsPetDirty(ePet pet) const { return DirtyPets.Has(pet); }
@@ -182,7 +184,7 @@ struct SavedData : ZintObject {
 
     // Achievements, wave rewards, daily rewards
     Ref<SavedAch> GetAch(int id) const;
-    const List<Ref<SavedAch>>& GetAllAchOfType(eAchType type); // by target; collected at the first call and kept
+    const List<Ref<SavedAch>>& GetAllAchOfType(eAchType type); // sorted by target; the list is made at the first call
     Ref<SavedAch> GetCurrentAch(eAchType type);
     bool HasCompletedAch() const;
     Ref<SavedWR> GetWR(int id) const;
@@ -204,7 +206,7 @@ struct SavedData : ZintObject {
     bool HasNewScroll(std::span<const eScroll> excluded = {}) const;
 
     // Street pickups
-    Ref<SavedPickup> GetPickup(ePickup pickup) const; // nothing outside of the list
+    Ref<SavedPickup> GetPickup(ePickup pickup) const; // returns nothing for a number outside of the list
     bool IsPickupFound(ePickup pickup) const { return GetPickup(pickup)->IsFound; }
     int GetPickupsFound_NonSpecial() const;
     bool HasNewPickup() const;

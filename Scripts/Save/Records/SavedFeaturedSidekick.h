@@ -8,7 +8,7 @@ enum class eFeaturedSidekickState : int { Active, Inactive };
 struct SavedFeaturedSidekick : ZintObject {
     static constexpr DateTime LongAgo{630'822'816'000'000'000}; // 1 January 2000
 
-    int PetIndex = 0; // in the server's rotation
+    int PetIndex = 0; // the pet's place in the server's rotation
     int NewPetIndex = -1;
     bool SkipFirstNewPet = false;
     bool ShowingNewPet = false;
@@ -17,7 +17,7 @@ struct SavedFeaturedSidekick : ZintObject {
     float HUDShowTimeReset = 0;
     DateTime LastShownTime = LongAgo;
     DateTime NextRefreshTime = LongAgo;
-    int PullAttempts = 0; // cards drawn since the featured pet last came out
+    int PullAttempts = 0; // cards opened since the featured pet last came out of a pack
     int PopCounter = 0;
     bool ReadyToPop = false;
 

@@ -2,7 +2,7 @@
 #include "Save/Records/SavedPerk.h"
 #include "Save/Stream/ZS_Attributes.h"
 
-enum class eGearFlags : int { None = 0, IsNew = 1 }; // IsNew: not looked at yet
+enum class eGearFlags : int { None = 0, IsNew = 1 }; // IsNew: the player has not looked at it yet
 struct GearDef;
 
 // A piece of gear or of a costume.
@@ -29,7 +29,7 @@ struct SavedGear : ZintObject {
     uint64_t GetSellPrice() const { return GetUpgradePrice() / 2; }
     Ref<GearDef> Data() const;
     std::string ToString() const;
-    void Retire(); // with its perks, once nobody owns it any more
+    void Retire(); // retires its perks, too; call it once nobody owns the gear any more
 
 private:
     NOT_RELOADED mutable Ref<GearDef> CachedGearData;

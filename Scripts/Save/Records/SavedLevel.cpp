@@ -35,7 +35,7 @@ void SavedLevel::ResetSession()
 int SavedLevel::GetMinibossKills() const
 {
     return int(std::ranges::count_if(Waves, [&](const Ref<SavedWave>& wave) {
-        const Ref<WaveDef> data = wave->Data(); // none while the wave is not chosen
+        const Ref<WaveDef> data = wave->Data(); // there is none until the wave is chosen
         return wave->Index < WaveIndex && data && data->IsMinibossWave();
     }));
 }

@@ -7,9 +7,9 @@ struct SavedLevel : ZintObject {
     eLevel Current{};
     eLevel Next{};
     List<Ref<SavedNode>> Nodes; // in the order in which they were first asked for
-    int ChunkPatternIndex = -1; // of the street pieces drawn for this level; -1: none yet
+    int ChunkPatternIndex = -1; // which pattern of street pieces this level has; -1: none yet
     int ChunkNextIndex = -1;
-    int BOMBPallete = -1; // look and name of the boss or miniboss; -1: not drawn yet
+    int BOMBPallete = -1; // look and name of the boss or miniboss; -1: not chosen yet
     int BOMBNameVariant = -1;
     List<Ref<SavedWave>> Waves;
     int WaveIndex = 0;
@@ -21,7 +21,7 @@ struct SavedLevel : ZintObject {
     uint64_t SessionGoldEarn = 0;
     int SessionHitStreak = 0;
 
-    // These make the node, locked, when there is none.
+    // These add a locked node if the level has none yet.
     SavedNode& GetNode(eLevel level);
     bool IsLocked(eLevel level) { return GetNode(level).IsLocked(); }
     eNodeState GetNodeState(eLevel level) { return GetNode(level).State; }

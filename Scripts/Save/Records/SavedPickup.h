@@ -7,7 +7,7 @@ struct PickupDef;
 // What the player knows of one kind of street pickup.
 struct SavedPickup : ZintObject {
     bool IsFound = false;
-    int Weight = 1; // in the draw of the next pickup
+    int Weight = 1; // its chance to be the next pickup, compared with the others
     bool IsNew = false;
     NOT_SAVED ePickup Type{}; // the place in the list of pickups
     NOT_SAVED bool IsExpanded = false;

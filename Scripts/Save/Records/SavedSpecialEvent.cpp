@@ -21,7 +21,7 @@ void SavedSpecialEvent::Reset()
     for (const Ref<SavedGear>& gear : Gears)
         if (gear)
             gear->Retire();
-    // A new record has every default. The shop's rewards stay, and so does what is not saved.
+    // Takes over all defaults from a new record. The shop's rewards and the fields that are not saved keep their values.
     const Ref<SavedSpecialEvent> fresh = New<SavedSpecialEvent>();
     for (const FieldDesc& field : TypeOf<SavedSpecialEvent>().Fields)
         if (ZintSerializer::IsSaved(field) && field.In(this) != &Rewards)

@@ -15,7 +15,7 @@ struct SavedSpecialEvent : ZintObject {
     double TimeLeft = 0; // seconds
     eSpecialEvent Type{};
     uint64_t Gold = 0;
-    int FreeTokens = 0; // won from chests since the quests were last drawn
+    int FreeTokens = 0; // won from chests since the event last had new quests
     bool HasSeenWelcome = false;
     bool WantWindowCheck = false; // a reward of the event's shop has become affordable
     Ref<SavedLevel> Level = New<SavedLevel>();
@@ -50,7 +50,7 @@ struct SavedSpecialEvent : ZintObject {
     int& PurchasedItem(int column) { return column == 0 ? PurchasedItem0 : column == 1 ? PurchasedItem1 : PurchasedItem2; }
 
     void Reset();                          // keeps Rewards
-    void KillTime() { TimeLeft = 0.001f; } // it ends at the next tick
+    void KillTime() { TimeLeft = 0.001f; } // the event ends at the next tick
     void AddPlaytime(float seconds) { Playtime = exactPlaytime.Add(Playtime, seconds); }
     float CountDownBundle(float seconds) { return BundleTimer2 = exactBundleTime.Add(BundleTimer2, -seconds); }
     void CheckCanNewlyAffordItem(uint64_t oldCurrency, uint64_t newCurrency, eCurrency type);

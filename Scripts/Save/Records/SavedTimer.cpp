@@ -14,6 +14,6 @@ void SavedTimer::Stop()
 
 void SavedTimer::SetTotal(float seconds)
 {
-    Value = Total != 0 ? Value / Total * seconds : 0; // started with nothing, it ends at the next tick
+    Value = Total != 0 ? Value / Total * seconds : 0; // a timer that was started with 0 seconds ends at the next tick
     Total = seconds;
 }

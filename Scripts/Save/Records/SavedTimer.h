@@ -20,5 +20,5 @@ struct SavedTimer : ZintObject {
     void Stop();
     void Pause() { State = eTimerState::Paused; }
     void Resume() { State = eTimerState::Ticking; }
-    void SetTotal(float seconds); // the same share stays left
+    void SetTotal(float seconds); // the share of the time that is left stays the same
 };

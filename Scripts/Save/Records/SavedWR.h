@@ -21,10 +21,11 @@ private:
     ZS_IgnoreAttribute NOT_RELOADED mutable Ref<WaveRewardDef> CachedData;
 };
 
-// By the waves that they need; those without a definition come first.
+// Sorts rewards by the waves that they need; those without a definition come first.
 struct WaveRewardComparer {
     static const WaveRewardComparer Instance;
 
-    int Compare(const SavedWR& a, const SavedWR& b) const;               // 0 when either has no definition
-    bool operator()(const Ref<SavedWR>& a, const Ref<SavedWR>& b) const; // for sorting, which needs an order among those, too
+    int Compare(const SavedWR& a, const SavedWR& b) const; // returns 0 if either has no definition
+    // Returns whether a comes before b, also if either has no definition.
+    bool operator()(const Ref<SavedWR>& a, const Ref<SavedWR>& b) const;
 };

@@ -5,7 +5,7 @@
 #include <cstring>
 #include <span>
 
-// Reads what a BinaryWriter wrote. The bytes may come from anywhere: whatever they do not hold ends in an error.
+// Reads what a BinaryWriter wrote. The bytes may come from anywhere: reading beyond their end raises an error.
 class BinaryReader {
 public:
     explicit BinaryReader(std::span<const uint8_t> bytes)

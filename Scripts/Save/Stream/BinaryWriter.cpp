@@ -7,7 +7,7 @@ void BinaryWriter::WriteText(std::string_view text)
 {
     if (!Text::IsWellFormed(text))
         throw GameError("A text that is not well-formed cannot be written");
-    // Seven bits to a byte, the lowest first; the top bit says that more follow.
+    // Writes the length with seven bits to a byte, the lowest first. The top bit says that another byte follows.
     size_t length = text.size();
     for (; length >= 0x80; length >>= 7)
         Write(uint8_t(length | 0x80));

@@ -6,7 +6,7 @@
 #include <type_traits>
 #include <vector>
 
-// Collects bytes: numbers with their lowest byte first, texts behind their length.
+// Collects bytes: numbers with their lowest byte first, texts with their length in front.
 class BinaryWriter {
 public:
     template <class T>
@@ -19,7 +19,7 @@ public:
     void WriteText(std::string_view text); // raises an error for a text that is not well-formed
     void WriteBytes(std::string_view bytes);
 
-    std::vector<uint8_t> Take(); // all that was written; the writer is empty again
+    std::vector<uint8_t> Take(); // returns all that was written, and empties the writer
 
 private:
     uint8_t* Add(size_t count)
@@ -30,6 +30,6 @@ private:
     }
     void Grow(size_t count);
 
-    std::vector<uint8_t> bytes; // larger than what is used, so that a number is but copied
+    std::vector<uint8_t> bytes; // larger than the part in use, so that a write seldom needs more memory
     size_t used = 0;
 };

@@ -3,21 +3,21 @@
 #include "Util/ZintStringExtensions.h"
 #include "Util/ZintUtils.h"
 
-// Sizes of tables.
+// Prime numbers, as sizes of hash tables.
 struct PrimeHelper {
     static bool IsPrime(int candidate);
-    static int GetPrime(int min); // the first size that is at least that large
+    static int GetPrime(int min); // returns the smallest size that is at least min
     static int ExpandPrime(int oldSize);
 };
 
-// How a table tells its keys apart. The hash is stored: it must be the same in every run of the program.
+// Hashes and compares keys. Hashes are stored, so they must be the same in every run of the program.
 template <class Key> struct KeyComparer {
     int GetHashCode(const Key& key) const { return ZintUtils::HashOf(key); }
     bool Equals(const Key& a, const Key& b) const { return a == b; }
 };
 
-// A hash map whose whole state lies in plain lists and numbers: they can be stored with an asset, and the map is ready as soon as
-// they are back. Entries keep their places; a new one takes the place of one that was removed.
+// A hash map that keeps all its data in plain lists and numbers. So it can be stored with an asset, and is ready for use once it
+// is loaded. Entries keep their places; a new one takes the place of one that was removed.
 template <class Key, class Value, class Comparer = KeyComparer<Key>> class SerializableDictionary {
 public:
     using Pair = std::pair<Key, Value>;
@@ -74,7 +74,7 @@ public:
     }
 
     void Set(const Key& key, Value value) { Insert(key, std::move(value), false); }
-    void Add(const Key& key, Value value) { Insert(key, std::move(value), true); } // a key that is there is an error
+    void Add(const Key& key, Value value) { Insert(key, std::move(value), true); } // a key that exists already is an error
     void Add(const Pair& pair) { Add(pair.first, pair.second); }
     bool Remove(const Key& key)
     {
@@ -93,7 +93,7 @@ public:
         ++_Version;
         return true;
     }
-    bool Remove(const Pair& pair) { return Remove(pair.first); } // whatever its value
+    bool Remove(const Pair& pair) { return Remove(pair.first); } // also if the key has another value
     void Clear()
     {
         if (_Count == 0)
@@ -139,7 +139,7 @@ public:
     Enumerator begin() const { return ++GetEnumerator(); }
     std::default_sentinel_t end() const { return {}; }
 
-    // For the tables of types, by which assets and saved games store it.
+    // For the type tables, with which assets and saved games are written and read.
     static std::span<const FieldDesc> StoredFields()
     {
         static const SerializableDictionary sample;
@@ -154,7 +154,7 @@ public:
         return fields;
     }
 
-    // After the stored lists have come from outside: when they do not hold together, they are made anew from keys and values.
+    // Called after the stored lists were read. If they contradict each other, the table is built anew from its keys and values.
     void OnAfterRestore()
     {
         if (HoldsTogether())
@@ -170,11 +170,11 @@ public:
                 Set(keys[slot], values[slot]);
     }
 
-    // What is stored. By slot, but for the buckets.
+    // The stored data. All lists but _Buckets are indexed by slot.
     List<int> _Buckets;   // the first slot of each chain; -1: none
-    List<int> _HashCodes; // without the sign; -1: freed
-    List<int> _Next;      // of the chain, or of the freed slots; -1: the last
-    int _Count = 0;       // slots used, with the freed ones
+    List<int> _HashCodes; // without the sign bit; -1: the slot was freed
+    List<int> _Next;      // the next slot of the same chain, or the next freed slot; -1: none
+    int _Count = 0;       // slots in use, and freed ones
     int _Version = 0;     // grows with every change
     int _FreeList = -1;
     int _FreeCount = 0;
@@ -244,7 +244,8 @@ private:
         return -1;
     }
     int& BucketOf(int hash) { return _Buckets[size_t(hash) % _Buckets.size()]; }
-    // Every used slot hangs in exactly one chain: its own, or that of the freed ones.
+    // Returns whether the lists fit together: every slot must belong to exactly one chain, its bucket's or that of the freed
+    // slots.
     bool HoldsTogether() const
     {
         const size_t size = _Buckets.size();
@@ -322,7 +323,7 @@ public:
         _Current = {};
     }
 
-    // As a range-for wants it.
+    // For range-based for loops.
     const Pair& operator*() const { return _Current; }
     const Pair* operator->() const { return &_Current; }
     Enumerator& operator++()

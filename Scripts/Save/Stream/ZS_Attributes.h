@@ -3,5 +3,5 @@
 
 // Marks for the serializers. The first stands in front of a field, the others inside of a record, with a semicolon.
 #define ZS_IgnoreAttribute HIDDEN_FROM_SAVE
-#define ZS_IncludeAttribute using ZS_Include = void             // the root of a serializer
-#define ZS_ParseCallbackAttribute using ZS_ParseCallback = void // its OnAfterParse is called when it was read from text
+#define ZS_IncludeAttribute using ZS_Include = void             // marks the record that holds all others
+#define ZS_ParseCallbackAttribute using ZS_ParseCallback = void // OnAfterParse is called after reading from text

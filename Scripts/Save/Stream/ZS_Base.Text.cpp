@@ -43,7 +43,7 @@ static ZS_SerializedValue Value(const ZS_Token& token)
     }
 }
 
-// Names with a dot: members of enumerations, which add up, and constant texts.
+// Reads names with a dot, word by word: adds up the values of enumeration members, and finds constant texts.
 struct ZS_Base::Names {
     const ZS_Base& Known;
     std::string Prefix;
@@ -51,7 +51,7 @@ struct ZS_Base::Names {
     int Sum = 0;
     bool HasSum = false;
 
-    // The next word. Gives the constant text that it completes, if any.
+    // Takes the next word. Returns the constant text whose name is now complete, or nullptr.
     const std::string* Add(const std::string& word)
     {
         const std::string* constant = nullptr;

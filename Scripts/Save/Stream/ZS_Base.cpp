@@ -10,7 +10,7 @@ void WriteAll(BinaryWriter& writer, const ZS_List* items)
             ZS_Base::SerializeData(writer, item);
 }
 
-// One read of a whole tree.
+// Reads one value, with all values inside of it.
 class ValueReader {
 public:
     explicit ValueReader(BinaryReader& reader)
@@ -30,7 +30,7 @@ private:
 
     BinaryReader& reader;
     int depth = 0;
-    size_t owed = 0; // bytes that the rest of the enclosing containers take at least
+    size_t owed = 0; // the fewest bytes that the unread values of all open containers can take
 };
 
 bool ValueReader::Read(ZS_SerializedValue& output)
@@ -80,8 +80,8 @@ int ValueReader::ReadCount(size_t leastBytes)
     return count;
 }
 
-// A container is made large enough at once, yet all of them together never larger than the bytes can fill: each nested one may
-// claim only what the enclosing ones leave.
+// Returns for how many values a container reserves memory. A nested container may only claim bytes that the open ones don't need,
+// so that damaged counts cannot reserve more than the bytes can fill.
 size_t ValueReader::Room(int count, size_t leastBytes) const
 {
     const size_t free = reader.Left() - std::min(owed, reader.Left());

@@ -15,7 +15,7 @@ struct TypeDesc;
 struct ZS_Result {
     bool IsSuccessful = false;
     std::string Message;
-    ZS_SerializedValue Data; // what the caller's slot holds at the end
+    ZS_SerializedValue Data; // the value, as far as it was read
 
     static ZS_Result Success() { return {true, "Success", {}}; }
     template <class... T> static ZS_Result Failure(fmt::format_string<T...> format, T&&... arguments)
@@ -33,7 +33,7 @@ concept ZS_Native
 class ZS_Base {
 public:
     static constexpr int Null = -1;           // the count of an absent container
-    static constexpr int DeepestNesting = 64; // of what is read; a saved game needs 7
+    static constexpr int DeepestNesting = 64; // the most levels that are read; a saved game has 7
 
     static void SerializeData(BinaryWriter& writer, const ZS_SerializedValue& value);
 
@@ -47,17 +47,17 @@ public:
         output = static_cast<T>(data);
     }
 
-    // Data that people write:
+    // Reads data that people write:
     //
     //   { Name = "Rat"; Speed = 1.5f; Loot = [eReward.Gems, eReward.Gold]; Sides = eSide.Left + eSide.Right; }
     //
-    // Problems are logged, and the rest is read all the same. A value without a key, and a number that is none, raise an error.
+    // Problems are logged, and reading goes on. A value without a key, or a malformed number, raises an error.
     void ParseData(ZS_List& output, std::string_view text) const;            // appends each object
-    void ParseData(ZS_SerializedValue& output, std::string_view text) const; // the last object; without any, the output stays
-    void AddEnums(std::span<const TypeDesc* const> types);                   // makes their members known
-    void AddStaticTypes(std::span<const TypeDesc* const> types);             // and their static texts
+    void ParseData(ZS_SerializedValue& output, std::string_view text) const; // takes the last object, if there is any
+    void AddEnums(std::span<const TypeDesc* const> types);                   // makes the names of their members known
+    void AddStaticTypes(std::span<const TypeDesc* const> types);             // makes their static texts known
 
-    // From behind the opening bracket up to the closing one.
+    // These begin behind the opening bracket, and read up to the closing one.
     void ParseObject(ZS_SerializedObject& object, ZS_Tokenizer& tokenizer, int depth = 1) const;
     void ParseArray(ZS_Array& array, ZS_Tokenizer& tokenizer, int depth = 1) const;
     void ParseList(ZS_List& list, ZS_Tokenizer& tokenizer, int depth = 1) const;
@@ -65,11 +65,11 @@ public:
     static void Error(std::string_view message, const std::vector<TextArg>& arguments = {}); // to the log
     static void Assert(bool condition);
 
-    static std::string ConvertSerializedValueToString(const ZS_SerializedValue& value); // for people; not the form that is read
+    static std::string ConvertSerializedValueToString(const ZS_SerializedValue& value); // for people; it cannot be read back
 
 protected:
-    // Generated members that read text call this with each record. One that wants to know bears ZS_ParseCallbackAttribute
-    // and has an OnAfterParse, with or without its place in the text.
+    // Generated code calls this for each record that it has read from text. If the record bears ZS_ParseCallbackAttribute, its
+    // OnAfterParse is called, with the record's place in the text if it takes one.
     template <class T> static void AfterParse(T& record, int index)
     {
         if constexpr (requires { typename T::ZS_ParseCallback; }) {
@@ -86,6 +86,6 @@ private:
     ZS_SerializedValue ParseContainer(ZS_Tokenizer& tokenizer, ZS_TokenType opening, int depth) const;
     void ParseItems(ZS_List& items, ZS_Tokenizer& tokenizer, ZS_TokenType closing, int depth) const;
 
-    std::unordered_map<std::string, int> EnumValues; // by type and member, in one word
+    std::unordered_map<std::string, int> EnumValues; // the key is type and member in one word: "eRewardGems"
     std::unordered_map<std::string, std::string> ConstantValues;
 };

@@ -1,6 +1,6 @@
 #include "Save/Stream/ZS_SerializedValue.h"
 
-// Above this, entries are found through an index: bytes from outside can hold an object of any size.
+// From this many entries on, an object finds them through an index: bytes from outside can hold an object of any size.
 constexpr size_t MostSearched = 100;
 
 static ZS_SerializedValue OfKind(ZS_SerializedType type)
@@ -64,7 +64,7 @@ ZS_SerializedValue ZS_SerializedValue::Default(ZS_SerializedType type)
 
 int ZS_SerializedValue::AsInt() const
 {
-    // What does not fit has one fixed answer, which saved games may hold.
+    // A number that does not fit always gives the smallest int. Saved games may hold that value.
     const bool isInRange = ValueDouble > -2147483649.0 && ValueDouble < 2147483648.0;
     return isInRange ? int(ValueDouble) : std::numeric_limits<int>::min();
 }

@@ -26,13 +26,13 @@ enum class ZS_SerializedType : uint8_t {
 };
 
 using ZS_List = List<ZS_SerializedValue>;
-struct ZS_Array; // as a list, but of a length that stays
+struct ZS_Array; // a list of fixed length
 using ZS_Dictionary = std::map<std::string, ZS_SerializedValue, std::less<>>;
 
 // One value with its kind. Each kind keeps its content in a slot of its own, and nothing converts between the slots: a 64-bit
 // number read as a 32-bit one is 0. Texts and containers are shared by the copies of a value.
 struct ZS_SerializedValue {
-    static constexpr float kNotInitialized = -99999; // what texts and containers read as a number
+    static constexpr float kNotInitialized = -99999; // what texts and containers give when they are read as a number
 
     uint64_t ValueULong = 0;
     int64_t ValueLong = 0;  // also a date's ticks
@@ -86,7 +86,7 @@ struct ZS_SerializedValue {
     ZS_SerializedValue(ZS_List list);
     ZS_SerializedValue(ZS_Array array);
     ZS_SerializedValue(ZS_SerializedObject object);
-    ZS_SerializedValue(ZS_Dictionary dictionary); // counts as an absent object
+    ZS_SerializedValue(ZS_Dictionary dictionary); // reads as an absent object
 
     // The zero value of a kind. Numbers other than truth values come as an Int; texts and containers are absent.
     static ZS_SerializedValue Default(ZS_SerializedType type);
@@ -99,7 +99,7 @@ struct ZS_SerializedValue {
     uint64_t AsULong() const { return ValueULong; }
     DateTime AsDateTime() const; // raises an error outside of the years 1 to 9999
 
-    // nullptr when absent or of another kind
+    // These return nullptr if the value is absent or of another kind.
     std::string* AsString() const { return Raw<std::string>(); }
     ZS_List* AsList() const { return Raw<ZS_List>(); }
     ZS_Array* AsArray() const { return Raw<ZS_Array>(); }
@@ -141,10 +141,10 @@ public:
     explicit ZS_SerializedObject(size_t capacity) { entries.reserve(capacity); }
     ZS_SerializedObject(std::initializer_list<Entry> values);
 
-    void Set(std::string_view key, ZS_SerializedValue value);    // a key that is there keeps its place
+    void Set(std::string_view key, ZS_SerializedValue value);    // a key that exists already keeps its place
     void Append(std::string_view key, ZS_SerializedValue value); // the caller knows that the key is new
 
-    // nullptr when there is none. Looks at the expected place first, then everywhere.
+    // Returns nullptr if the key is missing. Looks at the expected place first, then everywhere.
     const ZS_SerializedValue* Find(std::string_view key, size_t expectedPlace = 0) const;
     ZS_SerializedValue ValueOrDefault(std::string_view key, const ZS_SerializedValue& defaultValue) const;
     ZS_Dictionary AsDictionary() const;
@@ -154,8 +154,8 @@ public:
     auto end() const { return entries.end(); }
 
 private:
-    size_t PlaceOf(std::string_view key) const; // size() when there is none
+    size_t PlaceOf(std::string_view key) const; // returns size() if the key is missing
 
     std::vector<Entry> entries;
-    std::map<std::string, size_t, std::less<>> places; // only of objects larger than any record
+    std::map<std::string, size_t, std::less<>> places; // the place of each key; only filled for very large objects
 };

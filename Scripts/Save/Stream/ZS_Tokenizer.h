@@ -36,7 +36,7 @@ public:
     explicit ZS_Tokenizer(std::string_view text);
 
     ZS_Token GetToken();
-    void ReportOpen(std::string_view what); // the text has ended inside it; only the innermost one is worth a line
+    void ReportOpen(std::string_view what); // logs that the text ends inside of `what`; only the first call logs
 
     bool Valid() const { return CurrentIndex < Content.size(); }
     char16_t Current() const { return (*this)[0]; }
@@ -44,15 +44,15 @@ public:
     ZS_Tokenizer& operator++() { return *this += 1; }
     ZS_Tokenizer& operator+=(size_t count);
     ZS_Tokenizer operator+(size_t count) const { return ZS_Tokenizer(*this) += count; }
-    std::string ToString() const; // the rest
+    std::string ToString() const; // the text that is not read yet
 
-    ZS_Token ParseString(); // each from its first character
+    ZS_Token ParseString(); // these begin at the first character of the string, name or number
     ZS_Token ParseIdentifier();
     ZS_Token ParseNumber();
 
     static bool IsEOL(char16_t c) { return c == '\r' || c == '\n'; }
     static bool IsWhitespace(char16_t c) { return c == ' ' || c == '\t'; }
-    bool SkipToNextLine(); // false: there is none
+    bool SkipToNextLine(); // returns false if there is none
 
 private:
     bool IsAt(std::u16string_view characters) const { return Content.compare(CurrentIndex, characters.size(), characters) == 0; }

@@ -147,7 +147,7 @@ void ZintSerializer::ListFromData(const TypeDesc& type, void* list, const ZS_Lis
         type.Resize(list, data->size());
     for (size_t i = 0; i < data->size(); ++i) {
         void* element = type.At(list, i);
-        type.Element->Destroy(element); // always a new one: what stood here may belong to somebody
+        type.Element->Destroy(element); // always make a new element: other code may still use the old one
         type.Element->Construct(element);
         FromData(*type.Element, element, (*data)[i]);
     }

@@ -1,14 +1,15 @@
 #pragma once
 #include "Save/Stream/ZS_Base.h"
 
-// Turns the saved records into tagged values and back, by the tables of their types: the public fields that bear no mark against
-// saving, each under its name, in the order of the source.
+// Turns the saved records into tagged values and back, with the help of the type tables. Saves each public field that is not
+// marked otherwise, under its name, in the order of the source.
 class ZintSerializer : public ZS_Base {
 public:
     template <class T> static ZS_SerializedValue ConvertToData(const T& value) { return ToData(TypeOf<T>(), &value); }
 
-    // Never fails. A number of the wrong kind reads as such (see ZS_SerializedValue), a record or list as absent. A record that
-    // is there is filled in place; a field without an entry stays as it is; a list keeps what reaches beyond the stored one.
+    // Never fails. A number of another kind reads as ZS_SerializedValue says, a record or list of another kind as absent. An
+    // existing record is filled in place, and a field that was not stored keeps its value. If a list is longer than the stored
+    // one, its other elements stay.
     template <class T> static void ConvertFromData(T& output, const ZS_SerializedValue& data)
     {
         FromData(TypeOf<T>(), &output, data);

@@ -21,7 +21,6 @@ void UIConfirm::SetCallbacks()
         Refs()->OkayButton->SetCallback([this] { ClickedOkay(); });
 }
 
-// First the action, then the box closes.
 void UIConfirm::ClickedOkay()
 {
     if (!TakeAnswer())

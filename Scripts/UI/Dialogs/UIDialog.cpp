@@ -14,7 +14,7 @@
 #include "Presentation/Views/UIDialogRefs.h"
 #include "Util/ZintRandom.h"
 
-// What is still to be typed stands there unseen, or words would jump to the next line as they grow.
+// Letters that are not typed yet are in the label already, but invisible. Otherwise half a word could jump to the next line.
 constexpr const char* Unseen = "<color=#00000000>";
 
 void UIDialog::OnLoaded()
@@ -142,7 +142,7 @@ void UIDialog::SetArrow(bool isShown)
     RunLocal(GameCode::HoverItWhileActive(&arrow->transform(), -2, 2, 2));
 }
 
-// On a tap anywhere
+// A tap anywhere on the dialog
 
 void UIDialog::Continue()
 {

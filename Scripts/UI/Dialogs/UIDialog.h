@@ -5,7 +5,7 @@
 class UIDialogRefs;
 struct UIDialogContent;
 
-// Somebody talks to the player: a text that types itself, one message after another.
+// A character talks to the player: the text types itself, one message after another.
 class UIDialog : public Screen<UIDialogRefs, UIDialogContent> {
 public:
     static constexpr int CharactersPerSecond = 64;
@@ -14,7 +14,7 @@ public:
     int LetterIndex = 0; // in bytes
     float WriteTimer = 0;
     bool IsWriting = false;
-    bool SkippedDuringWriting = false; // whoever cuts one message short gets the others whole
+    bool SkippedDuringWriting = false; // the player has cut a message short: the next ones appear whole
     float ClickLastTime = 0;
     ZintAnimator DialogAnim; // the portrait
     int LastSpeaker = 0;
@@ -36,7 +36,7 @@ private:
     void TypeLetter();
     void EscapeNewLine() { SkipTag("<br>"); }
     void EscapeBold() { SkipTag("<b>"); }
-    void SkipTag(std::string_view tag); // these are typed at once; any other comes letter by letter
+    void SkipTag(std::string_view tag); // if this tag comes next, types all of it at once
     void FinishWriting();
     void StartTalking();
     void Speak() const;

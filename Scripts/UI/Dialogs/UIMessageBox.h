@@ -4,12 +4,12 @@
 // A box with a message and its answers.
 class UIMessageBox : public UIElement {
 public:
-    // True: the box is in use. The message waits, and is shown when those before it have been answered.
+    // Returns whether the box is in use. If so, it shows this message after the earlier ones have been answered.
     bool KeepForLater(const Ref<Object>& content);
     void SetState(eUIElementState newState) override;
 
 protected:
-    bool TakeAnswer(); // false: not yet, or already given
+    bool TakeAnswer(); // returns false if the box is not open yet, or was answered already
 
 private:
     bool isAnswered = false;

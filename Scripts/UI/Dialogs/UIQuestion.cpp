@@ -33,7 +33,7 @@ void UIQuestion::ClickedNo()
     Answer(&UIQuestionContent::NoCallback);
 }
 
-// First the box closes, then the action: what it opens lies above.
+// Closes the box first, then runs the callback, so that a screen that the callback opens lies on top.
 void UIQuestion::Answer(std::function<void()> UIQuestionContent::*callback)
 {
     if (!TakeAnswer())

@@ -5,7 +5,7 @@
 class UIQuestionRefs;
 struct UIQuestionContent;
 
-// Yes or no.
+// A question that the player answers with yes or no.
 class UIQuestion : public Screen<UIQuestionRefs, UIQuestionContent, UIMessageBox> {
 public:
     void SetContent(Ref<Object> rawContent) override;

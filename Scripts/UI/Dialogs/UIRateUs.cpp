@@ -46,7 +46,7 @@ void UIRateUs::ClickedYes()
 
 void UIRateUs::ClickedNo()
 {
-    if (!IsOpened()) // the back key, before it could be read
+    if (!IsOpened()) // the back key was pressed before the question could be read
         return;
     NoteAnswer(eRateUsState::RatedNo, "No");
     Close();

@@ -3,5 +3,6 @@
 
 class UIElement;
 
-// Each event may have a window, a summary and a bundle of its own. Gives the name of that template, or of the screen's usual one.
+// Returns the name of the event's own template for this screen, or of the screen's usual one. Each event may have a window, a
+// summary and a bundle of its own.
 const std::string& EventTemplate(const UIElement& screen, std::string SpecialEventDef::*name);

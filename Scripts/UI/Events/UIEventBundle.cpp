@@ -57,7 +57,7 @@ const std::string& UIEventBundle::TemplateName() const
     return EventTemplate(*this, &SpecialEventDef::EventPopupBundleName);
 }
 
-// Once it is bought it goes on showing the level and the gems that it was bought with.
+// Fills the third column. After the purchase, it goes on showing the level and the gems that the player got.
 void UIEventBundle::FillExclusiveColumn(const StoreItemDef& item, bool isDead)
 {
     const UIEventBundlePanelRefs& panel = *Refs()->PanelRefs[ExclusiveColumn];
@@ -183,7 +183,7 @@ void UIEventBundle::ClickedBuyBundle(int panelIndex)
 
 void UIEventBundle::RewardBundle(int panelIndex, const StoreItemDef& item, eRewardSource source)
 {
-    // The column moves on first, while what it sold is not yet owned.
+    // Choose the column's next offer before the player gets the rewards, because the choice depends on what he owns.
     int& row = SavedEvent->BundleRow(panelIndex);
     row = panelIndex == CostumeColumn ? Game->GetNextBundleRow(CostumeColumn, row) : -1;
     if (row == -1)

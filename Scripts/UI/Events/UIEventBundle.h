@@ -25,7 +25,8 @@ public:
 
     void UpdatePanels();
     void UpdateBundleTimer();
-    static int GetGemCompensation(const Ref<StoreReward>& reward); // for a pet that is owned, or would pass the highest level
+    // Returns the gems that the player gets because he owns the pet already, or because it would pass the highest level.
+    static int GetGemCompensation(const Ref<StoreReward>& reward);
     void ClickedBuyBundle(int panelIndex);
     void RewardBundle(int panelIndex, const StoreItemDef& item, eRewardSource source);
 

@@ -37,7 +37,7 @@ void UIEventSummary::SetContent(Ref<Object> rawContent)
     views.EventCompleteSubText->SetText(TOKEN("event_summary_sub_title"));
     views.EventConversionText->SetText(TOKEN("event_summary_conversion"));
     views.ContinueText->SetText(TOKEN("g_continue"));
-    Home::CollectEventQuests(); // nobody can do it after this
+    Home::CollectEventQuests(); // the player cannot collect them after this
     const uint64_t tokens = Game->SaveData->Tokens();
     views.TokensAmountText->SetText(AmountOverName(tokens, eCurrency::Tokens));
     views.JadeAmountText->SetText(AmountOverName(Game->TokenToJadePointsConversion(tokens), eCurrency::MP));
@@ -83,7 +83,7 @@ void UIEventSummary::ClickedLeave()
     const uint64_t tokens = Game->SaveData->Tokens();
     Game->IncreaseCurrency(eCurrency::MP, Game->TokenToJadePointsConversion(tokens), eRewardSource::EventExitConversion);
     Game->DecreaseCurrency(eCurrency::Tokens, tokens);
-    GameCode::UI->RemoveAllRequests(eUIElement::EventBundle); // its tokens would buy nothing any more
+    GameCode::UI->RemoveAllRequests(eUIElement::EventBundle); // the tokens of that offer would buy nothing any more
     if (Game->IsInsideEvent()) {
         Game->EventTeleportFlag = eEventTeleport::TeleportOut;
     } else {

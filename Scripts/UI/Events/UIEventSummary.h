@@ -6,10 +6,10 @@ class UIEventSummaryRefs;
 struct SavedSpecialEvent;
 struct UIEventSummaryContent;
 
-// The end of an event for one who took part: what he has won of it, and what his tokens come to.
+// Shown at the end of an event to a player who took part: what he has won, and what his tokens are worth.
 class UIEventSummary : public Screen<UIEventSummaryRefs, UIEventSummaryContent> {
 public:
-    std::vector<RewardLook> RewardsList; // the owned ones first
+    std::vector<RewardLook> RewardsList; // those that the player owns come first
     int RewardListOffset = 0;
     Ref<SavedSpecialEvent> Event;
 

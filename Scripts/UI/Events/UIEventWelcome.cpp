@@ -78,7 +78,7 @@ void UIEventWelcome::ClickedNext()
     GameCode::JuiceFadeItRetro(views.EnterEventText, 0.5f, 1, 0.5f, eTime::Real);
 }
 
-// Only now has the player seen it. Whoever leaves the game before gets it again.
+// The welcome counts as seen only now. A player who leaves the game before this sees it again.
 void UIEventWelcome::ClickedToEvent()
 {
     if (IsOpened() && Game->IsEventActive()) {

@@ -3,7 +3,7 @@
 
 class UIEventWelcomeRefs;
 
-// Introduces an event in four pages. Its only way out leads into the event.
+// Introduces an event in four pages. The player can only leave it into the event.
 class UIEventWelcome : public Screen<UIEventWelcomeRefs> {
 public:
     int ScreenCounter = 0; // pages turned

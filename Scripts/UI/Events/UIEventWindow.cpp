@@ -35,8 +35,8 @@
 using GameCode::Game;
 using GameCode::TOKEN;
 
-constexpr float TokensToRewards = 8; // the gap between them
-constexpr float DescHeight = 37;     // of a reward, of which a pet's facts take theirs
+constexpr float TokensToRewards = 8; // the gap between the tokens and the rewards
+constexpr float DescHeight = 37;     // of a reward's description; the facts of a pet take a part of it
 constexpr int UpgradesToAnUnlock = 6, PriceStep = 1000;
 constexpr Color NotForSale{0.6f, 0.6f, 0.6f, 1};
 
@@ -80,7 +80,7 @@ void UIEventWindow::SetContent(Ref<Object> rawContent)
     views.EventButtonText->SetText(TOKEN(Game->IsInsideEvent() ? "event_button_out" : "event_button_in"));
     ListRewards();
     ListTokens();
-    SetShown(views.Purse, !Game->IsInsideEvent()); // inside, the HUD shows them
+    SetShown(views.Purse, !Game->IsInsideEvent()); // inside the event, the HUD shows the tokens
     SetShown(views.TokenCurrency, !Game->IsInsideEvent());
     SetShown(views.TokenCurrencyIcon, !Game->IsInsideEvent());
     UpdateCurrency();
@@ -102,7 +102,7 @@ void UIEventWindow::Tick(float dt)
     UIElement::Tick(dt);
     if (IsClosed())
         return;
-    if (SavedEvent->TimeLeft <= 0) // it ended while the window was still coming
+    if (SavedEvent->TimeLeft <= 0) // the event ended while the window was opening
         Close();
     if (listedRewards != SavedEvent->Rewards) {
         ListRewards();
@@ -211,7 +211,7 @@ void UIEventWindow::RewardTokenItem(const Ref<StoreItemDef>& itemData, eRewardSo
     Game->RewardItem(itemData, source);
 }
 
-// What they buy
+// Rewards that tokens buy
 
 UIEventWindow::RewardInfo UIEventWindow::GetRewardInfo(const StoreReward& reward)
 {
@@ -243,7 +243,7 @@ void UIEventWindow::BuildRewardInfo(const StoreReward& reward, RewardInfo& info)
     if (reward.Type != eReward::Pet && reward.Type != eReward::Costume && reward.Type != eReward::Ability)
         return;
     const RewardLook look = RewardLook::Of(reward.Type, reward.Value);
-    if (look.Name.empty()) // there is no such thing
+    if (look.Name.empty()) // the reward names something that does not exist
         return;
     info.Name = look.Name;
     info.Desc = look.Desc;
@@ -393,7 +393,7 @@ void UIEventWindow::UpdateQuest(int index)
 
 void UIEventWindow::TickQuestsTab()
 {
-    if (Game->Quests->NotifyEventUI && IsOpened()) // others have been drawn
+    if (Game->Quests->NotifyEventUI && IsOpened()) // new quests have been drawn
         SelectTab(eEventTab::Quests, true);
     const UIEventWindowRefs& views = *Refs();
     for (int i = 0; i < std::min(SavedEvent->Quests.Count(), views.QuestList.Count()); ++i) {

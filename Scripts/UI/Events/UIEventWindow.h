@@ -58,7 +58,7 @@ public:
     void ClickedBuyToken(int i);
     static void RewardTokenItem(const Ref<StoreItemDef>& itemData, eRewardSource source);
 
-    // What they buy
+    // Rewards that tokens buy
     static RewardInfo GetRewardInfo(const StoreReward& reward);
     static void BuildRewardInfo(const StoreReward& reward, RewardInfo& info);
     void UpdateRewards();
@@ -78,5 +78,6 @@ private:
     void ListTokens();
     void ShowMainTab();
 
-    List<Ref<StoreReward>> listedRewards; // the settings may bring others while the window is open
+    // What RewardsList was made from: new settings may bring other rewards while the window is open.
+    List<Ref<StoreReward>> listedRewards;
 };

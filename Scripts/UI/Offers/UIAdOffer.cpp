@@ -36,7 +36,7 @@ void UIAdOffer::SetCallbacks()
     views.WatchAdButtonText->SetText(GameCode::TOKEN("g_ad"));
 }
 
-// One reward stands in the middle.
+// Shows the rewards of a chest. A single reward stands in the middle.
 void UIAdOffer::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
@@ -70,7 +70,7 @@ void UIAdOffer::SetReward(int rewardIndex, int childIndex)
         views.RewardRarities[slot]->SetSprite(GameCode::UI->GetSprite(RarityDef::GetFrameIcon1(*look.Rarity) + "_Ad"));
 }
 
-// An ad that is closed early tells nobody: the offer stays, and can be tried again.
+// If the player closes the ad early, no callback comes. The offer stays open, and he can try again.
 void UIAdOffer::ClickedWatchAd()
 {
     if (!Chest) {

@@ -5,7 +5,7 @@ class UIAdOfferRefs;
 enum class eAdLocations : int;
 struct ChestInst;
 
-// A chest for watching an ad.
+// Offers a chest for watching an ad.
 class UIAdOffer : public Screen<UIAdOfferRefs> {
 public:
     Ref<ChestInst> Chest;
@@ -14,7 +14,7 @@ public:
 
     void SetContent(Ref<Object> rawContent) override;
     void SetCallbacks() override;
-    void Close() override; // turned down
+    void Close() override; // the player turns the offer down
     void ClickedWatchAd();
     void OnWatchedAd(bool success);
     void SetReward(int rewardIndex, int childIndex);

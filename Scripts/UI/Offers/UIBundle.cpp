@@ -38,7 +38,7 @@ static bool IsPet(const Ref<StoreReward>& reward)
     return reward && reward->Type == eReward::Pet;
 }
 
-static uint64_t RawGold(const StoreItemDef& item) // no sale raises it
+static uint64_t RawGold(const StoreItemDef& item) // without the bonus of a sale
 {
     const Ref<StoreReward> gold = item.GetReward(eReward::Gold);
     return gold ? Game->GetRewardValueRaw(*gold) : 0;
@@ -59,7 +59,7 @@ static std::string LevelOrMaxed(const StoreReward& pet)
     return LevelAfter(pet) >= SavedPet::MaxLevel ? TOKEN("g_maxed") : TOKEN("level_x", LevelAfter(pet));
 }
 
-// Without a text there is no plate, and the icon stands in the middle of its frame.
+// Shows a pet's level on a plate. Without a text, it hides the plate, and the icon stands in the middle of its frame.
 static void ShowPetLevel(
     const Ref<UIZintImage>& plate, const Ref<UIZintText>& label, const Ref<UIZintImage>& icon, const std::string& text)
 {
@@ -83,7 +83,7 @@ static void FillSmallPanel(const UIBundlePanelRefs& panel, const StoreItemDef& i
         BundlePanel::ShowOwned(panel);
 }
 
-// Its first frame stands for all its scrolls, the second shows what else there is.
+// Splits the rewards of the large panel. Its first frame stands for all scrolls, the second one shows another reward.
 static std::pair<List<Ref<StoreReward>>, Ref<StoreReward>> SplitRewards(const StoreItemDef& item)
 {
     List<Ref<StoreReward>> first;
@@ -181,7 +181,7 @@ void UIBundle::Tick(float dt)
     if (!IsClosed())
         TickBundleTimerUI(Game->SaveData->Bundle->ShowSecondsLeft());
     if (!hasOffer)
-        Close(); // as soon as it can: only what is fully open closes
+        Close(); // called in each frame, because only a fully open screen can close
 }
 
 void UIBundle::TickBundleTimerUI(int timeLeft)
@@ -189,7 +189,7 @@ void UIBundle::TickBundleTimerUI(int timeLeft)
     TimeLeft::Tick(Refs()->TimerValue, TimeCache, "event_bundle_ends_in", timeLeft, eTimeFormat::Units);
 }
 
-// The panel moves on with the tap, whatever the till answers.
+// The panel shows its next bundle after the tap, even if the player does not pay in the end.
 void UIBundle::ClickedBuyBundle(int panelIndex)
 {
     const eStoreItemSubtype type = Items.at(size_t(panelIndex));
@@ -218,7 +218,7 @@ void UIBundle::RewardBundle(int panelIndex, const StoreItemDef& item, eRewardSou
     uint64_t gold = RawGold(item);
     if (const Ref<StoreReward> pet = item.GetReward(eReward::Pet); pet && panelIndex == LargePanel) {
         gold = GetGoldCompensation(pet, nullptr, gold);
-        if (save.IsPetUnlocked(ePet(pet->Value))) // the level that unlocking would have brought
+        if (save.IsPetUnlocked(ePet(pet->Value))) // the pet is unlocked already, so it gets one level more instead
             rewards[size_t(rewards.IndexOf(pet))] = New<StoreReward>(eReward::Pet, pet->Value, pet->SubValue + 1);
     }
     BundlePanel::GiveAndReveal(rewards, gold, source);

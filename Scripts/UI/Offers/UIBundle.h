@@ -11,7 +11,7 @@ struct StoreReward;
 // The tiered offer: three bundles side by side, the third the largest.
 class UIBundle : public Screen<UIBundleRefs> {
 public:
-    static constexpr float PETOFFSET = 3; // a pet's icon makes room for its level
+    static constexpr float PETOFFSET = 3; // a pet's icon stands higher, to make room for its level
 
     std::array<eStoreItemSubtype, 3> Items{}; // by panel
     int TimeCache = -1;
@@ -26,7 +26,7 @@ public:
     void ClickedClose() { Close(); }
     void ClickedBuyBundle(int panelIndex);
     void RewardBundle(int panelIndex, const StoreItemDef& item, eRewardSource source, eStoreItemSubtype itemType);
-    // The gold, with that for each level of a pet that passes the highest.
+    // Returns the gold, with an extra amount for each level by which a pet would pass the highest one.
     static uint64_t GetGoldCompensation(const Ref<StoreReward>& firstReward, const Ref<StoreReward>& secondReward, uint64_t gold);
 
 private:

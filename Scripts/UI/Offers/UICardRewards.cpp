@@ -24,7 +24,7 @@
 
 using GameCode::Game, GameCode::TOKEN, GameCode::UI, GameCode::Wait, GameCode::WaitReal;
 
-constexpr float Patience = 1; // seconds that a tap is waited for
+constexpr float Patience = 1; // seconds to wait for the player's tap
 constexpr float PackDrop = 128;
 constexpr float DealTime = 0.35f;
 constexpr float FlipInterval = 1.25f;
@@ -140,7 +140,7 @@ Routine UICardRewards::EnterCR()
     GameCode::JuiceFadeItRetro(hint, 0.5f, 1, 0.5f, eTime::Real);
 }
 
-// Out of the pack, where they lie one on the other.
+// Deals the cards out of the pack, where they lie on top of each other.
 Routine UICardRewards::DealCR()
 {
     const Ref<UICardRewardRefs> views = Refs();
@@ -163,7 +163,7 @@ Routine UICardRewards::DealCR()
     co_await WaitReal(DealTime);
 }
 
-// Turning one over
+// Turning a card over
 
 void UICardRewards::ClickedCard(int index)
 {

@@ -6,7 +6,7 @@ class UICardRewardRefs;
 struct UICardReward;
 struct UICardRewardContent;
 
-// Opens a pack of pet cards and turns them over, one by one. The pets have been given before.
+// Opens a pack of pet cards and turns them over, one by one. The player has the pets already.
 class UICardRewards : public Screen<UICardRewardRefs, UICardRewardContent> {
 public:
     bool IsDone = false; // every card lies face up
@@ -27,8 +27,8 @@ private:
     int CardCount() const;
     Routine EnterCR();
     Routine DealCR();
-    bool Flip(int index); // false: it has been turned before
+    bool Flip(int index); // returns false if the card has been turned before
     Routine FlipCardCR(Ref<UICardRefs> view, Ref<UICardReward> card);
 
-    List<RoutineHandle> routines; // of this showing
+    List<RoutineHandle> routines; // those of the current showing
 };

@@ -3,7 +3,7 @@
 
 class UIFakeAdRefs;
 
-// While it is shown, the game behaves as if another program had the screen.
+// A stand-in for an ad. While it is shown, the game behaves as if another program had the screen.
 class UIFakeAd : public Screen<UIFakeAdRefs> {
 public:
     void SetState(eUIElementState newState) override;

@@ -6,9 +6,9 @@ class UIFeaturedSidekickRefs;
 struct PetDef;
 struct StoreItemDef;
 
-enum class eFeaturedPetState : int { Unlock, Upgrade, Max }; // what buying it does
+enum class eFeaturedPetState : int { Unlock, Upgrade, Max }; // what buying the pet does
 
-// The offer of the featured pet, for gems or by the luck of a card pack.
+// Offers the featured pet for gems, and a pack of cards, in which the pet may be.
 class UIFeaturedSidekick : public Screen<UIFeaturedSidekickRefs> {
 public:
     eFeaturedPetState PetState = eFeaturedPetState::Unlock;
@@ -32,5 +32,5 @@ private:
 
     ePet petOnSale = ePet::None; // None: nothing is sold
     int price = 0;
-    bool wasCovered = false; // by the cards, which may have changed the pet
+    bool wasCovered = false; // another screen lay over this one; its cards may have changed the pet
 };

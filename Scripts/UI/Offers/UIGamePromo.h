@@ -4,7 +4,7 @@
 class UIPopupGamePromoRefs;
 struct UIGamePromoContent;
 
-// Asks the player to follow a page of the studio's, and pays once for each.
+// Asks the player to follow one of the studio's pages, and gives him gems once for each page.
 class UIGamePromo : public Screen<UIPopupGamePromoRefs, UIGamePromoContent> {
 public:
     void SetCallbacks() override;

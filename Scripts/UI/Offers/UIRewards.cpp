@@ -25,15 +25,15 @@
 #include "UI/Parts/Shown.h"
 #include "Util/ZintRandom.h"
 
-constexpr float ShakeBefore = 2; // a chest that nobody opens begins to tremble
+constexpr float ShakeBefore = 2; // seconds for which a chest trembles before it opens by itself
 constexpr float CloseAfter = 0.2f;
-constexpr float ChestRise = 40; // of what comes out of it
+constexpr float ChestRise = 40; // how high a reward rises out of its chest
 constexpr Vec2 ShineSize{140, 140};
 constexpr Vec2 ShineBesideFighter{75, 75};
 constexpr Vec2 FrameSize{72, 72};
 constexpr Vec2 FrameAboveFighter{52, 52};
 constexpr float AboveFighter = 20;    // how much higher a reward hangs in a mastery
-constexpr Vec2 CaptionWords{100, 22}; // the room of a name on the plate
+constexpr Vec2 CaptionWords{100, 22}; // size of a name's label on the plate
 constexpr float CaptionStep = 16;     // from one line to the next
 constexpr Color ShineOfMastery{0.33333334f, 1, 0.50980395f, 1};
 constexpr Color ShineOfGold{0.99607843f, 0.6666667f, 0.3137255f, 1};
@@ -61,8 +61,8 @@ void UIRewards::OnLoaded()
         wordsHome[i] = {Words(*Refs())[i]->transform().AnchoredPosition(), Words(*Refs())[i]->transform().SizeDelta()};
 }
 
-// In a mastery the fighter takes part, and must be seen: nothing darkens him, the reward hangs above his head, and the words
-// stand beside it on a plate, for behind them lie the signs of the street.
+// In a mastery the fighter takes part, and must be seen. So nothing darkens him, and the reward hangs above his head. Its words
+// stand beside it on a plate, because the signs of the street lie behind them.
 void UIRewards::MakeRoomForFighter(bool isNeeded)
 {
     const UIRewardRefs& views = *Refs();
@@ -180,7 +180,7 @@ void UIRewards::AddItem(const ChestInst& chest, int entry)
     Rewards.push_back(item);
 }
 
-// The one that is shown
+// The reward that is shown
 
 static void ShowText(const Ref<UIZintText>& label, const std::string& text)
 {
@@ -191,14 +191,14 @@ static void ShowText(const Ref<UIZintText>& label, const std::string& text)
     GameCode::JuicePopIt(label, 0.2f, 0.1f, eTime::Real);
 }
 
-// The chest's clips stand it on its foot.
+// Puts the icon back into the middle of its place. While a chest opens, the icon's pivot is at its bottom edge.
 void UIRewards::Center(UIZintImage& icon) const
 {
     icon.transform().SetPivot({0.5f, 0.5f});
     icon.transform().SetAnchoredPosition(iconPlace);
 }
 
-// What lies in the frame is shown at twice its size, unless the fighter stands below.
+// Shows a reward in its frame at twice its size. In a mastery there is no room for that, because the fighter stands below.
 static void Enlarge(UIZintImage& icon)
 {
     icon.GetRect().SetSize(icon.GetRect().Size() * 2);
@@ -245,7 +245,7 @@ void UIRewards::SetReward(std::optional<int> index, FX effect)
     Center(*views.RewardIcon);
     views.RewardIcon->SetAlpha(1);
     views.RewardIcon->SetSprite(item.Icon);
-    views.RewardIcon->SetPivot(); // a chest that has opened leaves its own
+    views.RewardIcon->SetPivot(); // the icon may still have the size and pivot of an opened chest
     if (item.Type != eReward::Chests && !IsMastery())
         Enlarge(*views.RewardIcon);
     GameCode::JuicePopIt(views.RewardIcon, 0.25f, 0.15f, eTime::Real);
@@ -315,7 +315,7 @@ void UIRewards::Collect(const UIRewardItem& item)
 static Routine CloseSoonCR(Ref<UIElement> screen)
 {
     co_await GameCode::WaitReal(CloseAfter);
-    while (screen->IsInTransition()) // one without rewards is still opening
+    while (screen->IsInTransition()) // a screen without rewards is still opening
         co_await NextFrame();
     screen->Close();
 }
@@ -326,7 +326,7 @@ void UIRewards::Finish()
     closing = RunLocal(CloseSoonCR(this));
 }
 
-// It lies right above the icon.
+// Returns a copy of the icon, drawn right in front of it.
 Ref<UIZintImage> UIRewards::CopyIcon(const Ref<Sprite>& sprite) const
 {
     const RectTransform& place = Refs()->RewardIcon->transform();
@@ -368,7 +368,7 @@ Routine UIRewards::OpenChestCR()
             if (views->RewardAnim->IsEnabled())
                 PlayOnIcon("MasteryChest_Idle");
         });
-    if (++RewardIndex >= Rewards.Count()) { // it was empty
+    if (++RewardIndex >= Rewards.Count()) { // the chest was empty
         Finish();
         co_return;
     }

@@ -10,18 +10,18 @@ struct ChestInst;
 struct UIRewardItem;
 struct UIRewardsContent;
 
-// Shows what was won, one after another. All of it belongs to the player already.
+// Shows the rewards that the player has won, one after another. He owns them already.
 class UIRewards : public Screen<UIRewardRefs, UIRewardsContent> {
 public:
     enum class FX : int { None, Spark, Ring };
 
     List<Ref<UIRewardItem>> Rewards;
     int RewardIndex = 0;
-    int RewardsRemaining = 0;  // without chests
-    bool TapToCollect = false; // more than one
+    int RewardsRemaining = 0;  // chests don't count
+    bool TapToCollect = false; // there is more than one reward
     float AutoTapTimer = 0;
     Ref<ShakeJuice> ChestShake;
-    int MasteryRewardDirection = 1; // the side to which the next one is punched
+    int MasteryRewardDirection = 1; // the side to which the fighter punches the next reward
     eAnimTag MasteryRewardPunchAnim{};
 
     void OnLoaded() override;
@@ -31,14 +31,15 @@ public:
     bool ShouldPauseGame() override;
     void Tick(float dt) override;
     void ClickedContinue();
-    void SetReward(std::optional<int> index, FX effect); // without an index: after the last one
+    void SetReward(std::optional<int> index, FX effect); // no index: clears the place after the last reward
     void ResetTapTimer();
     Routine OpenChestCR();
     Routine RewardPunchFX(eAnimTag anim, bool flyToPlayer);
 
 private:
     void AddItems(const ChestInst& chest);
-    int AddScrolls(const ChestInst& chest); // those before the first inner chest, by their kind; how many they were
+    // Groups the scrolls before the first inner chest by their kind, and returns how many they were.
+    int AddScrolls(const ChestInst& chest);
     void AddItem(const ChestInst& chest, int entry);
     bool IsMastery() const;
     void MakeRoomForFighter(bool isNeeded);
@@ -53,9 +54,9 @@ private:
         Vec2 At;
         Vec2 Size;
     };
-    std::array<Place, 3> wordsHome; // of the value, the name and the rarity
+    std::array<Place, 3> wordsHome; // the template's places of the value, the name and the rarity
     Vec2 iconHome;
-    Vec2 iconPlace; // higher in a mastery
+    Vec2 iconPlace; // where the icon stands now: higher in a mastery
     bool isOpeningChest = false;
     RoutineHandle closing;
 };

@@ -3,7 +3,7 @@
 
 class UISidekickPromoRefs;
 
-// Tells of the pets, and leads to them.
+// Advertises the pets, and leads to their tab in the shop.
 class UISidekickPromo : public Screen<UISidekickPromoRefs> {
 public:
     void SetCallbacks() override;

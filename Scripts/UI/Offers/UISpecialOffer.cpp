@@ -50,7 +50,7 @@ void UISpecialOffer::SetState(eUIElementState newState)
 {
     UIElement::SetState(newState);
     if (newState == eUIElementState::Closed)
-        SetShown(Refs()->ItemShine, false); // which ends its turning
+        SetShown(Refs()->ItemShine, false); // hiding the shine ends its turning
 }
 
 bool UISpecialOffer::GetIsBundleActive() const
@@ -172,7 +172,7 @@ void UISpecialOffer::ClickedBuy()
     }
 }
 
-// The next tick of the offers brings the first of the tiered bundles.
+// Lets the next tick of the offers show the first of the tiered bundles.
 static void MoveOnFromStarter(SavedBundle& offer)
 {
     offer.ShowTime_Unix = offer.WaitTime_Unix = offer.Refresh_Unix = 0;
@@ -199,5 +199,5 @@ void UISpecialOffer::RewardBundle(const Ref<StoreItemDef>& item, eRewardSource s
         if (item->Subtype == eStoreItemSubtype::SpecialBundle_6)
             MoveOnFromStarter(*save.Bundle);
     }
-    Game->SaveGame(false); // what the purchase has saved lacks these last steps
+    Game->SaveGame(false); // the purchase has saved the game before these last steps
 }

@@ -28,7 +28,7 @@ public:
     void RewardBundle(const Ref<StoreItemDef>& item, eRewardSource source);
 
 private:
-    Ref<RectTransform> ShowReward(const StoreReward& reward); // its place; nothing when it is not shown
+    Ref<RectTransform> ShowReward(const StoreReward& reward); // returns the reward's place, or nothing if it is not shown
     void Arrange(const List<Ref<RectTransform>>& shown) const;
 
     int shownSeconds = -1;

@@ -8,7 +8,7 @@ class UIZintAd : public Screen<UIZintAdRefs> {
 public:
     bool ShouldGiveReward = false;
 
-    void OnEscape(eEscapeMethod) override { } // each showing is counted by one of its buttons
+    void OnEscape(eEscapeMethod) override { } // the player must press one of the buttons: they count the showings
     void SetState(eUIElementState newState) override;
     void SetCallbacks() override;
     void SetContent(Ref<Object> rawContent) override;

@@ -1,8 +1,9 @@
 #pragma once
 
-// A few slots that show part of a longer list, between two Part_Arrow. Made for the moment: the offset is the screen's.
+// A few slots that show a part of a longer list, with a Part_Arrow at each end. Make one whenever you need it: the screen keeps
+// the offset.
 struct ArrowStrip {
-    int& Offset; // of the item in the first slot
+    int& Offset; // the place of the item in the first slot
     int SlotCount = 0;
     int ItemCount = 0;
     bool Wraps = true; // after the last item comes the first; otherwise the strip stops at its ends

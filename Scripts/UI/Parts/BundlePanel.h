@@ -9,17 +9,18 @@ struct StoreReward;
 namespace BundlePanel {
 
 void ShowOffer(const UIBundleColumnRefs& panel, const StoreItemDef& item); // savings and price
-void PulseSavings(const UIBundleColumnRefs& panel);                        // of the largest
-void SetBuyable(const UIBundleColumnRefs& panel, bool isBuyable);          // its button and its first dim
-void ShowOwned(const UIBundleColumnRefs& panel);                           // that, in place of the price
+void PulseSavings(const UIBundleColumnRefs& panel);                        // for the largest bundle
+void SetBuyable(const UIBundleColumnRefs& panel, bool isBuyable);          // if not, darkens the first reward
+void ShowOwned(const UIBundleColumnRefs& panel);                           // says so in place of the price
 
-// Text, icon and frame in those places of the panel's lists. The first two have the same number.
+// Shows a reward's text and icon at `place` in the panel's lists, and its frame at `frame`.
 void ShowReward(const UIBundleColumnRefs& panel, const Ref<StoreReward>& reward, int place, int frame);
 void ShowFrame(const UIBundleColumnRefs& panel, const Ref<StoreReward>& reward, int frame); // of a pet or a costume
 std::string RewardText(const Ref<StoreReward>& reward);
-void ShowSoldOut(const UIBundleColumnRefs& panel); // the settings name a bundle that the catalogue lacks
+void ShowSoldOut(const UIBundleColumnRefs& panel); // for a bundle that the settings name but the catalogue lacks
 
-// What a bought bundle comes to. Its gold is counted apart: a reward's own value is too narrow for it.
+// Gives the rewards of a bundle to the player, and shows them. The gold is passed separately, because a reward's own value is too
+// small for it.
 void GiveAndReveal(const List<Ref<StoreReward>>& rewards, uint64_t gold, eRewardSource source);
 
 }

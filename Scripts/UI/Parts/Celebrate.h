@@ -4,7 +4,7 @@ class Transform;
 class UIZintImage;
 class UIZintText;
 
-// What a row or a cell does when something good has happened to it. Rings are spawned below the screen's own place.
+// Effects on a row or a cell when something good has happened to it. The rings become children of the screen.
 namespace Celebrate {
 
 void Claimed(

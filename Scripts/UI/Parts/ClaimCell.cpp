@@ -44,7 +44,7 @@ void ClaimCell::Show(const UIClaimCellRefs& cell, Reward reward, eState state, s
     SetShown(value, true);
 }
 
-// Nothing when the reward names a thing that does not exist.
+// Returns nothing if the reward names a thing that does not exist.
 static Ref<Sprite> IconOf(ClaimCell::Reward reward)
 {
     GameUI& ui = *GameCode::UI;

@@ -1,8 +1,8 @@
 #pragma once
 #include "Frame/ZintScript.h"
 
-// Confetti: lets a tiled picture fall past its parent's middle without an end, on real time. It is a tile higher than
-// what it covers.
+// Lets a tiled picture of confetti fall without end, on real time. The picture must be one tile higher than the area that it
+// covers.
 class Falling : public ZintScript {
 public:
     float Speed = 20; // layout units a second

@@ -10,7 +10,7 @@ struct FramedReward {
     Ref<UIZintImage> Icon;
     Ref<UIZintText> Amount;
     Ref<UIZintText> RarityName;
-    Ref<UIZintImage> Lock; // this and the dim: while the reward is not owned
+    Ref<UIZintImage> Lock; // Lock and Dim are shown while the player does not own the reward
     Ref<UIZintImage> Dim;
     bool IsLarge = false; // the second frame of the rarity
 

@@ -6,7 +6,7 @@
 
 void InfoPopups::SetOpen(const Ref<CanvasGroup>& popup, bool isOpen)
 {
-    const bool isThere = IsShown(popup) && popup->BlocksPointer; // one that is leaving takes no taps
+    const bool isThere = IsShown(popup) && popup->BlocksPointer; // a popup that is closing takes no taps
     if (isThere == isOpen)
         return;
     SetOpenAtOnce(popup, true);

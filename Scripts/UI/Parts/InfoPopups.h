@@ -12,7 +12,7 @@ public:
     static void SetOpen(const Ref<CanvasGroup>& popup, bool isOpen);       // it pops up, or shrinks away
     static void SetOpenAtOnce(const Ref<CanvasGroup>& popup, bool isOpen); // for a row that is filled anew
 
-    bool TakePress(); // true: the pointer went down in this frame
+    bool TakePress(); // returns whether the pointer went down in this frame
     void NoteClosed(const Ref<CanvasGroup>& popup) { closedByPress.push_back(popup); }
     bool WasClosedByThisPress(const Ref<CanvasGroup>& popup) const { return closedByPress.Has(popup); }
 

@@ -11,7 +11,7 @@
 #include "UI/Parts/Shown.h"
 #include "UI/Pointer.h"
 
-// After the session's tick, so that it is there in the very frame of the tap.
+// Runs after the session's tick, so that the panel appears in the same frame as the tap.
 void Interlude::LateTick()
 {
     if (Input::BackPressed() && (IsShown(AdPopup) || IsShown(TillPopup))) {
@@ -41,7 +41,6 @@ void Interlude::TickAd()
     AdProgress->FillAmount = float(1 - *left / RewardedAds::ShowSeconds);
 }
 
-// A jingle of its own, while the music waits.
 void Interlude::BeginSound()
 {
     GameAudio& audio = *GameCode::Game->Audio;
@@ -53,8 +52,9 @@ void Interlude::BeginSound()
 
 void Interlude::EndSound()
 {
+    // ResumeMusic would fade the music in on the game's time, which a screen may stop.
     if (std::exchange(hasPausedMusic, false))
-        GameCode::Game->Audio->MusicSource->Resume(); // at once: a screen may hold the game's time, and so its slow return
+        GameCode::Game->Audio->MusicSource->Resume();
 }
 
 void Interlude::TickTill()
@@ -70,7 +70,7 @@ void Interlude::TickTill()
     TillBox->YesText->SetText(question->Yes);
     TillBox->NoText->SetText(question->No);
     const auto answer = [this](bool isYes) {
-        if (Clock::RealTime() - tillShownAt >= PointerEvents::DoubleTapSeconds) // the second tap of one is no answer
+        if (Clock::RealTime() - tillShownAt >= PointerEvents::DoubleTapSeconds) // the second tap of a double tap is no answer
             Store::Answer(isYes);
     };
     TillBox->YesButton->SetCallback(true, answer);

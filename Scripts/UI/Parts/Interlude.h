@@ -3,7 +3,7 @@
 
 class UIQuestionRefs;
 
-// What stands in front of all screens while the loop holds the game: the panel of an ad, or the till's question.
+// The panel in front of all screens while the engine's loop holds the game: an ad, or the question whether to buy something.
 class Interlude : public BaseRefs {
 public:
     Ref<RectTransform> AdPopup;

@@ -2,7 +2,7 @@
 
 class UIZintImage;
 
-// The plates that a Part_Row can stand on.
+// The backgrounds that a Part_Row can have.
 enum class eRowLook : int {
     Quiet,
     Plain,

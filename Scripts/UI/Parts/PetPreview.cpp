@@ -9,8 +9,8 @@
 #include "Presentation/Controls/UIControls.h"
 #include "Util/ZintGameObjectExtensions.h"
 
-// A pet's pixels are numbers of colours: the image needs the palette of its body in the street.
-// The session keeps one material for each pet, since screens come and go.
+// A pet's pixels are numbers of colours in a palette. The image needs the palette of the pet's body in the street. The session
+// keeps one material for each pet, since screens come and go.
 static Ref<Material> GetColors(const PetDef& pet)
 {
     const std::string name = fmt::format("Pet_{}", int(pet.Type));
@@ -27,7 +27,8 @@ static Ref<Material> GetColors(const PetDef& pet)
     return material;
 }
 
-// Its own offset, moved as far as it must to stand within the frame. One that is too large sticks out above and ahead.
+// Returns the pet's own offset, changed so far that the pet stands within the frame. A pet that is too large sticks out at the
+// top and on the right.
 static Vec2 PlaceIn(const RectTransform& frame, const PetDef& pet, const Sprite& standing)
 {
     constexpr Vec2 rim{3, 3};

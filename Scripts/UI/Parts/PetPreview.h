@@ -8,9 +8,9 @@ struct PetDef;
 // of its parent.
 namespace PetPreview {
 
-void Stand(const Ref<UIZintImage>& image, const PetDef& pet); // still
+void Stand(const Ref<UIZintImage>& image, const PetDef& pet); // the pet does not move
 void Loop(const Ref<UIZintImage>& image, const PetDef& pet, eAnimTag clip);
 void PlayThenIdle(const Ref<UIZintImage>& image, const PetDef& pet, eAnimTag clip);
-void Stop(const Ref<UIZintImage>& image); // before it shows a plain picture again
+void Stop(const Ref<UIZintImage>& image); // call this before the image shows a plain picture again
 
 }

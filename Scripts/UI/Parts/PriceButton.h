@@ -10,11 +10,11 @@ struct PriceButton {
     eCurrency Currency = eCurrency::Gems;
     uint64_t Price = 0;
 
-    void Show(const Ref<UIZintImage>& icon = nullptr) const;                   // red while it is too high, unless in gems
-    void ShowOldPrice(const Ref<UIZintText>& struck, uint64_t oldPrice) const; // only while that is higher
+    void Show(const Ref<UIZintImage>& icon = nullptr) const; // red while the player cannot pay it, except for gems
+    void ShowOldPrice(const Ref<UIZintText>& struck, uint64_t oldPrice) const; // hidden unless it is higher
 
-    // False: the player is short. The price flashes, and nothing is spent.
+    // Takes the price from the player. If he cannot pay, it only flashes the price, and returns false.
     [[nodiscard]] bool Pay() const;
-    // The same, and the offer of what he lacks opens. It calls back when he has bought there.
+    // As Pay, but also offers the currency that the player lacks. Calls back when he has bought it there.
     [[nodiscard]] bool PayOrOffer(std::function<void()> onBought = {}) const;
 };

@@ -10,7 +10,7 @@
 #include "UI/Parts/ListRow.h"
 #include "UI/Parts/Shown.h"
 
-constexpr Color Waiting{0.55f, 0.52f, 0.65f, 1}; // the word on a button that has nothing to give yet
+constexpr Color Waiting{0.55f, 0.52f, 0.65f, 1}; // for the word on a button that has nothing to give yet
 
 static void ShowClaim(const auto& row, bool isComplete, std::function<void()> claim)
 {

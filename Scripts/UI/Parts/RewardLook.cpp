@@ -51,7 +51,8 @@ RewardLook RewardLook::Of(const Ref<StoreReward>& reward)
     if (reward->Type != eReward::Scrolls)
         return Of(reward->Type, int(reward->Value));
     RewardLook look = Of(eReward::Scrolls, reward->SubValue);
-    const eScroll kind = reward->SubValue < 0 ? eScroll::SpeedUp : eScroll(reward->SubValue); // one stands for all
+    // -1 means all kinds: one icon stands for them.
+    const eScroll kind = reward->SubValue < 0 ? eScroll::SpeedUp : eScroll(reward->SubValue);
     if (const Ref<ScrollDef> scroll = GameCode::Datas->Scrolls->GetByType(kind))
         look.Icon = scroll->GetIcon();
     return look;

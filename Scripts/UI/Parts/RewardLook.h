@@ -4,7 +4,7 @@
 class Sprite;
 struct StoreReward;
 
-// What a screen can tell of a reward.
+// What a screen can show of a reward.
 struct RewardLook {
     std::string Name;
     std::string Desc;              // of pets, costumes and abilities
@@ -14,5 +14,5 @@ struct RewardLook {
 
     // The value says which scroll, gear, pet, costume, level or ability it is.
     static RewardLook Of(eReward type, int value);
-    static RewardLook Of(const Ref<StoreReward>& reward); // scrolls show their kind; nothing has the default icon
+    static RewardLook Of(const Ref<StoreReward>& reward); // only the default icon if there is no reward
 };

@@ -3,8 +3,8 @@
 
 class Label;
 
-// Sets labels alike that stand side by side: where one text is too long for the letters of its neighbours, all of them take its
-// smaller ones. Words are compared with words, amounts with amounts, and smooth letters with smooth ones.
+// Uses one letter size for labels that stand side by side: if one text only fits in smaller letters, all of them get those.
+// Words are compared with words, amounts with amounts, and only labels of the same font with each other.
 class SameLetters : public ZintScript {
 public:
     List<std::string> Names; // of the labels below this object
@@ -17,9 +17,9 @@ protected:
 private:
     struct Member {
         Label* What;
-        float Height; // of its middle
+        float Height; // of the label's middle
     };
     void Collect(const Transform& place, float height, RecycledVector<Member>& members) const;
 
-    size_t last = 0; // what the members said and where they stood when they were set
+    size_t last = 0; // a hash of the labels' texts, heights and fonts when their sizes were last set
 };

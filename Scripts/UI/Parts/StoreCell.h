@@ -7,17 +7,17 @@ class UIZintText;
 struct StoreItemDef;
 struct StoreReward;
 
-// Something of the catalogue on a Part_StoreCell.
+// Shows an item of the catalogue on a Part_StoreCell.
 namespace StoreCell {
 
-// Of the item's first reward.
+// The amount of the item's first reward.
 struct Amount {
     uint64_t Raw = 0;
     uint64_t OnSale = 0; // what the buyer gets
     float SaleBonus = 0; // 0.25: a quarter more
 };
 
-// Button's colour, picture, amounts, ribbon and price. The button's callback is the screen's.
+// Sets the button's colour, the picture, the amounts, the ribbon and the price. The screen itself sets the button's callback.
 void Show(const UIStoreCellRefs& cell, const Ref<UIZintText>& priceText, const StoreItemDef& item, Amount amount);
 
 void ShowOldAmount(const UIStoreCellRefs& cell, Amount amount); // struck through, during a sale

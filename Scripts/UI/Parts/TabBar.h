@@ -13,7 +13,7 @@ template <class Tab> void Bind(const List<Ref<UIZintButton>>& buttons, std::func
         buttons[size_t(i)]->SetCallback(Tab(i), clicked).SetClickSFX(eAudio::UIClick_2);
 }
 
-// Makes the tab the current one, which may be an optional. False: it is that already, and nothing forces it.
+// Makes the tab the current one. Returns false if it was that already, unless `force` is set. `current` may be an optional.
 template <class Tab> bool Select(auto& current, Tab tab, bool force, const List<Ref<UIZintButton>>& buttons)
 {
     if (current == tab && !force)
@@ -23,7 +23,7 @@ template <class Tab> bool Select(auto& current, Tab tab, bool force, const List<
     return true;
 }
 
-// The same, and only that tab's page is shown.
+// Does the same, and shows only the page of that tab.
 template <class Tab> bool Select(auto& current, Tab tab, bool force, const List<Ref<UIZintButton>>& buttons, const auto& pages)
 {
     if (!Select(current, tab, force, buttons))

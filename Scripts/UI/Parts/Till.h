@@ -2,10 +2,11 @@
 
 struct StoreItemDef;
 
-// Where what has a price in money is bought. Only GameInst::BuyStoreItem comes here.
+// Sells what has a price in money. Only GameInst::BuyStoreItem calls it.
 namespace Till {
 
-// Asks the player in his language, and answers in a later frame. False: another purchase is open, and this one is dropped.
+// Asks the player in his language, and calls back in a later frame. Returns false if another purchase is still open; this one is
+// then dropped.
 bool Ask(const StoreItemDef& item, std::function<void(bool isBought)> answered);
 
 }

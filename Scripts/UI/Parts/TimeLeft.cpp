@@ -16,7 +16,7 @@ std::string TimeLeft::InOwnUnits(std::string_view time)
         const char letter = char(std::tolower(time[i]));
         const size_t unit = i > 0 && std::isdigit(time[i - 1]) ? Units.find(letter) : Units.npos;
         if (unit == Units.npos || names[unit] == std::string_view(&letter, 1))
-            text += time[i]; // as it was written
+            text += time[i]; // keeps a capital: "25H"
         else
             text += names[unit];
     }

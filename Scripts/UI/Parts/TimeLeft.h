@@ -17,10 +17,11 @@ std::string InOwnUnits(std::string_view time);
 
 // The token's text takes the time as its {0}; without a token the time stands alone.
 void Show(const Ref<UIZintText>& label, std::string_view token, double seconds, eTimeFormat format);
-// For every frame: writes only when the whole seconds differ from those that it has noted. -1 there has it write at once.
+// Call this in every frame: it only writes when the whole seconds differ from shownSeconds. Set shownSeconds to -1 to make it
+// write at once.
 void Tick(const Ref<UIZintText>& label, int& shownSeconds, std::string_view token, double seconds, eTimeFormat format);
 
 }
 
-// True once a second. A timer of 0 makes it true in the next frame.
+// Returns true once a second. A timer of 0 makes it return true in the next frame.
 bool EverySecond(float& timer, float dt);

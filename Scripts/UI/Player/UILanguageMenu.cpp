@@ -40,7 +40,7 @@ void UILanguageMenu::SetContent(Ref<Object> rawContent)
     Refs()->WindowTitle->SetText(GameCode::TOKEN("language_title"));
 }
 
-// A single one in the last row stands in the middle.
+// A single language in the last row stands in the middle.
 void UILanguageMenu::PlaceItem(UILanguageItemRefs& view, int index) const
 {
     const bool isAlone = index == SortedData.Count() - 1 && index % COLUMN_COUNT == 0;

@@ -176,7 +176,7 @@ void UIOptions::ClickedLeaderboardButton()
     GameCode::RunInterrupt([] { ZintSOCIAL::ShowLeaderboardUI(GameInst::GetLBId(eLeaderboard::BestWave)); });
 }
 
-// Signed out, no answer comes: the button rests until the next opening.
+// If the player is signed out, no answer comes: the button stays off until the screen opens again.
 void UIOptions::ClickedSyncButton()
 {
     Refs()->SyncButton->Interactable = false;
@@ -220,7 +220,7 @@ std::string UIOptions::SupportMailLink()
 
 void UIOptions::ClickedSupportButton()
 {
-    if (std::string_view(contactEmail).ends_with(".example")) // nobody can have such an address: the help answers
+    if (std::string_view(contactEmail).ends_with(".example")) // only a placeholder: opens the help page instead
         return GameCode::OpenLink(GameParams::SupportLink, true);
     GameCode::UI->ShowQuestion(
         TOKEN("g_confirm"), TOKEN("outside_app_redirect"), [link = SupportMailLink()] { GameCode::OpenLink(link); });

@@ -6,13 +6,14 @@ enum class eOptionFlags : int;
 enum class eZintSocialLogin : int;
 struct SavedOptions;
 
-// Sound, music and language, the saved copy, and the ways to the studio.
+// Sound, music and language, the cloud's copy of the saved game, and links to the studio.
 class UIOptions : public Screen<UIOptionsRefs> {
 public:
     static constexpr float AppleHeight = 94;
-    static constexpr const char* contactEmail = "support@velvetquarter.example"; // until there is one, Support opens the help
+    // A placeholder: Support opens the help page until it is replaced.
+    static constexpr const char* contactEmail = "support@velvetquarter.example";
 
-    // Towards the hidden questions for support
+    // Taps on the player's id and on the game's version: after several, the screen offers to get data from support or send it.
     int UserIdTapCount = 0;
     int VersionTapCount = 0;
 

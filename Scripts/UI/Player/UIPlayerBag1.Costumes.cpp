@@ -101,7 +101,8 @@ void UIPlayerBag1::BindCostumeRows()
     }
 }
 
-// By its id: one costume shares its pieces with ordinary gear, whose records are others.
+// Selects the worn pieces. Compares ids, not definitions: the pieces of one costume also exist as ordinary gear, with the same
+// ids.
 void UIPlayerBag1::SelectWornCostumes()
 {
     const SavedData& save = *GameCode::Game->SaveData;
@@ -209,7 +210,7 @@ void UIPlayerBag1::ClickedCostumeSlot(int rowIndex, int slotIndex)
     UpdateCostumes(rowIndex);
 }
 
-// What it is, and where it is found
+// The popup that tells what a piece is, and where it is found
 
 void UIPlayerBag1::ClickedCostumeInfo(int rowIndex)
 {
@@ -247,7 +248,7 @@ bool UIPlayerBag1::IsChildOfCostumeRowSlots(const UICostumeRowRefs& row, const T
         row.Slots, [&](const Ref<UICostumeSlotRefs>& slot) { return &part == slot->T.Get() || part.IsBelow(*slot->T); });
 }
 
-// Putting it on, and taking it off
+// Putting a piece on, and taking it off
 
 void UIPlayerBag1::ClickedCostumeEquip(int rowIndex)
 {

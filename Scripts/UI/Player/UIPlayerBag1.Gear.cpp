@@ -37,7 +37,7 @@ constexpr float LevelRingOffset = 12;
 constexpr float RowPop = 0.05f, RowPopTime = 0.125f;
 constexpr std::array EquipSounds{eAudio::UIEquipGear, eAudio::UIEquipGearRare, eAudio::UIEquipGearLegendary};
 
-// Health keeps its share when its maximum changes.
+// Computes the fighter's attributes anew. His health keeps its share of the maximum.
 void UIPlayerBag1::RefreshAttribs()
 {
     PlayerInst& player = *GameCode::Game->Player;
@@ -57,7 +57,7 @@ void UIPlayerBag1::ClickedGearInfo(const Ref<UIGearRefs>& view)
     SetGearExpand(view, !gear->IsExpanded);
 }
 
-// Better
+// Upgrading
 
 void UIPlayerBag1::ClickedGearUpgrade(const Ref<UIGearRefs>& view)
 {
@@ -93,7 +93,7 @@ void UIPlayerBag1::CelebrateUpgrade(UIGearRefs& view)
     game.Audio->Play(eAudio::UIUpgrade, 1, 1, 0.2f);
 }
 
-// Worn
+// Putting on
 
 void UIPlayerBag1::ClickedGearEquip(const Ref<UIGearRefs>& view)
 {
@@ -132,7 +132,7 @@ void UIPlayerBag1::CelebrateEquip(UIGearRefs& view)
     GameCode::JuiceFlashIt(view.GearFlash);
 }
 
-// Sold, once the player has said yes
+// Selling, once the player has said yes
 
 void UIPlayerBag1::ClickedGearSell(const Ref<UIGearRefs>& view)
 {
@@ -190,7 +190,7 @@ void UIPlayerBag1::SellGear(UIGearRefs& view, const Ref<SavedGear>& gear)
     game.Metrics->SubmitGearSold(gear->Data()->Rarity);
 }
 
-// Another tab may be shown by now, or this one filled anew.
+// Removes the rows of sold gear. Another tab may be shown by now, or this one may have been filled anew.
 void UIPlayerBag1::RemoveSoldRows()
 {
     UIZintScrollviewPooled& list = *Refs()->Scrollview;
@@ -199,7 +199,7 @@ void UIPlayerBag1::RemoveSoldRows()
     RefreshGearPrices();
 }
 
-// They burst out, and fly to the purse.
+// The coins burst out, and fly to the purse.
 void UIPlayerBag1::JuiceCoinDropUI(const Ref<UIZintImage>& coin, int count, Vec3 position)
 {
     const GameUI& ui = *GameCode::UI;

@@ -43,7 +43,7 @@ List<Ref<SavedGear>>& UIPlayerBag1::CurrentGears()
     return GearsOf(TabToGear(*CurrentTab));
 }
 
-// An event that ends while the bag is open takes its gear with it.
+// Returns the gear of a type, without pieces that are gone: an event that ends while the bag is open takes its gear with it.
 List<Ref<SavedGear>>& UIPlayerBag1::GearsOf(eGearType type)
 {
     std::erase(GearsOfType[type], nullptr);
@@ -233,7 +233,7 @@ void UIPlayerBag1::ShowCostumeTab()
     UpdateCostumes();
     views.Scrollview->SetContentSize(views.CostumesLayout->PerformLayout().Size().y + CostumesMargin);
     views.Scrollview->ResetPosition();
-    if (IsOpened()) // else the lesson would lie below the bag
+    if (IsOpened()) // otherwise the lesson about costumes would lie below the bag
         ExplainCostumes();
 }
 
@@ -246,7 +246,7 @@ void UIPlayerBag1::UpdateScrollview()
 
 void UIPlayerBag1::SVPopulateGear(const Ref<UIGearRefs>& view, int index)
 {
-    if (index < CurrentGears().Count()) // the view is a row longer while a sold piece leaves
+    if (index < CurrentGears().Count()) // the list has one row more while a sold piece disappears
         PopulateGearUI(view, *CurrentGears()[size_t(index)]);
 }
 

@@ -14,11 +14,11 @@ struct SavedGear;
 
 enum class eBagTab : int { Shirt, Pants, Head, Costumes, Count };
 
-// The gear that the fighter wears and owns. What he wears can be made better for gold, everything else worn or sold.
-// Costumes go over it, and change only his looks.
+// The gear that the fighter wears and owns. Worn gear can be upgraded for gold, other gear can be put on or sold. Costumes go
+// over the gear, and change only the fighter's looks.
 class UIPlayerBag1 : public Screen<UIPlayerBagRefs> {
 public:
-    // The worn piece, then what is new, rare, and of a high level.
+    // Sorts the worn piece first, then new pieces, then by rarity and level.
     struct UIGearComparer {
         bool operator()(const Ref<SavedGear>& a, const Ref<SavedGear>& b) const;
     };
@@ -46,9 +46,9 @@ public:
     void SelectTab(eBagTab tab);
     void RefreshTab();
     void UpdateScrollview();
-    Ref<UIGearRefs> GetGearUI(int gearInstanceId) const;          // nothing while it is out of sight
-    void SetGearExpand(const Ref<UIGearRefs>& view, bool isOpen); // its perks
-    Ref<UIGearRefs> GetExpandedGear();                            // closes all perks: the first row that showed them
+    Ref<UIGearRefs> GetGearUI(int gearInstanceId) const;          // returns nothing while the row is out of sight
+    void SetGearExpand(const Ref<UIGearRefs>& view, bool isOpen); // shows or hides its perks
+    Ref<UIGearRefs> GetExpandedGear();                            // closes all perks, and returns the first row that showed them
     void RefreshGearPrices();
     void RebuildGearLookup();
     void CheckNewGearTabNotifs();
@@ -86,7 +86,7 @@ public:
 
 private:
     static Ref<Sprite> GetTabIcon(eBagTab tab);
-    static Ref<SavedGear> GearOf(const Ref<UIGearRefs>& view); // nothing once it is sold
+    static Ref<SavedGear> GearOf(const Ref<UIGearRefs>& view); // returns nothing once the gear is sold
     List<Ref<SavedGear>>& CurrentGears();
     List<Ref<SavedGear>>& GearsOf(eGearType type);
     void ShowGearTab(eGearType type);

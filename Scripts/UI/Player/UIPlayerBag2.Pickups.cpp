@@ -65,7 +65,7 @@ static PriceButton PriceOf(const UIPickupRefs& view, const SavedPickup& pickup)
     return {view.BuyText, eCurrency::Gems, uint64_t(pickup.Data()->BuyPrice)};
 }
 
-// One charge that is left takes the room of a whole purchase.
+// Returns how many purchases are still possible. Charges that are left count as purchases, rounded up.
 static int GetBuysLeft()
 {
     return GameParams::PICKUP_BUY_MAX
@@ -179,7 +179,7 @@ void UIPlayerBag2::ClickedPickupBuy(const Ref<UIPickupRefs>& view)
     game.Metrics->Submit(eMetricType::PickupBuy, "Type", int(pickup->Type));
 }
 
-// What it is
+// The popup that tells what a pickup is
 
 static void SetPickupExpand(const UIPickupRefs& view, SavedPickup& pickup, bool isOpen)
 {

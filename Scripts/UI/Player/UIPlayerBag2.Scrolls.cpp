@@ -151,7 +151,8 @@ static Ref<UIZintImage> CopyToMiddle(const UIZintImage& icon, float scale)
     return copy;
 }
 
-// It unrolls in the middle of the picture, over a puff of its colour, and goes on when the bag is closed meanwhile.
+// The scroll unrolls in the middle of the screen, over a puff of smoke in its colour. This goes on if the bag is closed
+// meanwhile.
 Routine UIPlayerBag2::ScrollOpenCR(Ref<UIScrollRefs> view, Ref<SavedScroll> scroll)
 {
     GameInst& game = *GameCode::Game;

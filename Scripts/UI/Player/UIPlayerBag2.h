@@ -31,7 +31,7 @@ public:
     // ---- Scrolls (UIPlayerBag2.Scrolls.cpp)
 
     bool IsOpeningScroll() const { return openingScrolls > 0; }
-    Ref<UIScrollRefs> GetScrollUI(const Ref<SavedScroll>& scroll) const; // nothing while it is out of sight
+    Ref<UIScrollRefs> GetScrollUI(const Ref<SavedScroll>& scroll) const; // returns nothing while the row is out of sight
     void ResetScrollsSV();
     void ClickedScrollBuy(const Ref<UIScrollRefs>& view);
     void ClickedScrollUse(const Ref<UIScrollRefs>& view);

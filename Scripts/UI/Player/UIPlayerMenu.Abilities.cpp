@@ -94,7 +94,7 @@ void UIPlayerMenu::MoveRow(eAbilityTier tier, int steps)
 
 // What a row shows
 
-// Empty where a belt says it.
+// Returns when the ability unlocks. Returns an empty text if the slot shows the required belt instead.
 static std::string GetLockText(const AbilityDef& ability)
 {
     if (GameCode::Game->IsInsideEvent() && ability.UnlockAtEventWave > 0)
@@ -162,7 +162,7 @@ void UIPlayerMenu::UpdateAbilities(eAbilityTier tier)
     const List<Ref<AbilityDef>>& abilities = AbilitiesOf(tier);
     const Ref<AbilityDef> equipped = EquippedOf(tier);
     const ArrowStrip strip = GetStrip(tier);
-    strip.Move(0); // into the list
+    strip.Move(0); // brings the offset back into the list
     for (int i = 0; i < row.SlotCount(); ++i) {
         const Ref<AbilityDef> ability = strip.ItemAt(i) >= 0 ? abilities[size_t(strip.ItemAt(i))] : nullptr;
         row.AbilityIds[size_t(i)] = ability ? ability->Id : 0;

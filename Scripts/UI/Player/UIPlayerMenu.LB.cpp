@@ -26,7 +26,7 @@ constexpr size_t LBTab = size_t(UIPlayerMenu::eTab::LB);
 constexpr int LongestName = 26;
 constexpr int Trophies = 3;
 
-// Who goes by one of these names is shown with a face of its own.
+// Players with one of these names are shown with a special face.
 constexpr std::pair<std::string_view, std::string_view> SpecialFaces[]
     = {{"drz", "DrZ_Face"}, {"velvet", "SecretFace_1"}, {"rumble", "PlayerFace_1"}, {"punchbag", "PlayerFace_4"}};
 
@@ -46,7 +46,7 @@ void UIPlayerMenu::SetLBCallbacks()
 {
     Refs()->LBSubmitButton->SetCallback([this] { ClickedLBSubmit(); });
     Refs()->LBInputField->OnChange.Clear();
-    Refs()->LBInputField->OnChange.Add([this](const std::string&) { LBError({}); }); // it was about the name as it stood
+    Refs()->LBInputField->OnChange.Add([this](const std::string&) { LBError({}); }); // the error was about the earlier text
     Refs()->LBInputField->OnEnter.Clear();
     Refs()->LBInputField->OnEnter.Add([this] { Refs()->LBSubmitButton->Click(); });
 }
@@ -55,7 +55,8 @@ void UIPlayerMenu::TickLB()
 {
     const float progress = Server->LBRefreshProgress();
     Refs()->LBRefresh->FillAmount = progress;
-    Refs()->LBRefresh->GetTransform().Parent()->Owner().SetActive(progress < 1); // a full bar looks as if it loaded without end
+    // Hides a full bar: it would look as if the tab was still loading.
+    Refs()->LBRefresh->GetTransform().Parent()->Owner().SetActive(progress < 1);
 }
 
 // What the tab shows
@@ -174,7 +175,7 @@ char32_t UIPlayerMenu::LBValidateInput(const std::string& text, int index, char3
     return written.empty() || !(isSymbolAt(index) || isSymbolAt(index + 1)) ? character : 0;
 }
 
-// Single blanks, none at its ends, and no symbol at the last.
+// Returns the name with single blanks, without blanks at its ends, and without a symbol at its end.
 static std::u32string Tidied(std::string_view typed)
 {
     std::u32string name = Characters(RemoveMultiWhitespaces(typed));

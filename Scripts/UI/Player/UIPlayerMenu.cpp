@@ -23,10 +23,10 @@
 #include "Util/ListPool.h"
 #include "Util/ZintBoundsExtensions.h"
 
-constexpr int StatRows = int(eStat::Count) - 1; // the last of the sorted ones is not shown
+constexpr int StatRows = int(eStat::Count) - 1; // the last statistic of the sorted list is not shown
 constexpr float StatsTitleHeight = 14;
 
-// The rows of the template, and copies of the first until there are so many.
+// Returns the rows of the template, with copies of the first row until there are enough.
 template <class Row> static List<Ref<Row>> FillUp(List<Ref<Row>> rows, int count)
 {
     while (rows.Count() < count)
@@ -87,7 +87,7 @@ void UIPlayerMenu::Tick(float dt)
     UpdateTab(*CurrentTab);
 }
 
-// What it was built from
+// The cache
 
 static std::array<float, 4> ReadAttribs()
 {

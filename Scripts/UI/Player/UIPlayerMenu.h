@@ -23,7 +23,7 @@ public:
     static constexpr Color32 StatNameColor{255, 255, 255, 255};
     static constexpr Color32 StatValueColor{39, 174, 255, 255};
 
-    // What the tabs were last built from.
+    // The values that the tabs last showed.
     struct PlayerCache {
         int PlayerLevel = 0;
         List<float> Stats; // by eStat
@@ -47,7 +47,7 @@ public:
 
     void SelectTab(eTab tab);
     void ClickedTab(eTab tab) { SelectTab(tab); }
-    void RefreshTab(); // selects the current one anew
+    void RefreshTab(); // selects the current tab anew
     void UpdateTab(eTab tab);
     void SetAllTabsDirty();
     void InvalidateCache();
@@ -66,29 +66,30 @@ public:
     void ClickedAbilitySlot(const Ref<UIAbilityRowRefs>& row, int slot);
     Ref<UIAbilityRowRefs> GetAbilitiesRow(eAbilityTier tier) const;
     void CheckAbilityArrowNotif(eAbilityTier tier);
-    static void PopulateAbilityInfo(const UIAbilityRowRefs& row, const Ref<AbilityDef>& ability); // nothing: no texts
-    static void SetHighlightedSlot(const UIAbilityRowRefs& row, int slot);                        // -1: none
+    // Without an ability, hides the texts.
+    static void PopulateAbilityInfo(const UIAbilityRowRefs& row, const Ref<AbilityDef>& ability);
+    static void SetHighlightedSlot(const UIAbilityRowRefs& row, int slot); // -1: none
     static void SetAbilitySlotColor(const UIAbilitySlotRefs& slot, eAbilityTier tier);
 
     // ---- The leaderboard (UIPlayerMenu.LB.cpp)
 
-    enum class eLBSubmit : int { None, SubmitName, RetryFetch }; // what its button does
+    enum class eLBSubmit : int { None, SubmitName, RetryFetch }; // what the leaderboard's button does
 
-    static constexpr int LBPlayerRank = 6; // below it, the player's own row comes first
+    static constexpr int LBPlayerRank = 6; // if the player ranks below this, his own row comes first
     static constexpr std::array LBAcceptedSymbls{U'_', U'-'};
 
     List<LBRow> LBList;   // as they are shown
-    float LBFakeWait = 0; // real seconds after each reply, to see the tab loading
+    float LBFakeWait = 0; // delays each reply by real seconds, to see the tab loading
     bool LBIsLoading = false;
     eLBSubmit LBSubmissionMode = eLBSubmit::None;
 
-    void UpdateLB() { } // it is filled when it is selected
+    void UpdateLB() { } // SelectLB fills this tab
     void LBLoading(bool isLoading);
-    void LBError(std::string_view token, int code = 0); // no token: none
+    void LBError(std::string_view token, int code = 0); // without a token, hides the error
     void ClickedLBSubmit();
-    static char32_t LBValidateInput(const std::string& text, int index, char32_t character); // 0: refused
+    static char32_t LBValidateInput(const std::string& text, int index, char32_t character); // returns 0 for a refused character
     static bool LBIsValidSymbol(char32_t character);
-    Routine LBSubmitNameCR(std::string name, Ref<SavedData> data = nullptr); // both go on when the menu closes
+    Routine LBSubmitNameCR(std::string name, Ref<SavedData> data = nullptr); // this and LBRefetchCR go on when the menu closes
     Routine LBRefetchCR();
     void LBPopulateList(const LBInfo& info);
     void SVPopulateLB(ISVItem& view, int dataIndex);

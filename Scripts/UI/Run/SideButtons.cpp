@@ -15,7 +15,7 @@
 #include "Util/ZintMath.h"
 
 constexpr float ClearAlpha = 0.25f;
-constexpr float FadeSpeed = 6; // a second, from whole to nothing
+constexpr float FadeSpeed = 6; // change of a button's alpha per second
 
 static bool Covers(const RectTransform& button, const Bounds& body)
 {

@@ -5,7 +5,7 @@
 class UIAbilityUnlockRefs;
 struct UIAbilityUnlockContent;
 
-// A new ability. Its icon flies to where it can be used from now on.
+// Announces a new ability. Its icon flies to the button with which the player can use it.
 class UIAbilityUnlock : public Screen<UIAbilityUnlockRefs, UIAbilityUnlockContent, UIUnlockPopup> {
 public:
     void SetState(eUIElementState newState) override;

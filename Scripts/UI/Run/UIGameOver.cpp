@@ -27,8 +27,8 @@
 #include "Util/ZintRandom.h"
 
 constexpr int TipCount = 11;
-constexpr float SecondsToRead = 1;    // until a tap counts
-constexpr float SecondsOfCalm = 0.5f; // without any tap, until one beside the buttons counts
+constexpr float SecondsToRead = 1;    // before a tap counts
+constexpr float SecondsOfCalm = 0.5f; // without any tap, before a tap beside the buttons counts
 constexpr Vec2 ScrollIconSize{10, 10};
 constexpr Vec2 GemsIconSize{10, 7};
 
@@ -77,8 +77,8 @@ void UIGameOver::OnEscape(eEscapeMethod)
         ClickedPlayAgain();
 }
 
-// The last taps of the fight must neither give the revive up nor pay for it, nor a press that is held since then. The whole
-// surface beside the buttons is a button, too: it takes no tap of a player who is still tapping as in the fight.
+// The player may still be tapping, or holding a press, from the fight, and must not choose anything by that. So the buttons wait
+// a moment. CloseButton, which fills the area beside them, also waits until he stops tapping.
 void UIGameOver::TickButtons(float dt)
 {
     if (!secondsWithButtons || !IsLoaded())
@@ -109,7 +109,7 @@ void UIGameOver::Tick(float dt)
 {
     UIElement::Tick(dt);
     TickButtons(dt);
-    // It waits while gems are bought for the revive, and leaves out the time away.
+    // The count-down waits while the player buys gems for the revive, and leaves out the time for which he was away.
     const bool isCounting = IsOpened() && !HasClickedRevive && GameCode::UI->GetActiveElement() == this
         && !GameCode::Game->SkipOneGameTickFrame && !GameEngine::Instance->IsInterruptedByExternalApp();
     if (isCounting)
@@ -232,7 +232,7 @@ Routine UIGameOver::KOLettersCR()
     GameCode::Game->Audio->Play(eAudio::UIKO);
     StampLetter(views->LetterK, eTime::Real);
     co_await GameCode::Wait(0.5f);
-    if (!IsLoaded()) // in slow motion the back key is quicker
+    if (!IsLoaded()) // in slow motion, the back key may have closed the screen
         co_return;
     StampLetter(views->LetterO, eTime::Game);
     GameCode::JuiceFadeItIn(views->TapText, 0.3f);

@@ -6,7 +6,8 @@ class UIZintButton;
 class UIZintImage;
 struct UIGameOverContent;
 
-// Knocked out. The screen only notes what the player chose; the session waits for it, and closes the screen.
+// Shown when the fighter is knocked out. The screen only notes what the player chooses; the session waits for that, and closes
+// the screen.
 class UIGameOver : public Screen<UIGameOverRefs, UIGameOverContent> {
 public:
     bool HasClickedPlayAgain = false;
@@ -38,6 +39,6 @@ private:
     static void PopAway(const Ref<UIZintButton>& button);
     Routine KOLettersCR();
 
-    std::optional<float> secondsWithButtons; // nothing before they are shown
+    std::optional<float> secondsWithButtons; // how long the buttons have been shown; empty: not yet
     float secondsOfCalm = 0;                 // since the player's last tap
 };

@@ -20,14 +20,14 @@
 #include "UI/Parts/Shown.h"
 #include "Util/ListPool.h"
 
-// The wave area of the HUD: how far the level has come, or the boss, or the frenzy, or the train.
+// The wave area of the HUD shows how far the level has come, or the boss, the frenzy or the train.
 
-constexpr int TutorialSteps = 4; // of the bar: its waves
+constexpr int TutorialSteps = 4; // steps on the wave bar: one for each wave
 constexpr int LevelSteps = 15;
 constexpr int MilestoneWaves = 6; // every sixth wave number is written in yellow
 constexpr Color MilestoneColor{1, 1, 0.3f, 1};
 constexpr float FrenzyTryWidth = 14;
-constexpr float BarInset = 2; // of its fill
+constexpr float BarInset = 2; // how much narrower the fill of the bar is
 constexpr Color BeatenColor{0.3f, 0.28f, 0.38f, 1};
 
 void UIHud::UpdateWave()
@@ -217,7 +217,8 @@ void UIHud::SetBarFill(float share)
     Refs->WaveBarFill->SetWidth(std::max((share > 0 ? std::min(share, 1.f) : 0) * Refs->WaveBarBG->Width() - BarInset, 0.f));
 }
 
-// The heads are wider than a step: whatever waits at one, or beside it, stands in the nearest gap.
+// Moves the icons on the wave bar apart. The heads of enemies are wider than a step of the bar, so an icon that would cover one
+// moves into the nearest gap.
 static void PartWaveIcons(const UIHudRefs& hud)
 {
     constexpr float Touching = 0.99f;
@@ -311,7 +312,7 @@ void UIHud::PlaceMinibossIcons(float step)
     }
 }
 
-// Where the next rewards for cleared waves wait.
+// Places stars at the waves that bring the next wave rewards.
 void UIHud::PlaceStarIcons(float step)
 {
     const GameInst& game = *GameCode::Game;

@@ -34,11 +34,11 @@
 
 constexpr float CurrencyFade = 0.2f;
 constexpr float BossGuideWait = 10;
-constexpr float NotifInterval = 1; // seconds between two looks at everything that has a badge
+constexpr float NotifInterval = 1; // seconds between two checks of all badges
 constexpr float FlickerStart = 3;  // seconds before a power ends
-constexpr int FaceSecretWaves = 6; // the face listens at every sixth wave
+constexpr int FaceSecretWaves = 6; // taps on the wave number count for the face's secret at every sixth wave
 
-// Life
+// Loading, showing and hiding
 
 void UIHud::OnLoaded()
 {
@@ -82,7 +82,7 @@ void UIHud::InitCache(SavedData& data)
     Cache.MinibossKills = data.GetLevel().GetMinibossKills();
 }
 
-// Only its two bars: what flies over the fight stays.
+// Show and Hide change only the bars at the top and the bottom. The rest of the HUD stays visible.
 void UIHud::Show()
 {
     Refs->HeaderCanvas->SetEnabled(true);
@@ -100,7 +100,7 @@ void UIHud::SetState(eUIElementState newState)
     UIElement::SetState(newState);
     const Ref<CanvasGroup> currency = GameCode::UI->RootRefs->Currency->CG;
     if (IsInTransition())
-        GameCode::JuiceClearRecord(currency); // one that still runs would refuse the next
+        GameCode::JuiceClearRecord(currency); // a fade that still runs would keep the next one from starting
     if (newState == eUIElementState::Opening)
         GameCode::JuiceFadeItIn(currency, CurrencyFade, eTime::Real);
     else if (newState == eUIElementState::Closing)
@@ -190,7 +190,7 @@ void UIHud::ShowFeaturedButton(ePet pet)
         Refs->EventButton_2->SetCallback(ClickedFeatured).SetClickSFX(eAudio::UIClick_3);
         Refs->EventIcon_2->SetSprite(GameCode::UI->GetSprite(fmt::format("hud_icon_pet_{}", int(pet))));
     } else if (GameCode::Game->SaveData->SpecialEvent->TimeLeft <= 0) {
-        Refs->EventButton_1->Owner().SetActive(false); // without an event it leads to the pet, too
+        Refs->EventButton_1->Owner().SetActive(false); // without an event, this button leads to the featured pet, too
     }
 }
 
@@ -203,7 +203,7 @@ void UIHud::ShowEventButton(eSpecialEvent eventType)
     Refs->EventIcon_1->SetSprite(GameCode::UI->GetSprite(data->HudEventIcon));
 }
 
-// In the tutorial, for those who wait for the boss to come by itself.
+// Points at the boss button if a player in the tutorial waits for the boss to come by itself.
 Routine UIHud::TutorialBossSpawnCheckCR()
 {
     GameInst& game = *GameCode::Game;
@@ -218,7 +218,7 @@ Routine UIHud::TutorialBossSpawnCheckCR()
         ui.PointAt(Refs->BossButton, [this] { ClickedBoss(); });
         while (ui.IsPointerActive && isFree())
             co_await NextFrame();
-        ui.SetPointer({}); // the fight goes on under it: a knock-out or an unlock needs the taps
+        ui.SetPointer({}); // the fight goes on meanwhile, and the screen of a knock-out or an unlock needs the taps
     }
 }
 
@@ -243,7 +243,7 @@ void UIHud::UpdateValues(eHudPortion portion)
             *game.Datas->PlayerLevels, false);
         const bool isMaxed = game.Datas->PlayerLevels->IsMaxLevel(progress.PlayerLevel);
         SetShown(Refs->PlayerLevelMax, isMaxed);
-        if (isMaxed) { // both words are too long for one row
+        if (isMaxed) { // the level and "maxed" are too long for one row
             Refs->PlayerLevelValue->SetText(GameCode::TOKEN("level_x", progress.PlayerLevel));
             Refs->PlayerLevelMaxText->SetText(GameCode::TOKEN("g_maxed"));
         }

@@ -4,7 +4,7 @@
 #include "Presentation/Screens/UIElement.h"
 #include "UI/Run/HudCache.h"
 
-// What waits to be drawn anew.
+// The parts of the HUD that can be drawn anew.
 enum class eHudPortion : int {
     None = 0,
     Gold = 1,
@@ -41,7 +41,8 @@ enum class eAbilityTier : int;
 struct SavedAbilitySlot;
 struct SavedData;
 
-// The screen over the fight. Whoever changes something that it shows marks that portion; it is drawn anew in the next frame.
+// The screen over the fight. Code that changes something that the HUD shows calls SetDirty for that portion, which is then drawn
+// anew in the next frame.
 class UIHud : public UIElement {
 public:
     static constexpr int StatusIconIndex_Super = 0;
@@ -60,7 +61,7 @@ public:
     Ref<ColorJuice> DamageFXJuice;
     EnumArray<eHudNotif, Ref<UIZintImage>> NotifIcons;
     float NotifTimer = 0;
-    Vec3 FrenzyOriginalLocal; // where the frenzy's sign belongs
+    Vec3 FrenzyOriginalLocal; // the template's place of the frenzy's sign
 
     void Show() override;
     void Hide() override;
@@ -85,9 +86,9 @@ public:
     void ShowFeaturedButton(ePet pet); // None: the offer is over
     static void ClickedFeatured();
     void SetStatusIcon(int index, bool isActive, Ref<Sprite> iconSprite = nullptr, std::string_view iconName = {});
-    void FlickerStatusIcon(int index, float timer, float& flicker, float dt); // faster towards its end
+    void FlickerStatusIcon(int index, float timer, float& flicker, float dt); // the icon flickers faster towards the end
     bool CanShowMasteryPanel() const;
-    Routine TutorialBossSpawnCheckCR(); // points at the boss button when nobody presses it
+    Routine TutorialBossSpawnCheckCR(); // points at the boss button if the player does not press it
 
 private:
     // What the wave area shows.

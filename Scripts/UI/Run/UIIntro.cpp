@@ -69,7 +69,7 @@ void UIIntro::ClickedContinue()
 void UIIntro::TickStory(float dt)
 {
     if (!GameCode::UI->IsLastElementActive(Type()))
-        return; // nobody sees it behind a question
+        return; // the player cannot see the strip behind a question
     IntroTimer -= dt;
     if (IntroState == Step::ShowNext || (IntroState == Step::Wait && IntroTimer <= 0)) {
         ShowPanel(IntroIndex++);

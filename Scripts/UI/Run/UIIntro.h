@@ -13,7 +13,7 @@ public:
     enum class Step : int { Finished, ShowNext, Wait, FinalWait };
 
     Step IntroState = Step::Finished;
-    int IntroIndex = 0; // next panel, or place among the wanted regions
+    int IntroIndex = 0; // the next panel, or the place in WantedTapRegions
     float IntroTimer = 0;
     float DurationMul = 1; // of the next panel: half after a tap
 

@@ -3,7 +3,7 @@
 
 class UILevelCompleteRefs;
 
-// The end of a level. The session fills it while the fighter cheers, and waits for the wish to go on.
+// Shown at the end of a level. The session fills the screen while the fighter cheers, and waits until the player wants to go on.
 class UILevelComplete : public UIElement {
 public:
     bool HasClickedNextStage = false;

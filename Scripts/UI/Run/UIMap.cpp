@@ -30,9 +30,9 @@
 constexpr float Dim = 0.8f, ShutDim = 0.55f;
 constexpr float GasSpeed = 90; // layout units a second
 constexpr float LongestFlight = 3;
-constexpr float GassingPace = 0.45f; // of the drone, over the city
+constexpr float GassingPace = 0.45f; // the drone's speed over the city, as a share of its usual one
 constexpr int GasPuffs = 8;
-constexpr float MarchTime = 0.6f; // of the fighter's pin, to the next district
+constexpr float MarchTime = 0.6f; // seconds in which the fighter's pin moves to the next district
 
 SavedLevel& UIMap::Progress()
 {
@@ -135,7 +135,7 @@ void UIMap::HighlightNode(UINodeRefs& node, bool isActive)
         GameCode::JuiceFadeItRetro(node.Highlight, 0.5f, 1, 0.5f, eTime::Real);
 }
 
-// The fighter's pin stands on a corner: the district and its mark stay free.
+// Returns the place of the fighter's pin on a corner of the district, so that its picture and its mark stay free.
 static Vec3 PinPlace(const UINodeRefs& node)
 {
     constexpr Vec2 Corner{-19, -8};
@@ -254,7 +254,7 @@ Routine UIMap::UnlockNodesCR()
         co_await GameCode::WaitReal(2);
 }
 
-// The padlock shakes and falls off. The villain's is behind it.
+// The padlock shakes and falls off. The villain's own padlock is behind it.
 Routine UIMap::NodeUnlockCR(Ref<SavedNode> saved)
 {
     const Ref<UINodeRefs> node = GetNodeUI(saved->Level);
@@ -283,7 +283,7 @@ Routine UIMap::NodeUnlockCR(Ref<SavedNode> saved)
         GameCode::DestroyIt(&fallen->Owner());
 }
 
-// Nothing is left to be freed: the villain's drone takes the cleared districts back.
+// When no district is left to be freed, the villain's drone takes the cleared ones back.
 Routine UIMap::DrZGasCR()
 {
     const Ref<UIZintImage> drone = Refs()->DrZDrone;

@@ -9,7 +9,7 @@ struct SavedLevel;
 struct SavedNode;
 struct UIMapContent;
 
-// The city between two levels: what has been won, what has opened, and what is attacked next.
+// The map of the city, shown between two levels: what has been won, what has opened, and what is attacked next.
 class UIMap : public Screen<UIMapRefs, UIMapContent> {
 public:
     enum class NodeLook : int { Open, Locked, Held, Cleared }; // Held: the villain has taken it back
@@ -25,11 +25,11 @@ public:
     void SetNodeState(UINodeRefs& node, NodeLook look, bool pop);
     void DimAllNodes();
     void HighlightNode(UINodeRefs& node, bool isActive);
-    Ref<UINodeRefs> GetNodeUI(eLevel level) const; // nothing for levels that are not on the map
+    Ref<UINodeRefs> GetNodeUI(eLevel level) const; // returns nothing for levels that are not on the map
     Routine RaysCR(Ref<UIZintImage> rays);
     Routine NodeUnlockCR(Ref<SavedNode> saved);
     Routine DrZGasCR();
-    // On a circle, faster and faster. Degrees a second, and so many more each frame.
+    // Moves the target on a circle. The speed is in degrees a second, and grows by `accel` in each frame.
     static Routine MoveAroundCR(Ref<Transform> target, Vec2 center, float radius, float speed, float accel, float duration);
 
 private:
@@ -44,7 +44,7 @@ private:
     Routine AttackCR();
     bool IsAnyNodeOpen() const;
     bool IsInSight() const { return State == eUIElementState::Opening || IsOpened(); }
-    void Play(eAudio sound, float volume = 1, float pause = 0) const; // the back key may have closed the map on its scene
+    void Play(eAudio sound, float volume = 1, float pause = 0) const; // silent once the map is closed: its scene goes on
 
     RoutineHandle scene;
     List<Ref<UIZintImage>> fallingLocks;

@@ -21,7 +21,7 @@ void UIMasteryScreen::SetContent(Ref<Object> rawContent)
 
 void UIMasteryScreen::SetState(eUIElementState newState)
 {
-    if (newState == eUIElementState::Closed) { // while its label still exists
+    if (newState == eUIElementState::Closed) { // before UIElement::SetState, while the label still exists
         ResetText();
         GameCode::UI->HitText->Text.TextLabel = Hud()->Refs->TextHits;
     }

@@ -3,7 +3,7 @@
 
 class UIMasteryScreenRefs;
 
-// Over the mastery's fight: calls out the waves as the fighter races through them once more.
+// Lies over the fight of a mastery, and calls out the waves while the fighter races through them once more.
 class UIMasteryScreen : public Screen<UIMasteryScreenRefs> {
 public:
     float TotalTime = 0;
@@ -12,7 +12,7 @@ public:
     float Increment = 0; // waves in a step
     float TickTimer = 0;
     float CurrentValue = 0;
-    std::optional<int> LastChange; // reached, and called out with the next kill
+    std::optional<int> LastChange; // the wave that was just reached; it is called out with the next kill
     int PreviousKills = 0;
     Vec3 OriginalWaveTextPos;
 

@@ -5,7 +5,7 @@
 class UISpecialUnlockRefs;
 struct UISpecialUnlockContent;
 
-// A new special attack.
+// Announces a new special attack.
 class UISpecialUnlock : public Screen<UISpecialUnlockRefs, UISpecialUnlockContent, UIUnlockPopup> {
 public:
     void SetState(eUIElementState newState) override;

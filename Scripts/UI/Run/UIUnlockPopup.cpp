@@ -18,7 +18,7 @@ constexpr float CloseAfter = 0.2f;
 void UIUnlockPopup::SetContent(Ref<Object> rawContent)
 {
     UIElement::SetContent(rawContent);
-    GameCode::Stop(closing); // it was meant for the one before
+    GameCode::Stop(closing); // started for the previous item, it would close the popup for this one
     const Parts parts = GetParts();
     if (const Ref<BaseDef> item = GetItem()) {
         parts.TitleText->SetText(GameCode::TOKEN(GetTitle()));

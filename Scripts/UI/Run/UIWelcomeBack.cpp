@@ -58,7 +58,7 @@ void UIWelcomeBack::SetCallbacks()
     views.SecretButton->SetCallback([this] { ClickedSecret(); });
 }
 
-// Nobody gets hurt behind it.
+// Keeps the fighter unhurt behind this screen.
 void UIWelcomeBack::Tick(float dt)
 {
     UIElement::Tick(dt);
@@ -73,14 +73,14 @@ void UIWelcomeBack::SetState(eUIElementState newState)
         GameCode::Game->Player->InvincibleTimer = 0;
 }
 
-// No scene runs, and whatever lies over the HUD is on its way out.
+// Returns whether no scene runs, and no screen lies over the HUD, unless it is closing.
 static bool IsStreetFree()
 {
     const Ref<UIElement> top = GameCode::UI->GetActiveElement();
     return !GameCode::Game->IsCutscene() && top && (top == GameCode::UI->Hud || top->State == eUIElementState::Closing);
 }
 
-// First the gold, then what may follow it. A scene closes the welcome, too: then both wait for its end.
+// Pays the gold at once. Shows it, and then may offer an ad, as soon as no scene and no other screen is in the way.
 void UIWelcomeBack::Close()
 {
     if (!IsOpened())
@@ -108,7 +108,7 @@ void UIWelcomeBack::OfferAd()
 
 void UIWelcomeBack::ClickedSecret()
 {
-    if (SecretCounter >= TapsToSecret) { // its price is the gold
+    if (SecretCounter >= TapsToSecret) { // the player gives up the gold for this secret
         if (const Ref<OfflineSimResult> result = Content())
             result->IsGoldPaid = true;
         UIElement::Close();

@@ -4,7 +4,7 @@
 class UIWelcomeBackRefs;
 struct OfflineSimResult;
 
-// What the fighter has done while the game was closed. The gold is paid when the player closes it.
+// Shows what the fighter has done while the game was closed. The gold is paid when the player closes the screen.
 class UIWelcomeBack : public Screen<UIWelcomeBackRefs, OfflineSimResult> {
 public:
     int SecretCounter = 0;

@@ -64,7 +64,7 @@ void UIMasteryPopup::ShowReckoning(int wavesCleared)
 void UIMasteryPopup::ClickedMastery()
 {
     if (Game->IsCutscene())
-        Close(); // a scene has begun meanwhile, and the shop's button rests
+        Close(); // a scene has begun meanwhile, in which the shop's button is off, too
     else
         Game->DoMastery();
 }

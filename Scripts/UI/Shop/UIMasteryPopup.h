@@ -4,7 +4,7 @@
 class UIMasteryPopupRefs;
 struct UIMasteryPopupContent;
 
-// Before a mastery: what it would pay, and where the run would begin again.
+// Shown before a mastery: what it would pay, and where the run would begin again.
 class UIMasteryPopup : public Screen<UIMasteryPopupRefs, UIMasteryPopupContent> {
 public:
     UIShop::RewardPlaces RewardsOriginalX{};

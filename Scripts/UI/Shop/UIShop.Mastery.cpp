@@ -92,7 +92,8 @@ static Routine FadeAwayCR(Ref<CanvasGroup> sign)
     SetShown(sign, false);
 }
 
-// Whoever buys upgrades has scrolled the belt out of sight. The sign leaves the buttons free, so he can go on.
+// Shows a sign with the new belt, because a player who buys upgrades has scrolled the belt itself out of sight. The sign leaves
+// the buttons free.
 void UIShop::ShowNewBelt()
 {
     const UIShopRefs& views = *Refs();
@@ -107,7 +108,7 @@ void UIShop::ShowNewBelt()
     newBeltLeaving = RunLocal(FadeAwayCR(views.NewBelt));
 }
 
-// The last two that are reached, then those that come.
+// Shows the last two milestones that the player has reached, then the next ones.
 void UIShop::PopulateMasteryMilestones()
 {
     const UIShopRefs& views = *Refs();
@@ -188,7 +189,7 @@ void UIShop::ClickedMastery()
     UI->ShowElement(eUIElement::MasteryPopup, content);
 }
 
-// Upgrades for good: a row for each, in the order of the table
+// Permanent upgrades: a row for each, in the order of the table
 
 static PriceButton PriceOf(const UIMasteryPurchaseRefs& row, const MasteryUpgradeDef& upgrade)
 {

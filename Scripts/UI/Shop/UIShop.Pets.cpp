@@ -26,7 +26,7 @@
 using GameCode::Game, GameCode::TOKEN, GameCode::UI;
 
 constexpr float AnnouncementHeight = 18; // above the featured pet
-constexpr float TallRow = 70;            // a row with it is higher than this, one without it lower
+constexpr float TallRow = 70;            // a row with the announcement is higher than this, any other is lower
 
 // The list
 
@@ -195,7 +195,7 @@ void UIShop::ShowOwnedPet(UIPetRefs& row, SavedPet& pet, bool isFeatured)
     SetShown(equip, true);
     UI->SetButtonType(equip, isEquipped ? "Red" : "Blue");
     (isOffered ? row.SecondaryText : row.PrimaryText)->SetText(TOKEN(isEquipped ? "g_unequip" : "g_equip"));
-    // By the pet, not by its place: the list may have been sorted since.
+    // Finds the pet's place at the click: the list may have been sorted since.
     equip->SetCallback(
         [this, shown = Ref<SavedPet>(&pet)] { ClickedPetEquip(int(std::ranges::find(PetList, shown) - PetList.begin())); });
 }

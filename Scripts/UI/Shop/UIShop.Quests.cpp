@@ -155,7 +155,7 @@ void UIShop::ClickedAchCollect(eAchType type)
     UIHud::SetDirty(eHudPortion::Currency);
 
     const UIAchRefs& row = *Refs()->AchList[int(type)];
-    row.CollectButton->SetCallback([] {}); // until the row shows the next one
+    row.CollectButton->SetCallback([] {}); // no second click counts until the row shows the next achievement
     GameCode::RunDelayed(0.1f, [self = Ref<UIShop>(this), type] { self->UpdateAch(type); });
     Celebrate::Claimed(T, row.T, row.AchFlash, row.AchRewardIcon);
     Game->Metrics->SubmitAchCollect(data);

@@ -32,8 +32,8 @@
 using GameCode::Game, GameCode::TOKEN;
 
 constexpr float HeadingsHeight = 31.2f, SaleBannerHeight = 7;
-constexpr float DailyRewardsBelow = 73 + 42; // the last cell
-constexpr float CostumeSink = 14;            // its name stands above it
+constexpr float DailyRewardsBelow = 73 + 42; // from the last cell down to the daily rewards
+constexpr float CostumeSink = 14;            // a costume's picture stands lower, below its name
 
 // What is on offer
 
@@ -100,7 +100,7 @@ Ref<StoreItemDef> UIShop::GetItemData(eStoreItemSubtype subtype) const
     return FindValue(ShopDataList, [=](const Ref<StoreItemDef>& item) { return item->Subtype == subtype; });
 }
 
-// Only a costume can be owned already.
+// Marks an item that the player owns already. That can only be a costume.
 static void ShowOwnership(const UIShopItemRefs& cell, const StoreItemDef& item)
 {
     const bool isOwned = item.IsCostume() && Game->SaveData->HasCostume(eCostume(item.FirstReward()->Value));

@@ -26,7 +26,7 @@ static const List<Ref<WaveRewardDef>>& Track()
     return GameCode::Datas->WRData->Items;
 }
 
-// A player who has not cleared a wave yet has no records.
+// Returns the saved record of a reward, and makes all records if there are none: a player who has not cleared a wave has none.
 static SavedWR& SavedAt(int index)
 {
     SavedData& save = *Game->SaveData;
@@ -44,7 +44,7 @@ void UIShop::LoadWaveRewards()
     WRStepWidth = views.WRList[0]->RT->Size().x + views.WRLayout->Spacing.x;
     views.WRBar->SetWidth(WRStepWidth * float(Track().Count()));
     for (const Ref<UIWRItemRefs>& cell : views.WRList) {
-        SetParent(cell->Notch, &views.WRBar->GetTransform()); // it stays still when its cell pops
+        SetParent(cell->Notch, &views.WRBar->GetTransform()); // the notch stays still when its cell pops
         SetShown(cell->CollectNotif_EX, false);
     }
 }

@@ -78,8 +78,8 @@ void UIShop::SetContent(Ref<Object> rawContent)
 
 // Tabs
 
-// The one that was last used, unless another has a badge. Every check runs, for each sets its own. A tab whose button is
-// hidden is never chosen: an event must not take home's rewards.
+// Returns the tab that was last used, unless another tab has a badge. All checks run, because each sets the badge of its tab. A
+// tab whose button is hidden is never chosen: inside an event, the player must not collect the main game's rewards.
 eShopTab UIShop::ChooseOpeningTab()
 {
     eShopTab chosen = eShopTab::Shop;
@@ -188,7 +188,7 @@ bool UIShop::CheckShopNotifs()
     return isOn;
 }
 
-// While it is open
+// While the shop is open
 
 void UIShop::Tick(float dt)
 {

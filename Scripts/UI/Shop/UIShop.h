@@ -23,7 +23,7 @@ public:
     // ---- The frame (UIShop.cpp)
 
     eShopTab CurrentTab{};
-    float UpdateTimer = 0; // until the next look at badges and count-downs
+    float UpdateTimer = 0; // seconds until badges and count-downs are checked again
     int CurrentWaveCleared = 0;
     Ref<TimedSale> ActiveSale; // as it was when the shop opened
 
@@ -45,7 +45,7 @@ public:
     List<Ref<StoreItemDef>> StoreItems;   // those that have a cell
     Vec2 ShopSpacing{4, 4};
     float startingShopY = -40;
-    int RowCount = 0; // with that of the daily rewards
+    int RowCount = 0; // including the row of the daily rewards
     bool WasSaleActive = false;
 
     Ref<StoreItemDef> GetItemData(const UIShopItemRefs& cell) const;
@@ -85,14 +85,14 @@ public:
 
     List<Ref<SavedPet>> PetList;
 
-    void SortPetList(); // the featured one, the equipped one, then the rarest
+    void SortPetList(); // the featured pet, the equipped pet, then the rarest
     void UpdatePets();
     void UpdatePet(int index);
     void UpdatePetHeader();
     void UpdatePetSV();
     void ClickedPetEquip(int index);
     void ClickedFeaturedSidekick();
-    void FlashCardPackAway(); // the last one that could give anything has been bought
+    void FlashCardPackAway(); // for when no pack can give anything any more
     static float GetPowerLevelBonus(int powerLevel);
 
     // ---- Quests and achievements (UIShop.Quests.cpp)
@@ -113,7 +113,7 @@ public:
     void UpdateWR();
     void UpdateWR(int index);
     void ClickedWRCollect(int index);
-    static int GetNextWRIndex(int wavesCleared); // the last one when all are reached
+    static int GetNextWRIndex(int wavesCleared); // returns the last one if all are reached
     static uint64_t GetWRRewardAmount(eReward type, float rewardValue);
 
 private:

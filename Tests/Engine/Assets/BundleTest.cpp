@@ -12,10 +12,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Bundles as the Packer writes them, in a folder of their own.
+// Writes bundles as the Packer does, into a folder of their own.
 struct BundleTest : testing::Test {
     fs::path folder = fs::temp_directory_path() / ("vqr-bundles-" + std::to_string(getpid()));
-    std::vector<std::string> lines; // of warnings and errors
+    std::vector<std::string> lines; // of the log
     int listener = 0;
 
     BundleTest()
@@ -78,7 +78,7 @@ TEST_F(BundleTest, ACopyOfATemplateRefersToItsOwnPartsAndToSpritesOfOtherBundles
     EXPECT_EQ(part->Position2(), Vec2(3, 4));
     const Ref<Sprite> sprite = part->Owner().Find<SpriteRenderer>()->GetSprite();
     ASSERT_TRUE(sprite);
-    EXPECT_EQ(sprite->Area, Rect(0, 0, 1, 1)); // counted from the bottom
+    EXPECT_EQ(sprite->Area, Rect(0, 0, 1, 1)); // the manifest counts from the top, a sprite from the bottom
 
     Bundle::Unload(bundle, true);
     EXPECT_FALSE(thing);
@@ -105,7 +105,7 @@ TEST_F(BundleTest, WhatIsMissingOrDamagedIsNamedAndTheRestGoesOn)
     EXPECT_FALSE(bundle->LoadAsset("Unknown"));
     EXPECT_TRUE(HasLine("Jetpack"));
 
-    // A field that does not fit leaves the others as they were authored.
+    // An unknown field is left out. The other fields still get their values.
     const Ref<SceneObject> field = Cast<SceneObject>(bundle->LoadAsset("Field"));
     ASSERT_TRUE(field);
     EXPECT_TRUE(HasLine("has no colour"));

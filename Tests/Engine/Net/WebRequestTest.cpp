@@ -6,7 +6,7 @@
 #include <thread>
 #include <unistd.h>
 
-// Answers one request with a fixed text, and keeps what came.
+// Answers one request with a fixed text, and keeps the request.
 class TinyServer {
 public:
     explicit TinyServer(std::string answer)
@@ -69,7 +69,7 @@ TEST(WebRequestTest, BodiesAndFailures)
     TinyServer server("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nbody");
     const WebRequest request = WebRequest::Get(server.Address);
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
-    EXPECT_FALSE(request.IsDone()); // not in the frame of its start
+    EXPECT_FALSE(request.IsDone()); // a request never ends in the frame of its start
     WaitFor(request);
     EXPECT_EQ(request.Error() + request.Body(), "body");
 
@@ -115,7 +115,8 @@ TEST(WebRequestTest, PlainHttpStaysOnThisMachine)
 TEST(WebRequestTest, APostRightBeforeTheEndOfTheProgramArrives)
 {
     TinyServer server("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
-    setenv("TINY_SERVER", server.Address.c_str(), false); // the child runs this test anew, and finds the parent's
+    // The child process runs this test again, and must find the parent's server.
+    setenv("TINY_SERVER", server.Address.c_str(), false);
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT((WebRequest::Post(getenv("TINY_SERVER"), {{"the", "end"}}), std::exit(0)), testing::ExitedWithCode(0), "");
     server.Stop();

@@ -47,8 +47,8 @@ TEST(NotificationsTest, OnlyWhatRemainsIsHandedToTheSystemsTimers)
     for (std::sregex_iterator i(calls.begin(), calls.end(), moment), end; i != end; ++i)
         delays.push_back(std::stod((*i)[1]) - double(start));
     ASSERT_EQ(delays.size(), 2u);
-    EXPECT_NEAR(delays[0], 90, 3); // also when a busy machine hands it over late
-    EXPECT_GE(delays[1], 4);       // the timer of a moment that has passed would never ring
+    EXPECT_NEAR(delays[0], 90, 3); // seconds after the call, even if a busy machine sets the timer late
+    EXPECT_GE(delays[1], 4);       // a timer for a moment in the past would never ring
     EXPECT_EQ(std::regex_replace(calls, moment, "@moment"),
         "systemctl|--user|stop|game-notification-*.timer|\n"
         "systemd-run|--user|--collect|--unit=game-notification-1|--on-calendar=@moment|--timer-property=AccuracySec=10s|"
@@ -57,7 +57,7 @@ TEST(NotificationsTest, OnlyWhatRemainsIsHandedToTheSystemsTimers)
         "game-notification-3|--|notify-send|--print-id|--icon=fist|--hint=string:sound-name:message-new-instant|"
         "--hint=string:x-callback-data:{}|--|late||\n");
 
-    // One has been shown since. The player comes back.
+    // One notification has been shown since. Now the player comes back.
     System::WriteWhole(folder / "game-notification-3", "42\n");
     fs::remove(folder / "calls");
     calls.clear();

@@ -77,7 +77,7 @@ TEST_F(PhoneTest, ASecondGameFindsTheFolderLocked)
         return WEXITSTATUS(status) == 1;
     };
     EXPECT_TRUE(anotherGetsIt());
-    EXPECT_TRUE(System::LockDataFolder()); // that one has ended
+    EXPECT_TRUE(System::LockDataFolder()); // the other process has ended
     EXPECT_FALSE(anotherGetsIt());
 }
 
@@ -142,7 +142,7 @@ TEST_F(PhoneTest, SavedGamesAnswerInALaterFrameInTheOrderOfTheRequests)
     StoreSavedGame("copy", {.Content = {'a'}, .PlayedSeconds = 5, .Description = "first"},
         [&](bool isStored) { seen += isStored ? "stored " : "failed "; });
     LoadSavedGame("copy", read);
-    StoreSavedGame("copy", {}, [&](bool isStored) { seen += isStored ? "stored " : "failed "; }); // nothing replaces nothing
+    StoreSavedGame("copy", {}, [&](bool isStored) { seen += isStored ? "stored " : "failed "; }); // an empty game is refused
     LoadSavedGame("copy", [&](bool isRead, SavedGame game) {
         read(isRead, game);
         LoadSavedGame("copy", read);
@@ -150,7 +150,7 @@ TEST_F(PhoneTest, SavedGamesAnswerInALaterFrameInTheOrderOfTheRequests)
     EXPECT_EQ(seen, "");
     Update();
     EXPECT_EQ(seen, "true:: stored true:a:first failed true:a:first ");
-    fs::remove_all(System::DataFolder()); // the copy does not live in there
+    fs::remove_all(System::DataFolder()); // the copy lies in another folder
     Update();
     EXPECT_TRUE(seen.ends_with("failed true:a:first true:a:first "));
 }
@@ -180,7 +180,7 @@ TEST_F(PhoneTest, PreferencesStay)
     EXPECT_EQ(Preferences::GetInt("count", 7), -2);
     EXPECT_TRUE(Preferences::GetText("name").starts_with("Ann "));
     System::WriteWhole(System::DataFolder() / "preferences.json", "{damaged");
-    EXPECT_EQ(Preferences::GetInt("count", 7), -2); // a frame never reads the file
+    EXPECT_EQ(Preferences::GetInt("count", 7), -2); // the value in memory: the file is only read again after Forget()
     Preferences::Forget();
     EXPECT_EQ(Preferences::GetInt("count", 7), 7);
 }
@@ -241,7 +241,7 @@ TEST_F(PhoneTest, PurchasesAnswerOnceAndLater)
     Store::AnswerWith({});
 }
 
-// A new start of the clock, with what the last run has left.
+// Starts the clock in a new process, with the file that the last run has left. Returns the time that it tells.
 static int64_t StartClock(const std::string& kept, const fs::path& data, bool isSynchronised)
 {
     System::WriteWhole(data / "clock", kept);

@@ -9,7 +9,7 @@ struct Size {
     int PictureWidth, PictureHeight;
 };
 
-// An end of the picture that everything about the screen agrees on.
+// Expects that all conversions of the camera agree on this point.
 void ExpectPoint(const Camera& camera, Vec2 view, Vec2 screen, Vec2 world)
 {
     const auto expectNear = [](Vec2 a, Vec2 b) { EXPECT_LT(Distance(a, b), 0.01f) << a.x << ", " << a.y; };
@@ -53,18 +53,18 @@ TEST_F(CameraTest, SeesItsLayersAndDrawsInOrderIntoItsPart)
     const Ref<Camera> second = SceneObject::Create("second")->Add<Camera>();
     second->Order = -1;
     EXPECT_EQ(Camera::Main(), second.Get());
-    EXPECT_EQ(Seen(0, 0, 1, 1), "."); // the first one clears what it drew
+    EXPECT_EQ(Seen(0, 0, 1, 1), "."); // the first camera draws later, and clears what the second has drawn
     second->Order = 1;
     second->Clears = false;
     EXPECT_EQ(Seen(0, 0, 1, 1), "r");
     EXPECT_TRUE(ghost->IsSeen());
     ghost->GetTransform().SetLocalScale({4, 4, 1});
-    second->ScreenPart = {0.5f, 0, 0.5f, 0.5f}; // half as large, and around the middle of that part
+    second->ScreenPart = {0.5f, 0, 0.5f, 0.5f}; // the picture is half as large, and centred in that part
     EXPECT_EQ(SeenRow(45).find("rr."), 240u);
 }
 
-// As the game wipes the screen: the world goes into a picture aside, which a second camera shows through a material, with what
-// that camera sees itself on top.
+// The game wipes its screen like this: the first camera draws the world into a texture. A second camera shows that texture
+// through a material, and draws what it sees itself on top.
 TEST_F(CameraTest, SecondCameraShowsTheWorldThroughATransition)
 {
     Window::Resize(640, 360);

@@ -3,7 +3,7 @@
 #include "Render/Window.h"
 #include "Scene/Scene.h"
 
-// An unseen window, a camera at the origin, and a look at what it shows.
+// A hidden window and a camera at the origin, with functions that tell what the camera shows.
 struct RenderTest : testing::Test {
     RenderTest()
     {
@@ -14,7 +14,7 @@ struct RenderTest : testing::Test {
     }
     ~RenderTest() override { Scene::Clear(); }
 
-    // A picture from rows of letters, the top one first: r g b w and . for clear.
+    // Makes a picture from rows of letters, the top one first: r g b w, and . for clear.
     static Ref<Texture> Paint(std::initializer_list<std::string_view> rows)
     {
         const Ref<Texture> texture = New<Texture>(int(rows.begin()->size()), int(rows.size()));
@@ -46,7 +46,7 @@ struct RenderTest : testing::Test {
         return renderer;
     }
 
-    // What the next frame shows of that part of the world, as rows of letters.
+    // Draws a frame. Returns what it shows of this part of the world, as rows of letters.
     std::string Seen(int left, int bottom, int width, int height)
     {
         const Ref<Texture> screen = DrawFrame();
@@ -62,7 +62,7 @@ struct RenderTest : testing::Test {
         return rows;
     }
 
-    // A whole row of the screen's pixels.
+    // Draws a frame. Returns a whole row of its pixels, as letters.
     static std::string SeenRow(int y)
     {
         const Ref<Texture> screen = DrawFrame();

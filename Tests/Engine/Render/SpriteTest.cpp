@@ -73,7 +73,7 @@ TEST_F(SpriteTest, IsPaintedByLayerThenOrderThenAge)
     EXPECT_EQ(Seen(0, 0, 1, 1), "g");
     red->SetSorting(0, 1);
     EXPECT_EQ(Seen(0, 0, 1, 1), "r");
-    green->SetSorting(SortingLayers::ByName("Front"), -2'000'000'000); // orders of the street fall for ever
+    green->SetSorting(SortingLayers::ByName("Front"), -2'000'000'000); // sorting orders get lower and lower in an endless street
     EXPECT_EQ(Seen(0, 0, 1, 1), "g");
     green->SetSorting(SortingLayers::ByName("Back"), 2'000'000'000);
     EXPECT_EQ(Seen(0, 0, 1, 1), "r");
@@ -101,7 +101,7 @@ TEST_F(SpriteTest, IsRecolouredByARowOfItsPaletteInOneDrawCall)
 
     for (int row = 0; row < 5; ++row) {
         PropertyBlock own;
-        own.Set(PropertyOf("_PalleteRow"), float(row)); // past the last: the last
+        own.Set(PropertyOf("_PalleteRow"), float(row)); // a row after the last one counts as the last
         own.Set(PropertyOf("_AlphaTex"), lookup);
         const Ref<SpriteRenderer> sprite = Place(WholeSprite(Paint({"rrr"})), {0, float(-row)});
         sprite->SetMaterial(material);
@@ -141,8 +141,8 @@ TEST_F(SpriteTest, CopiesKeepTheirOwnValuesAndChangedPixelsShow)
     EXPECT_EQ(Seen(0, 0, 2, 1), "gg");
 }
 
-// The world is a picture of large pixels: what stands keeps its pixel of the street, and what moves along with the camera
-// keeps its pixel of the screen, whatever fractions and rounding errors their places have.
+// The world is drawn in large pixels. While the camera moves, things that stand in the street must not shift against each other,
+// and a fighter who moves with the camera must not shift on the screen, even if their positions are fractions.
 TEST_F(SpriteTest, NothingTremblesWhileTheCameraMovesOrStops)
 {
     constexpr float far = 40'000; // down the street
@@ -150,7 +150,7 @@ TEST_F(SpriteTest, NothingTremblesWhileTheCameraMovesOrStops)
     Place(WholeSprite(Paint({"b"})), {far + 1.5f, 0});
     const Ref<SpriteRenderer> fighter = Place(WholeSprite(Paint({"r"})), {});
     const Ref<SceneObject> houses = SceneObject::Create("layer", &SceneObject::Create("level")->GetTransform());
-    for (int i = 0; i < 5; ++i) { // each a hair off, as sums of many steps are
+    for (int i = 0; i < 5; ++i) { // each is a little off its place, as after many small steps
         const Ref<SpriteRenderer> house = Place(WholeSprite(Paint({"wwwwwwwwww"})), {far + 20.3f + i * 10.01f, 0});
         house->GetTransform().SetParent(&houses->GetTransform());
     }

@@ -38,7 +38,7 @@ TEST_F(TextureTest, PicturesAreScaledThroughAPictureAsideAndReadBack)
     EXPECT_EQ(aside->Pixel(1, 3), ColorOf('w'));
 }
 
-// Three tiles by two, the outer ones cut short; no two neighbours in a row or a column are alike.
+// Returns a picture of three by two tiles, of which the outer ones are smaller. Neighbouring pixels always differ.
 static std::string StripedTiles()
 {
     Texture painted(130, 70);
@@ -62,7 +62,7 @@ TEST_F(TextureTest, APictureInTilesShowsWhateverPartIsAskedFor)
     }
     EXPECT_FALSE(texture->HoldsPixels());
 
-    // Changed while a tile is still packed, it is shown from its pixels.
+    // A changed picture is drawn from its pixels, even where its tiles were not unpacked before the change.
     texture->SetPixel(0, 0, ColorOf('w'));
     texture->Apply();
     sprite->Area = {126, 3, 4, 1};
@@ -85,7 +85,8 @@ TEST_F(TextureTest, DamagedTilesAreRefusedOrLeftOut)
     }
 }
 
-// Each takes a page. One after the other they make the pages start anew, all at once they make them grow.
+// Each of these pictures fills a texture page. If they are shown one after the other, full pages are emptied and used again. If
+// all are shown at once, pages are added.
 TEST_F(TextureTest, EveryPictureShowsItselfHoweverManyThereAre)
 {
     constexpr int Side = 1030;
@@ -115,7 +116,7 @@ TEST_F(TextureTest, EveryPictureShowsItselfHoweverManyThereAre)
         delete texture.Get();
 }
 
-// A picture that is set down where others have been, in all sizes, over and over.
+// Puts pictures of all sizes into the places of deleted ones, over and over.
 TEST_F(TextureTest, PicturesTakeThePlacesOfThoseThatAreGone)
 {
     List<Ref<SpriteRenderer>> row;

@@ -13,7 +13,7 @@ TEST(UIRectangles, TheRootFillsTheScreenInPixelsFromItsLowerLeftCorner)
 
     const Ref<Image> image = gallery.AddImage({10, 20, 5, 5}, nullptr);
     image->GetRect().SetPosition(Vec2{640, 360});         // a screen point
-    EXPECT_EQ(image->GetRect().LocalPosition2(), Vec2()); // the middle, from the root's pivot
+    EXPECT_EQ(image->GetRect().LocalPosition2(), Vec2()); // the root's pivot is in the middle of the screen
 }
 
 static std::string NamesAt(Vec2 screen)
@@ -44,7 +44,8 @@ TEST(UIPointer, HitsFrontMostFirstWhatIsShownAndNotLetPass)
     EXPECT_EQ(NamesAt({10, 10}), "a");
     group->BlocksPointer = true;
 
-    // Canvases within: off they hide all below, without a caster the pointer passes, and they may take a place of their own.
+    // A canvas inside another hides all below it while it is off, lets the pointer through without a RayCaster, and may have a
+    // sorting order of its own.
     const Ref<Canvas> canvas = a->Owner().Add<Canvas>();
     EXPECT_EQ(NamesAt({100, 100}), "b");
     a->Owner().Add<RayCaster>();
@@ -79,7 +80,7 @@ TEST(UIButton, ClicksOnReleaseOverItselfWhileItIsInteractable)
     group->Interactable = false;
     gallery.Tap({20, 20});
     EXPECT_EQ(clicks, 1);
-    button->OnClick.Fire(); // from code it runs all the same
+    button->OnClick.Fire(); // code can still fire it
     EXPECT_EQ(clicks, 2);
 }
 
@@ -163,7 +164,7 @@ TEST_F(ScrollTest, StaysWithinItsEndsAndReadsAsTheStartWhenAllFits)
     EXPECT_EQ(view->Position(), Vec2(0, 1));
     view->SetPosition({0, 0.25f});
     EXPECT_FLOAT_EQ(view->Position().y, 0.25f);
-    EXPECT_EQ(events, 0); // told once, at the end of the frame
+    EXPECT_EQ(events, 0); // the event comes once, at the end of the frame
     gallery.Frames(2);
     EXPECT_EQ(events, 1);
     view->SetPosition({0, -7});
@@ -194,7 +195,7 @@ TEST_F(ScrollTest, ADragMovesTheContentAndClicksNothing)
     Input::ReleasePointer();
     gallery.Frames();
     EXPECT_EQ(clicks, 0);
-    EXPECT_GT(view->Velocity.y, 0); // and rolls on
+    EXPECT_GT(view->Velocity.y, 0); // the content rolls on
     gallery.Frames(300);
     EXPECT_LT(view->Position().y, 0.95f);
 

@@ -18,7 +18,7 @@ static Ref<Font> MakeFont(std::string file, float slant, float weight)
 
 Gallery::Gallery(bool hasPicture)
 {
-    Input::ReleasePointer(); // whatever an earlier test left
+    Input::ReleasePointer(); // an earlier test may have left it pressed
     Input::NextFrame();
     GlyphAtlas::AllowSeconds(GlyphAtlas::AnyTime);
     Window::Open({.Title = "Tests", .IsOffscreen = true, .HasPicture = hasPicture});

@@ -2,7 +2,7 @@
 #include "UI/Controls.h"
 #include "UI/Pointer.h"
 
-// A canvas over the whole screen with a few plain pictures, for tests of what lies on it.
+// A canvas over the whole screen with a few plain pictures, for tests of controls.
 struct Gallery {
     explicit Gallery(bool hasPicture = false);
     ~Gallery();
@@ -19,9 +19,9 @@ struct Gallery {
 
     Ref<Sprite> Frame(Color32 edge, Color32 inside, bool isSunk = false); // 12 x 12, with a border of 4
 
-    void Tap(Vec2 place); // in layout units: a frame down, a frame up
+    void Tap(Vec2 place); // at a place in layout units; the pointer is down for one frame
     void Frames(int count = 1);
-    void Save(const std::string& name) const; // a picture, when the tests are asked for them
+    void Save(const std::string& name) const; // writes a picture of the screen if TEST_PICTURES names a folder
 
     Transform* Root;
     Ref<Font> Body;

@@ -31,7 +31,7 @@ TEST(RichText, TakesTheTagsThatItKnowsAndShowsAllOthers)
         {"<b>x</b>y", "xy|0b|1"},
         {"<color=red>1</color>2", "12|0c1,0,0|1"},
         {"<color=#00ff00><color=blue>a</color>b</color>c", "abc|0c0,0,1|1c0,1,0|2"},
-        {"<color=red><s></color>12", "12|0s1"}, // struck in red to the end, the digits in the label's own colour
+        {"<color=red><s></color>12", "12|0s1"}, // a red line through both digits, which keep the label's colour
         {"<size=12>a</size>b", "ab|0z12|1"},
         {"a < b, <i>, <color=none>, </, <", "a < b, <i>, <color=none>, </, <|0"},
         {"<colo<b>r", "<color|0|5b"},
@@ -59,7 +59,7 @@ TEST(RichText, WhatOthersWroteStaysOnItsLine)
         const char *Written, *Shown;
     } cases[] = {
         {"Zoë <b>李</b>", "Zoë <b>李</b>"},
-        {"a\tb\x1b[31m\u202Ec\r", "a b[31mc "}, // turns the direction of what follows
+        {"a\tb\x1b[31m\u202Ec\r", "a b[31mc "}, // U+202E would turn the direction of the text after it
         {"e\u0301\u0302\u0303\u200D\u0304\u0305f\u0301", "e\u0301\u0302f\u0301"},
         {"\n\u2028", "\n "},
         {"0123456789ABCDEFGHIJ", "0123456789ABCDEF"},
@@ -82,7 +82,7 @@ TEST(TextLayout, WrapsBetweenWordsAndShrinksUntilItFits)
     EXPECT_EQ(CountLines(shrunk), 1);
     EXPECT_LT(shrunk.FontSize, 8);
     EXPECT_LE(shrunk.Size.x, 50);
-    EXPECT_GT(shrunk.Size.x, 46); // and no further than it must
+    EXPECT_GT(shrunk.Size.x, 46); // the text shrinks no more than it must
     EXPECT_FALSE(shrunk.IsCut);
 
     const TextLayout cut = Set(gallery, text, {.Size = {20, 6}, .MinSize = 5});
@@ -98,7 +98,7 @@ TEST(TextLayout, BreaksEastAsianTextAnywhereButBeforeItsStops)
 {
     const Gallery gallery;
     const TextLayout layout
-        = Set(gallery, "点击屏幕攻击敌人。", {.Size = {65, 40}}); // eight and the stop are wider than the frame
+        = Set(gallery, "点击屏幕攻击敌人。", {.Size = {65, 40}}); // eight signs and the full stop are wider than the frame
     EXPECT_EQ(CountLines(layout), 2);
     const float lastLine = layout.Glyphs.back().Pen.y;
     EXPECT_EQ(
@@ -114,7 +114,7 @@ TEST(TextLayout, JapaneseLinesEndWithAPhraseWhereThatCostsNoRoom)
         return std::ranges::count(layout.Glyphs, layout.Glyphs.at(0).Pen.y, [](const auto& glyph) { return glyph.Pen.y; });
     };
     EXPECT_EQ(lengthOfFirstLine(40), 4);
-    EXPECT_EQ(lengthOfFirstLine(20), 6); // the phrases take three lines, and there is room for two
+    EXPECT_EQ(lengthOfFirstLine(20), 6); // one line for each phrase would be three, and there is room for two
 }
 
 TEST(TextLayout, AccentsOfPixelLettersStayWithinTheFrame)
@@ -128,7 +128,7 @@ TEST(TextLayout, AccentsOfPixelLettersStayWithinTheFrame)
     };
     EXPECT_EQ(baseline("E", 9), 2);
     EXPECT_EQ(baseline("É", 9), 1); // letter, gap and accent are eight high
-    EXPECT_EQ(baseline("É", 6), 0); // and no text leaves its frame below for that
+    EXPECT_EQ(baseline("É", 6), 0); // the frame is too low for the accent, but the letter stays above its lower edge
     EXPECT_EQ(baseline("É", 20), baseline("E", 20));
 }
 
@@ -156,6 +156,6 @@ TEST(Label, NeedsNoSceneCanvasOrFontToAnswer)
     EXPECT_NEAR(label->TextSize().x, width / 2, 0.01f);
     label->SetFont(nullptr);
     EXPECT_EQ(label->TextSize(), Vec2());
-    label->SetFont(New<Font>()); // of no faces
+    label->SetFont(New<Font>()); // a font without faces
     EXPECT_EQ(label->TextSize().x, 0);
 }

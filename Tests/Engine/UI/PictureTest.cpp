@@ -11,7 +11,7 @@ namespace {
 constexpr Color32 Red{255, 0, 0, 255}, Green{0, 255, 0, 255}, Black{0, 0, 0, 255};
 
 struct UIPicture : testing::Test {
-    // The colours at places in layout units, in the next picture.
+    // Draws the next picture, and returns its colours at places in layout units.
     std::vector<Color32> At(std::initializer_list<Vec2> places)
     {
         gallery.Frames();
@@ -29,7 +29,7 @@ struct UIPicture : testing::Test {
         image->SetColor(Color::From(color));
         return image;
     }
-    int CountLit(Rect area) // pixels that are not black
+    int CountLit(Rect area) // returns how many pixels are not black
     {
         gallery.Frames();
         const Ref<Texture> picture = Renderer::CaptureScreen();
@@ -107,7 +107,7 @@ TEST_F(UIPicture, SlicedImagesKeepTheirCornersAndTiledOnesRepeat)
     image->Mode = ImageMode::Tiled;
     EXPECT_EQ(At(25.5f, 5), Green); // only the middle repeats
     frame->Border = {};
-    EXPECT_EQ(At(25.5f, 5), Red); // of the third copy
+    EXPECT_EQ(At(25.5f, 5), Red); // the edge of the third copy
 }
 
 TEST_F(UIPicture, ButtonsShowTheirState)
@@ -140,10 +140,9 @@ TEST_F(UIPicture, LabelsAreDrawnInTheirFrameAndAnewWhenTheyChange)
     label->SetText("Wave 12");
     for (float scale : {1.f, 1.3f, 1.7f, 1.2f, 1.f, 1.f})
         label->GetTransform().SetLocalScale({scale, scale, 1}), gallery.Frames();
-    EXPECT_EQ(CountLit({0, 0, 320, 180}), lit); // at rest as crisp as before
+    EXPECT_EQ(CountLit({0, 0, 320, 180}), lit); // as crisp as before, once the label has its old size
 }
 
-// Some of it is drawn small and some at full size: no seam may show, and nothing may change its order or be covered twice.
 TEST_F(UIPicture, ALabelThatHasNoTimeForItsGlyphsWaitsAndComesWhole)
 {
     const Rect area{0, 0, 200, 40};
@@ -160,11 +159,13 @@ TEST_F(UIPicture, ALabelThatHasNoTimeForItsGlyphsWaitsAndComesWhole)
     EXPECT_GT(whole, 0);
     EXPECT_EQ(CountLit(area), whole);
 
-    label->GetRect().SetLocalScale({0.9f, 0.9f, 1}); // it makes do with the glyphs that it has, and never blinks
+    label->GetRect().SetLocalScale({0.9f, 0.9f, 1}); // the label uses the glyphs that it has, and never disappears
     for (int frame = 0; frame < 8; ++frame)
         EXPECT_GT(litWithTimeForOneGlyph(), whole / 2) << frame;
 }
 
+// Images whose edges lie on whole layout units are drawn small and then enlarged, all others at full size. No seam may show
+// between them. Each must be drawn once, and in its order.
 TEST_F(UIPicture, WhatLiesBetweenUnitsKeepsItsEdgesAndItsPlaceInTheOrder)
 {
     Plain({0, 0, 100, 100}, Red);
@@ -192,7 +193,7 @@ TEST_F(UIPicture, ThousandsOfGlyphsInAllSizesOutgrowTheAtlasUnharmed)
     EXPECT_EQ(CountLit({0, 160, 60, 12}), lit);
 }
 
-// For the eye: TEST_PICTURES=/tmp build/dev/bin/engine_tests --gtest_filter=UIPicture.*
+// Writes a picture to look at: TEST_PICTURES=/tmp build/dev/bin/engine_tests --gtest_filter=UIPicture.*
 TEST_F(UIPicture, ShowsEveryControlInEveryState)
 {
     gallery.AddImage({0, 0, 320, 180}, nullptr)->SetColor(Color::From({52, 35, 78, 255}));
@@ -269,7 +270,7 @@ TEST_F(UIPicture, ShowsEveryControlInEveryState)
     Input::PressPointer({500, 540});
     gallery.Frames(2);
     EXPECT_LE(Renderer::DrawCalls(), 4); // pictures and text in one go
-    field->Select();                     // the press has closed it
+    field->Select();                     // the press beside the field has ended the writing
     gallery.Frames();
     gallery.Save("controls");
 }

@@ -33,7 +33,7 @@
 
 #include <fmt/ranges.h>
 
-// A street at height 0 with a fighter at x = 0. Whoever is spawned is 20 wide and 40 high, and has neither pictures nor clips.
+// A street at height 0 with a fighter at x = 0. All enemies are 20 wide and 40 high, and have neither pictures nor clips.
 struct FightTest : TestSession {
     static void SetUpTestSuite()
     {
@@ -44,9 +44,9 @@ struct FightTest : TestSession {
     FightTest()
     {
         if (!Window::IsOpen())
-            Window::Open({.IsOffscreen = true, .HasPicture = false}); // cameras need its size
+            Window::Open({.IsOffscreen = true, .HasPicture = false}); // cameras need the window's size
         WriteEnemies();
-        RewardedAds::Reset(); // none is ready, so no chest drops
+        RewardedAds::Reset(); // no ad is ready, so no chest drops
         SceneObject::Create("AdManager")->Add<AdManager>();
         GameInst& game = *GameCode::Game;
         GameCode::UI = game.UI = New<GameUI>();
@@ -80,7 +80,7 @@ struct FightTest : TestSession {
         level.Waves = {New<SavedWave>()};
         level.Waves[0]->Id = GameCode::Datas->Battle->Waves[0]->Id;
         game.Battle->SetWave(0, {.Distance = 1000});
-        Pass(100); // throttles count from 0
+        Pass(100); // time begins at 0, and some actions are only allowed a while after the last one
     }
     ~FightTest() { GameCode::Game->Resources->UnloadAllBundles(); }
 
@@ -92,7 +92,7 @@ struct FightTest : TestSession {
         return enemy;
     }
 
-    // What the session does with the battle and the enemies each frame.
+    // Does what the session does with the battle and the enemies in each frame.
     void Fight(float seconds, float walked = 0)
     {
         for (float passed = 0; passed < seconds; passed += Clock::FrameSeconds) {

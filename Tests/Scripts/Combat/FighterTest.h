@@ -10,8 +10,8 @@
 #include "Presentation/Animation/PalleteRenderer.h"
 #include "Presentation/Juice/Juice.h"
 
-// A fighter who can do everything, at x = 0. Every clip of his has four frames of a tenth of a second: the second strikes 30 far,
-// the last lets the next attack begin.
+// A fighter with all his moves, at x = 0. Each of his clips has four frames of a tenth of a second. The second frame hits enemies
+// up to 30 units away; from the last one on, the next attack can begin.
 struct FighterTest : FightTest {
     static constexpr float FrameTime = 0.1f;
 
@@ -19,7 +19,7 @@ struct FighterTest : FightTest {
     {
         CompleteView(*Fighter().Refs());
         Fighter().Auto = New<PlayerAutoInst>();
-        Fighter().Auto->SetIdle(1000); // it sleeps, unless a test wakes it
+        Fighter().Auto->SetIdle(1000); // the autopilot sleeps, unless a test wakes it
         Game().Pet = New<PetInst_Fake>();
         Game().Input = New<GameInput>();
         Game().Audio->DataAsset = New<AudioDataAsset>();
@@ -37,7 +37,7 @@ struct FighterTest : FightTest {
         Game().Camera->UpdateBounds();
     }
 
-    // What the session does with the fighter each frame. The enemies stand still.
+    // Does what the session does with the fighter in each frame. The enemies stand still.
     void Play(float seconds)
     {
         for (float passed = 0; passed < seconds - Clock::FrameSeconds / 2; passed += Clock::FrameSeconds) {
@@ -47,7 +47,7 @@ struct FighterTest : FightTest {
             Fighter().TickMain(Clock::FrameSeconds);
         }
     }
-    // An enemy whose hit box begins so far from the fighter's.
+    // Spawns an enemy with this distance between its hit box and the fighter's.
     Ref<EnemyInst> SpawnAtGap(float gap, float health = 1000) { return Spawn(eEnemy::Zombie, gap + 20, health); }
 
     static PlayerInst& Fighter() { return *Game().Player; }
@@ -74,7 +74,7 @@ private:
         refs.AlertT = &refs.AlertR->Owner().GetTransform();
         refs.ShadowR = layer("Shadow");
         refs.ShadowT = &refs.ShadowR->Owner().GetTransform();
-        // The body has an object of its own: its clips move it.
+        // The fighter's clips move the body, so it must not be the root itself.
         refs.BodyR = layer("Body");
         refs.BodyT = &refs.BodyR->Owner().GetTransform();
         refs.AttackBox = refs.BodyT->Owner().Add<CollisionBox>();

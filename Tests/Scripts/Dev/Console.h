@@ -84,7 +84,7 @@ public:
         }
         return messages;
     }
-    std::vector<std::string> Receive(int kind) // the others are dropped
+    std::vector<std::string> Receive(int kind) // drops messages of other kinds
     {
         std::vector<std::string> bodies;
         for (const Message& message : Receive())

@@ -75,7 +75,7 @@ TEST_F(DevToolsTest, TogglesAreSavedAndWithoutASessionNothingHappens)
     const Ref<GameInst> game = std::exchange(GameEngine::Game, nullptr);
     GameCode::PFN_OnReload(GameCode::Platform, eReloadState::ReloadBegan);
     EXPECT_TRUE(GameCode::Game);
-    GameCode::PFN_OnReload(GameCode::Platform, eReloadState::ReloadEnded); // as after a copy that has failed
+    GameCode::PFN_OnReload(GameCode::Platform, eReloadState::ReloadEnded); // the reload ends, but there is no session
     EXPECT_FALSE(GameCode::Game);
     GameCode::PFN_Update();
     GameCode::PFN_OnApplicationPause(true);

@@ -31,7 +31,7 @@ protected:
     }
     ~LinkTest()
     {
-        ZNetTypeCache::Clear(); // whoever asks first decides which types are known
+        ZNetTypeCache::Clear(); // the first call decides which types the cache knows, and the next test may need others
         std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Echo] "); });
     }
 
@@ -41,7 +41,7 @@ protected:
         Loop::Step();
         return Peer.Receive(answer);
     }
-    // The first line of each answer.
+    // Sends a command. Returns the first line of each answer.
     Bodies Say(const std::string& line)
     {
         Bodies lines = Ask(Command(line), LogLine);
@@ -60,7 +60,7 @@ protected:
         const Bodies answers = Ask(Command("inspect " + words), Response);
         return answers.empty() ? "" : answers[0];
     }
-    // The numbers of a member of the last inspection.
+    // Returns the numbers that the last inspection gave to an object and its member.
     std::pair<int, int> Place(const Object& object, std::string_view member)
     {
         for (const auto& [id, entry] : Client->RemoteConnection->InspectGraph->Objects)
@@ -129,7 +129,7 @@ TEST_F(LinkTest, OnlyItsConsolesAreHeardAndBothSeeTheLog)
     local.Receive();
     Log::Info("#private");
     Log::Info("[Plain] line");
-    Log::Info(std::string(70'000, 'x')); // no datagram holds it
+    Log::Info(std::string(70'000, 'x')); // too long for a datagram
     std::thread([] { Log::Write(LogKind::Warning, "careful", "here"); }).join();
     const Bodies expected{String16("[Plain] line"), String16("[Warning] careful\nhere")};
     EXPECT_EQ(Peer.Receive(LogLine), expected);
@@ -191,7 +191,7 @@ TEST_F(LinkTest, ItInspectsAndEditsTheSession)
     Ask(Edit(save, language, Int(int(eLanguage::German))), Update);
     EXPECT_EQ(Save().Language, eLanguage::German);
     for (const std::string& update : Changes())
-        EXPECT_EQ(update.find(U16(save) + U16(language) + "\x03"), update.npos); // an edit does not come back
+        EXPECT_EQ(update.find(U16(save) + U16(language) + "\x03"), update.npos); // the console's own edit is not sent back to it
 }
 
 TEST_F(LinkTest, ASessionWithAFullBagFitsIntoADatagram)
@@ -278,7 +278,7 @@ TEST_F(LinkTest, ItTapsTheOneButtonThatMatches)
     Say("tap optionsbutton");
     Play(0.5f);
     ASSERT_TRUE(UI().IsLastElementActive(eUIElement::Options));
-    Say("tap button"); // several
+    Say("tap button"); // several buttons match, so none is tapped
     const Ref<UIZintButton> close = UI().GetActiveElement()->T->Find("CloseButton")->Owner().Find<UIZintButton>();
     close->Interactable = false;
     Say("tap close");

@@ -85,7 +85,7 @@ TEST(ValueFormatTest, ObjectsAndListsAreNumberedAndSentOnce)
     const AnyValue read = Read(bytes);
     const auto& slots = *read.As<List<Ref<SavedAbilitySlot>>>();
     EXPECT_TRUE(slots[0] != slot && slots[0] == slots[1] && !slots[2] && slots[0]->Id == 5);
-    EXPECT_FALSE(slots[0]->Timer); // as if no constructor had run
+    EXPECT_FALSE(slots[0]->Timer); // a field that was not sent is empty, as if no constructor had run
 
     EXPECT_TRUE(Written(std::array<uint8_t, 3>{1, 2, 3}).ends_with(String16("byte[]") + "\x01\x02\x03"));
     EXPECT_TRUE(Written(List<uint8_t>{1, 2, 3}).ends_with(String16("List<byte>") + "\x01\x01\x01\x02\x01\x03"));

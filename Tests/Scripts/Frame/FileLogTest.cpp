@@ -9,7 +9,7 @@
 struct FileLogTest : testing::Test {
     FileLogTest() { FileLog::Register(); }
 
-    // What support reads.
+    // Returns the log file as the support team reads it.
     static std::string Kept()
     {
         std::u16string units = Text::ToUnits(WebRequest::Unescape(FileLog::GetLogFileContent()));
@@ -23,7 +23,7 @@ struct FileLogTest : testing::Test {
 
 TEST_F(FileLogTest, KeepsWhatWentWrongOnce)
 {
-    FileLog::Register(); // again: still one entry for each line
+    FileLog::Register(); // a second call must not double the entries
     EXPECT_EQ(FileLog::GetLogFileContent(), "");
     GameCode::fatal("lost \xC3\xA4");
     ZintScript::fatal("seen");

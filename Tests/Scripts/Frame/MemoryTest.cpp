@@ -14,7 +14,7 @@
 #include <fstream>
 #include <thread>
 
-// What would add up over the hours.
+// Tests that the game frees what would add up over hours of play.
 struct MemoryTest : SceneTest {
     static constexpr const char* LargeFont = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
 
@@ -51,7 +51,7 @@ TEST_F(MemoryTest, AScreenKeepsOnlyWhatItShowedLast)
     for (int i = 0; i < 3; ++i) {
         UI().RequestRewards(Gems());
         ASSERT_TRUE(TapOnUntil([] { return UI().ShowRequests.empty(); }));
-        UI().ShowAdOffer(Gems(), eAdLocations::AfterFrenzy, true); // and declined
+        UI().ShowAdOffer(Gems(), eAdLocations::AfterFrenzy, true); // the player declines it
         ASSERT_TRUE(TapOnUntil([] { return UI().IsHudActive(); }));
         UI().RequestRewards(Gems());
         UI().RemoveAllRequests(eUIElement::Rewards);
@@ -68,7 +68,7 @@ TEST_F(MemoryTest, WhatIsShownOrStillWaitsIsNeverFreed)
     const Ref<ChestInst> shown = Gems(), waiting = Gems();
     UI().RequestRewards(shown);
     Play(1);
-    UI().RemoveAllRequests(eUIElement::Rewards); // too late
+    UI().RemoveAllRequests(eUIElement::Rewards); // too late: the first one is on the screen
     UI().RequestRewards(waiting);
     WaitUntilFreed();
     EXPECT_TRUE(shown);

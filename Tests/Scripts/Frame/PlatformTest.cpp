@@ -12,14 +12,14 @@
 using Bytes = IPlatform::Bytes;
 
 struct PlatformTest : TestSession {
-    PlatformTest() { RewardedAds::Reset(); } // an earlier test may have left one ready
+    PlatformTest() { RewardedAds::Reset(); } // an earlier test may have left an ad ready
     ~PlatformTest()
     {
         ZintSOCIAL::LoginState = eZintSocialLogin::LoggedIn;
         RewardedAds::SetEvents({});
     }
 
-    // Frames with what the loop does for the services.
+    // Plays frames, and updates the services in each, as the loop does.
     void Frames(int count)
     {
         for (int i = 0; i < count; ++i) {
@@ -92,7 +92,7 @@ TEST_F(PlatformTest, ANewPlayersCopyIsLookedForOnceTheSignInHasAnswered)
     session.IsPendingCloudCheck = true;
     ZintSOCIAL::Initialize();
     session.TickLogin();
-    EXPECT_EQ(platform->Loads, 0); // signed in, as far as anybody knows, and yet not sure
+    EXPECT_EQ(platform->Loads, 0); // the sign-in has not answered yet
     Frames(1);
     session.TickLogin();
     session.TickLogin();
@@ -133,5 +133,5 @@ TEST_F(PlatformTest, AnAdInterruptsTheGameUntilItIsHidden)
     Frames(200);
     EXPECT_FALSE(GameEngine::Instance->IsInterruptedByExternalApp());
     EXPECT_EQ(rewards, 1);
-    EXPECT_TRUE(AdManager::Instance->IsRewardedVideoAdAvailable()); // the next one
+    EXPECT_TRUE(AdManager::Instance->IsRewardedVideoAdAvailable()); // the next ad is ready
 }

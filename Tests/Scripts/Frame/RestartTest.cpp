@@ -20,15 +20,15 @@ struct RestartTest : testing::Test {
         GameCode::SkippedTutorial = false;
     }
 
-    const Ref<SavedData> Older = New<SavedData>(); // than the session
+    const Ref<SavedData> Older = New<SavedData>(); // made before the session, so a restart must not free it
 };
 
 static Routine RestartInTheMiddle(std::function<void()> afterwards)
 {
     co_await NextFrame();
     GameEngine::Restart();
-    GameEngine::Restart();             // once is enough
-    EXPECT_TRUE(GameEngine::Instance); // the caller finishes on solid ground
+    GameEngine::Restart();             // the second call changes nothing
+    EXPECT_TRUE(GameEngine::Instance); // the old session lives on until the frame ends
     GameCode::RunNextFrame(afterwards);
     co_await NextFrame();
     afterwards();
@@ -67,7 +67,7 @@ TEST_F(RestartTest, NoSaveReplacesWhatTheNewSessionBeginsWith)
     taken->PlayTime = 77;
     session.SaveGame(taken, false);
     GameEngine::Restart();
-    session.SaveGame(false); // a screen that closes, the end of the program
+    session.SaveGame(false); // as a closing screen or the end of the program may do
     Loop::Step();
     EXPECT_EQ(GameCode::Game->LoadDataFromDisk()->PlayTime, 77);
 }

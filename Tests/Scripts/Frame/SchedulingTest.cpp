@@ -60,7 +60,7 @@ TEST_F(SchedulingTest, LerpGoesFromExactlyTheStartToExactlyTheEnd)
     EXPECT_EQ(*std::max_element(seen.begin(), seen.end()), 20);
     EXPECT_EQ(calls, 1);
 
-    // No duration: the start at once, the end in the next frame, even while time stands still.
+    // With a duration of 0, the first value comes at once and the last one in the next frame, even while time stands still.
     seen.clear();
     Clock::SetTimeScale(0);
     Step();

@@ -3,7 +3,7 @@
 
 #include <filesystem>
 
-// Everything that is written goes here, and away with it.
+// While this exists, the game writes all its files into a temporary folder, which is deleted at the end.
 class TemporaryFolder {
 public:
     TemporaryFolder()

@@ -6,7 +6,7 @@
 #include "Game/GameInst.h"
 #include "Scene/Scene.h"
 
-// A session without start-up: routines run, time passes by steps of a sixtieth, and nothing else happens.
+// A session without the game's start: routines run, time passes in steps of a sixtieth of a second, and nothing else happens.
 class TestHost : public GameEngine {
 protected:
     void OnEnable() override

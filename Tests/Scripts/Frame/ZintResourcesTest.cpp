@@ -39,7 +39,7 @@ TEST_F(ZintResourcesTest, RemembersAssetsByNameAlone)
     const Ref<GameCode::ZintAsset> entry = resources->GetAsset(AB::ui, "Note");
     EXPECT_EQ(resources->GetAsset(AB::ui, "Note"), entry);
     EXPECT_EQ(resources->GetAsset<TextAsset>(AB::ui, "Note", ".txt")->Text, "hello");
-    EXPECT_FALSE(resources->GetSprite(AB::ui, "Note")); // of another kind
+    EXPECT_FALSE(resources->GetSprite(AB::ui, "Note")); // it is a text
     EXPECT_FALSE(resources->GetSprite(AB::ui, "Missing"));
     EXPECT_TRUE(resources->GetAsset(AB::ui, "Missing")->IsLoaded());
     EXPECT_EQ(fatals, 0);

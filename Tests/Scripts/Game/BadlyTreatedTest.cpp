@@ -1,4 +1,4 @@
-// What random taps have found.
+// Tests faults that random taps have found.
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 #include "GameTest.h"
@@ -40,7 +40,7 @@ TEST_F(BadlyTreatedTest, AMasteryIsNotHeldUpByWhatFollowsTheWelcomeThatItCloses)
 
     const auto isGoldShown = [] {
         if (UI().IsLastElementActive(eUIElement::AdOffer))
-            Input::PressBack(); // the mastery's
+            Input::PressBack(); // closes the offer that belongs to the mastery
         return Game().IsPlaying() && UI().GetActiveElement(eUIElement::Rewards);
     };
     ASSERT_TRUE(PlayUntil(isGoldShown, 60));

@@ -7,7 +7,7 @@
 struct LeavingTest : GameTest {
     static constexpr int Hours = 8;
 
-    // Nobody tells the game.
+    // Moves the clock on without telling the game.
     static void PassHours(double hours = Hours) { TrustedClock::Simulate(TrustedClock::UnixSeconds() + int64_t(hours * 3600)); }
     void CloseAndStartAgain() { StartAgain(DateTime::FromUnixSeconds(TrustedClock::UnixSeconds())); }
     static double HoursPaid()
@@ -87,7 +87,7 @@ TEST_F(LeavingTest, TheTimeAwayIsPaidOnceHoweverHeLeaves)
                 Loop::SetPaused(false);
                 Play(2);
                 EXPECT_EQ(HoursPaid(), 0);
-                Game().SaveGame(false); // must not forget it
+                Game().SaveGame(false); // this save must not forget the time away
                 Game().PopCutscene();
             }},
         {"minimised in a scene, and closed in the end",
@@ -158,7 +158,7 @@ TEST_F(LeavingTest, ADamagedPositionIsRepairedAtTheStart)
 TEST_F(LeavingTest, AChestThatIsStillInTheAirIsThePlayers)
 {
     const auto inItsSlot = [] { return UI().GetSlotUI(1)->Items; };
-    for (const float seconds : {0.1f, 3.f}) { // it is flying, it has landed
+    for (const float seconds : {0.1f, 3.f}) { // while the chest is flying, and after it has landed
         Start();
         Play(0.5f);
         Game().SpawnChest(Game().Player->Position(), eActionItem::ChestAdSuper, "Ad_Chest_Mega");

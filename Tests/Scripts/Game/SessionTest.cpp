@@ -33,7 +33,7 @@ TEST_F(SessionTest, PlayGoesOnWhenTheLastCutsceneHasEnded)
 
 TEST_F(SessionTest, TheBattleStandsStillWhileAnybodyHoldsIt)
 {
-    Game().HoldBattle(); // a super ability, in which the fighter dies
+    Game().HoldBattle(); // held twice, as when the fighter dies during a super ability
     Game().HoldBattle();
     Game().ReleaseBattle();
     EXPECT_EQ(Game().BattleTimeScale, 0);
@@ -74,7 +74,8 @@ TEST_F(SessionTest, TheStreetTakesItsNewColour)
 
     Game().SetGlobalColor(Color::White());
     Game().SmoothTintColor({0.5f, 0.5f, 0.5f, 1}, 0.2f, eTime::Game);
-    Game().SmoothTintColor({0.5f, 0.5f, 0.5f, 1}, 0.2f, eTime::Game); // after the first, from where that has ended
+    // Begins when the first tint has ended, and starts from its colour.
+    Game().SmoothTintColor({0.5f, 0.5f, 0.5f, 1}, 0.2f, eTime::Game);
     Pass(0.6f);
     ExpectTint({0.25f, 0.25f, 0.25f, 1});
 

@@ -92,7 +92,7 @@ TEST_F(ApplySettingsTest, TheStoreIsPrunedAndOverridden)
     EXPECT_EQ(datas.GetStoreItem(GemBundle_5)->Flag, eStoreItemFlag::Nothing);
     EXPECT_EQ(datas.GetStoreItem(GemBundle_10)->FirstReward()->Value, 1200);
     EXPECT_EQ(datas.GetStoreItem(GemBundle_10)->Flag, eStoreItemFlag::MostPopular);
-    EXPECT_EQ(datas.GetStoreItem(GemBundle_20)->Flag, eStoreItemFlag::Nothing); // it is not offered
+    EXPECT_EQ(datas.GetStoreItem(GemBundle_20)->Flag, eStoreItemFlag::Nothing); // the settings don't offer this item
     EXPECT_EQ(datas.Misc->RateUsWelcomeBack, 9);
     NextStartWith(R"({"StoreItems": []})");
     EXPECT_EQ(Server().Settings->StoreItems.size(), 12u);
@@ -167,7 +167,7 @@ TEST_F(ApplySettingsTest, AnEventBeginsGoesOnAndEnds)
     EXPECT_NEAR(Event().TimeLeft, 9.5 * 86400, 1);
     EXPECT_EQ(std::tuple(Event().Gears[0]->Id, Event().Gears[0]->IsEquipped, Event().Rewards.Count()), std::tuple(23, true, 7));
 
-    Save().Bundle->KillSelf(); // the starter's is another matter: it waits at home
+    Save().Bundle->KillSelf(); // removes the starter bundle, which would wait until the event is over
     Save().Bundle->State = eBundleState::Waiting;
     NextStart(Situation::ChristmasDay().AddDays(1));
     EXPECT_EQ(RequestedTitles(), Titles{}) << "one that was not entered is not damaged";

@@ -11,7 +11,7 @@ struct GiftTest : OnlineTest {
         Game().HoldBattle();
     }
 
-    // Whether the popup came.
+    // Takes a gift and closes its popup. Returns whether the popup came.
     static bool Take(const std::string& text)
     {
         GameServer::TakeGifts(text);

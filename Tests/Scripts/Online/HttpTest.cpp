@@ -13,7 +13,7 @@
 
 using Form = WebRequest::Form;
 
-// A player who has played with the stand-in, and now has a real server.
+// The player has played with the stand-in server before, and now gets a real one.
 struct HttpTest : OnlineTest {
     HttpTest()
     {
@@ -29,7 +29,7 @@ struct HttpTest : OnlineTest {
         WebRequest::TimeLimit = usualTimeLimit;
     }
 
-    // The game's clock would outrun the sockets.
+    // Waits in real time, because the game's clock would run ahead of the sockets.
     [[nodiscard]] static bool WaitUntil(const std::function<bool()>& isThere)
     {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
@@ -332,7 +332,7 @@ TEST_F(HttpTest, TheReportsOfAQuitArrive)
 {
     Connect();
     Web->Forget();
-    Quit(); // ends the routines that wait for them
+    Quit(); // ends the routines that wait for the answers
     for (int wait = 0; wait < 1000 && !(Web->Find("SESSION_DEV") && Web->Find("PLAYER_DEV")); ++wait)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_TRUE(Web->Find("SESSION_DEV") && Web->Find("PLAYER_DEV"));

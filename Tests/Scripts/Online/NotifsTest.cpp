@@ -35,7 +35,7 @@ struct NotifsTest : OnlineTest {
         NextStart(date);
         GameCode::Platform = New<RecordingPlatform>();
     }
-    // The ids that come of it.
+    // Schedules notifications, and returns their ids.
     static std::vector<int> Schedule(List<ePushNotif> enabled)
     {
         Server().Settings->CurrentPlatform().EnabledNotifs = std::move(enabled);

@@ -10,7 +10,7 @@ class OnlineTest : public GameTest {
 protected:
     static GameServer& Server() { return *GameCode::Server; }
 
-    // Whether an error begins like that. All that do are expected.
+    // Removes the expected errors that begin with this text. Returns whether there were any.
     bool TakeError(std::string_view start)
     {
         return std::erase_if(Errors, [&](const std::string& line) { return line.starts_with(start); }) > 0;
@@ -20,7 +20,8 @@ protected:
         return int(std::ranges::count_if(Lines, [&](const std::string& line) { return line.starts_with(start); }));
     }
 
-    // The next start, up to the frame in which the settings are applied: what they request is still waiting.
+    // Starts the game again, and plays to the frame in which it applies the settings. Screens that the settings request are not
+    // open yet in that frame.
     void NextStart(DateTime date = Situation::QuietDay())
     {
         StartAgain(date);

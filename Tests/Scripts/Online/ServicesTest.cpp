@@ -24,12 +24,12 @@ struct ServicesTest : OnlineTest {
     }
     ~ServicesTest()
     {
-        Preferences::SetText("user name", ""); // or the end of the game notes it for the next test
+        Preferences::SetText("user name", ""); // or the end of the game would store it for the next test
         ZintSOCIAL::Username.clear();
         ZintSOCIAL::LoginState = eZintSocialLogin::LoggedIn;
     }
 
-    // Since the last call.
+    // Returns the events since the last call.
     Texts Events() const
     {
         Texts lines;
@@ -53,7 +53,7 @@ TEST_F(ServicesTest, AnAdAnswersOnceAtTheMostAndTheNextIsLoaded)
             [&] { answers.push_back("paid"); }, [&](std::string error) { answers.push_back(error); });
         Play(0.2f);
         RewardedAds::AnswerWith(Outcome::Watched);
-        RewardedAds::Show(); // one that nobody of the game has asked for
+        RewardedAds::Show(); // an ad that the game has not asked for
         Play(0.2f);
         EXPECT_EQ(answers, expected);
         EXPECT_FALSE(GameEngine::Instance->IsInterruptedByExternalApp());

@@ -120,17 +120,18 @@ TEST(PeriodTest, HoursLeft)
         {"2027/01/20 11:00", "2027/01/20 10:00", "2027/01/20 12:00", None, 1},
         {"2027/01/20 12:00", "2027/01/20 10:00", "2027/01/20 12:00", None, 0},
         {"2027/01/20 11:00", "2027/01/20 10:00", "never", None, 0},
-        // From Friday to Sunday, seen from a Wednesday, a Friday and a Sunday, which begins the next week
+        // A weekly period from Friday to Sunday, on a Wednesday, a Friday and a Sunday. The next week begins on Sunday.
         {"2027/01/20 11:00", "2024/01/05 10:00", "2024/01/07 10:00", Weekly, 0},
         {"2027/01/22 11:00", "2024/01/05 10:00", "2024/01/07 10:00", Weekly, 47},
         {"2027/01/24 09:00", "2024/01/05 10:00", "2024/01/07 10:00", Weekly, 0},
         {"2024/01/31 09:00", "2024/01/30 10:00", "2024/02/02 10:00", Weekly, 0},
-        // From a Tuesday: in 2022 the 24th is a Saturday
+        // Despite its name, a monthly period comes once a year. It begins in the week of its date, on the same weekday, here a
+        // Tuesday: in 2022 on the 20th, because the 24th is a Saturday.
         {"2024/12/24 01:00", "2019/12/24", "2019/12/26", Monthly, 47},
         {"2022/12/20 01:00", "2019/12/24", "2019/12/26", Monthly, 47},
         {"2022/12/24 01:00", "2019/12/24", "2019/12/26", Monthly, 0},
         {"2024/11/24 01:00", "2019/12/24", "2019/12/26", Monthly, 0},
-        // Without a server time: the Sunday before the first day there is
+        // Without a server time, the week would begin on a Sunday before the first date that exists.
         {"0001/01/01", "2024/01/07", "2024/01/12", Weekly, 0},
     };
     const Ref<GameServer> server = New<GameServer>();

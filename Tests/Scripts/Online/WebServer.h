@@ -5,7 +5,7 @@
 #include <httplib.h>
 #include <thread>
 
-// The stand-in behind real HTTP, on a free port of this machine. Keeps what it is asked.
+// Gives the stand-in server's answers over real HTTP, on a free port of this machine. Keeps all requests.
 class WebServer {
 public:
     struct Request {
@@ -24,7 +24,7 @@ public:
         server.new_task_queue = [] { return new httplib::ThreadPool(MostAtOnce); };
         server.Get(
             ".*", [this](const httplib::Request& request, httplib::Response& reply) { Answer({request.target}, false, reply); });
-        // The library's own reading of forms would sort the fields and drop a repeated one.
+        // Reads forms by itself, because the library would sort the fields and drop a repeated one.
         server.Post(".*", [this](const httplib::Request& request, httplib::Response& reply, const httplib::ContentReader& read) {
             std::string body;
             read([&](const char* bytes, size_t count) { return body.append(bytes, count), true; });
@@ -45,7 +45,7 @@ public:
 
     std::string Address() const { return fmt::format("http://127.0.0.1:{}", port); }
 
-    // The first whose target or body holds the mark.
+    // Returns the first request whose target or body contains the mark.
     std::optional<Request> Find(const std::string& mark)
     {
         const std::lock_guard lock(mutex);
@@ -58,7 +58,7 @@ public:
         seen.clear();
     }
 
-    // From now on, in the stand-in's place, for requests that hold the mark.
+    // From now on, the handler answers all requests that contain the mark, in the stand-in's place.
     void AnswerWith(std::string mark, Handler handler)
     {
         const std::lock_guard lock(mutex);
@@ -91,7 +91,7 @@ public:
     }
 
 private:
-    static constexpr int MostAtOnce = 24; // each silence keeps a thread
+    static constexpr int MostAtOnce = 24; // each request that waits for its answer keeps a thread
 
     static WebRequest::Form Decode(const std::string& body)
     {

@@ -17,7 +17,7 @@
 #include "Situation/Sparring.h"
 #include "UI/Canvas.h"
 
-// Who is seen when many stand on one spot.
+// Tests what the player sees when many stand on one spot.
 class CrowdTest : public GameTest {
 protected:
     static Ref<EnemyInst> Place(float x, int order)
@@ -88,7 +88,7 @@ TEST_F(CrowdTest, NoHeadHidesAnotherAndAllStandStill)
     HoldCrowd(crowd, 60, [&] {
         for (size_t i = 0; i < crowd.size(); ++i) {
             const Vec2 step = shifts()[i] - before[i];
-            EXPECT_LE(std::max(std::abs(step.x), std::abs(step.y)), 1); // nobody jumps
+            EXPECT_LE(std::max(std::abs(step.x), std::abs(step.y)), 1); // no enemy jumps
         }
         before = shifts();
     });
@@ -275,7 +275,7 @@ TEST_F(CrowdTest, APetIsDrawnBesideTheFighterAndNeverBeforeHim)
     Start({.Pet = ePet::Pup});
     Sparring::ClearStreet();
     ActorInst& pet = *Game().Pet;
-    const auto seenAt = [&](float x) { // from the fighter
+    const auto seenAt = [&](float x) { // x is the pet's distance from the fighter
         HoldCrowd({}, 60, [&] { pet.SetPosition(Game().Player->Position() + Vec2{x, 0}); });
         EXPECT_LT(pet.BodySortOrder(), Game().Player->BodySortOrder());
         return x + pet.RefsValue->BodyR->Shift().x;
@@ -340,12 +340,12 @@ TEST_F(CrowdTest, PassersByNeverHideABlow)
         Start();
         Sparring::ClearStreet();
         Game().SpawnCivilians({.CivCount = 8, .WithZombies = true, .MoveDelayMin = 0.1f, .MoveDelayMax = 0.2f});
-        EXPECT_GT(Game().DummyActors.Count(), 8); // some are chased
+        EXPECT_GT(Game().DummyActors.Count(), 8); // eight civilians, and the zombies that chase some of them
         for (const Ref<ActorRefs>& passer : Game().DummyActors) {
             EXPECT_LT(passer->BodyR->SortingOrder(), GameParams::EnemySortRange.Value1);
             EXPECT_LT(passer->ShadowR->SortingOrder(), passer->BodyR->SortingOrder());
             const float feet = passer->BodyR->GetBounds().Min().y + passer->BodyR->Shift().y;
-            EXPECT_GT(feet, Game().Player->Position().y); // not over the buttons
+            EXPECT_GT(feet, Game().Player->Position().y); // or the buttons at the bottom would cover the passer-by
         }
     }
 }
@@ -358,7 +358,7 @@ TEST_F(CrowdTest, AButtonOverTheFighterTurnsClearAndStillTakesTaps)
     const Ref<UIZintButton> button = hud.EventButton_2;
     button->Owner().SetActive(true);
     auto& rect = static_cast<RectTransform&>(button->GetTransform());
-    rect.SetAnchoredPosition(rect.AnchoredPosition() - Vec2{0, 50}); // to the height of his head
+    rect.SetAnchoredPosition(rect.AnchoredPosition() - Vec2{0, 50}); // to the height of the fighter's head
     Game().Camera->SetFollow(0);
     int taps = 0;
     button->SetCallback([&] { ++taps; });

@@ -32,8 +32,8 @@ TEST(FreeRoom, TheWayOutIsTheCheapestMove)
     const std::tuple<Rect, Vec2, float, std::optional<Vec2>> cases[] = {
         {{10, 10, 10, 10}, {1, 1}, 1, Vec2{0, 0}}, {{30, 20, 10, 10}, {1, 1}, 1, Vec2{0, 0}}, // edge to edge
         {{95, 45, 10, 10}, {1, 1}, 20, Vec2{-5, -5}},                                         // into the field
-        {{42, 24, 10, 10}, {1, 1}, 20, Vec2{-12, 0}},                                         // above is taken, too
-        {{42, 24, 10, 10}, {2, 1}, 20, Vec2{0, -14}},                                         // aside is dear
+        {{42, 24, 10, 10}, {1, 1}, 20, Vec2{-12, 0}},                                         // the area above is taken, too
+        {{42, 24, 10, 10}, {2, 1}, 20, Vec2{0, -14}},                                         // moving aside costs more
         {{42, 24, 10, 10}, {1, 1}, 10, std::nullopt},                                         // too far
         {{0, 0, 101, 10}, {1, 1}, 1000, std::nullopt},                                        // too wide
     };
@@ -51,13 +51,13 @@ protected:
         return {min.x, min.y, size.x, size.y};
     }
 
-    // As the picture would show it, whatever the layout believes.
+    // Returns all floating texts and bars with the areas that they really take in the picture.
     static Drawn WhatFloats()
     {
         Drawn all;
         const auto add = [&](const Ref<UIZintText>& text) {
             const Label& label = text->GetLabel();
-            const Vec2 size = label.TextArea().Size() * UI().CanvasScale(); // stamped letters are never stretched
+            const Vec2 size = label.TextArea().Size() * UI().CanvasScale(); // the label's own scale does not change these letters
             const Vec2 corner = OnScreen(label.GetRect(), label.TextArea()).Center() - size / 2;
             if (text->Owner().IsActiveInScene() && label.IsEnabled())
                 all.emplace_back(label.Text(), Rect{corner.x, corner.y, size.x, size.y});
@@ -193,7 +193,7 @@ TEST_F(FightLayoutTest, ABarHangsByItsOwnersHeadOrNotAtAll)
         }
     }
     EXPECT_GT(shown, 150);
-    EXPECT_LT(farthest, 13.5f); // layout units, and its place on the grid
+    EXPECT_LT(farthest, 13.5f); // in layout units; the bar may also move a little to fit the pixel grid
 }
 
 TEST_F(FightLayoutTest, ABossesBarStaysFromBlowToBlowAndLeavesWithTheFight)
@@ -323,7 +323,7 @@ TEST_F(FightLayoutTest, NoNumberLiesOnThePetWhereverThatIsDrawn)
     PetInst_Base& pet = *Game().Pet;
     for (int frame = 0; frame < 60; ++frame) {
         Sparring::HoldFighter();
-        pet.SetPosition(Game().Player->Position() + Vec2{4, 52}); // in a leap, as high as numbers are
+        pet.SetPosition(Game().Player->Position() + Vec2{4, 52}); // the pet leaps as high as the numbers are
         Loop::Step();
     }
     const Bounds body = pet.BodyBounds();
@@ -409,7 +409,7 @@ TEST_F(FightLayoutTest, EveryTitleFitsTheRailOnOneLineInEveryLanguage)
     const UIHudRefs& hud = *UI().Hud->Refs;
     bool hasPixelFace = true;
     const auto expectFit = [&](const Ref<UIZintText>& title, const std::string& text) {
-        constexpr float TallestLine = 9, SmallestSigns = 5; // the rail has 13 rows, for outline and accents too
+        constexpr float TallestLine = 9, SmallestSigns = 5; // of the rail's 13 rows, some are for outlines and accents
         title->SetText(text);
         const Label& label = title->GetLabel();
         EXPECT_TRUE(label.IsInPixels() || !hasPixelFace) << text;
@@ -457,7 +457,7 @@ TEST_F(FightLayoutTest, ANumberKeepsToItsInkAndIsNeverHalfClear)
     const auto foot = [&](Color color, float scale) { return look.MomentOf(color, scale).Tones.back(); };
     EXPECT_EQ(foot(Lerp(Colors::Yellow, Colors::Magenta, 0.9f), 1), foot(Colors::Magenta, 1));
     EXPECT_NE(foot(Colors::Yellow, 1), foot(Colors::Magenta, 1));
-    EXPECT_EQ(look.MomentOf(Colors::Yellow.WithAlpha(0.3f), 1.2f).Tones.size(), 1u); // the flash
+    EXPECT_EQ(look.MomentOf(Colors::Yellow.WithAlpha(0.3f), 1.2f).Tones.size(), 1u); // a number that flashes has one colour
     const Color going = foot(Colors::Yellow.WithAlpha(0.3f), 0.8f);
     EXPECT_EQ(going.a, 1);
     EXPECT_LT(going.g, foot(Colors::Yellow, 1).g);

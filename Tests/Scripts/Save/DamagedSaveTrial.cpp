@@ -6,7 +6,7 @@
 
 // Damages each field of a late save in turn. The game must start from it, play a minute, and be sound at the next start.
 // Too long for every run: SHARE=0/4 game_tests --gtest_also_run_disabled_tests --gtest_filter='*DamagedSave*' does a quarter.
-// ONLY=Level.Waves does the fields whose path holds that. AT_ONCE=10 is the quick search: so many fields to a save.
+// ONLY=Level.Waves tests only fields whose path contains that. AT_ONCE=10 is a quick search: it damages ten fields in each save.
 // INSIDE=1 takes a save from inside an event.
 namespace {
 
@@ -32,11 +32,11 @@ ZS_List WrongValues(const ZS_SerializedValue& value)
     case ZS_SerializedType::Bool:
         return {!value.AsBool()};
     default:
-        return {7}; // absent
+        return {7}; // a value of the wrong type, which the game treats as absent
     }
 }
 
-// Of a list, the second element stands for all.
+// Collects the damages of a value and of all values in it. Takes only one element of each list.
 void Collect(const std::string& path, const ZS_SerializedValue& value, const std::function<void(ZS_SerializedValue)>& set,
     std::vector<Damage>& damages)
 {
@@ -63,7 +63,7 @@ struct DamagedSave : GameTest {
     const bool IsInside = Setting("INSIDE", "0") == "1";
     const DateTime Date = IsInside ? Situation::HalloweenDay() : Situation::QuietDay();
 
-    // With the back key, through whatever opens on the way.
+    // Plays until isThere() is true, and presses the back key to close any screen. Returns whether isThere() is true.
     static bool PlayOn(const std::function<bool()>& isThere, float mostSeconds)
     {
         for (float passed = 0; passed < mostSeconds && !PlayUntil(isThere, 1); ++passed)
@@ -93,11 +93,11 @@ struct DamagedSave : GameTest {
         Save().Abilities[1]->Id = 3;
         Save().AdChestTimerNormal->Timer = Save().AdChestTimerSuper->Timer = Save().PickupTimer = 5;
         Quit();
-        Errors.clear(); // the repair has given the level its experience
+        Errors.clear(); // the repair has reported that the player lacked the experience of his level
         return ZintSerializer::ConvertToData(Game().LoadDataFromDisk());
     }
 
-    // What is wrong with the game that starts from it.
+    // Starts the game from this record, and plays. Returns what went wrong.
     std::string Try(const ZS_SerializedValue& record)
     {
         constexpr size_t MostRepairLines = 3;
@@ -141,17 +141,17 @@ TEST_F(DamagedSave, DISABLED_EveryFieldInTurn)
 
     const size_t atOnce = std::stoul(Setting("AT_ONCE", "1")), saves = (damages.size() + atOnce - 1) / atOnce;
     for (size_t save = share; save < saves; save += shares) {
-        std::vector<Damage> chosen; // inner ones first
+        std::vector<Damage> chosen; // inner fields first
         std::string name = fmt::format("{}/{}", save, saves);
         for (size_t i = save; i < damages.size(); i += saves) {
             chosen.insert(chosen.begin(), damages[i]);
             name += fmt::format(" {}={}", damages[i].Path, damages[i].Value.ToString());
         }
         std::fflush(stdout);
-        const pid_t trial = fork(); // a crash or a hang ends that one alone
+        const pid_t trial = fork(); // a crash or a hang ends only this process
         if (trial == 0) {
             setrlimit(RLIMIT_CPU, &MostSeconds);
-            std::filesystem::remove_all(DataFolder().string() + "-saved-games"); // the last one's cloud copy
+            std::filesystem::remove_all(DataFolder().string() + "-saved-games"); // the cloud copy of the last trial
             for (const Damage& damage : chosen)
                 damage.Set(damage.Value);
             const std::string faults = Try(record);

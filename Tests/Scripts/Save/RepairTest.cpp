@@ -1,4 +1,3 @@
-// A loaded record before the game uses it.
 #include "Data/Defs/AchDef.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/GameXPData.h"
@@ -22,12 +21,12 @@ struct RepairTest : SaveSession {
             ids.push_back(gear->Id);
         return ids;
     }
-    int ErrorCount(std::string_view text) // of the lines that hold it
+    int ErrorCount(std::string_view text) // returns how many errors contain the text
     {
         return int(std::ranges::count_if(Errors, [&](const std::string& line) { return line.find(text) != line.npos; }));
     }
 
-    // Pieces that are none of the starting ones
+    // Returns a piece that is not the starting one.
     int OtherGear(eGearType type)
     {
         for (const Ref<GearDef>& gear : GameCode::Datas->Gears->GetAllOfType(type))
@@ -104,7 +103,7 @@ TEST_F(RepairTest, OldVersionsAreMigrated)
         EXPECT_EQ(data.Level->Nodes.Count(), isOld ? levels.Count() : 3);
         EXPECT_EQ(data.Level->GetNode(levels[0]).ThumbsUpFlag, isOld);
         EXPECT_FALSE(data.Level->GetNode(levels[1]).ThumbsUpFlag); // locked
-        EXPECT_FALSE(data.Level->GetNode(levels[3]).ThumbsUpFlag); // later
+        EXPECT_FALSE(data.Level->GetNode(levels[3]).ThumbsUpFlag); // after the current level
     }
 }
 
@@ -228,7 +227,7 @@ TEST_F(RepairTest, UnknownQuestsGoAndFreeSlotsStay)
     EXPECT_EQ(ErrorCount("EVENT QUEST DOESNT EXIST. SHOULD NOT DELETE DEFS. ID: 987654"), 1);
 }
 
-// Numbers of a damaged file, or of another version of the game, that tables are indexed with.
+// The game uses these numbers as indexes of tables. They may come from a damaged file, or from another version of the game.
 TEST_F(RepairTest, NumbersFromTheFileFitTheTables)
 {
     for (const int wrong : {-99999, 4711}) {

@@ -26,14 +26,14 @@ struct SaveFileTest : SaveSession {
     {
         EXPECT_TRUE(System::WriteWhole(path, {reinterpret_cast<const char*>(bytes.data()), bytes.size()}));
     }
-    static Bytes Plain(const Ref<SavedData>& data) // as the old file has it
+    static Bytes Plain(const Ref<SavedData>& data) // returns the record as the old file format stores it
     {
         BinaryWriter writer;
         ZintSerializer::Serialize(writer, data);
         return writer.Take();
     }
 
-    // The next start of the game, up to the legacy clean-up.
+    // Does what the next start of the game does, up to the removal of old files.
     Ref<SavedData> Start()
     {
         Game->SaveData = Game->LoadDataFromDisk();
@@ -41,7 +41,8 @@ struct SaveFileTest : SaveSession {
         Game->CleanupLegacySaves();
         return Game->SaveData;
     }
-    // What the player is asked about a copy from elsewhere; nothing when it is refused. The screens themselves are not here.
+    // Returns the question that the player is asked about a copy from the cloud, or nothing if the copy is refused. The question
+    // itself cannot be shown, because the test has no screens.
     Ref<UIQuestionContent> QuestionAbout(const std::optional<Bytes>& copy)
     {
         const int before = Objects::LastId();
@@ -71,7 +72,7 @@ TEST_F(SaveFileTest, TheFileIsAScrambledHeaderAndTheRecord)
 
     Bytes file = Read(File(2));
     EXPECT_EQ(Platform->CloudCopy, file);
-    EXPECT_EQ(file[0] ^ '_', file[15] ^ 'e'); // byte 15, in "Version", has the key of byte 0
+    EXPECT_EQ(file[0] ^ '_', file[15] ^ 'e'); // byte 15 is the "e" of "Version", and has the same key as byte 0
     EXPECT_EQ(GameInst::GetBufferVersion(file), 2);
 
     GameInst::BufferCook(file, 2);
@@ -89,7 +90,7 @@ TEST_F(SaveFileTest, VersionsAreToldApartByTheHeader)
     Bytes header{'_', 'v', 'q', 'r', 'v', '2', 'h', '_'};
     EXPECT_EQ(GameInst::GetBufferVersion(header), 1); // not scrambled
     GameInst::BufferCook(header, 2);
-    EXPECT_EQ(GameInst::GetBufferVersion(header), 1); // nothing behind it
+    EXPECT_EQ(GameInst::GetBufferVersion(header), 1); // nothing follows the header
     header.push_back(0);
     EXPECT_EQ(GameInst::GetBufferVersion(header), 2);
     EXPECT_EQ(GameInst::GetBufferVersion({}), 1);
@@ -123,7 +124,7 @@ TEST_F(SaveFileTest, NothingUnreadableIsLost)
     EXPECT_EQ(Read(File(2) + ".unreadable"), halves[0]);
     EXPECT_EQ(Read(File(2) + ".unreadable3"), halves[2]);
 
-    // The old file is then the last that can be read.
+    // Now the old file is the only one that can be read.
     Game->SaveData->PlayerId = 5;
     Write(File(1), Plain(Game->SaveData));
     Write(File(2), halves[0]);
@@ -178,7 +179,7 @@ TEST_F(SaveFileTest, AFullDiskLeavesTheLastSave)
     EXPECT_FALSE(SaveWatch::IsBroken());
 }
 
-// It may be whole: the file belongs to somebody else, or the disk answers with an error.
+// A file that cannot be opened may still be whole: it may belong to another user, or the disk may have an error.
 TEST_F(SaveFileTest, WhatCannotBeOpenedIsLeftAloneAndEndsTheGame)
 {
     Game->SaveGame(false);
@@ -191,7 +192,7 @@ TEST_F(SaveFileTest, WhatCannotBeOpenedIsLeftAloneAndEndsTheGame)
     };
     const uid_t user = geteuid(), nobody = 65534;
     std::filesystem::permissions(File(2), {});
-    EXPECT_EQ(seteuid(user == 0 ? nobody : user), 0); // root may read everything
+    EXPECT_EQ(seteuid(user == 0 ? nobody : user), 0); // root could read it all the same
     expectRefusal();
     EXPECT_EQ(seteuid(user), 0);
     std::filesystem::permissions(File(2), std::filesystem::perms::owner_all);
@@ -199,11 +200,11 @@ TEST_F(SaveFileTest, WhatCannotBeOpenedIsLeftAloneAndEndsTheGame)
     EXPECT_EQ(SaveWatch::FindLocked(Platform->Folder), "");
 
     std::filesystem::remove(File(2));
-    std::filesystem::create_symlink("/proc/self/mem", File(2)); // opens, but has nothing to read at its start
+    std::filesystem::create_symlink("/proc/self/mem", File(2)); // this file can be opened, but not read at its start
     expectRefusal();
 }
 
-// Another process saves again and again, and is killed somewhere on the way. What it had finished is there.
+// Another process saves again and again, and is killed at some moment. The last save that it has finished must be there.
 TEST_F(SaveFileTest, KilledAtAnyMomentTheLastFinishedSaveIsThere)
 {
     const char* rounds = std::getenv("KILL_ROUNDS");
@@ -271,7 +272,7 @@ TEST_F(SaveFileTest, ACopyTakesTheProgressOnlyWhenThePlayerSaysYes)
     copy->Level->WavesCleared = 41;
     copy->Currencies[0] = 5600;
     copy->Language = eLanguage::Korean;
-    copy->IsInsideEvent = true; // there he has just begun
+    copy->IsInsideEvent = true; // the player has just begun the event, whose values the question must not show
     copy->SpecialEvent->Gold = 3;
 
     const Ref<UIQuestionContent> question = QuestionAbout(Plain(copy));
@@ -283,13 +284,13 @@ TEST_F(SaveFileTest, ACopyTakesTheProgressOnlyWhenThePlayerSaysYes)
     const Ref<SavedData> taken = Game->LoadDataFromDisk();
     EXPECT_EQ(taken->PlayerId, 2);
     EXPECT_EQ(taken->SuspendTime, copy->SuspendTime);
-    EXPECT_EQ(taken->Language, eLanguage::English); // as it was here
+    EXPECT_EQ(taken->Language, eLanguage::English); // the player keeps the language of this game
     EXPECT_NE(Platform->CloudCopy, Read(File(2)));
 
     EXPECT_TRUE(Loop::IsRestarting());
     Loop::Start(
         {.Window = {.IsOffscreen = true, .HasPicture = false}, .IsSimulated = true, .IsSilent = true, .LoadStartScene = [] {}});
-    Loop::Step(); // carries it out, so that the next test can save
+    Loop::Step(); // carries out the restart, so that the next test can save
 }
 
 TEST_F(SaveFileTest, AnAnswerOfTheCloudIsForTheSessionThatAsked)
@@ -304,7 +305,7 @@ TEST_F(SaveFileTest, AnAnswerOfTheCloudIsForTheSessionThatAsked)
     EXPECT_EQ(Errors.size(), 1u);
 }
 
-// What a file lacks comes as a new player would have it.
+// A record that a file lacks is added as a new player has it.
 TEST_F(SaveFileTest, MissingRecordsAreAdded)
 {
     SavedData& data = *Game->SaveData;

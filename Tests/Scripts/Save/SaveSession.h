@@ -11,7 +11,7 @@
 
 #include <unistd.h>
 
-// A machine with a folder of its own, a cloud that keeps one copy, and a clock that stands still.
+// A platform with a folder of its own, a cloud that keeps one copy, and a clock that stands still.
 class SavePlatform : public IPlatform {
 public:
     SavePlatform()
@@ -28,7 +28,7 @@ public:
     const std::filesystem::path Folder = std::filesystem::temp_directory_path() / fmt::format("save-test-{}", getpid());
     DateTime Time = DateTime::From(2026, 12, 26, 12);
     std::optional<Bytes> CloudCopy;
-    std::function<void()> CloudAnswer; // what waits for the next frame
+    std::function<void()> CloudAnswer; // answers Cloud_Load; the test calls it
 
     void Init() override { }
     eZintPlatform Type() const override { return eZintPlatform::Google; }
@@ -53,7 +53,7 @@ public:
     void OnResumeSuccess() override { }
 };
 
-// A session with a new player's record, and the content of the game. Remembers what goes to the log as an error.
+// A session with a new player's record and the content of the game. Collects the errors of the log.
 class SaveSession : public testing::Test {
 protected:
     static void SetUpTestSuite()
@@ -68,7 +68,7 @@ protected:
         GameCode::UI = New<GameUI>();
         Game->Player = New<PlayerInst>();
         for (List<Ref<Sprite>>& frames : Game->Player->GearSprites)
-            frames.resize(1); // every piece of gear can be drawn
+            frames.resize(1); // or the repair would replace all gear, as it has no pictures here
         Game->Datas = GameCode::Datas;
         Game->Quests = New<GameQuests>();
         Game->SaveData = New<SavedData>();

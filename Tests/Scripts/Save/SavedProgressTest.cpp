@@ -8,7 +8,7 @@
 namespace {
 
 struct SavedProgressTest : GameTest {
-    // A player whose progress is left in the cloud alone.
+    // Starts the game for a player whose progress is only in the cloud.
     void LoseTheFile()
     {
         Start({.Gems = 2500});
@@ -28,12 +28,12 @@ struct SavedProgressTest : GameTest {
 TEST_F(SavedProgressTest, TheCloudQuestionComesAgainUntilItIsAnswered)
 {
     LoseTheFile();
-    StartAgain(Situation::QuietDay()); // not even the check has had its answer
+    StartAgain(Situation::QuietDay()); // before the cloud has answered
     ASSERT_TRUE(IsAsked());
     StartAgain(Situation::QuietDay());
     ASSERT_TRUE(IsAsked());
 
-    Game().SkipTutorial(); // and neither does playing on cost the copy
+    Game().SkipTutorial(); // playing on must not lose the copy either
     ASSERT_TRUE(PlayUntil([] { return GameEngine::ResetartCount == 1; }));
     Save().PlayerId = 5;
     Game().SaveGame(true);

@@ -7,7 +7,7 @@ TEST(ScramblersTest, XorGivesTheTextBack)
 {
     const std::u16string text = u"a\0Zoë 😀";
     EXPECT_EQ(ZintUtils::XORString(text, 0), text);
-    EXPECT_EQ(ZintUtils::XORString(u"abc", 0x10001), u"`cb"); // the low 16 bits count
+    EXPECT_EQ(ZintUtils::XORString(u"abc", 0x10001), u"`cb"); // only the low 16 bits of the key count
     for (const int key : {1, ZintUtils::SharedXORKey, 0xD800})
         EXPECT_EQ(ZintUtils::XORString(ZintUtils::XORString(text, key), key), text);
     EXPECT_EQ(ZintUtils::XORString(ZintUtils::XORString("Zoë 😀", 0x17), 0x17), "Zoë 😀");
@@ -28,7 +28,7 @@ TEST(ScramblersTest, TheCipherGivesTheTextBack)
     EXPECT_THROW(DecryptString("no Base64"), GameError);
     EXPECT_THROW(DecryptString("AAAA"), GameError);
 
-    // The secrets are the user's own.
+    // Only the user may read the files that hold the secrets.
     for (const auto& file : std::filesystem::directory_iterator(folder))
         EXPECT_EQ(file.status().permissions() & std::filesystem::perms(077), std::filesystem::perms::none) << file.path();
     std::filesystem::remove_all(folder);

@@ -12,7 +12,7 @@
 
 constexpr float SecondsToSettle = 1.25f;
 
-// True once all are gone but the HUD.
+// Closes all screens but the HUD. Returns whether they are gone.
 static bool CloseScreens()
 {
     GameUI& ui = *GameCode::UI;
@@ -28,7 +28,7 @@ static bool CloseScreens()
     return areGone;
 }
 
-// Has a window whose pictures are drawn only when somebody asks for them.
+// A test whose window draws a picture only when the test asks for one.
 class PictureOnDemandTest : public GameTest {
 protected:
     PictureOnDemandTest()
@@ -40,13 +40,13 @@ protected:
     ~PictureOnDemandTest()
     {
         Quit();
-        Window::Close(); // ends the threads that draw: the leak check at the end of the process trips over them
+        Window::Close(); // ends the threads that draw, or the leak check at the end of the process could fail
         Graphics::IsWatched = true;
         Graphics::IsSkipped = false;
     }
 };
 
-// Each sample is opened ten times in one session. One screen alone: game_tests --gtest_filter='*Frame/Shop*'
+// Opens a sample in all ten languages, in one session. To test a single screen: game_tests --gtest_filter='*Frame/Shop*'
 class GalleryTest : public PictureOnDemandTest, public testing::WithParamInterface<std::string> { };
 
 TEST_P(GalleryTest, AllIsReadableAndNothingLeavesItsFrame)
@@ -63,7 +63,7 @@ TEST_P(GalleryTest, AllIsReadableAndNothingLeavesItsFrame)
             ADD_FAILURE() << name << ": " << fault;
         ASSERT_TRUE(PlayUntil(CloseScreens, 5));
     }
-    std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Echo]"); }); // of every ad
+    std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Echo]"); }); // each ad logs such lines
 }
 
 INSTANTIATE_TEST_SUITE_P(, GalleryTest, testing::ValuesIn(Gallery::SampleNames()), [](const auto& info) { return info.param; });

@@ -82,7 +82,7 @@ TEST_F(ListTest, ChangesTheOrder)
     EXPECT_EQ(changed([](Letters& l) { MoveElementUp(l, 0); }), "dbca");
     EXPECT_EQ(changed([](Letters& l) { ShuffleArray(l, 5); }), changed([](Letters& l) { ShuffleArray(l, 5); }));
 
-    // One that cannot be mixed draws nothing.
+    // Shuffling a single item draws no random number.
     Random::Shared().Script({0.25f});
     Letters one{"a"};
     Shuffle(one);
@@ -163,7 +163,7 @@ TEST_F(ListTest, AnAbsentListIsNoEmptyOne)
     EXPECT_TRUE(IsEqualTo(absent, empty));
 }
 
-// They stand in saved games.
+// Saved games hold such hashes.
 TEST_F(ListTest, HashesNeverChange)
 {
     using ZintUtils::CombineHashCodes;

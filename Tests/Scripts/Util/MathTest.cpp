@@ -9,7 +9,7 @@
 struct MathTest : testing::Test {
     ~MathTest() { Random::Shared().Script({}); }
 
-    // The next whole draw from 0 to count - 1 gives this.
+    // Makes the next random whole number from 0 to count - 1 this value.
     static void DrawOf(int value, int count) { Random::Shared().Script({(float(value) + 0.5f) / float(count)}); }
 };
 

@@ -72,7 +72,7 @@ TEST_F(SceneToolsTest, DestroyedChildrenCountUntilTheFrameEnds)
                            below = Make("below", hidden);
     Hide(hidden);
     ClearChildren(parent);
-    EXPECT_EQ(parent->GetTransform().ChildCount(), 1); // "one" left at once, and those under inactive ones stay
+    EXPECT_EQ(parent->GetTransform().ChildCount(), 1); // "one" has left at once; inactive children and those below them stay
     DestroyAllChildren(parent);
     EXPECT_EQ(parent->GetTransform().ChildCount(), 1);
     Step();
@@ -151,7 +151,7 @@ TEST_F(SceneToolsTest, PoolsLendWhatIsFreeAndAlive)
     pool->Fill(3);
     const Ref<SceneObject> first = pool->FreeList[0], second = pool->FreeList[1], third = pool->FreeList[2];
     EXPECT_FALSE(IsActive(first));
-    Show(first); // by somebody else
+    Show(first); // as other code might do
     EXPECT_EQ(pool->GetItem(), second);
     EXPECT_TRUE(IsActive(second));
     Scene::DestroyNow(third.Get());
@@ -241,7 +241,8 @@ TEST(VectorTest, NumbersWrapAndSnap)
 
     EXPECT_EQ(ToUnixTime(UnixTimeSecondsToDateTime(-12345)), -12345);
     EXPECT_EQ(ToUnixTime({DateTime::UnixEpoch - 15'000'000}), -1);
-    EXPECT_EQ(ToUnixTime(DateTime::From(2050, 1, 1)), std::numeric_limits<int>::max()); // and not in the past
+    // A date that is too late must not end up in the past.
+    EXPECT_EQ(ToUnixTime(DateTime::From(2050, 1, 1)), std::numeric_limits<int>::max());
 }
 
 TEST(VectorTest, ColoursInHexadecimal)

@@ -11,7 +11,7 @@
 #include <fstream>
 #include <unistd.h>
 
-// As in vqr-dev, there is no code of the game in this program: it looks at the game through the tables.
+// Like vqr-dev, this program contains no code of the game: it reads the game's objects through the type tables.
 class ReloadTest : public testing::Test {
 protected:
     ~ReloadTest()
@@ -21,7 +21,7 @@ protected:
         Routines::DestroyAll();
         for (int id = firstId; id <= Objects::LastId(); ++id)
             Bundle::Unload(FindObject<Bundle>(id), true);
-        for (int id = firstId; id <= Objects::LastId(); ++id) // the next test's builds know nothing of these
+        for (int id = firstId; id <= Objects::LastId(); ++id) // the next test's builds don't know the types of these objects
             if (Object* object = Objects::Find(id); object && object->Type().Module == CodeLibrary::Module)
                 object->Retype(TypeOf<Object>());
         Types::Take(CodeLibrary::Module);
@@ -102,7 +102,7 @@ TEST_F(ReloadTest, ChangedLayoutsKeepTheirValuesByName)
 TEST_F(ReloadTest, WithTheSameLayoutsOldObjectsRunTheNewBuild)
 {
     Start("toy1");
-    for (int build = 0; build < 3; ++build) { // each counts in the newest build's variable
+    for (int build = 0; build < 3; ++build) { // after each reload, the old object must use the new build's counter
         Play(2);
         ASSERT_TRUE(Host->Offer(Library("toy1")));
     }
@@ -160,7 +160,7 @@ TEST_F(ReloadTest, TheFightGoesOnWhenItsObjectsAreBuiltAnew)
     Field<bool>(game, "IsCloudCheckOpen") = false;
     std::ranges::find(game.Type().Functions, "SkipTutorial", &FunctionDesc::Name)->Call(&game, nullptr, nullptr);
     Play(300);
-    EXPECT_EQ(Host->Game().WaitsFor(), "all screens to close"); // the note of the test settings
+    EXPECT_EQ(Host->Game().WaitsFor(), "all screens to close"); // the test settings show a note
     Input::PressBack();
     Play(300);
     const auto kills

@@ -35,7 +35,7 @@ protected:
             == 0;
     }
 
-    // The left or only channel.
+    // Returns the samples of the left or only channel.
     std::vector<float> Listen(const std::string& name)
     {
         const std::string file = ReadFile(folder / (name + ".ogg"));
@@ -64,7 +64,7 @@ protected:
 
 TEST_F(SoundForge, ALoopHasNoSeam)
 {
-    // The one note swells over the end of the piece; its rest and the room's echo belong at the start.
+    // The only note goes on after the end of the piece. The rest of it and its echo must be heard at the start.
     Write("Loop.music.yaml", R"(
 tempo: 120
 parts:
@@ -154,7 +154,7 @@ TEST_F(SoundForge, SlipsOfThePenAreTold)
     EXPECT_NE(ReadFile(folder / "errors").find("lead tune: bar 1 has 4 steps"), std::string::npos) << ReadFile(folder / "errors");
 }
 
-// A sound that the game knows but nobody makes would stay silent without a word.
+// A sound that the game knows but that has no recipe would stay silent, without an error.
 TEST_F(SoundForge, EverySoundOfTheGameIsMade)
 {
     const std::filesystem::path root = SOURCE_ROOT;

@@ -1,3 +1,4 @@
+#include "../../WriteText.h"
 #include "FigureSource.h"
 #include "Forge.h"
 #include "Sheet.h"
@@ -31,7 +32,7 @@ Forge::Sheet::Sprite Cut(const Canvas& canvas, const Source& source, const std::
                 bottom = std::max(bottom, y);
             }
     if (right < 0)
-        left = right = top = bottom = 0; // not seen in this frame: one clear pixel
+        left = right = top = bottom = 0; // nothing is drawn in this frame: one clear pixel
 
     Forge::Sheet::Sprite sprite;
     sprite.Image = Forge::Picture(right - left + 1, bottom - top + 1);
@@ -90,7 +91,7 @@ std::string FrameJson(const Source& source, const Clip& clip, const Frame& frame
 
 void WriteClips(const Source& source, const std::string& player, const std::filesystem::path& file)
 {
-    std::ofstream out(file);
+    std::ostringstream out;
     out << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [";
     const char* comma = "";
     for (const Clip& clip : source.Clips) {
@@ -107,6 +108,7 @@ void WriteClips(const Source& source, const std::string& player, const std::file
         out << "]}";
     }
     out << "\n]}\n";
+    WriteText(file, out.view());
 }
 
 void WritePictures(const Source& source, const std::vector<Canvas>& canvases, const std::filesystem::path& folder)

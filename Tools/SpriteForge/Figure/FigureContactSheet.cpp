@@ -6,7 +6,7 @@
 
 #include <sstream>
 
-// Draws clips as strips on the colours of the street: how an artist judges a figure.
+// Draws clips as strips on the colours of the street, so that an artist can judge a figure.
 
 namespace {
 
@@ -43,7 +43,7 @@ struct Layer {
     {
         const auto rows = PaletteRows(From);
         Colours = rows[size_t(row) < rows.size() ? row : 0];
-        // A weapon knows only some clips of its wearer.
+        // A weapon is drawn only for some clips of its wearer.
         for (const Clip& clip : From.Pictures.empty() ? std::vector<Clip>() : From.Clips)
             for (const Clip& worn : From.Wearer->Clips)
                 for (size_t i = 0; worn.Name == clip.Name && i < clip.Frames.size(); ++i)
@@ -76,7 +76,7 @@ struct Layer {
     }
 
 private:
-    // Only what is looked at is drawn.
+    // Draws a sprite when it is first asked for.
     const Canvas& Drawn(int sprite) const
     {
         for (const Clip& clip : From.Clips)
@@ -140,7 +140,7 @@ Forge::Picture Strip(const std::vector<Layer>& layers, const Clip& clip, const O
         if (options.Boxes)
             if (const auto box = AttackBox(layers[0].From, frame))
                 DrawBox(picture, *box, x + int(frame.Stand.Lift.x), y - int(frame.Stand.Lift.y));
-        // A bar below each frame: its length is the time that it holds, its colour a hit or a switch.
+        // Draws a bar below each frame. Its length shows how long the frame is seen, its colour marks a hit or a switch.
         for (int bar = 0; bar < int(frame.Hold * 100); ++bar)
             picture.Set(x + cut.Left + bar, y + cut.Down, frame.Hit ? HitFloor : frame.Switch ? SwitchFloor : Kerb);
     }
@@ -184,7 +184,7 @@ Options Parse(const std::vector<std::string>& arguments)
 
 }
 
-// Single frames of several clips, side by side.
+// Returns one clip of single frames from several clips. The names have the form CLIP:FRAME.
 std::vector<Clip> Chosen(const std::vector<Clip>& clips, const std::vector<std::string>& names)
 {
     Clip chosen;

@@ -6,12 +6,12 @@ namespace Figure {
 
 namespace {
 
-constexpr int Corners = 4; // where these looks agree, no further one is taken
+constexpr int Corners = 4; // the first rays through a pixel; if they all agree, no further one is sent
 constexpr int Order[] = {0, 2, 6, 8, 4, 1, 3, 5, 7};
-constexpr float Touch = 0.06f;                 // so near is there
+constexpr float Touch = 0.06f;                 // a ray this close to a form has hit it
 constexpr float ShadowReach = 4;               // forms this close may take away light
 const Vec Light = Unit({-0.32f, 0.8f, 0.62f}); // from the upper left, a little from the front
-constexpr float FarShade = 0.16f;              // what stands behind the hips lies in the shade, by less than a tone
+constexpr float FarShade = 0.16f;              // darkens what lies behind the hips, by less than a tone
 
 float SmoothMin(float a, float b, float softness)
 {
@@ -69,7 +69,7 @@ Field::Field(const std::vector<Form>& all, uint8_t wanted)
         [](const Form* a, const Form* b) { return a->Group != b->Group ? a->Group < b->Group : a->Cut < b->Cut; });
 }
 
-// False: there is nothing to see here.
+// Collects the forms near a pixel. Returns false if the pixel shows nothing that is needed.
 bool Field::Gather(float x, float y, bool always)
 {
     close.clear();
@@ -101,7 +101,7 @@ Field::Near Field::Measure(Vec point) const
             best = current;
     };
     for (const Form* form : close) {
-        // Whoever is farther than the nearest so far cannot matter.
+        // A form that is farther away than the nearest one so far cannot matter.
         const Vec away = point - form->Middle;
         const float limit = form->Reach + form->Blend + std::max(std::min(best.Distance, current.Distance), 0.f);
         if (Dot(away, away) > limit * limit)
@@ -151,7 +151,7 @@ float Field::LightAt(Vec point, const Form& form) const
     return (0.38f + 0.62f * Dot(normal, Light)) * (0.65f + 0.35f * open) + form.Shade - FarShade * far;
 }
 
-// Goes from the viewer into the picture until it touches something.
+// Sends a ray from the viewer into the picture until it hits a form.
 Field::Sight Field::Look(float x, float y)
 {
     Vec point{x, y, start};
@@ -166,12 +166,12 @@ Field::Sight Field::Look(float x, float y)
         start = front;
         return {};
     }
-    start = std::min(front, point.z + 3); // the next look finds much the same
+    start = std::min(front, point.z + 3); // the next ray hits at much the same depth
     const Form* seen = PaintAt(point, *near.Solid);
     return {seen, LightAt(point, *near.Solid) + (seen->Paint ? seen->Shade : 0), point.z};
 }
 
-// What fills most of the pixel is the pixel's.
+// Returns what most rays through the pixel have hit, with its mean light and depth.
 Field::Sight Field::Most(const Sights& sights, int count)
 {
     Sight best;

@@ -10,7 +10,7 @@ namespace Figure {
 struct Form {
     Solid::Shape Shape;
     Axes Turn;
-    Vec From, To; // the ends of a cone; From is the middle of all else
+    Vec From, To; // the ends of a cone; From is the middle of any other form
     float RadiusFrom = 0, RadiusTo = 0;
     Vec Size;
     float Taper = 1, Round = 1, Blend = 1, Shade = 0;
@@ -22,7 +22,7 @@ struct Form {
     int Bone = 0;
     Vec Anchor; // the origin of its bone: patterns move with it
     Vec Middle;
-    float Reach = 0; // of a ball around all of it
+    float Reach = 0; // radius of a ball around the whole form
 
     float Distance(Vec point) const; // below 0 inside
     void Enclose();                  // works out Middle and Reach
@@ -33,14 +33,14 @@ struct Form {
 class Field {
 public:
     struct Sight {
-        const Form* Front = nullptr; // nothing: the pixel is clear
+        const Form* Front = nullptr; // null: the pixel is clear
         float Light = 0, Depth = 0;
     };
 
-    // A layer above 0: pixels that do not lie near it are left out.
+    // If the wanted layer is above 0, pixels that don't lie near it are left out.
     Field(const std::vector<Form>& forms, uint8_t wanted);
 
-    // x and y are the pixel's middle. Always: even where the wanted layer has no forms.
+    // x and y are the pixel's middle. With `always`, looks even where the wanted layer has no forms.
     Sight LookThrough(float x, float y, float width, bool always);
 
 private:
@@ -48,7 +48,7 @@ private:
         float Distance = 1e9f;
         const Form* Solid = nullptr;
     };
-    static constexpr int Samples = 3; // a side: up to nine looks at every pixel
+    static constexpr int Samples = 3; // on each side of a pixel: up to nine rays through it
     using Sights = std::array<Sight, Samples * Samples>;
 
     bool Gather(float x, float y, bool always);
@@ -61,9 +61,9 @@ private:
     std::vector<const Form*> forms; // by group, cuts last
     uint8_t wanted;
     std::vector<const Form*> paints; // the last lies on top
-    std::vector<const Form*> close;  // to the pixel that is looked at
-    float front = 0, back = 0;       // of these
-    float start = 0;                 // where the next look begins
+    std::vector<const Form*> close;  // the forms near the current pixel
+    float front = 0, back = 0;       // the nearest and the farthest depth of these
+    float start = 0;                 // the depth at which the next ray begins
 };
 
 }

@@ -26,7 +26,7 @@ std::vector<PlacedFrame> PlaceClip(const Source& source, const Clip& clip)
     return frames;
 }
 
-// How the unseen clothes of the other slots thicken the body that covers a worn piece.
+// Returns how much thicker the body is made where it hides a worn piece, to make up for other clothes, which are not drawn.
 Scene::Wear Cover(const std::string& slot)
 {
     Scene::Wear cover;
@@ -47,7 +47,7 @@ void AddAll(
     scene.Add(skin, placed.Bones, placed.Drawn->Stand, wear, ribbons);
     if (placed.Drawn->Thrust < 0)
         return;
-    // A thrust smears its end back along the limb.
+    // A fist or a foot that is thrust out leaves a smear along its limb.
     constexpr int Copies = 6;
     constexpr float Apart = 1.4f;
     const int part = placed.Drawn->Thrust;
@@ -59,10 +59,10 @@ void AddAll(
     }
 }
 
-// Lifts a drawing that reaches below the ground. The air that a blow cuts may.
+// Lifts a drawing that reaches below the ground. Only the swoosh of a blow may stay below it.
 void PutOnGround(Canvas& canvas, int air)
 {
-    constexpr int Deepest = 2; // pixels, the outline among them: feet stand a little before the line
+    constexpr int Deepest = 2; // pixels, with the outline: feet stand a little in front of the ground line
     for (int y = canvas.Height - 1; y >= 0; --y)
         for (int x = 0; x < canvas.Width; ++x)
             if (const int material = canvas.Get(x, y).Material; material != Cell::Clear && material != air) {
@@ -155,11 +155,11 @@ std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame)
 std::optional<std::array<float, 4>> AttackBox(const Source& source, const Frame& frame)
 {
     if (frame.Box && (*frame.Box)[2] <= 0)
-        return {}; // marks a moment, strikes nobody: a cast, a throw
+        return {}; // the frame only marks a moment, such as a cast or a throw, and strikes nobody
     if (frame.Box || frame.Strike.empty())
         return frame.Box;
-    // From the trunk to a little beyond the striking end. A blow strikes rats at its feet and bats above its head alike:
-    // the player does not choose its height.
+    // The box reaches from the trunk to a little beyond the striking end. It is high enough for rats on the ground and for bats
+    // above the head, since the player does not choose the height of a blow.
     constexpr float Beyond = 3, LeastReach = 20, Height = 54;
     const Bone strike = PlaceFrame(source, frame)[source.Look.Body.Find(frame.Strike)];
     const float reach = frame.Range > 0 ? frame.Range : std::max(strike.End().x + Beyond, LeastReach);

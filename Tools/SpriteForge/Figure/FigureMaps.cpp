@@ -1,7 +1,7 @@
 #include "FigureSketch.h"
 #include "FigureSkin.h"
 
-// Turns and enlarges what is drawn by hand.
+// Turns and enlarges pixel maps, which are drawn by hand.
 namespace Figure {
 
 namespace {
@@ -32,7 +32,7 @@ PixelMap Doubled(const PixelMap& map)
     return result;
 }
 
-// A place counted from a bone as the picture shows it: y along the bone, x across it.
+// Returns where in the picture a place on a bone lies. The place's y runs along the bone, its x across it.
 Vec OnBone(const Bone& bone, Vec place)
 {
     const Vec up = Unit(bone.Turn.Y * Vec{1, 1, 0});
@@ -40,7 +40,8 @@ Vec OnBone(const Bone& bone, Vec place)
     return bone.Origin + Turned(up, -90) * place.x + up * place.y;
 }
 
-// Cloth between the waist (y 0) and the knees (y -10), from behind the hind leg (x -10) to before the leading one (x 10).
+// Returns where in the picture a place on a skirt lies. The place's y runs from the waist (0) to the knees (-10), its x from
+// behind the hind leg (-10) to before the leading one (10).
 Vec OnSkirt(const Skeleton& body, const std::vector<Bone>& bones, Vec place)
 {
     constexpr float Waist = 3, HalfWaist = 4, Flare = 4.5f; // pixels
@@ -56,7 +57,7 @@ Vec OnSkirt(const Skeleton& body, const std::vector<Bone>& bones, Vec place)
     const Vec knees = Mix(hem(*hind, -1), hem(*leading, 1), place.x / 20 + 0.5f);
     if (place.y >= -10)
         return Mix(top, knees, -place.y / 10);
-    return knees + Unit(Unit((knees - top) * Vec{1, 1, 0}) - pelvis.Turn.Y) * (-10 - place.y); // and hangs on, in pixels
+    return knees + Unit(Unit((knees - top) * Vec{1, 1, 0}) - pelvis.Turn.Y) * (-10 - place.y); // below the knees: in pixels
 }
 
 }
@@ -130,10 +131,10 @@ PixelMap PixelMap::Nodding(float degrees) const
 
 PixelMap PixelMap::Leaning(float degrees) const
 {
-    if (Width > 2 * Height) // what lies, slides by its columns
+    if (Width > 2 * Height) // a wide map leans by its columns
         return Nodding(degrees);
 
-    // Steps that are all alike: one pixel aside in so many rows.
+    // Every few rows, the next ones move one pixel further aside. All these steps are of equal height.
     const float rows = std::max(2.f, std::round(1 / std::abs(std::tan(degrees * Degrees))));
     const int room = int(float(Height) / rows) + 1;
     PixelMap result = *this;
@@ -180,7 +181,7 @@ PixelMap PixelMap::Turned(float degrees, float scale) const
 
 PixelMap Extremity::Seen(const Axes& turn, float scale) const
 {
-    constexpr float Tolerated = 1.25f; // a drawing that is no further off keeps its pixels
+    constexpr float Tolerated = 1.25f; // a drawing is scaled only if its size is off by more than this factor
     const float wanted = Width * scale;
     const auto off = [&](const Drawing& drawing) { return std::max(wanted / drawing.Width, drawing.Width / wanted); };
     const Drawing& drawing = *std::min_element(

@@ -43,7 +43,7 @@ inline float Mix(float a, float b, float t)
     return a + (b - a) * t;
 }
 
-// Turns v in the plane of the picture, against the clock.
+// Turns v counterclockwise in the plane of the picture.
 inline Vec Turned(Vec v, float degrees)
 {
     const float c = std::cos(degrees * Degrees), s = std::sin(degrees * Degrees);

@@ -24,7 +24,7 @@ public:
 
     void Step(Vec held, Vec rest)
     {
-        constexpr float Glide = 0.96f; // of its speed a point keeps
+        constexpr float Glide = 0.96f; // the share of its speed that a point keeps
         Points[0] = held;
         for (size_t i = 1; i < Points.size(); ++i) {
             const Vec speed = (Points[i] - before[i]) * Glide;
@@ -52,7 +52,7 @@ struct Line {
 constexpr Line ThrustLines[] = {{5.5f, 11, 2}, {8, 6, 5}, {-5.5f, 13, 3}, {-8, 5, 7}};
 constexpr Line RushLines[] = {{16, 16, 16}, {11, 9, 22}, {4, 22, 14}, {-3, 12, 20}, {-9, 18, 17}};
 
-// The nearest slope whose steps are all alike; any other line looks torn.
+// Returns the nearest angle at which a line of pixels has equal steps; any other line looks torn.
 float CleanAngle(Vec way)
 {
     const float angle = std::atan2(way.y, way.x) / Degrees;
@@ -95,7 +95,7 @@ void HangRibbons(const Skin& skin, const Clip& clip, std::vector<PlacedFrame>& f
                     if (i == (steps + 1) / 2)
                         path = chain.Points;
                 }
-                // The drawing shows the pose as reached: the ribbon is pinned to it.
+                // Moves the path so that it begins at the ribbon's anchor in the finished pose, which is what the frame shows.
                 const Vec pin = frame.Bones[ribbon.Bone].At(ribbon.At) - path[0];
                 for (Vec& point : path) {
                     point = point + pin;
@@ -130,7 +130,7 @@ std::vector<Swoosh> SwooshesOf(const PlacedFrame& frame, float crescentWidth, in
         const Vec ahead = Turned({1, 0, 0}, angle), aside = Turned({0, 1, 0}, angle);
         const bool level = std::remainder(angle, 90.f) == 0;
         for (const Line& line : ThrustLines)
-            if (level || std::abs(line.Aside) < 6) // slanting lines need room
+            if (level || std::abs(line.Aside) < 6) // slanting lines need more room, so there are fewer
                 result.push_back(Straight(
                     frame.Bones[part].At({0, 1, 0}) + aside * line.Aside - ahead * line.Behind, ahead, line.Length, material));
     }
@@ -145,7 +145,7 @@ Swoosh Crescent(const PlacedFrame& frame, int part, float width, int material)
     constexpr float HeavyWidth = 16;
     Swoosh crescent{.Material = material, .IsHeavy = width >= HeavyWidth};
     const auto add = [&](const std::vector<Bone>& bones) {
-        // A spin is seen a little from above, so that its ring opens.
+        // A spin is drawn as if seen a little from above: as an ellipse, not as a flat line.
         const Vec end = bones[part].End();
         const Vec tip = end + Vec{0, end.z * -0.3f, 0};
         const float thick = std::min(4.f, std::abs(end.z) * 0.4f);

@@ -7,9 +7,10 @@ namespace Figure {
 
 namespace {
 
-// How far a form must stand before another for a line between them: of the same colour, of another, and in the outline's.
+// A line parts two forms if one stands at least this far in front of the other: for forms of the same colour, for forms of
+// different colours, and for a line in the colour of the outline.
 constexpr float SameColourGap = 0.7f, LineGap = 1.5f, OutlineGap = 3.4f;
-constexpr float ShadowGap = 1;     // and to throw a shadow on it
+constexpr float ShadowGap = 1;     // how far a form must stand in front of another one to throw a shadow on it
 constexpr int ShadowLength = 2;    // pixels
 constexpr int SmallestCluster = 4; // pixels
 constexpr int Around[4][2] = {{0, -1}, {-1, 0}, {1, 0}, {0, 1}};
@@ -21,7 +22,7 @@ template <typename Visit> void EachCell(Canvas& canvas, Visit visit)
             visit(x, y, canvas.At(x, y));
 }
 
-// Single pixels that stick out of the silhouette go, single notches are filled.
+// Removes single pixels that stick out of the silhouette, and fills single notches.
 void SmoothSilhouette(Canvas& canvas)
 {
     const Canvas before = canvas;
@@ -53,7 +54,7 @@ void ChooseTones(Canvas& canvas, const std::vector<Material>& materials)
     });
 }
 
-// Light runs evenly over a form, so that its tones meet in calm lines.
+// Smooths the light on each form, so that its tones meet in calm lines.
 void EvenLight(Canvas& canvas)
 {
     const Canvas before = canvas;
@@ -72,7 +73,7 @@ void EvenLight(Canvas& canvas)
     });
 }
 
-// Pixel art lives from clusters: a tone that covers only a few pixels of its form takes the tone around it.
+// Removes specks: a tone that covers only a few pixels of its form is replaced by the tone around it.
 void JoinSmallClusters(Canvas& canvas)
 {
     std::vector<bool> seen(canvas.Cells.size());
@@ -176,7 +177,7 @@ void DrawRims(Canvas& canvas, const std::vector<Material>& materials)
     });
 }
 
-// Steam, flames and the air behind a blow have no lines: they are laid over the finished figure, where they were before it.
+// Takes steam and flames off the canvas, since they get no lines. Those in front of the figure are laid over it at the end.
 std::vector<std::pair<size_t, Cell>> TakeAir(Canvas& canvas, const std::vector<Material>& materials)
 {
     std::vector<std::pair<size_t, Cell>> air;
@@ -235,7 +236,7 @@ void RemoveSpecks(Canvas& canvas)
 
 void Paint(Canvas& canvas, const Swoosh& swoosh)
 {
-    constexpr int Along = 480, Across = 24; // looks: the longest arc has no gaps
+    constexpr int Along = 480, Across = 24; // samples: enough to leave no gaps in the longest arc
     const float start = swoosh.IsHeavy ? 0.35f : 0;
     const int across = swoosh.IsHeavy ? 2 * Across : Across;
     for (int i = 0; i < Along; ++i) {
@@ -247,7 +248,7 @@ void Paint(Canvas& canvas, const Swoosh& swoosh)
         for (int j = 0; j < across; ++j) {
             const float depth = float(j) / float(across - 1), inward = depth * share;
             const Vec point = Mix(tip, inner, inward);
-            // Three tongues: each begins at a point of its own, and they have grown together at the weapon.
+            // A heavy swoosh has three tongues. Each begins at a point of its own, and they join at the weapon.
             const float tongue = std::floor(inward * 3) / 3;
             if (swoosh.IsHeavy && (point.y < 0 || inward - tongue > (share - tongue * 0.8f) * 0.62f))
                 continue;
@@ -276,9 +277,9 @@ void Flash(Canvas& canvas, const std::vector<Material>& materials)
 void Dim(Canvas& canvas, const std::vector<Material>& materials)
 {
     EachCell(canvas, [&](int, int, Cell& cell) {
-        if (!cell.IsForm() || materials[cell.Material].Name == "eye") // its tones are different things: teeth, an iris
+        if (!cell.IsForm() || materials[cell.Material].Name == "eye") // an eye's tones are different things: teeth, an iris
             return;
-        // The darkest tone is left to the lines; the rims stay, and keep a body off a dark street.
+        // The darkest tone is left to the lines. The rims stay, so that the body stands out from a dark street.
         if (cell.Tone > 1 && cell.Tone < int(materials[cell.Material].Tones.size()))
             --cell.Tone;
     });

@@ -5,17 +5,18 @@ namespace Figure {
 
 namespace {
 
-#include "../../../Assets/materials/Marks.glsl" // in words that are C++ as well
+#include "../../../Assets/materials/Marks.glsl" // this text is also valid C++
 
 using Forge::Pixel;
 
 constexpr Pixel OutlineColour{0x16, 0x0e, 0x1e, 255};
 constexpr Pixel AfterImageEdge{255, 255, 255, EdgeMark};
 constexpr Pixel LampColour{0xff, 0xe0, 0xa0, 255}, SkyColour{0x9a, 0x9c, 0xf0, 255}, FlashColour{0xff, 0xfc, 0xf0, 255};
-constexpr Pixel ElectricOutline{0x26, 0x44, 0xb4, 255}, DrainedOutline{0x46, 0x38, 0xa0, 255}; // as bright as each other
+constexpr Pixel ElectricOutline{0x26, 0x44, 0xb4, 255}, DrainedOutline{0x46, 0x38, 0xa0, 255}; // both equally bright
 constexpr int SilhouetteRow = 1;
 
-// A blow's tint only warms these rows: who burns is dark, and who is electrified is struck five times a second.
+// Returns whether a blow only warms the colours of this palette row. It does so for burning enemies, which are dark, and for
+// electrified ones, which are hit five times a second.
 bool KeepsItsColours(size_t row)
 {
     return (row >= 5 && row <= 8) || (row >= 13 && row <= 16);
@@ -36,8 +37,8 @@ Pixel AfterImage(Pixel source)
     return {grey, grey, grey, ShadeMark};
 }
 
-// What an enemy suffers is seen by its colours, four rows to an effect, shown in turn. Flesh and what it wears take different
-// ramps, a light one and a dark one, so that every head and hand of a crowd keeps its owner.
+// A status effect changes an enemy's colours. Most effects have four palette rows, which are shown in turn. Flesh takes a light
+// ramp and clothes take a dark one, so that one sees in a crowd which head and hands belong to whom.
 using Ramp = std::array<Pixel, 6>;
 constexpr Ramp Hex(std::array<uint32_t, 6> colours)
 {
@@ -67,7 +68,7 @@ struct Status {
     const Ramp& Flesh;
     const Ramp* Cloth; // none: clothes, bones and bellies stay as they are
     float Heat;        // how many steps up the ramps
-    float Own = 0;     // the share that its own colours keep
+    float Own = 0;     // the share of the enemy's own colours in the mix
 };
 constexpr Status States[] = {
     // frozen
@@ -76,14 +77,14 @@ constexpr Status States[] = {
     {5, Ash, &Coals, 0}, {6, Ash, &Coals, 0.4f}, {7, Ash, &Coals, 0.9f}, {8, Ash, &Coals, 0.2f},
     // poisoned
     {9, Venom, &Mould, -0.2f}, {10, Venom, &Mould, 0.2f}, {11, Venom, &Mould, 0}, {12, Venom, &Mould, 0.5f},
-    // electrified: everybody is still known by his colours, in a blue light, and only the lit edges flicker. A whole crowd of
-    // bodies that did would hurt the eyes of some. The last of these rows is also that of the drained, and as dark as the others
+    // electrified: enemies keep their own colours in a blue light, and only their lit edges flicker, since a whole crowd of
+    // flickering bodies could harm some players. Row 16 is as dark as the others; drained enemies have it, too
     {13, Navy, &DeepNavy, 0, 0.7f}, {14, Navy, &DeepNavy, 0, 0.7f}, {15, Navy, &DeepNavy, 0, 0.7f},
     {16, Pallor, &Shroud, 0, 0.6f},
     // frenzied
     {17, Fever, nullptr, -0.1f}};
 
-// Whether it has the tones of a colour of one of these names.
+// Returns whether the material has the same tones as a material with one of these names.
 bool IsLike(const Material& material, const std::vector<Material>& all, std::initializer_list<std::string_view> names)
 {
     const auto isSame = [](Pixel a, Pixel b) { return a.r == b.r && a.g == b.g && a.b == b.b; };
@@ -119,7 +120,7 @@ std::vector<Material> Suffering(const std::vector<Material>& plain, const Status
         const Ramp& ramp = isFlesh ? status.Flesh : *status.Cloth;
         for (size_t i = 0; i < material.Tones.size(); ++i) {
             Pixel& tone = material.Tones[i];
-            const float light = float(i + 1) / float(material.Tones.size()); // its shades stay apart
+            const float light = float(i + 1) / float(material.Tones.size()); // keeps the material's shades apart
             const float step = Luma(tone) * 3.2f + light * 2.8f - 1.3f + status.Heat - (isFlesh ? 0 : ClothShade);
             if (material.Name != "eye")
                 tone = Forge::Mix(ramp[std::clamp(int(std::lround(step)), 0, 5)], tone, status.Own);
@@ -143,8 +144,8 @@ std::vector<Pixel> Row(const std::vector<Material>& materials)
     return row;
 }
 
-// Who burns has glowing clothes inside a dark outline, and flames wherever a rim would catch the light; ice glints there, on one
-// side after the other.
+// A burning enemy has glowing clothes inside a dark outline, and flames along its lit edges. A frozen one glints at its edges,
+// first on one side and then on the other.
 std::vector<Pixel> StatusRow(const Source& source, const Status& status)
 {
     const std::vector<Material>& materials = source.Look.Materials;
@@ -174,15 +175,15 @@ std::vector<Pixel> StatusRow(const Source& source, const Status& status)
                 sky = Current[5 - beat];
             }
         }
-        if (isElectric || &status.Flesh == &Pallor) // each shock would begin with a white crowd
+        if (isElectric || &status.Flesh == &Pallor) // no white flash: each shock would turn the whole crowd white
             row[first + material.Ink(Material::Flash)] = row[first + material.Tones.size() / 2];
         first += material.Tones.size() + Material::Extras;
     }
     return row;
 }
 
-// What is large and dies before a wall of fire stands against it in its own hues, with sooty shadows and a rim of flame.
-// All its looks burn in the same rows, so whatever differs between them is all soot.
+// A large enemy on fire keeps its own hues, with sooty shadows and a rim of flame, since it dies in front of a wall of fire.
+// All its looks share these rows, so materials that differ between the looks are all soot.
 std::vector<Pixel> CharredRow(const Source& source, const Status& status)
 {
     std::vector<Pixel> row{OutlineColour};

@@ -13,7 +13,7 @@ const Source& Find(const std::string& name, const Forge::Palette& palette)
     throw std::runtime_error("no figure is called \"" + name + "\"");
 }
 
-// "Name:3", or "Name" for the given number.
+// Splits "Name:3" into its name and number. "Name" alone gets the number `missing`.
 std::pair<std::string, size_t> NameAndNumber(const std::string& word, size_t missing)
 {
     const size_t colon = word.find(':');
@@ -24,7 +24,7 @@ std::vector<Forge::Pixel> Colours(const Source& source, size_t row, const Forge:
 {
     const auto rows = PaletteRows(source);
     std::vector<Forge::Pixel> colours = rows[row < rows.size() ? row : 0];
-    for (Forge::Pixel& colour : colours) // what marks a colour for the shader is opaque in a picture
+    for (Forge::Pixel& colour : colours) // colours with a mark for the shader are opaque in a picture
         colour.a = colour.a > 250 ? 255 : colour.a;
     for (size_t ink = 1; ink < colours.size() && !tones.empty(); ++ink) {
         const Forge::Pixel colour = colours[ink];

@@ -44,10 +44,10 @@ Bent Reach(Vec start, Vec target, float upper, float lower, Vec hint)
     return {start + ahead * along + bend * aside, start + ahead * distance};
 }
 
-// Limbs swing round their joint instead of cutting across.
+// Moves the end of a limb on an arc round its joint, not in a straight line.
 Vec Swing(Vec a, Vec b, float t)
 {
-    constexpr float Spin = 8; // that far out of the picture it is the body that turns
+    constexpr float Spin = 8; // if the depth changes by more than this, the whole body turns
     if (std::abs(a.z - b.z) > Spin) {
         const Vec round = Swing({a.x, a.z, 0}, {b.x, b.z, 0}, t);
         return {round.x, Mix(a.y, b.y, t), round.y};
@@ -201,7 +201,7 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
     const float arms = body.OwnPoses ? 1 : body.Arms() / reference.Arms();
     const Vec hip = Hip * legs;
 
-    // The trunk: hips, a spine that leans, a chest that bends on.
+    // The trunk: hips, a spine that leans, a chest that bends further.
     const Vec spineUp = Leaning(Lean), chestUp = Leaning(Lean + Bend), hipsUp = Leaning(Lean * 0.5f);
     bones[Pelvis] = {hip, Axes::Along(hipsUp, Facing(Turn)), body.Spine * Stretch, 1, Stretch};
     const Vec chestFrom = hip + spineUp * bones[Pelvis].Length;
@@ -259,7 +259,7 @@ std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) c
         bones[Skeleton::Standard + i]
             = {parent.At(joint.At) + moved, (joint.Free ? Axes() : parent.Turn).Turn(joint.Angle + told("")), joint.Length};
         if (const auto loose = Loose.find(joint.Name); loose != Loose.end()) {
-            // Told as it is seen in the end, so the roll and the size that are still to come are taken back.
+            // A loose joint has its final place in the picture, so the roll and the size that are applied below are undone here.
             Bone& bone = bones[Skeleton::Standard + i];
             const Vec place = hip + Turned(loose->second.At * (1 / body.Size) - hip, -Roll);
             bone.Origin = {place.x, place.y, bone.Origin.z};

@@ -7,13 +7,13 @@ namespace Figure {
 namespace {
 
 constexpr int Margin = 4;     // clear cells around the forms, room for fur and the outline
-constexpr int TurnStep = 15;  // degrees: heads turn in steps, or their pixels swim
-constexpr int LeastTurn = 20; // less would only tear a small face
+constexpr int TurnStep = 15;  // degrees: heads turn in steps, or their pixels would change in every frame
+constexpr int LeastTurn = 20; // degrees: a smaller turn would only spoil a small face
 constexpr int LeastLean = 3, MostLean = 35;
 constexpr int RibbonGroup = 51, TrailGroup = 60, GroupsInLayer = 64;
-constexpr char WholeFace[] = "whole"; // a frame that is all maps: those whose face begins with this word
+constexpr char WholeFace[] = "whole"; // a pose with this face shows only maps: those whose face begins with this word
 
-// Of the drawings on a bone the one for this face is shown, else the plain one.
+// Returns whether the pose shows this drawing. Each bone shows the drawing for the pose's face, or else its plain one.
 template <typename Drawing> bool FitsFace(const Drawing& drawing, const std::vector<const Drawing*>& rivals, const Pose& pose)
 {
     if (!drawing.Face.empty())
@@ -22,7 +22,7 @@ template <typename Drawing> bool FitsFace(const Drawing& drawing, const std::vec
         [&](const Drawing* other) { return other->Bone == drawing.Bone && !other->Face.empty() && pose.Shows(other->Face); });
 }
 
-// Of the sizes in which the maps of a bone and a face are drawn, the one that is nearest to the picture's.
+// Returns whether no other map of the same bone and face was drawn for a size nearer to the picture's.
 bool FitsZoom(const PixelMap& map, const std::vector<PixelMap>& maps, float zoom)
 {
     const auto off = [&](const PixelMap& each) { return std::max(zoom / each.Size, each.Size / zoom); };
@@ -165,10 +165,10 @@ void Scene::AddExtremities(const Skin& skin, const std::vector<Bone>& bones, con
     }
 }
 
-// From the inside of a bent elbow or knee towards the joint.
+// Adds a crease to the inside of each bent elbow and knee.
 void Scene::AddCreases(const std::vector<Bone>& bones, const Wear& wear)
 {
-    constexpr float Bent = 0.75f; // the length of the sum of both bones' directions, from the joint
+    constexpr float Bent = 0.75f; // the least difference between the directions of the two bones
     for (int limb = 0; limb < Limbs; ++limb) {
         const int first = FirstArm + limb * BonesInLimb;
         const Bone &upper = bones[first], &lower = bones[first + 1];
@@ -240,7 +240,7 @@ Canvas Scene::Draw(const std::vector<Material>& materials) const
     return canvas;
 }
 
-// Of a worn map or ribbon; these have no forms of their own.
+// Returns whether a map or ribbon of the wanted layer is near: these have no forms that Field would find.
 bool Scene::IsNearStamp(float x, float y) const
 {
     for (const Stamp& stamp : stamps)

@@ -6,7 +6,7 @@ namespace Figure {
 // What one pixel of a figure shows.
 struct Cell {
     static constexpr int Clear = -1, Outline = -2;
-    static constexpr int NearArm = 2; // the group that always lies before what is tailored
+    static constexpr int NearArm = 2; // this arm's group always lies in front of tailored maps
     int Material = Clear;
     int Tone = 0;
     float Light = 0;
@@ -14,11 +14,11 @@ struct Cell {
     int Group = -1;
     uint8_t Layer = 0;
     int Bone = -1;
-    int Accent = 0; // tones added when the light is settled: a fold, a rivet, a crease
+    int Accent = 0; // tones added after the light is worked out: a fold, a rivet, a crease
     Surface Finish = Surface::Plain;
     int GrainX = 0, GrainY = 0; // its place in the pattern of its surface
     bool Fixed = false;         // drawn by hand: its tone is not touched any more
-    bool Tailored = false;      // but for the shadows, lines and rims that cloth takes
+    bool Tailored = false;      // drawn by hand, but takes shadows, lines and rims as cloth does
     bool TakesLight() const { return IsForm() && (!Fixed || Tailored); }
     bool IsForm() const { return Material >= 0; }
 
@@ -50,7 +50,7 @@ using RibbonPath = std::vector<Vec>;
 class Scene {
 public:
     // A worn piece is drawn together with the body, so that arms and legs cover it where they should; its own sheet then
-    // takes only the cells of its layer. Grow makes solids thicker: clothes of other layers that are not there to see.
+    // takes only the cells of its layer. Grow makes the body's solids thicker, for other clothes that are not drawn.
     struct Wear {
         uint8_t Layer = 0;
         int FirstMaterial = 0;      // place of the skin's colours in the list that the scene is drawn with
@@ -59,17 +59,17 @@ public:
     void Add(const Skin& skin, const std::vector<Bone>& bones, const Pose& pose, const Wear& wear,
         const std::vector<RibbonPath>& ribbons);
 
-    // Pixels of the picture to one of the figure. Set before anything is added.
+    // How many times larger than usual the figure is drawn. Set this before anything is added.
     float Zoom = 1;
-    int Only = -1; // this bone and what hangs on it, and nothing else
+    int Only = -1; // a bone: shows only what hangs on it
 
     // The trail of a moving part: the part itself at a moment shortly before, thinner and lighter the older it is.
     void AddTrail(const Skin& skin, const std::vector<Bone>& bones, int part, float age, const Wear& wear);
 
-    // Room in the picture for what is drawn later.
+    // Makes room in the picture for a point that is drawn later.
     void Include(Vec point) { room.push_back(point); }
 
-    // Only the surroundings of this layer are needed.
+    // Above 0, only this layer and its surroundings are drawn.
     uint8_t Wanted = 0;
 
     Canvas Draw(const std::vector<Material>& materials) const;
@@ -112,7 +112,7 @@ private:
     std::vector<Vec> room;
 };
 
-// The air that a blow cuts: a band from where the striking end was to where it is, behind everything else.
+// The trace of a blow in the air: a band from where the striking end was to where it is, behind everything else.
 struct Swoosh {
     struct Point {
         Vec Tip, Inner;
@@ -124,23 +124,23 @@ struct Swoosh {
 };
 void Paint(Canvas& canvas, const Swoosh& swoosh);
 
-// A worn piece that peeps out between an arm and a chin with two or three pixels is better not seen there.
+// Removes the two or three pixels of a worn piece that would peep out between an arm and a chin.
 void RemoveSpecks(Canvas& canvas);
 
-// What the surface of a form does to the cell that shows this point of it: folds, strands, scales, glints.
+// Gives a cell the surface of the form that it shows at this point: folds, strands, scales, glints.
 void Roughen(Cell& cell, const Form& form, Vec point, float zoom);
 
-// Fur and rags stand out of the silhouette.
+// Lets fur and rags stick out of the silhouette.
 void Fray(Canvas& canvas);
 
-// A biscuit is flat: a baked side, a line of icing along its edge, pores.
+// Draws iced biscuits, which are flat: a baked side, a line of icing along the edge, pores.
 void Ice(Canvas& canvas, float zoom);
 
-// From forms to pixel art: tones, clusters, shadows, inner lines, rims, outline.
+// Turns forms into pixel art: tones, clusters, shadows, inner lines, rims, outline.
 void Paint(Canvas& canvas, const std::vector<Material>& materials, float zoom);
 
-// The moment of a hit: all but the outline is nearly white.
+// For the moment of a hit: makes all but the outline nearly white.
 void Flash(Canvas& canvas, const std::vector<Material>& materials);
-void Dim(Canvas& canvas, const std::vector<Material>& materials); // a tone darker
+void Dim(Canvas& canvas, const std::vector<Material>& materials); // makes it a tone darker
 
 }

@@ -57,7 +57,7 @@ std::vector<Vec> Rounded(std::vector<Vec> places, bool isClosed)
     return places;
 }
 
-// The same way in steps of one length.
+// Returns points on the same line at equal distances.
 std::vector<Vec> Paced(const std::vector<Vec>& places, float step)
 {
     std::vector<Vec> paces{places[0]};
@@ -79,7 +79,7 @@ struct Shape {
     Vec Radii;
     float Angle = 0; // of a ball
 
-    // The letter that it gives to this pixel, or 0.
+    // Returns the letter that the shape paints into this pixel, or 0.
     char At(Vec point) const
     {
         const auto isInDot = [&](Vec dot) {
@@ -96,7 +96,7 @@ struct Shape {
         return covers ? Letters[0] : 0;
     }
 
-    // Every bend that passes the pixel paints it, from the tail on, and is parted by a seam from those below.
+    // Every bend of the tube that covers the pixel paints it, from the tail on. A seam parts each bend from those below.
     char OfTube(Vec point) const
     {
         char letter = 0;

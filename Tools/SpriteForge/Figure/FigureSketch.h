@@ -12,10 +12,10 @@ struct Sketch {
     std::vector<std::string> Rows;
     float CentreX = 0, CentreY = 0;
 
-    // Where a place lies that is counted from the bone of this name; without a name, from the map's own.
+    // Returns where a place lies that is measured from the bone of this name; without a name, from the map's own bone.
     using Locate = std::function<Vec(const std::string& bone, Vec place)>;
 
-    // From lines of shapes, each painted in one letter. Places count from the bone: x ahead, y up.
+    // Draws lines of shapes, each painted in one letter. Places are measured from the bone: x ahead, y up.
     static Sketch Draw(const std::string& shapes, const Locate& locate = {}, float zoom = 1);
 };
 

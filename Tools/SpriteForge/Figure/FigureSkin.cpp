@@ -40,7 +40,7 @@ int GroupOf(int bone)
     return 1 + Limbs + bone - Skeleton::Standard;
 }
 
-// Arms and legs, not the feet: these bones run downwards, so their own z points to the far side.
+// Returns whether the bone belongs to an arm or a leg, but is no foot. It then runs downwards, and its z points to the far side.
 bool IsLimb(int bone)
 {
     const bool isFoot = bone >= FirstLeg && (bone - FirstLeg) % BonesInLimb == BonesInLimb - 1;
@@ -237,7 +237,7 @@ void Skin::ReadMap(const YAML::Node& node)
     }
 }
 
-// The drawings are told in the tones 1 to 4 of "colour" and a to d of "second": a wrap, a sole, nails.
+// In the drawings, the letters 1 to 4 are tones of "colour", and a to d are tones of "second": a wrap, a sole, nails.
 void Skin::ReadExtremity(const YAML::Node& node, const Forge::Palette& palette)
 {
     static const YAML::Node shapes = YAML::LoadFile((palette.Home() / "shared/Hands.kit.yaml").string());

@@ -41,8 +41,8 @@ struct Solid {
     int Material = 0;
     int Group = 0;      // only solids of one group grow together; groups are parted by a line
     bool Cut = false;   // takes away from its group instead of adding: a neckline, an open jacket
-    bool Paint = false; // adds nothing, but colours what of its group lies within it: a stripe, a lapel, a stain
-    int Over = -1;      // and only what has this colour
+    bool Paint = false; // only colours the part of its group that lies inside it: a stripe, a lapel, a stain
+    int Over = -1;      // Paint colours only what has this material; -1: everything
     Surface Finish = Surface::Plain;
     std::string Face; // drawn only while the pose shows this face; "" always
 };
@@ -50,7 +50,7 @@ struct Solid {
 // A picture in letters that is carried by a bone: heads, fists, badges.
 struct PixelMap {
     struct Ink {
-        static constexpr int Below = -3; // a decal's: Tone is added to what is there
+        static constexpr int Below = -3; // in a decal: Tone is added to the tone below it
         int Material = -1, Tone = 0;
         bool operator==(const Ink&) const = default;
     };
@@ -60,10 +60,10 @@ struct PixelMap {
     Vec At;
     float Depth = 3;      // how far its middle stands out towards the viewer
     bool Upright = false; // never turned
-    bool Leans = false;   // up to a slant its rows slide instead of turning, and so keep their pixels
+    bool Leans = false;   // at small angles its rows slide instead of turning, and so keep their pixels
     bool Decal = false;   // lies on the solids of a group, and ends where they end
     int Group = 0;
-    float Size = 1; // drawn for a figure that is enlarged so many times
+    float Size = 1; // the enlargement (Scene::Zoom) that the map was drawn for
     int Width = 0, Height = 0;
     std::vector<Ink> Inks;  // rows from the top; Material -1 is clear
     std::vector<bool> Kept; // small features that no turning may swallow
@@ -81,7 +81,7 @@ struct PixelMap {
 
     Ink Get(int x, int y) const { return x < 0 || y < 0 || x >= Width || y >= Height ? Ink{} : Inks[size_t(y) * Width + x]; }
     PixelMap Mirrored() const;
-    PixelMap QuarterTurned() const; // against the clock
+    PixelMap QuarterTurned() const; // counterclockwise
     PixelMap Leaning(float degrees) const;
     PixelMap Nodding(float degrees) const; // its columns slide
     PixelMap Turned(float degrees, float scale) const;
@@ -100,7 +100,7 @@ struct Extremity {
     float Width = 6;
     std::vector<Drawing> Drawings;
 
-    // The nearest of eight directions, in the nearest size.
+    // Returns the drawing for the nearest of eight directions, in the nearest size.
     PixelMap Seen(const Axes& turn, float scale) const;
 };
 

@@ -26,7 +26,7 @@ void SplitFlashes(std::vector<Frame>& frames)
     }
 }
 
-// How far the striking frames of each clip reach, in their order; the last number holds for the rest.
+// Sets how far the striking frames of each clip reach, from a list in their order. Its last number holds for all further frames.
 void PinRanges(std::vector<Clip>& clips, const YAML::Node& ranges)
 {
     for (Clip& clip : clips) {
@@ -125,7 +125,7 @@ void Source::Read(const std::filesystem::path& file, const Forge::Palette& palet
     }
 }
 
-// A double has the figure's clips in the figure's order, but for those that it brings.
+// Gives each double all clips of the figure, in the same order. A clip that the double has of its own replaces the figure's.
 void Source::CastDoubles()
 {
     const std::vector<Clip> told = Clips;
@@ -142,7 +142,7 @@ void Source::CastDoubles()
         }
 }
 
-// Long legs take long steps: feet that should not slide need more time for each.
+// Times each walk so that the feet don't slide on the ground: long legs take longer steps, which need more time.
 void Source::KeepStep()
 {
     constexpr float Fastest = 0.65f, Slowest = 1.7f; // beyond these a walk flickers or sticks
@@ -200,7 +200,7 @@ void Source::ReadClip(const YAML::Node& node)
         *old = clip;
 }
 
-// A frame stands like its named pose, or else like the frame before, and tells only what differs.
+// A frame takes its named pose, or else that of the frame before, and lists only what differs.
 Frame Source::ReadFrame(const YAML::Node& node, const Frame* before) const
 {
     const auto pose = [&](const YAML::Node& name) {
@@ -266,7 +266,7 @@ void Source::ReadLooks(const YAML::Node& node, const Forge::Palette& palette)
         for (const auto& change : row.second) {
             Material& material = look[Look.FindMaterial(change.first.as<std::string>())];
             std::vector<Forge::Pixel> tones = Skin::Tones(change.second, palette);
-            // Fewer or more tones than the source has: the nearest stand in.
+            // If the look has fewer or more tones than the figure, the nearest ones are taken.
             for (size_t i = 0; i < material.Tones.size(); ++i)
                 material.Tones[i]
                     = tones[material.Tones.size() < 2 ? tones.size() - 1 : i * (tones.size() - 1) / (material.Tones.size() - 1)];

@@ -16,8 +16,8 @@ struct Frame {
     float Hold = 0.1f;
     bool Hit = false, Switch = false;
     std::string Strike; // the bone that strikes: the attack box reaches to its end, on the hit and while it lasts
-    std::optional<std::array<float, 4>> Box; // or the box itself: left, bottom, width, height
-    float Range = 0;                         // or how far it reaches, wherever the bone ends
+    std::optional<std::array<float, 4>> Box; // the attack box, if it doesn't follow Strike: left, bottom, width, height
+    float Range = 0;                         // how far the attack box reaches; 0: to the end of the bone
     bool Dim = false;                        // a tone darker: the dead
     bool Flash = false;                      // painted in its lightest tones
     int Thrust = -1;                         // the bone that shoots out and smears
@@ -32,12 +32,12 @@ struct Frame {
 
 struct Clip {
     std::string Name, Tag;
-    std::string Double; // who of the figure's doubles plays it; none: the figure itself
+    std::string Double; // the figure's double that plays it; empty: the figure itself
     bool Loop = false;
     float Pace = 1;   // how fast it is usually played; ribbons swing by it
     float Ground = 0; // pixels a second that the ground runs backwards below a walk
     std::vector<Frame> Frames;
-    bool Moves() const; // the animator shifts the drawing
+    bool Moves() const; // returns whether the game shifts its sprites
 };
 
 // Everything that a .figure.yaml and the files it includes say.
@@ -53,12 +53,12 @@ public:
     std::vector<Clip> Clips;
     std::vector<std::string> Doubles;           // each plays all clips once more, with its name as a face
     std::map<int, std::vector<Material>> Looks; // palette rows above 0: the same materials in other tones
-    int SwooshMaterial = -1;                    // of the air that blows cut
-    int SwooshBone = -1;                        // a weapon that cuts it on its own account
+    int SwooshMaterial = -1;                    // of the swooshes behind blows
+    int SwooshBone = -1;                        // a weapon's bone that has a swoosh of its own
     float CrescentWidth = 9;                    // pixels
-    bool Chars = false;                         // on fire it darkens and keeps some of its colours
+    bool Chars = false;                         // on fire the figure darkens and keeps some of its colours
     bool StatusRows = false;                    // an enemy's rows 1 to 17: frozen, burning, poisoned, electrified, frenzied
-    float Walks = 0;       // pixels a second that the game moves it; shared walks are played in step with them
+    float Walks = 0;       // pixels a second that the game moves the figure; shared walks are played in step with them
     bool OnGround = false; // no drawing sinks into the street: bodies of all shapes fall with one set of clips
     std::shared_ptr<const Source> Wearer;
 
@@ -76,23 +76,23 @@ private:
     void ReadLooks(const YAML::Node& node, const Forge::Palette& palette);
 
     std::map<std::string, Pose> poses;
-    std::vector<YAML::Node> unread; // clips wait for all poses: a figure may stand in its own way in clips that it shares
+    std::vector<YAML::Node> unread; // clips are read after all poses: a figure may have its own poses in clips that it shares
 };
 
-// All frames of all clips, in the order of their sprites. A worn piece comes as its own cells alone.
+// Draws all frames of all clips, in the order of their sprites. Drawings of a worn piece hold nothing of its wearer.
 std::vector<Canvas> DrawFrames(const Source& source);
 
 // One frame, as other pictures use it.
 struct View {
     float Zoom = 1;
-    int Only = -1;        // a bone: nothing but what hangs on it
+    int Only = -1;        // a bone: shows only what hangs on it
     bool Alone = false;   // a worn piece as if nobody wore it
     bool Trimmed = false; // without ribbons
-    bool Still = false;   // without smears and the air that it cuts
+    bool Still = false;   // without smears and swooshes
 };
 Canvas DrawFrame(const Source& source, const Clip& clip, size_t frame, const View& view = {});
 
-// The bones of one frame, as the boxes need them.
+// Returns the bones of one frame, placed in the picture.
 std::vector<Bone> PlaceFrame(const Source& source, const Frame& frame);
 
 // The attack box of a frame: left, bottom, width, height from the figure's origin.

@@ -5,7 +5,7 @@ namespace Figure {
 
 namespace {
 
-// Between 0 and 1, and always the same for the same place.
+// Returns a number between 0 and 1, always the same for the same place.
 float Noise(int x, int y)
 {
     uint32_t bits = uint32_t(x) * 0x9e3779b1u + uint32_t(y) * 0x85ebca77u + 0x165667b1u;
@@ -103,7 +103,7 @@ void Ice(Canvas& canvas, float zoom)
             Cell& cell = canvas.At(x, y);
             if (cell.Finish != Surface::Iced || cell.Fixed)
                 continue;
-            // Its top is the cut-out without the side that shows to the left and below.
+            // The biscuit's top is the cut-out without the side that shows to the left and below.
             const auto isCutOut = [&](int dx, int dy) {
                 const Cell& other = before.Get(x + dx, y + dy);
                 return other.Group == cell.Group || (other.Fixed && other.Depth > cell.Depth); // or what is stuck on it
@@ -134,7 +134,7 @@ void Fray(Canvas& canvas)
             const Cell& cell = before.Get(x, y);
             if (cell.Finish != Surface::Fur && cell.Finish != Surface::Rags)
                 continue;
-            // Over the air, and over other stuff that lies no nearer.
+            // Grows over clear pixels, and over other materials that lie no nearer.
             const auto grow = [&](int dx, int dy) {
                 const Cell& other = before.Get(x + dx, y + dy);
                 if (canvas.Contains(x + dx, y + dy) && other.Material != cell.Material && !other.Fixed

@@ -1,3 +1,4 @@
+#include "../../WriteText.h"
 #include "Forge.h"
 #include "PixelMapsSheet.h"
 
@@ -10,8 +11,8 @@ using namespace Forge;
 
 namespace {
 
-// The sprites of a clip, as "sheet/sprite". A picture stands for all its frames, "Name_3" for one of them,
-// "Sheet/Name*6" for six frames of a picture in another sheet.
+// Returns the sprites that a word in a clip stands for, as "sheet/sprite": "Name" for all frames of a picture, "Name_3" for one
+// of them, "Sheet/Name*6" for six frames of a picture in another sheet.
 std::vector<std::string> SpritesOf(const std::string& picture, const PixelMapsSheet& pictures, const std::string& sheet)
 {
     std::vector<std::string> sprites;
@@ -97,6 +98,6 @@ void ForgePixelMaps(const std::filesystem::path& source, const std::filesystem::
             }
             first = false;
         }
-        std::ofstream(folder / (storage.first.as<std::string>() + ".data.json")) << text << "\n]}\n";
+        WriteText(folder / (storage.first.as<std::string>() + ".data.json"), text + "\n]}\n");
     }
 }

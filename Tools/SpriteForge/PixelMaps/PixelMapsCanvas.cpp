@@ -6,14 +6,14 @@ namespace PixelMaps {
 
 namespace {
 
-// Light from the upper left, in front of the picture.
+// Returns how much light a surface gets. The light comes from the upper left, in front of the picture.
 float Lit(Direction normal)
 {
     const float length = std::sqrt(normal.X * normal.X + normal.Y * normal.Y + normal.Z * normal.Z);
     return (normal.X * -0.48f + normal.Y * -0.62f + normal.Z * 0.62f) / length;
 }
 
-// A face turned to us shows the last tone but one; the last is left to what faces the lamp.
+// A surface that faces the viewer has the last tone but one. The last tone is left to surfaces that face the light.
 Pixel ToneFor(float light, const Ramp& tones)
 {
     static const float limits[] = {0.9f, 0.52f, 0.2f, -0.12f, -0.4f};
@@ -23,7 +23,7 @@ Pixel ToneFor(float light, const Ramp& tones)
     return tones[tones.size() - 1 - std::min(down, tones.size() - 1)];
 }
 
-// "red" and "red3" both follow {red: blue}.
+// With {red: blue}, "red" becomes "blue" and "red3" becomes "blue3".
 std::string Renamed(const std::string& material, const Renames& renames)
 {
     if (const auto renamed = renames.find(material); renamed != renames.end())
@@ -55,7 +55,7 @@ struct Canvas::Mask {
     Direction Slope(const std::vector<float>& heights, int x, int y) const;
 };
 
-// How far each pixel stands out when the solid rises from its edge, round like a quarter of a circle.
+// Returns how far each pixel stands out, if the solid rises from its edge like a quarter of a circle.
 std::vector<float> Canvas::Mask::Heights(float bevel) const
 {
     const int reach = int(std::min(bevel, 14.f));
@@ -134,7 +134,7 @@ Ramp Canvas::Tones(const std::string& asked) const
     for (int tone = 1; Palette.All().contains(material + std::to_string(tone)); ++tone)
         ramp.push_back(Palette.At(material + std::to_string(tone)));
     const size_t number = material.find_last_not_of("12345") + 1;
-    if (ramp.empty() && number + 1 == material.size()) { // "brick5", of four
+    if (ramp.empty() && number + 1 == material.size()) { // "brick5" of a ramp with only four tones
         const size_t tone = size_t(material.back() - '0');
         return {Tones(material.substr(0, number), tone)[tone - 1]};
     }

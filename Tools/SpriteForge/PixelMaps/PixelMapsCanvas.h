@@ -10,7 +10,7 @@ namespace PixelMaps {
 using Renames = std::map<std::string, std::string>; // a recoloured variant: material to material
 using Finder = std::function<const Forge::Picture&(const std::string& name)>;
 
-// Where a surface faces: to the right, down, towards us.
+// Which way a surface faces: X to the right, Y down, Z towards the viewer.
 struct Direction {
     float X = 0, Y = 0, Z = 1;
 };
@@ -18,11 +18,11 @@ struct Direction {
 // A body whose surface takes light.
 struct Solid {
     std::function<bool(float x, float y)> Holds;
-    std::function<Direction(float x, float y)> Faces; // none: it rises from its edge
+    std::function<Direction(float x, float y)> Faces; // empty: the surface rises from the edge
     float Bevel = 99;                                 // how far in from the edge it still rises
     struct Box {
         float Left = -9999, Top = -9999, Right = 9999, Bottom = 9999;
-    } Bounds; // nothing of it lies outside
+    } Bounds; // the solid lies within these
 };
 
 struct Place {
@@ -36,7 +36,7 @@ struct Placing {
     float Angle = 0;
     Point Shift, Stretch{1, 1};
 
-    Point Source(int x, int y) const; // the place of the shape that this pixel shows
+    Point Source(int x, int y) const; // returns the place in the shape that a pixel shows
 };
 
 // The picture so far, and how the next shape is laid on it.
@@ -46,35 +46,35 @@ public:
 
     Forge::Picture Painted;
     const Forge::Palette& Palette;
-    const Renames& Swaps;         // the variant that is drawn
-    const Finder Find;            // another picture of the same file
+    const Renames& Swaps;         // the materials of the variant that is drawn
+    const Finder Find;            // finds another picture of the same file
     Size Extent;                  // what `w` and `h` stand for
-    Renames Said;                 // "$neon" on a line stands for what this has under "neon"
-    Forge::Dice Chance{1};        // falls alike in all frames
+    Renames Said;                 // "$neon" on a line stands for the value of "neon" in this
+    Forge::Dice Chance{1};        // gives the same numbers in all frames
     Forge::Pixel Edge;            // the colour of dark edges
-    Forge::Pixel Dipped;          // "dip": the colour "dipped"
-    bool IsEdged = false;         // "+": the shape gets such an edge
-    bool IsKept = false;          // "~": it stays on what is drawn already
-    int OriginX = 0, OriginY = 0; // where 0, 0 lies
-    std::optional<Place> Whole;   // where 0, 0 lies of a large painting, of which this is a part
-    Placing Turned;               // "turn"
+    Forge::Pixel Dipped;          // the colour "dipped", which "dip" takes from the picture
+    bool IsEdged = false;         // "+": the line's shape gets a dark edge
+    bool IsKept = false;          // "~": the line's shape stays on what is drawn already
+    int OriginX = 0, OriginY = 0; // the pixel of the place 0, 0
+    std::optional<Place> Whole;   // in a part of a large painting: the pixel of the painting's 0, 0
+    Placing Turned;               // set by "turn"
 
-    // A material is a whole ramp or a single colour, as Assets/README.md tells.
+    // A material is a whole ramp or a single colour: see Assets/ui/Pictures.md.
     Forge::Ramp Tones(const std::string& material) const;
-    // As many tones as asked for at least: where a ramp ends, it goes on lighter.
+    // Returns at least `count` tones. A shorter ramp is continued with lighter tones.
     Forge::Ramp Tones(const std::string& material, size_t count) const;
     Forge::Pixel One(const std::string& material) const { return Tones(material).back(); }
 
-    // Draws straight on the picture: "turn", "+" and "~" don't hold for it.
+    // Returns a brush that draws straight on the picture: "turn", "+" and "~" don't affect it.
     Forge::Brush Pencil() { return PencilFor(Painted); }
     Forge::Brush PencilFor(Forge::Picture& picture) const;
     // A solid is lit from the upper left; a single colour lies flat.
     void Fill(const Solid& solid, const std::string& material);
-    // The line ends with colours, and `tone` counts into them at every place; below 0 nothing is drawn.
+    // Draws a shape whose line ends with colours. `tone` returns the index of a place's colour; below 0 the place stays clear.
     void Shade(Words& words, const std::function<float(float x, float y)>& tone);
 
     Point Source(int x, int y) const { return Turned.Source(x - OriginX, y - OriginY); }
-    // Whether the shape may draw on this pixel.
+    // Returns whether the shape may draw on this pixel.
     bool Takes(int x, int y) const { return !IsKept || Painted.Get(x, y).a; }
 
 private:

@@ -54,7 +54,7 @@ void PixelMapsPen::Line(const std::string& line)
     MoveOrigin(x, y);
 }
 
-// What stands before a shape tells when, where and how often it is drawn.
+// Draws one line. The words before its shape say when, where and how often the shape is drawn.
 void PixelMapsPen::Obey(Words words)
 {
     for (;;) {
@@ -98,7 +98,7 @@ void PixelMapsPen::Obey(Words words)
     }
 }
 
-// "NOODLES", but not "-"; "left=left"; "?0.3" by chance
+// Returns whether a claim holds: "NOODLES" does, but "-" doesn't; "left=left" does; "?0.3" does in 3 of 10 cases.
 bool PixelMapsPen::IsSo(const std::string& claim)
 {
     if (claim[0] == '?')
@@ -107,7 +107,7 @@ bool PixelMapsPen::IsSo(const std::string& claim)
     return equals == std::string::npos ? !claim.empty() && claim != "-" : claim.substr(0, equals) == claim.substr(equals + 1);
 }
 
-// "3", or "2-4"
+// The frames are written "3" or "2-4".
 bool PixelMapsPen::IsShownIn(const std::string& frames) const
 {
     const size_t dash = frames.find('-');
@@ -115,7 +115,7 @@ bool PixelMapsPen::IsShownIn(const std::string& frames) const
     return frame >= first && frame <= last;
 }
 
-// The rest of the line, each time so much further right and down.
+// Draws the rest of the line several times, each time a step further right and down.
 void PixelMapsPen::Repeat(int times, Words& words)
 {
     const int stepX = words.Whole(), stepY = words.Whole(), x = canvas.OriginX, y = canvas.OriginY;
@@ -125,11 +125,12 @@ void PixelMapsPen::Repeat(int times, Words& words)
     }
 }
 
-// The rest of the line from one place on as long as it begins before another, a step apart: "along 2 w-3 6 rect 0 0 3 2 red".
+// Draws the rest of the line again and again: from a first place on, a step apart, as long as it begins before an end place.
+// An example: "along 2 w-3 6 rect 0 0 3 2 red".
 void PixelMapsPen::RepeatUpTo(Words& words, int Canvas::*origin)
 {
     const int start = canvas.*origin, first = words.Whole(), end = words.Whole();
-    const Words step = words; // the dice may choose another each time
+    const Words step = words; // a random step is chosen anew each time
     words.Skip();
     const int x = canvas.OriginX, y = canvas.OriginY;
     for (int place = first; place < end; place += std::max(1, Words(step).Whole())) {
@@ -164,7 +165,8 @@ void PixelMapsPen::DrawWithin(Words& words)
         words, [=](int x, int y, Pixel) { return x >= left && y >= top && x < left + area.Width && y < top + area.Height; });
 }
 
-// What follows is turned about x y by so many degrees, then moved, and stretched. Alone, it ends that.
+// Turns all shapes of the lines below about a point, then moves and stretches them. "turn" alone ends this.
+// Arguments: the point, degrees, how far to the right and down, factors for width and height
 void PixelMapsPen::Turn(Words& words)
 {
     canvas.Turned = {words.More(), {words.Number(0), words.Number(0)}, words.Number(0) * Degrees,

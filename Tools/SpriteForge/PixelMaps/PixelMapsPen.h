@@ -8,8 +8,8 @@
 //     @2-4 ring 12 12 4>11 2 white    only in frames 2 to 4; the radius grows from 4 to 11 over all frames
 //
 // A material is a ramp of the palette ("red": red1 to red4), lit from the upper left, or one colour ("red3"), laid flat.
-// "red-" and "red+" are a tone darker and lighter; "white*0.3" lets the ground through; "clear" cuts a hole. Assets/README.md
-// lists the shapes; each is a function in a file of Shapes/.
+// "red-" and "red+" are a tone darker and lighter; "white*0.3" is 30% opaque; "clear" cuts a hole.
+// Assets/ui/Pictures.md lists the shapes, Assets/effects/README.md those of effects; each is a function in a file of Shapes/.
 class PixelMapsPen {
 public:
     using Renames = PixelMaps::Renames;
@@ -18,11 +18,11 @@ public:
         PixelMaps::Finder finder);
 
     void Draw(const std::string& lines);
-    // Shapes that only this picture knows.
+    // Adds shapes that only this pen knows.
     void Learn(PixelMaps::Shapes shapes) { learnt = std::move(shapes); }
-    // Where 0, 0 lies for all that is drawn from now on.
+    // Sets the pixel of the place 0, 0 for all that is drawn from now on.
     void MoveOrigin(int x, int y);
-    // Rows of letters; the legend tells the colour of each.
+    // Draws rows of letters, a pixel for each. The legend gives each letter's colour.
     void Letters(const std::string& rows, const std::map<char, std::string>& legend);
     void Outline(const std::string& colour);
     Forge::Picture& Result() { return canvas.Painted; }

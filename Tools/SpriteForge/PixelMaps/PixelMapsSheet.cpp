@@ -45,7 +45,7 @@ Sheet PixelMapsSheet::Pack() const
     return Pack([this](const std::string& name, size_t frame) { return drawn.at(name).Frames[frame]; });
 }
 
-// Pictures whose names begin with "_" are only used by others.
+// Leaves out pictures whose names begin with "_": they are only parts of others.
 Sheet PixelMapsSheet::Pack(const Image& image) const
 {
     Sheet sheet;

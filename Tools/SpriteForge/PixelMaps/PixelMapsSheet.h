@@ -7,19 +7,19 @@
 // The pictures of a file, painted in the order in which they stand there.
 class PixelMapsSheet {
 public:
-    // A row of a palette is the whole file in other materials.
+    // Paints all pictures of the file. For a row of a palette, `row` names other materials for the whole file.
     PixelMapsSheet(const YAML::Node& source, const Forge::Palette& palette, const PixelMapsPen::Renames& row = {});
 
-    // Nothing when no picture has that name.
+    // Returns null if no picture has that name.
     const Forge::Picture* Find(const std::string& name, size_t frame = 0) const;
     size_t FrameCount(const std::string& name) const;
     std::string FrameName(const std::string& name, size_t frame) const;
 
     bool HasSprites() const;
     Forge::Sheet Pack() const;
-    // Every pixel's colours in all palette rows together are one entry of the palette.
+    // Pixels that have the same colours in every palette row share an entry of the palette.
     Forge::Sheet PackLookup(const std::vector<PixelMapsSheet>& rows, const std::filesystem::path& paletteFile) const;
-    // Pictures that are textures of their own: "alone: true".
+    // Writes the pictures that are textures of their own: "alone: true".
     void WriteAlone(const std::filesystem::path& folder) const;
 
 private:
@@ -29,7 +29,7 @@ private:
         float PivotX = 0, PivotY = 0;
         int Border[4] = {0, 0, 0, 0};
         bool IsAlone = false;
-        int Factor = 1; // of one that stands alone
+        int Factor = 1; // enlarges a picture that is a texture of its own
     };
     using Image = std::function<Forge::Picture(const std::string& name, size_t frame)>;
 

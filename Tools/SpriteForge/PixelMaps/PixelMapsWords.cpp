@@ -4,7 +4,7 @@
 
 namespace PixelMaps {
 
-// Words are parted by blanks; quoted ones may hold them.
+// Blanks separate the words. A word in quotes may contain blanks.
 Words::Words(const std::string& line, float time, Size size, Forge::Dice& chance)
     : time(time)
     , size(size)
@@ -58,7 +58,7 @@ float Words::Number()
 
 float Words::Calculate(const std::string& text) const
 {
-    for (const char* signs : {"+-", "*/"}) // what binds least is done last, and the left before the right
+    for (const char* signs : {"+-", "*/"}) // the operator that is calculated last splits the text first
         for (size_t at = text.size(); (at = text.find_last_of(signs, at - 1)) != std::string::npos && at > 0;) {
             if (std::string("+-*/").find(text[at - 1]) != std::string::npos)
                 continue; // belongs to a number: "h*-1"

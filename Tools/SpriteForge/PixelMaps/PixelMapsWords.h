@@ -11,7 +11,7 @@ struct Size {
     int Width, Height;
 };
 
-// What stands on a line, read from left to right. A reading that finds nothing, or no number, is an error that says so.
+// The words of a line, read from left to right. Raises an error if there is no further word, or no number where one is needed.
 class Words {
 public:
     // Time runs from 0 in the first frame to 1 in the last: numbers may change with it.
@@ -24,17 +24,17 @@ public:
     float Number(float otherwise) { return More() ? Number() : otherwise; }
     int Whole() { return int(std::lround(Number())); }
     Point Corner() { return {Number(), Number()}; }
-    Point Place(); // "3,4", of which either number may run
+    Point Place(); // "3,4"; each number may change with time
     Scenery::Area Area() { return {Whole(), Whole(), Whole(), Whole()}; }
 
     float Calculate(const std::string& text) const; // "w-8", "h*2/3+1"; a division rounds down
     // "colour=red3|blue3" gives a name and one of the values, if such a word is next.
     bool TakeSetting(std::string& name, std::string& value);
-    // Whether the next word ends with this mark, which is then taken off.
+    // Returns whether the next word ends with this mark, and takes the mark off.
     bool TakeMark(char mark);
-    // "$neon" becomes what is said of "neon", or else "-".
+    // Replaces "$neon" by the value of "neon", or by "-" if there is none.
     void FillIn(const std::map<std::string, std::string>& said);
-    // A variant may put other words in the place of any.
+    // Replaces words by others, as a variant of the picture asks.
     void Replace(const std::map<std::string, std::string>& others);
 
 private:

@@ -115,7 +115,7 @@ void House(Brush& brush, Dice& dice, const Block& block)
         brush.Dot(block.X + x, back, wall[3]);
         brush.Dot(block.X + x, eaves - 1, isSunny ? wall[4] : wall[3]);
     }
-    if (block.Lit >= 0 && std::min(block.Left, block.Right) >= 6 && dice.Chance(0.7f)) // the head of its stairs
+    if (block.Lit >= 0 && std::min(block.Left, block.Right) >= 6 && dice.Chance(0.7f)) // a staircase comes out on the roof
         House(brush, dice,
             {block.X + (block.Right - block.Left) / 2 + dice.Roll(-2, 2),
                 block.Y - block.Height - (block.Left + block.Right) / 4 + 1, 2, dice.Roll(1, 2) * 2, dice.Roll(1, 3), wall,

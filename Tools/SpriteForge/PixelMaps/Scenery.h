@@ -17,10 +17,10 @@ void Masonry(Forge::Brush& brush, Forge::Dice& dice, Area area, int stoneWidth, 
 // Soft shade where a thing meets the pavement, from its left foot on.
 void Footprint(Forge::Brush& brush, Forge::Pixel shade, int x, int y, int width);
 
-// What is painted above the area, upside down in it: fading, and torn by ripples so many pixels wide.
+// Paints what lies above the area into it, upside down and fading. Its pixels are moved aside by up to `ripples`, as on water.
 void Reflection(const Forge::Brush& above, Forge::Brush& brush, Area area, float strength, float ripples);
 
-// Hard light from one side: what has nothing beside it in that direction takes the colour.
+// Hard light from one side: pixels with nothing beside them in that direction take the colour.
 void Rim(Forge::Picture& picture, int towardsX, int towardsY, Forge::Pixel colour);
 
 // A house seen from above and across its nearest corner, which stands at x, y. The ramp needs five tones.
@@ -28,7 +28,7 @@ struct Block {
     int X, Y, Left, Right, Height;
     Forge::Ramp Wall;
     Forge::Pixel Lamp;
-    float Lit; // the share of its windows; below 0 it has none, and a bare roof
+    float Lit; // the share of lit windows; below 0 the house has no windows and a bare roof
 };
 void House(Forge::Brush& brush, Forge::Dice& dice, const Block& block);
 

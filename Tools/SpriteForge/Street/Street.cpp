@@ -1,3 +1,4 @@
+#include "../../WriteText.h"
 #include "Forge.h"
 #include "Sheet.h"
 #include "StreetParts.h"
@@ -102,9 +103,8 @@ public:
     {
         const std::string animations = sheetName + "_Animations";
         sheet.Write(folder, sheetName);
-        std::ofstream(folder / (sheetName + ".template.yaml")) << DescribeStreet(street, layers, animations);
-        std::ofstream(folder / (animations + ".data.json"))
-            << "{\"Type\": \"ZintAnimStorage\", \"Clips\": [" << clips << "\n]}\n";
+        WriteText(folder / (sheetName + ".template.yaml"), DescribeStreet(street, layers, animations));
+        WriteText(folder / (animations + ".data.json"), "{\"Type\": \"ZintAnimStorage\", \"Clips\": [" + clips + "\n]}\n");
     }
 
 private:
@@ -173,7 +173,7 @@ void AddTraffic(StreetBook& book, StreetChunk& chunk, const StreetTheme& theme, 
     }
 }
 
-// The train comes in behind the platform, whose edge hides its wheels. It is sorted about the buffer that stands there.
+// The train comes in behind the platform, whose edge hides its wheels. It gets the sorting order of the buffer that stands there.
 void AddTrack(StreetBook& book, StreetChunk& chunk, const StreetColours& colours, int x)
 {
     const int rail = Foot + 12;
@@ -183,14 +183,14 @@ void AddTrack(StreetBook& book, StreetChunk& chunk, const StreetColours& colours
     book.AddMark(chunk, {"Bomb", "TrainDepart", x, Ground});
 }
 
-// A picture of the same name is replaced where it stands, so that all which use it change, too.
+// Adds a street's pictures. A picture replaces an earlier one of the same name; pictures that are made from that one change, too.
 void AddPictures(YAML::Node& pictures, const YAML::Node& street)
 {
     for (const auto& picture : street["pictures"])
         pictures[picture.first.as<std::string>()] = picture.second;
 }
 
-// A street may be "like" another: it has that one's chunks where it brings none of its own.
+// Loads a street. If it is "like" another one, it gets that street's chunks wherever it has none of its own.
 YAML::Node LoadStreet(const std::filesystem::path& source)
 {
     YAML::Node street = YAML::LoadFile(source.string());
@@ -209,7 +209,7 @@ YAML::Node LoadStreet(const std::filesystem::path& source)
     return street;
 }
 
-// What a street changes in the fronts that it has from another: other words, fewer things, more things, more lines.
+// Changes a front that a street has taken from another one: other words, fewer things, more things, more lines.
 void Redress(YAML::Node chunk, const YAML::Node& street, int number)
 {
     if (const YAML::Node less = street["less"]; less && less[number]) {
@@ -233,7 +233,7 @@ void Redress(YAML::Node chunk, const YAML::Node& street, int number)
         chunk["over"] = over[number];
 }
 
-// Of some places that the dice offer, the one that is farthest from what stands there already.
+// Returns the one of six random places that is farthest from the things that stand there already.
 int FreePlace(const YAML::Node& chunk, Dice& dice)
 {
     int best = 0, mostRoom = -1;
@@ -248,11 +248,11 @@ int FreePlace(const YAML::Node& chunk, Dice& dice)
     return best;
 }
 
-// Seasonal things, strewn over every front by its own dice: "{Pumpkin: 2}".
+// Strews seasonal things such as "{Pumpkin: 2}" over a front. Their places are random, and differ from front to front.
 void Strew(YAML::Node chunk, const YAML::Node& things, int number)
 {
     Dice dice(uint32_t(number * 31 + 5));
-    for (int i = 0; i < 8; ++i) // neighbouring seeds begin alike
+    for (int i = 0; i < 8; ++i) // skips the first numbers: neighbouring seeds begin alike
         dice.Roll(0, 1);
     for (const auto& entry : things)
         for (int i = 0; i < entry.second.as<int>(); ++i) {

@@ -98,7 +98,7 @@ Picture PaintSkyline(const StreetTheme& theme, int width, const YAML::Node& skyl
             PaintPiece(picture, theme, dice, "FarTower", {x, top, tower, 140 - top}, said);
             x += tower;
         }
-        // The air between: the lower, the more of the horizon's colour.
+        // Haze in front of the row: the lower, the more of the horizon's colour.
         for (int y = 40; y < 140; ++y)
             for (int x = 0; x < width; ++x)
                 if (const Pixel old = brush.Get(x, y); old.a)

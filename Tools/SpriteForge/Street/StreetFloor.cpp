@@ -57,7 +57,7 @@ Picture StreetFloor::Paint()
     return std::move(picture);
 }
 
-// What runs its own way is drawn here, all else is a piece of the kit.
+// Draws a mark on the floor. Puddles and cracks are drawn here, all others are pieces of the kit.
 void StreetFloor::Mark(const YAML::Node& mark)
 {
     const std::string kind = mark["is"].as<std::string>();
@@ -114,7 +114,7 @@ void StreetFloor::Meadow()
     }
 }
 
-// Holds a piece of the sky.
+// Draws a puddle that mirrors the sky.
 void StreetFloor::Puddle(int x, int length)
 {
     const Ramp sky = {colours("dusk05"), colours("dusk07"), colours("dusk09")};

@@ -42,7 +42,7 @@ void StreetPainter::House(int x, int width, const YAML::Node& house)
     Piece(front.Walls, "Posters", {x, ShopTop, width, Foot - ShopTop}, said);
 }
 
-// A picture stands in the middle, a piece is as wide as the roof.
+// Puts something onto a roof: a picture in its middle, or a piece of the kit that is as wide as the roof.
 void StreetPainter::Roof(int x, int y, int width, const StreetWords& said)
 {
     const std::string& kind = said.at("roof");
@@ -52,7 +52,7 @@ void StreetPainter::Roof(int x, int y, int width, const StreetWords& said)
         Piece(front.Walls, kind, {x, y, width, 0}, said);
 }
 
-// As many as fit side by side.
+// Paints as many windows as fit side by side.
 void StreetPainter::Windows(int x, int y, int width, const StreetWords& said)
 {
     const int pane = std::stoi(said.at("pane")), gap = std::stoi(said.at("gap"));
@@ -76,13 +76,13 @@ void StreetPainter::FireEscape(int x, int y, int width, int storeys, const Stree
     }
 }
 
-// Between the houses, with the sky above: an alley, a court. Its piece is as high as the view.
+// Paints an alley or a court between the houses, with the sky above. Its piece of the kit is as high as the view.
 void StreetPainter::Gap(int x, int width, const std::string& piece, const YAML::Node& gap)
 {
     Piece(front.Walls, piece, {x, 0, width, Foot}, WordsOf(gap));
 }
 
-// A gap that is closed by a picture that is repeated.
+// Closes a gap between houses with a picture that is repeated.
 void StreetPainter::Fence(int x, int width, const std::string& picture)
 {
     const Picture& piece = theme.Picture(picture);

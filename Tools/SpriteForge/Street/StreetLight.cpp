@@ -37,12 +37,13 @@ static void Calm(Picture& picture)
         }
 }
 
-// A pool that reaches the fighters' feet; upright streaks in a polished floor, a torn one beyond the kerb of a wet street.
+// Paints a lamp's light on the ground: a pool that reaches the fighters' feet, upright streaks in a polished floor, and a torn
+// reflection beyond the kerb of a wet street.
 void StreetPainter::LightGround(Brush& ground, const StreetLight& light)
 {
     const float reach = std::min(light.RadiusX * 1.15f, 58.f), depth = std::min(reach * 0.36f, 17.f);
     ground.Glow(light.X, Foot + 3 + depth * 0.7f, reach, depth, light.Colour, 0.42f * light.Reflection, 5);
-    if (light.Reflection > 1) // a lamp's pool has a heart
+    if (light.Reflection > 1) // the pool of a street lamp is brighter in the middle
         ground.Glow(light.X, Foot + 3 + depth * 0.7f, reach * 0.62f, depth * 0.55f, light.Colour, 0.2f * light.Reflection, 2);
     for (int x = -int(reach * 0.4f); theme.Gloss > 0 && x < reach * 0.4f; x += dice.Roll(4, 8)) {
         const int width = dice.Roll(1, 3), length = dice.Roll(34, 50) - std::abs(x);
@@ -83,7 +84,7 @@ static void LightThings(Picture& things, const std::vector<StreetLight>& lights,
         }
 }
 
-// The sign goes dark for a moment now and then. Taken from the finished wall, so that it keeps its light and shade.
+// Makes a sign go dark for a moment now and then. Its dark picture is made from the finished wall, and so keeps light and shade.
 void StreetPainter::Blinks(int x, int y, int width, int height)
 {
     Picture dark(width, height);
@@ -97,7 +98,7 @@ void StreetPainter::Blinks(int x, int y, int width, int height)
 
 StreetFront StreetPainter::Finish()
 {
-    // The street is a canyon: the lower, the deeper the shade, so that figures stand out before it.
+    // The walls get darker towards the ground, so that figures stand out in front of them.
     walls.Tint(0, 30, front.Walls.Width, Foot - 30, colours("plum1"), 0.f, 0.34f);
     Picture shine(front.Things.Width, front.Things.Height);
     Brush pavement(shine, Overhang, Headroom);
@@ -116,7 +117,7 @@ StreetFront StreetPainter::Finish()
         Scenery::Reflection(walls, pavement, {0, Foot, front.Walls.Width, ViewHeight - Foot}, theme.Gloss, 0);
     for (const auto& [x, y, width, height] : front.Flickering)
         Blinks(x, y, width, height);
-    for (int y = 0; y < Foot + Headroom; ++y) // nothing of it on the walls
+    for (int y = 0; y < Foot + Headroom; ++y) // the light on the ground must not cover the walls
         for (int x = 0; x < shine.Width; ++x)
             shine.Set(x, y, {});
     Blend(shine, front.Things);

@@ -39,11 +39,11 @@ private:
     PixelMapsPen::Renames swaps;
 };
 
-// What a house says of itself: "neon" is "neonPink".
+// The words that describe a house, by name: "neon" is "neonPink".
 using StreetWords = std::map<std::string, std::string>;
 StreetWords WordsOf(const YAML::Node& house, const StreetWords& otherwise = {});
 
-// What streets are made of, by name: lines to "draw", and words for houses that say nothing.
+// The pieces of the kit, by name. Each has lines to "draw", and default words for houses that don't set them.
 using StreetPieces = std::map<std::string, StreetWords>;
 StreetPieces LoadPieces(const YAML::Node& kit);
 
@@ -55,14 +55,14 @@ struct StreetTheme {
     const StreetPieces Pieces;
     bool IsSnowy = false;
     bool HasTrain = false;
-    float Gloss = 0;                                   // how much of the fronts is seen again in the floor
-    bool IsWet = false;                                // signs and lamps run down the road in streaks
-    mutable std::map<std::string, size_t> Placed = {}; // how often each thing has been asked for: its kinds take turns
+    float Gloss = 0;                                   // how strongly the floor mirrors the fronts
+    bool IsWet = false;                                // the road mirrors signs and lamps in streaks
+    mutable std::map<std::string, size_t> Placed = {}; // how often each thing has been placed: its kinds take turns
 
-    // A picture that isn't there is an error that names it.
+    // Raises an error if there is no such picture.
     const Forge::Picture& Picture(const std::string& name) const;
     const YAML::Node NotesOf(const std::string& picture) const;
-    // Lines as in a pixel map, in the view's coordinates, over a picture that has its headroom.
+    // Draws lines as in a pixel map, in the view's coordinates, over a picture with headroom.
     void Draw(Forge::Picture& picture, const YAML::Node& lines, int overhang = 0) const;
 };
 
@@ -94,7 +94,7 @@ struct StreetMark {
     int Order = 0;
 };
 
-// What painting a row of houses leaves behind.
+// The result of painting a row of houses.
 struct StreetFront {
     Forge::Picture Walls;  // headroom above the view included
     Forge::Picture Things; // on the pavement in front of the walls, with their light; wider by the overhang on both sides
@@ -108,7 +108,7 @@ struct StreetFront {
 void PaintPiece(Forge::Picture& picture, const StreetTheme& theme, Forge::Dice& dice, const std::string& name,
     Scenery::Area place, const StreetWords& said, StreetFront* front = nullptr);
 
-// House fronts, shops and what stands before them.
+// Paints house fronts, shops and the things in front of them.
 class StreetPainter {
 public:
     StreetPainter(const StreetTheme& theme, int width, uint32_t seed);
@@ -144,11 +144,11 @@ private:
     Forge::Brush walls, things;
 };
 
-// What lies behind: sky, skyline, the next row of roofs. Each is as wide as the picture.
+// Each of these paints one chunk of another layer: the sky, the skyline, the next row of houses, the floor.
 Forge::Picture PaintSky(const StreetTheme& theme, int width, const YAML::Node& sky);
 Forge::Picture PaintSkyline(const StreetTheme& theme, int width, const YAML::Node& skyline);
 Forge::Picture PaintBackRow(const StreetTheme& theme, int width, const YAML::Node& row);
 Forge::Picture PaintFloor(const StreetTheme& theme, int width, const YAML::Node& floor);
 
-// Lies on everything that is open to the sky.
+// Lays snow on everything that is open to the sky.
 void PaintSnow(Forge::Picture& picture, const StreetColours& colours, int depth);

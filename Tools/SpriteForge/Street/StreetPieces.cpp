@@ -7,7 +7,7 @@ using namespace StreetLine;
 
 namespace {
 
-// Paints a piece of the kit and the pieces in it. Their lines know some shapes more than other pictures: these leave something in
+// Paints a piece of the kit and the pieces in it. Their lines know further shapes, which add lights, moving parts and marks to
 // the street.
 class PiecePen {
 public:
@@ -75,7 +75,7 @@ void PiecePen::Paint(const std::string& name, Scenery::Area place, StreetWords s
     const auto piece = theme.Pieces.find(name);
     if (piece == theme.Pieces.end())
         throw std::runtime_error("no piece of a street is called \"" + name + "\"");
-    said.insert(piece->second.begin(), piece->second.end()); // where the house says nothing
+    said.insert(piece->second.begin(), piece->second.end()); // default words, where the house sets none
     std::swap(canvas.Said, said);
     const PixelMaps::Size around = std::exchange(canvas.Extent, {place.Width, place.Height});
     const int x = canvas.OriginX, y = canvas.OriginY;
@@ -86,7 +86,7 @@ void PiecePen::Paint(const std::string& name, Scenery::Area place, StreetWords s
     std::swap(canvas.Said, said);
 }
 
-// Name, what is said to it ("trim=ochre"), place, size
+// Arguments: the piece's name, words for it ("trim=ochre"), place, size
 void PiecePen::Piece(Words& words)
 {
     const std::string name = words.Text();
@@ -96,7 +96,7 @@ void PiecePen::Piece(Words& words)
     Paint(name, words.Area(), std::move(said));
 }
 
-// Place, radii, colour, strength, how much of it the pavement shows
+// Arguments: place, radii, colour, strength, how much of the light the pavement mirrors
 void PiecePen::Lamp(Words& words)
 {
     const float x = words.Number(), y = words.Number(), radiusX = words.Number(), radiusY = words.Number();
@@ -105,14 +105,14 @@ void PiecePen::Lamp(Words& words)
     front.Lights.push_back({ViewX() + x, ViewY() + y, radiusX, radiusY, colour, strength, words.Number(0)});
 }
 
-// A loose contact: place, size
+// A sign that flickers. Arguments: place, size
 void PiecePen::Flicker(Words& words)
 {
     const auto [x, y, width, height] = words.Area();
     front.Flickering.push_back({ViewX() + x, ViewY() + y, width, height});
 }
 
-// Lamps that run along the upper and the lower edge of a board: place, size
+// Lamps that run along the upper and the lower edge of a board. Arguments: place, size
 void PiecePen::Bulbs(Words& words)
 {
     const auto [x, y, width, height] = words.Area();
@@ -128,17 +128,18 @@ void PiecePen::Bulbs(Words& words)
     }
 }
 
-// The middle of its rim. A thrown ball passes between the far rim and the near one, so these are pictures of their own.
+// A basketball hoop. A thrown ball passes between its far rim and its near one, so these are pictures of their own.
+// Argument: the middle of the rim
 void PiecePen::Hoop(Words& words)
 {
     const int x = ViewX() + words.Whole(), y = ViewY() + words.Whole(), left = x - 18, top = y - 26;
     Blend(front.Things, theme.Picture("HoopPost"), x - 4 + Overhang, y - 4 + Headroom);
     front.Marks.push_back({"Hoop", "BallTarget", x, y, theme.Picture("HoopBoard"), left, top, 12});
-    front.Marks.push_back({"Net", "", x, y, theme.Picture("HoopNet"), left, top, 14}); // the ball and a jumper come between
+    front.Marks.push_back({"Net", "", x, y, theme.Picture("HoopNet"), left, top, 14}); // drawn in front of the thrown ball
     front.Marks.push_back({"Ball", "BasketBall", x - 70, Ground - 8});
 }
 
-// Place, size, ramp. Old walls have calm places where the joints can't be seen.
+// A brick wall. Old walls have calm places where the joints can't be seen. Arguments: place, size, ramp
 void PiecePen::Bricks(Words& words)
 {
     const auto [x, y, width, height] = words.Area();

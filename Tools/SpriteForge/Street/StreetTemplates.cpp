@@ -13,7 +13,7 @@ namespace {
 // A level starts a little to the left of its first entrance, so that there is some street to step back into.
 constexpr int LevelStart = -200;
 
-// The game sorts from back to front: Background_4 to Background_1, Midground, Default, Foreground. Default is 0.
+// Returns the game's number of a sorting layer. They count from back to front, and Default is 0.
 int NumberOf(const std::string& layer)
 {
     static const std::vector<std::string> names
@@ -24,7 +24,7 @@ int NumberOf(const std::string& layer)
     return int(found - names.begin()) - 5;
 }
 
-// Tells chunks apart in the pool that keeps them; the same in every build.
+// Returns the number by which the game's pool tells chunks apart. It is the same in every build.
 int HashOf(const std::string& name)
 {
     uint32_t hash = 2166136261u;

@@ -9,7 +9,7 @@ struct StreetPart {
     std::string Sprite;
     std::string Layer;
     int Order = 0;
-    std::string Clip = {};                 // looping, of the street's own storage
+    std::string Clip = {};                 // a looping clip of the street's own storage
     std::string Trigger = {};              // eTriggerType
     std::string Actor = {};                // ZintCar, ZintCrane
     std::vector<std::string> Sprites = {}; // what a car may look like
@@ -22,6 +22,6 @@ struct StreetChunk {
     std::vector<StreetPart> Parts = {};
 };
 
-// The level with its layers and chunks, as templates for the Packer.
+// Returns the level with its layers and chunks, as templates for the Packer.
 std::string DescribeStreet(
     const std::string& street, const std::vector<std::vector<StreetChunk>>& layers, const std::string& animations);

@@ -5,7 +5,7 @@
 using namespace Forge;
 using namespace StreetLine;
 
-// Only actors have a black line round them: that of a thing becomes its own shade, or a lit edge where it faces the sky.
+// Replaces the black outline of a thing, since only actors have one: by the thing's own shade, or by a lit edge towards the sky.
 static Picture InEveningAir(const Picture& thing, const StreetColours& colours)
 {
     const Pixel line = colours("outline"), air = colours("plum2");
@@ -21,7 +21,7 @@ static Picture InEveningAir(const Picture& thing, const StreetColours& colours)
     return aired;
 }
 
-// A thing drawn as a pixel map: stands on the pavement, or hangs from its upper left corner.
+// Adds a thing that is drawn as a pixel map. It stands on the pavement, or hangs with its upper left corner at the place.
 void StreetPainter::PictureThing(const std::string& asked, int x, int y, bool flip)
 {
     std::string name = asked;
@@ -62,7 +62,7 @@ void StreetPainter::Moving(const std::string& name, int x, int top)
     }
 }
 
-// On the pavement, below whatever of the thing is near the ground.
+// Paints shade on the pavement, below those parts of a thing that are near the ground.
 void StreetPainter::Shade(const Picture& thing, int x, int y)
 {
     for (int column = 0; column < thing.Width; ++column)

@@ -35,12 +35,12 @@ struct AbilityTest : SceneTest {
         Start({.GearLevel = 20, .Pet = pet});
         Play(0.2f);
     }
-    // The fighter does nothing by himself meanwhile.
+    // Plays until isThere() is true. The fighter does nothing by himself during that time.
     [[nodiscard]] static bool SparUntil(const std::function<bool()>& isThere, float mostSeconds = 10)
     {
         const auto step = [&] {
             Sparring::HoldFighter();
-            if (UI().IsLastElementActive(eUIElement::SpecialOffer)) // the pup brings it
+            if (UI().IsLastElementActive(eUIElement::SpecialOffer)) // the cucumber's pup opens this offer
                 UI().GetActiveElement()->Close();
             return isThere();
         };
@@ -60,7 +60,7 @@ struct AbilityTest : SceneTest {
 
 enum class eMishap { None, Death, Cutscene, NewStreet };
 
-// Whatever can be begun in a fight, and whatever can happen in the middle of it.
+// Tries each ability and each pet's attack, with everything that can interrupt it.
 struct EveryMoveTest : AbilityTest, testing::WithParamInterface<std::string> {
     static bool IsPet() { return FindEnum<ePet>(GetParam()).has_value(); }
     static bool IsOver() { return IsPet() ? Pet().State != ePetState::DoingAbility : !Fighter().GetActiveAbility(); }
@@ -125,7 +125,7 @@ TEST_P(EveryMoveTest, StartsHurtsAndEndsWhateverHappens)
             Spar(0.2f);
             Suffer(mishap);
         }
-        if (const Ref<AbilitySuper> super = Fighter().GetActiveSuper()) // no need to sit through all of it
+        if (const Ref<AbilitySuper> super = Fighter().GetActiveSuper()) // shortens the super, which takes long
             super->AbilityEffect->Timer = std::min(super->AbilityEffect->Timer, 2.f);
         ASSERT_TRUE(SparUntil(IsOver, 25));
         ExpectAllAsBefore();
@@ -261,7 +261,7 @@ TEST_F(AbilityTest, TheBoomBoxIsSteeredAndTakesItsChargesAlong)
     Spar(1);
     EXPECT_EQ(spin->Velocity, 0);
 
-    Fighter().SetHealth(1); // a cucumber that he cannot throw heals once
+    Fighter().SetHealth(1); // a cucumber that the fighter cannot throw heals him once
     Game().SpawnPickup(ePickup::Cucumber, Vec3(Fighter().Position()));
     Play(0.05f);
     EXPECT_GT(Fighter().GetHealthPercent(), 0.5f);
@@ -278,7 +278,7 @@ TEST_F(AbilityTest, TheSpinOutlivesAMoveThatEndsMeanwhile)
 {
     Begin();
     Sparring::ClearStreet();
-    for (const float seconds : {0.05f, 1.f}) { // in the sweep, and on his head
+    for (const float seconds : {0.05f, 1.f}) { // during the sweep, and while the fighter spins on his head
         SCOPED_TRACE(seconds);
         ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::Lightning));
         ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::BoomBox));

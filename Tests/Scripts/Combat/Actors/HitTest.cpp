@@ -80,9 +80,10 @@ TEST_F(HitTest, PushesKnowTheirWay)
              Case{eDamageFlags::None, -5, 0, -5},
              Case{eDamageFlags::AlignKOForce, 5, -1, -5},
              Case{eDamageFlags::PullTowardsAttacker, 5, 0, -5},
-             Case{eDamageFlags::PullTowardsAttacker, 40, 0, 0}, // it would end up behind the attacker
+             Case{eDamageFlags::PullTowardsAttacker, 40, 0, 0}, // too strong: the enemy would come too close to the attacker
              Case{eDamageFlags::PushAwayFromAttacker, -5, 0, 5},
-             Case{eDamageFlags::AlignKOForce | eDamageFlags::PullTowardsAttacker, 5, 1, -5}, // where he stands counts for more
+             // The attacker's place counts for more than his facing.
+             Case{eDamageFlags::AlignKOForce | eDamageFlags::PullTowardsAttacker, 5, 1, -5},
              Case{eDamageFlags::AlignKOForce | eDamageFlags::PushAwayFromAttacker, 5, -1, 5},
          }) {
         const Ref<EnemyInst> enemy = Spawn(eEnemy::Zombie, 50);

@@ -120,7 +120,7 @@ TEST_F(BattleTest, BossesComeWhenTheyAreCalled)
     EXPECT_FALSE(battle.ActiveBoss);
 }
 
-// The fighter opens it later, in a cutscene that is not saved.
+// The fighter opens the chest later, in a cutscene in which nothing is saved.
 TEST_F(BattleTest, TheSaveAfterAMinibossHoldsItsChest)
 {
     const auto countBelongings = [](const SavedData& save) {
@@ -132,14 +132,14 @@ TEST_F(BattleTest, TheSaveAfterAMinibossHoldsItsChest)
         {"type": "MinibossChestRefs", "fields": {"T": "#0.0", "BodyT": "#0.0", "R": "#0.1"}}]}])");
     System::WriteWhole(ZintResources::GetBundlePath("shared"), shared.Bytes());
     PlayerRefs& fighter = *Game().Player->Refs();
-    fighter.TopR = fighter.MidR = fighter.LowR = fighter.BodyR; // he turns to the chest
+    fighter.TopR = fighter.MidR = fighter.LowR = fighter.BodyR; // the fighter turns to the chest, which flips all his parts
     Wave->Type = eWaveType::Miniboss;
     Wave->SpawnCount = 5;
     Begin();
     Battle().SubState = eBattleSubstate::Fighting;
     Battle().ActiveMiniboss = Spawn(eEnemy::Abobo, 40);
     Battle().ActiveMiniboss->SetHealth(0);
-    Game().CutscenePushCount = 1; // what a cutscene does with the screen and the pet is no matter here
+    Game().CutscenePushCount = 1; // as if a cutscene ran already: beginning one would need the whole screen and a pet
     const uint64_t before = countBelongings(*Game().SaveData);
     Battle().Tick(Clock::FrameSeconds, 0);
     const Ref<SavedData> saved = Game().LoadDataFromDisk();

@@ -41,7 +41,7 @@ TEST_F(ShowTest, BossesAndMinibossesComeOnceWhenTheyAreCalledByEveryEntrance)
         }
 }
 
-// Seconds from a sound's start to the last moment that is at least half as loud as its loudest.
+// Returns the seconds from a sound's start to the last moment that is at least half as loud as its loudest.
 double SecondsUntilItFades(eAudio sound)
 {
     VorbisStream stream(GameCode::Game->Resources->GetAsset<AudioClip>(AB::audio, EnumName(sound))->OpenFile());
@@ -75,7 +75,8 @@ TEST_F(ShowTest, EachBossIsSeenInHisCageInEachOfHisLooks)
 {
     Start();
     for (const Ref<LevelDef>& level : GameCode::Datas->Levels->Items) {
-        if (!level->HasBoss() || level->Type == eLevel::Tutorial || level->BossType == eEnemy::TANK) // he needs no cage
+        // The TANK comes without a cage.
+        if (!level->HasBoss() || level->Type == eLevel::Tutorial || level->BossType == eEnemy::TANK)
             continue;
         for (const int look : {18, 19, 20})
             EXPECT_TRUE(Game().Resources->GetSprite(AB::shared, fmt::format("BossContainer_{}_{}", int(level->BossType), look)))
@@ -126,7 +127,7 @@ TEST_F(ShowTest, ARowOfBoltsLightsUpTheScreenNoMoreThanThreeTimesASecond)
     }
     EXPECT_GE(flashes, 1);
     EXPECT_LE(flashes, 3);
-    EXPECT_GE(told, 6); // whoever waits for his flash goes on
+    EXPECT_GE(told, 6); // a flash that is not shown still runs its callback
 }
 
 TEST_F(ShowTest, ABoltLeavesTheWhiteOutOverWhatChangesBehindIt)
@@ -177,7 +178,7 @@ TEST_F(ShowTest, IceFliesToTheSideOnWhichItBreaksOff)
         blow.SetStatusEffect(eStatusEffect::Freeze, 0, 5, 0, 0, eDamageFlags::None, 0);
         blow.Flags = eDamageFlags::IgnoreGoldDrop | eDamageFlags::IgnoreXP;
         enemy->TakeDamage(blow);
-        const float middle = enemy->BodyBounds().Center.x; // in the pose in which it froze
+        const float middle = enemy->BodyBounds().Center.x; // of the enemy, in the pose in which it froze
         ASSERT_FALSE(Game().IceChunksPool->ActiveList.empty()) << EnumName(type);
         for (const Ref<BounceJuice>& chunk : Game().IceChunksPool->ActiveList)
             EXPECT_EQ(chunk->Flight.Velocity.x > 0, chunk->TargetT()->Position().x >= middle) << EnumName(type);

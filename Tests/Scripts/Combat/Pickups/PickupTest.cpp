@@ -3,7 +3,7 @@
 #include "Data/Defs/PickupDef.h"
 #include "Game/Views/PickupRefs.h"
 
-// In a level that lets things lie about. The fighter stands at x = 0.
+// A street in which pickups can lie. The fighter stands at x = 0.
 struct PickupTest : FighterTest {
     PickupTest()
     {
@@ -19,7 +19,7 @@ struct PickupTest : FighterTest {
         Game().SaveData->PickupTimer = 1000;
     }
 
-    // Nothing but the pickups moves.
+    // Lets time pass for the pickups alone.
     void Tick(float seconds = Clock::FrameSeconds)
     {
         Step();

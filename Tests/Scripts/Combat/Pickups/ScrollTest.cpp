@@ -132,7 +132,7 @@ TEST_F(ScrollTest, TheTeleportSetsHimDownInSightAfterALongWalk)
     EXPECT_EQ(Game().Player->Position().y, Game().Level->GroundY);
 }
 
-// Within the second that the scroll takes to unroll.
+// The player meddles with the bag within the second that the scroll takes to unroll.
 TEST_F(ScrollTest, TheTeleportGoesOnWhateverIsDoneToTheBag)
 {
     const std::function<void(UIPlayerBag2&)> meddlings[] = {
@@ -142,7 +142,7 @@ TEST_F(ScrollTest, TheTeleportGoesOnWhateverIsDoneToTheBag)
             Play(0.3f);
             Tap(UI().Hud->Refs->PlayerBag2Button);
         },
-        [](UIPlayerBag2& bag) { // without gems, twice
+        [](UIPlayerBag2& bag) { // taps twice on the button to buy one, without gems
             const Ref<UIScrollRefs> row = bag.GetScrollUI(Save().GetScroll(eScroll::Teleport));
             Tap(row->BuyButton);
             Tap(row->BuyButton);

@@ -37,7 +37,7 @@ TEST_F(GameInputTest, TheGapDecidesWhatATapDoes)
         {56.01f, 0, ePlayerAction::Dash},
         {140, 0, ePlayerAction::Dash},
         {140.01f, 0, ePlayerAction::Run},
-        {10, 96, ePlayerAction::Attack}, // its feet 56 over his head
+        {10, 96, ePlayerAction::Attack}, // the enemy's feet are 56 above the fighter's head
         {10, 96.01f, ePlayerAction::Run},
     };
     const Ref<EnemyInst> enemy = SpawnAtGap(0);

@@ -64,8 +64,14 @@ TEST_F(PlayerTest, WhatIsLeftOfABlow)
         float Health;
         float Left;
     } const cases[] = {
-        {10, false, false, 100, 5}, {90, false, false, 100, 81}, {10, true, false, 100, 3.25f}, {10, false, true, 100, 2.5f},
-        {10, false, true, 40, 0.625f}, {10, false, true, 8, 0.00625f}, {1e6f, false, true, 60, 0}, // never the last of the health
+        {10, false, false, 100, 5},
+        {90, false, false, 100, 81},
+        {10, true, false, 100, 3.25f},
+        {10, false, true, 100, 2.5f},
+        // In the tutorial, a blow never takes the last of the health.
+        {10, false, true, 40, 0.625f},
+        {10, false, true, 8, 0.00625f},
+        {1e6f, false, true, 60, 0},
     };
     for (const auto& [damage, isAutopilot, isTutorial, health, left] : cases) {
         Fighter().Auto->SetIdle(isAutopilot ? 0 : 1);
@@ -139,7 +145,7 @@ TEST_F(PlayerTest, LeftAloneHeFights)
     Play(2);
     EXPECT_LT(enemy->Health, 1e6f);
 
-    // It steps out of reach: one last blow.
+    // The enemy steps out of reach. The fighter still strikes one last blow.
     for (int frame = 0; !Fighter().Auto->IsDoingSequence(); ++frame) {
         ASSERT_LT(frame, 600);
         Play(Clock::FrameSeconds);
@@ -201,7 +207,7 @@ TEST_F(PlayerTest, SlotsCoolDown)
     EXPECT_FALSE(slot->Timer->IsTicking());
     EXPECT_TRUE(slot->SpawnReadyFX);
 
-    // A faster cooldown also counts for what is running.
+    // A faster cooldown also shortens one that is running.
     slot->Timer->Start(240);
     slot->Timer->Value = 120;
     Fighter().SetAttribValue(eAttrib::AbilityCooldownMul, 1);

@@ -1,4 +1,4 @@
-// The small rules that tables carry: prices, odds, ladders, versions.
+// Tests the small rules of the content tables: prices, odds, levels, versions.
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/ActorDef.h"
 #include "Data/Defs/AttackDef.h"
@@ -49,7 +49,7 @@ TEST_F(RulesTest, MasteryUpgradesGetDearer)
     EXPECT_FLOAT_EQ(attack.GetValueTotal(3), 0.9f);
     EXPECT_EQ(attack.GetValueTotal(-2), 0);
     EXPECT_TRUE(attack.CanUpgrade(1000));
-    EXPECT_EQ(attack.GetCost(2'000'000'000), UINT64_MAX); // never cheap again
+    EXPECT_EQ(attack.GetCost(2'000'000'000), UINT64_MAX); // the price must not wrap around to a low one
     EXPECT_FALSE(Data().Mastery->GetMasteryUpgrade(eAttrib::GoldRateOffline)->CanUpgrade(3));
     EXPECT_FALSE(Data().Mastery->GetMasteryUpgrade(eAttrib::DEF));
 }
@@ -85,7 +85,7 @@ TEST_F(RulesTest, ExperienceClimbsTheLadder)
     EXPECT_EQ(levels.GetDef(-5)->Level, 1);
     EXPECT_EQ(levels.GetDef(31)->Level, 30);
     EXPECT_FLOAT_EQ(levels.GetProgress(1408, 3, 4), 0.5f);
-    EXPECT_EQ(levels.GetProgress(top, 30, 31), 1); // full at the top
+    EXPECT_EQ(levels.GetProgress(top, 30, 31), 1); // the highest level shows a full bar
 }
 
 TEST_F(RulesTest, AbilitiesStandInTheMenusOrder)
@@ -108,7 +108,7 @@ TEST_F(RulesTest, AbilitiesStandInTheMenusOrder)
     EXPECT_EQ(abilities.GetByType(eAbility::PathOfTheBat)->Cooldown(), 240);
 }
 
-// Stored with every collected reward: these may never change.
+// These versions are stored with every collected reward, so they may never change.
 TEST_F(RulesTest, WaveRewardsKeepTheirVersions)
 {
     const std::pair<int, int> versions[] = {{3, 0}, {9, 2}, {6, 1090535594}, {8, 1091584170}, {10, 1092632746}};
@@ -127,7 +127,7 @@ TEST_F(RulesTest, WavesWithoutGroupsSpawnInOne)
     EXPECT_EQ(battle.GetWaveById(2)->GetSpawnLeftChance(0), 0.5f);
     EXPECT_EQ(battle.GetWaveById(1)->GetSpawnRatio(1), 0.5f);
     EXPECT_EQ(battle.GetWaveById(1)->GetSpawnRatio(2), 1);
-    EXPECT_EQ(battle.GetWaveByType(eWaveType::Boss)->Id, GameBattleData::BossWaveId); // not the tutorial's
+    EXPECT_EQ(battle.GetWaveByType(eWaveType::Boss)->Id, GameBattleData::BossWaveId); // not the boss wave of the tutorial
     EXPECT_TRUE(battle.GetWaveById(10)->IsBOMBWave());
     EXPECT_FALSE(battle.WaveExists(18));
 }
@@ -136,7 +136,7 @@ TEST_F(RulesTest, ClipsOfVariantsHaveTheirBit)
 {
     EXPECT_EQ(ActorDef::GetAnimVariant(eAnimTag::Attack, 3), eAnimTag::Attack_3);
     EXPECT_EQ(ActorDef::GetRandomIdleVariant(1), eAnimTag::Idle_1);
-    EXPECT_EQ(ActorDef::GetAnimVariant(eAnimTag::Idle, 22), eAnimTag::Idle); // 32 bits, then from the start: bit 0
+    EXPECT_EQ(ActorDef::GetAnimVariant(eAnimTag::Idle, 22), eAnimTag::Idle); // after bit 31 comes bit 0, which is Idle
 }
 
 TEST_F(RulesTest, CapsHoldOnlyWhenTheyAreSet)

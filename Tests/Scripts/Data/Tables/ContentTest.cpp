@@ -1,4 +1,4 @@
-// The content as a whole: every number that names something finds it.
+// Tests the content as a whole: each number that names a record must find it.
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/AchDef.h"
 #include "Data/Defs/AttackDef.h"
@@ -104,7 +104,7 @@ TEST_F(ContentTest, EveryLevelsWavesAndEnemiesExist)
     }
 }
 
-// Bands without a gap: each wave of a visit belongs to one.
+// A level's bands have no gaps: each wave of a visit belongs to one.
 TEST_F(ContentTest, EveryWaveOfAVisitHasItsBand)
 {
     for (const Ref<LevelDef>& level : Data().Levels->Items) {
@@ -144,7 +144,7 @@ TEST_F(ContentTest, GearFindsItsPerksItsCostumeAndItsPlace)
         EXPECT_EQ(GearDef::Get(costume->ShirtId)->Type, eGearType::Shirt);
         EXPECT_EQ(GearDef::Get(costume->FootId)->Type, eGearType::Pants);
     }
-    // Two rows share this number: players own the ordinary one.
+    // Two rows share the number 35. Players own the ordinary piece, not the costume.
     EXPECT_EQ(GearDef::Get(35)->ToString(), "Epic Head Gear (Id=35)");
     EXPECT_FALSE(GearDef::Get(35)->IsCostume);
     EXPECT_FALSE(GearDef::Get(57));
@@ -251,7 +251,7 @@ TEST_F(ContentTest, ValuesFromOutsideFindTheFirstRow)
     EXPECT_FALSE(Data().Abilities->GetById(0));
 }
 
-// Saved records and actors hold on to rows: the code can be reloaded under them.
+// Saved records and actors keep references to rows, while a reload of the code builds all tables again.
 TEST_F(ContentTest, BuildsAgainBesideTheOldRecords)
 {
     const Ref<EnemyDef> before = EnemyDef::Get(eEnemy::Rat);

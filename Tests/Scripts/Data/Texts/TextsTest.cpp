@@ -18,7 +18,7 @@ using namespace GameCode;
 
 namespace {
 
-// The files that writers edit, wherever the tests have been built.
+// Returns the content of a language's file in Assets/loc, wherever the tests have been built.
 std::string ReadTexts(eLanguage language)
 {
     namespace fs = std::filesystem;
@@ -120,7 +120,7 @@ TEST_F(TextsTest, EveryLanguageHasEveryTextWithItsPlaceholders)
     }
 }
 
-// Whatever a record says of itself is a text: no bare token, and no placeholder left open.
+// Each name and description of a record must be a real text, with neither a bare token nor an open placeholder.
 TEST_F(TextsTest, EverythingHasAName)
 {
     Speak(eLanguage::English);
@@ -128,7 +128,7 @@ TEST_F(TextsTest, EverythingHasAName)
     List<Ref<BaseDef>> records;
     ZintObject::FindInstancesOfType<BaseDef>(records);
     for (const Ref<BaseDef>& record : records) {
-        if (record->Id == 0) // the rows that stand for nothing
+        if (record->Id == 0) // row 0 stands for nothing
             continue;
         texts.push_back(record->GetName());
         texts.push_back(record->GetDesc());

@@ -22,7 +22,7 @@ struct MasteryTest : ShopTest {
         Save().AddGear(Game().GenerateGear(InTheBag, 7), eRewardSource{});
         Play(1);
     }
-    // With 40 waves: (1.5 + 8 * 1.5) * 40 + 10 points, times 1.5; 54 percent of the waves stay.
+    // 40 cleared waves bring ((1.5 + 8 * 1.5) * 40 + 10) * 1.5 points. 54 percent of the waves stay cleared.
     static void ExpectMastered()
     {
         EXPECT_EQ(Save().MasteryCount, 1);
@@ -138,7 +138,8 @@ TEST_F(MasteryTest, OneThatBreaksIsStillPaidInFull)
     const Ref<CurvesAsset> curves = Game().Curves;
     ASSERT_TRUE(PlayUntil([] { return Game().Battle->SpawnKills() > 0; }));
     ASSERT_TRUE(
-        PlayUntil([] { return UI().HitText->Text.HitState == eFadeState::Visible; })); // popping in, it reads a curve, too
+        // The hit text needs the curves until it is fully visible. They are removed after that.
+        PlayUntil([] { return UI().HitText->Text.HitState == eFadeState::Visible; }));
     Game().Player->KillActiveAbility();
     Game().Curves = nullptr;
     const int handler = Log::AddHandler([&](const LogLine&) { Game().Curves = curves; });

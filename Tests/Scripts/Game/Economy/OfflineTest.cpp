@@ -42,7 +42,8 @@ TEST_F(OfflineTest, ShortOrImpossibleAbsencesAreNothing)
     }
     EXPECT_FALSE(Game->LastSuccessfulSim);
 
-    const Ref<OfflineSimResult> lost = Game->SimulateOffline(eLevel::Midtown, DateTime(), false, 0, 0, 120); // never saved a time
+    // The saved game does not tell when the player left.
+    const Ref<OfflineSimResult> lost = Game->SimulateOffline(eLevel::Midtown, DateTime(), false, 0, 0, 120);
     EXPECT_GE(lost->KillCount, 0);
     EXPECT_LE(lost->GoldEarned, Game->GetCurrencyMax(eCurrency::Gold));
 }
@@ -82,7 +83,7 @@ TEST_F(OfflineTest, GoldIsPaidOnceWhoeverAsks)
     EXPECT_EQ(Game->GetCurrency(eCurrency::Gold), earned);
 }
 
-// The save stamps a new time: what the old one had earned must be in it.
+// Each save stores a new time, so it must also hold the gold that was earned since the old one.
 TEST_F(OfflineTest, NoSaveLosesTheGold)
 {
     const uint64_t earned = Away(121)->GoldEarned;

@@ -27,7 +27,8 @@ TEST_F(RewardsTest, GoldOfAKill)
         bool IsEvent;
         uint64_t Gold;
     } const cases[]
-        = {{1, false, 36}, {10, false, 180}, {1, true, 22}, {3, true, 28}, {10, true, 45}}; // halves go to the even neighbour
+        // Halves are rounded to the even number.
+        = {{1, false, 36}, {10, false, 180}, {1, true, 22}, {3, true, 28}, {10, true, 45}};
     for (const auto& [level, isEvent, gold] : cases)
         EXPECT_EQ(GameCode::GetEnemyGoldDrop(level, isEvent), gold) << level << (isEvent ? " in an event" : "");
 }
@@ -87,7 +88,7 @@ TEST_F(RewardsTest, ScrollsOfEachKind)
 
 TEST_F(RewardsTest, WavesOpenLevelsAndLetTheRestBeCollected)
 {
-    constexpr int arcade = 6, gems = 3; // from 90 waves on, and from 35
+    constexpr int arcade = 6, gems = 3; // ids of wave rewards: a level from 90 waves on, gems from 35 on
     for (const int id : {gems, arcade}) {
         Game->SaveData->WaveRewards.push_back(New<SavedWR>());
         Game->SaveData->WaveRewards.back()->Id = id;

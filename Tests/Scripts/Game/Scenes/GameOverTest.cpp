@@ -24,7 +24,8 @@ struct GameOverTest : SceneTest {
         ASSERT_TRUE(TapOnUntil([] { return Game().IsPlaying() && UI().IsHudActive(); }));
         Game().Player->InvincibleTimer = 0;
         Kill(*Game().Player);
-        ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened() && IsShown(Choice().Refs()->CloseButton); })); // taps count
+        // From now on, the screen accepts taps.
+        ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened() && IsShown(Choice().Refs()->CloseButton); }));
     }
     static void GiveUp()
     {
@@ -106,7 +107,8 @@ TEST_F(GameOverTest, NoReviveIsOfferedInAStreetThatThePlayerIsLeaving)
 {
     Start();
     Kill(*Game().Player);
-    Game().EventTeleportFlag = eEventTeleport::TeleportOut; // the summary of an event that ended with the same blow
+    // An event can end at the moment in which the fighter dies. Its summary then sends the player home.
+    Game().EventTeleportFlag = eEventTeleport::TeleportOut;
     EXPECT_FALSE(PlayUntil([] { return !Choice().IsClosed(); }, 5));
     ExpectPlaying();
     EXPECT_EQ(Game().EventTeleportFlag, eEventTeleport::None);

@@ -3,7 +3,8 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
 
-// Taps anywhere, presses the back key, looks away, wins and loses at any moment. Whenever he calms down, the fight comes back.
+// A player who taps anywhere, presses the back key, minimises the window, wins and loses at any moment. Whenever he calms down,
+// the fight must go on.
 struct ImpatientPlayerTest : SceneTest {
     RandomSource chance{1};
 
@@ -11,7 +12,8 @@ struct ImpatientPlayerTest : SceneTest {
     {
         const float roll = chance.Value();
         const Ref<UIElement> top = UI().GetActiveElement();
-        if (top && (top->Type() == eUIElement::Question || top->Type() == eUIElement::Options)) { // he would quit, or erase all
+        // Taps there might quit the game or erase the save.
+        if (top && (top->Type() == eUIElement::Question || top->Type() == eUIElement::Options)) {
             PressBack();
         } else if (roll < 0.55f) {
             Input::PressPointer(UI().GetRootRect().Size * Vec2{chance.Value(), chance.Value()});
@@ -51,7 +53,7 @@ struct ImpatientPlayerTest : SceneTest {
             if (!top || !top->IsInteractable() || UI().IsPointerActive || top == UI().Hud)
                 continue;
             if (Game().Tips->IsActive() && top->Type() != eUIElement::Dialog)
-                top->Close(); // by its close button
+                top->Close(); // as its close button does
             else
                 PressBack();
         }
@@ -62,7 +64,8 @@ struct ImpatientPlayerTest : SceneTest {
 TEST_F(ImpatientPlayerTest, IsNeverStuck)
 {
     const int seed
-        = testing::UnitTest::GetInstance()->random_seed() * int(GTEST_FLAG_GET(shuffle)); // others with --gtest_shuffle
+        // The seed is 0. With --gtest_shuffle, each run has another one.
+        = testing::UnitTest::GetInstance()->random_seed() * int(GTEST_FLAG_GET(shuffle));
     chance.Seed(uint32_t(seed));
     for (const int wave : {-1, 4, 13}) {
         if (wave < 0)
@@ -79,7 +82,7 @@ TEST_F(ImpatientPlayerTest, IsNeverStuck)
     }
 }
 
-// He is rich, presses whatever button he sees, mostly twice, and masters at any moment at which he may.
+// This player is rich, taps any button that he sees, mostly twice, and masters whenever he may.
 TEST_F(ImpatientPlayerTest, IsNeverStuckInTheShop)
 {
     const int seed = testing::UnitTest::GetInstance()->random_seed() * int(GTEST_FLAG_GET(shuffle));

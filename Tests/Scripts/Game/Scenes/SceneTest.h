@@ -6,15 +6,16 @@
 #include "Presentation/Views/UIRootRefs.h"
 #include "Scripts/GameTest.h"
 
-// For tests that sit through scenes.
+// For tests that play through cutscenes.
 struct SceneTest : GameTest {
-    // An ad is echoed as a warning.
+    // Each ad logs lines that count as errors, but are none.
     void TearDown() override
     {
         std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Echo]"); });
     }
 
-    // As a player who wants to get on: he taps where the hand points, and taps every dialog, reveal and ad offer away.
+    // Plays like a player who wants to get on: taps where the hand points, and taps each dialog, reveal and ad offer away.
+    // Returns whether isThere() has come true in time.
     [[nodiscard]] static bool TapOnUntil(const std::function<bool()>& isThere, float mostSeconds = 60)
     {
         constexpr int framesBetweenTaps = 20;
@@ -43,7 +44,7 @@ struct SceneTest : GameTest {
         actor.TakeDamage(blow);
     }
 
-    // Everything that a scene may take is the player's again.
+    // Expects that the player can play again, and that the scene has left nothing paused, hidden or blocked.
     static void ExpectPlaying()
     {
         const auto isPlaying = [] {

@@ -25,7 +25,8 @@ struct ScenesEndTest : SceneTest {
         };
     }
 
-    // Routines run in the order of their start: the part is gone for those that are started later, until one has failed.
+    // Routines run in the order in which they were started. So the part is missing for all routines that start after this one,
+    // until one of them has failed.
     static Routine ThiefCR(const bool* isArmed, const Theft* theft)
     {
         for (;;) {
@@ -77,7 +78,7 @@ TEST_F(ScenesEndTest, AnErrorInAnySceneLeavesTheGamePlaying)
         const char* Name;
         std::function<void()> Begin;
         Theft Part = Take(&GameInst::Audio);
-        std::function<bool()> IsThere; // the error comes when the part is next used after this
+        std::function<bool()> IsThere; // from this moment on the part is missing, and its next use is an error
         eLevel Start = eLevel::Midtown;
         eLevel End = Start;
     };

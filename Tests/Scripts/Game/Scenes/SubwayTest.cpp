@@ -25,7 +25,7 @@ TEST_F(SubwayTest, TheCountdownBringsOneTrainToTheNextDistrict)
     Game().DepartTimer = 2;
     ASSERT_TRUE(PlayUntil([] { return Game().DepartState == eDepartState::Leaving; }, 10));
     Play(0.5f);
-    Game().TrainDepart(); // the wave is cleared, too
+    Game().TrainDepart(); // the game calls this again if the player clears the wave now
     ASSERT_TRUE(PlayUntil([] { return !Game().IsSubway; }));
     ExpectPlaying();
     Play(3);

@@ -10,7 +10,7 @@
 struct TipsTest : SceneTest {
     static GameTips& Tips() { return *Game().Tips; }
 
-    // By its dialogs and its pointer. A screen that is left to the player he closes after a while.
+    // Follows the lesson by its dialogs and its pointer. Closes a screen that the lesson leaves to the player.
     static void Follow(eTip tip, Ref<Object> context = nullptr)
     {
         Tips().SetNotSeen(tip);
@@ -56,7 +56,7 @@ TEST_F(TipsTest, EveryTipEndsSeenWithoutItsContext)
     }
 }
 
-// The window is closed in the middle of each.
+// The player closes the game in the middle of each lesson.
 TEST_F(TipsTest, ALessonThatWasLeftBeginsAgainUntilItWasSeenToItsEnd)
 {
     const auto gear = [] { return Ref<Object>(Save().GetGearWithPerk()); };
@@ -200,7 +200,7 @@ TEST_F(TipsTest, TheVillainWaitsUntilThePlayerIsHome)
     clearWave();
     EXPECT_TRUE(Tips().IsActive(eTip::DrZIntro));
 
-    // No title hangs over his scene. The wave is announced when he has gone.
+    // No title is shown during the villain's scene. The wave is announced when he has gone.
     const Ref<UIZintText> title = UI().Hud->Refs->TextWave;
     const std::string wave = fmt::format(" {}", Game().Battle->WavesCleared() + 1);
     EXPECT_TRUE(TapOnUntil([&] { return IsShown(title) && title->text().ends_with(wave); }));

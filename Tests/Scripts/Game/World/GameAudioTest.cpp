@@ -29,7 +29,7 @@ struct GameAudioTest : TestSession {
         }
     }
     float MusicVolume() const { return Audio->MusicSource->Volume; }
-    // In the mix, when blows of these volumes fall in one frame.
+    // Returns the peak of the mix when blows of these volumes are played in the same frame.
     float PeakOfBlows(std::initializer_list<float> volumes)
     {
         AudioDevice::OpenForRecording();
@@ -121,7 +121,7 @@ TEST_F(GameAudioTest, RepeatsWithinTheIntervalAreDropped)
     EXPECT_EQ(Audio->Requests.Count(), 1);
     game.FrameTimeUnscaled = 100.2f;
     Audio->Play(eAudio::PlayerPunch_1, 1, 1, 0.1f);
-    Audio->Play(eAudio::PlayerPunch_1); // without an interval, as often as wanted
+    Audio->Play(eAudio::PlayerPunch_1); // without an interval, a sound may repeat at once
     Audio->Play(eAudio::None);
     EXPECT_EQ(Audio->Requests.Count(), 3);
     Audio->Play(eAudio::EnemyGib); // not in the table

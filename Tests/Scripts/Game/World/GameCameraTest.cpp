@@ -29,7 +29,7 @@ TEST_F(GameCameraTest, NeverScrollsBackPastWhereItHasBeen)
 
 TEST_F(GameCameraTest, FollowsByTheTimeOfPlay)
 {
-    Target->Reset({.EntryPoint = {0, 0}, .ExitPoint = {}, .CameraMinPoint = {-500, 0}}); // a part that is 0: no limit
+    Target->Reset({.EntryPoint = {0, 0}, .ExitPoint = {}, .CameraMinPoint = {-500, 0}}); // a coordinate of 0 sets no limit
     Clock::SetTimeScale(0);
     Follow({100, 0}, 3);
     EXPECT_EQ(Target->Position().x, 0);

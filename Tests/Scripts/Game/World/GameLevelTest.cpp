@@ -83,7 +83,7 @@ struct GameLevelTest : TestSession {
             camera.SetPosition(camera.Position() + Vec2{step, 0});
         }
     }
-    // Edge to edge, each behind its left neighbour, and wherever the camera looks.
+    // Expects pieces edge to edge wherever the camera looks, each drawn behind its left neighbour.
     void ExpectWholeFloor()
     {
         const List<Ref<LevelChunkRefs>>& floor = Level->GetFloorLayer()->Chunks;

@@ -15,7 +15,7 @@ TEST_F(GameTest, ASoundThatNobodyAsksForIsGivenUpAndComesBack)
             return audio.Music.Clip && audio.Music.Clip->Name == EnumName(music);
         });
     };
-    Game().PushCutscene(); // or the fight has music of its own
+    Game().PushCutscene(); // otherwise the fight would start music of its own
     ASSERT_TRUE(hear(eAudio::Music_5));
     const Ref<AudioClip> earlier = audio.Music.Clip;
     ASSERT_TRUE(hear(eAudio::Music_7));
@@ -30,7 +30,7 @@ TEST_F(GameTest, WhenTheSoundDeviceChangesTheNextOneIsHeard)
 {
     AudioDevice::OpenForRecording();
     Start();
-    Game().PushCutscene(); // or the fight has sounds of its own
+    Game().PushCutscene(); // otherwise the fight would make sounds of its own
     GameAudio& audio = *Game().Audio;
     const auto isHeard = [] {
         return PlayUntil(
@@ -43,7 +43,8 @@ TEST_F(GameTest, WhenTheSoundDeviceChangesTheNextOneIsHeard)
     };
     audio.StopMusic();
     while (isHeard()) { }
-    for (int device = 1; device <= 2; ++device) { // decoded for the first one, the blow has to be so again
+    // The blow was decoded for the first device, and must be decoded again for the second.
+    for (int device = 1; device <= 2; ++device) {
         audio.Play(eAudio::PlayerPunch_1);
         EXPECT_TRUE(isHeard()) << device;
         AudioDevice::OpenForRecording();

@@ -18,7 +18,7 @@ struct ScreenEffectsTest : TestSession {
     ScreenEffectsTest()
     {
         if (!Window::IsOpen())
-            Window::Open({.IsOffscreen = true, .HasPicture = false}); // cameras need its size
+            Window::Open({.IsOffscreen = true, .HasPicture = false}); // cameras need the window's size
         GameInst& game = *GameCode::Game;
         game.Curves = New<CurvesAsset>();
         game.EffectStorage = New<ZintAnimStorage>();

@@ -5,7 +5,7 @@
 #include "Render/Camera.h"
 #include "Render/Window.h"
 
-// The rig of the game's camera, without its wipes' pictures.
+// Makes the game's camera with the objects that it needs, but without the pictures of its wipes.
 inline Ref<GameCamera> MakeCamera()
 {
     Window::Resize(1280, 720);

@@ -80,7 +80,7 @@ TEST_F(UIControlsTest, AnImageTakesItsSpritesPivot)
 TEST_F(UIControlsTest, ATextDrivesTheLabelOnItsObject)
 {
     const Ref<UIZintText> text = Make<UIZintText>();
-    EXPECT_THROW(text->text(), GameError); // there is none yet
+    EXPECT_THROW(text->text(), GameError); // there is no label yet
     const Ref<Label> label = text->Owner().Add<Label>();
     label->SetFontSize(36.7f);
     EXPECT_EQ(text->size(), 36);
@@ -152,7 +152,7 @@ TEST_F(UIControlsTest, ALayoutStacksItsActiveChildren)
     EXPECT_EQ(layout->PerformLayout(eLayoutType::Grid, eAlignmentType::Top).Extents.y, 35);
     EXPECT_EQ(DistanceFromTop(*layout, parent->Child(2)), 50);
 
-    // In the middle: stacked from the left, then moved along that axis only.
+    // Centred children are stacked from the left, and then moved to the middle along that axis only.
     layout->PerformLayout(eLayoutType::Horizontal, eAlignmentType::Center);
     const auto at = [&](int child) { return RectInfo(static_cast<const RectTransform&>(parent->Child(child))); };
     EXPECT_EQ(at(0).Min.x, -33.5f);
@@ -193,7 +193,7 @@ struct PooledListTest : UIControlsTest {
         filled = 0;
     }
 
-    // The rows in sight from top to bottom.
+    // Returns the visible rows from top to bottom.
     std::string Rows() const
     {
         std::string rows;
@@ -241,7 +241,7 @@ TEST_F(PooledListTest, ShowsAnyPartOfALongListWithFourRows)
 
 TEST_F(PooledListTest, ShortListsAndSurplusRowsLeaveNoGaps)
 {
-    Fill(7, 20); // more than a screenful and one
+    Fill(7, 20); // more rows than the view can show
     ScrollTo(1);
     EXPECT_EQ(Rows(), "16 17 18 19 ");
 
@@ -283,7 +283,7 @@ TEST_F(UIControlsTest, RowListsGrowFromTheirTemplatesAndNeverShrink)
     GameCode::AllocateUIRefs(rows, templates, 5);
     EXPECT_EQ(rows.Count(), 5);
     EXPECT_EQ(parent->GetTransform().ChildCount(), 5);
-    EXPECT_EQ(rows[4]->GearName->GetTransform().Parent(), &rows[4]->GetTransform()); // its own parts
+    EXPECT_EQ(rows[4]->GearName->GetTransform().Parent(), &rows[4]->GetTransform()); // a copied row refers to its own parts
     GameCode::ShowUIRefs(rows, 2);
     EXPECT_TRUE(rows[1]->Owner().IsActive());
     EXPECT_FALSE(rows[2]->Owner().IsActive());

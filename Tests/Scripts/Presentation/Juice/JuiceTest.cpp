@@ -20,7 +20,7 @@
 
 namespace {
 
-// Runs until it is told to end, and counts.
+// An effect that runs until it is told to end, and counts its ticks.
 class CountingJuice : public BaseJuice {
 public:
     int Ticks = 0;
@@ -168,7 +168,8 @@ TEST_F(JuiceTest, StandsStillWithTheGameUnlessItRunsOnRealTime)
     EXPECT_TRUE(!none || none->IsFinished()) << "without duration it needs no time";
 }
 
-// Whatever an end starts or removes: each of the others has its one tick a frame, and new ones wait for the next.
+// A tick may start and remove other effects. Each of the remaining ones still has one tick a frame, and new ones begin in the
+// next frame.
 TEST_F(JuiceTest, TheWalkBearsChangesOfTheList)
 {
     const Ref<CountingJuice> first = Add(), second = Add(), third = Add(), last = Add();
@@ -225,7 +226,7 @@ TEST_F(JuiceTest, FinishingAllIncludesWhatTheEndsStart)
     EXPECT_EQ(Running(), 0);
 
     chain(chain, std::numeric_limits<int>::max());
-    GameCode::JuiceFinishAll(); // comes back
+    GameCode::JuiceFinishAll(); // returns, although each end starts another effect
     GameCode::Game->JuiceList.clear();
 }
 

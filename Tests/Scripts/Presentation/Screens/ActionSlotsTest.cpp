@@ -14,7 +14,7 @@ template <class T> Ref<T> Make(Transform* parent = nullptr)
     return SceneObject::CreateRect("Part", parent)->Add<T>();
 }
 
-// A HUD that is nothing but its slots.
+// A HUD that has nothing but its action slots.
 struct ActionSlotsTest : FightTest {
     ActionSlotsTest()
     {
@@ -68,7 +68,7 @@ TEST_F(ActionSlotsTest, WhatMattersMostIsShownAndTheOthersAreCounted)
 
 TEST_F(ActionSlotsTest, AChestWaitsThroughTheTutorialPaysOnceAndGoes)
 {
-    Save.ActionItems = {eActionItem::ChestAdNormal}; // from the last time
+    Save.ActionItems = {eActionItem::ChestAdNormal}; // stored by the last session
     UI.RequestActionItem(eActionItem::ChestAdNormal, {.IgnoreSave = true});
     UI.RequestActionItem(eActionItem::ChestAdSuper);
     EXPECT_EQ(Save.ActionItems.size(), 2u);

@@ -15,7 +15,7 @@
 
 using Stack = ScreenTest;
 
-constexpr float Closing = 0.3f; // long enough for a box
+constexpr float Closing = 0.3f; // seconds, in which any box has closed
 
 TEST_F(Stack, StartsWithTheHudAlone)
 {
@@ -54,7 +54,7 @@ TEST_F(Stack, TheShieldStandsUnderTheHighestScreenThatWantsIt)
     EXPECT_TRUE(UI().Hud->IsInteractable());
 }
 
-// The lower one leaves first: the upper one keeps its shield.
+// The lower screen closes first. The upper one must keep its shield.
 TEST_F(Stack, AScreenThatClosesBelowTakesNothingAway)
 {
     UI().ShowConfirm("A", "a");
@@ -76,7 +76,7 @@ TEST_F(Stack, TheGameStandsStillUntilTheLastPausingScreenHasClosed)
     Play(0.3f);
     UI().ShowQuestion("B", "b", {});
     Play(0.3f);
-    game.SetGlobalTimeScale(0.5f); // nobody else may set it now
+    game.SetGlobalTimeScale(0.5f); // has no effect while a screen pauses the game
     EXPECT_EQ(game.GetGlobalTimeScale(), 0);
     Screen(eUIElement::Question).Close();
     Play(Closing);
@@ -139,7 +139,7 @@ TEST_F(Stack, WhatIsOnlyRequestedIsTakenBackInsteadOfClosed)
     UI().RequestConfirm("", "");
     UI().CloseActiveElement(eUIElement::Confirm);
     EXPECT_TRUE(UI().ShowRequests.empty());
-    UI().CloseActiveElement(eUIElement::Question); // still opening: it stays
+    UI().CloseActiveElement(eUIElement::Question); // the question is still opening, so it stays
     EXPECT_EQ(Screen(eUIElement::Question).State, eUIElementState::Opening);
 }
 
@@ -178,7 +178,7 @@ TEST_F(Stack, TheBackKeyAsksBeforeItQuits)
     PressBack();
     EXPECT_TRUE(UI().IsLastElementActive(eUIElement::Question));
     Play(0.3f);
-    PressBack(); // no
+    PressBack(); // answers "no"
     Play(Closing);
     EXPECT_TRUE(UI().IsHudActive());
     EXPECT_TRUE(Loop::Step());
@@ -227,7 +227,7 @@ TEST_F(Stack, TheBackKeyClosesWhatLiesOverALessonButNotWhatTheLessonHolds)
 TEST_F(Stack, TheBalancesLieOverWhateverSellsAndTakeTapsThere)
 {
     const Ref<UICurrencyRefs> balances = UI().RootRefs->Currency;
-    balances->Button->Interactable = true; // after the tutorial
+    balances->Button->Interactable = true; // as after the tutorial
     const auto isTappable = [&] { return UI().RaycastAtPoint(balances->GoldIcon->position().XY()) == &balances->Owner(); };
     const std::pair<eUIElement, bool> visits[] = {{eUIElement::Options, false}, {eUIElement::PlayerBag1, true},
         {eUIElement::WelcomeBack, false}, {eUIElement::PlayerBag2, true}, {eUIElement::Shop, true}, {eUIElement::AdOffer, false},
@@ -329,14 +329,14 @@ TEST_F(Stack, WhatAnAnswerBringsUpIsShownAfterIt)
     EXPECT_EQ(yes, 1);
 }
 
-// Whatever is opened, closed, tapped and taken back, in the end the street is free again.
+// Opens, closes, requests and taps screens at random. In the end the street must be free again.
 TEST_F(Stack, AnythingInAnyOrderEndsOnTheHud)
 {
     Random::Shared().Seed(11);
     for (int step = 0; step < 4000; ++step) {
         const auto type = eUIElement(Random::Range(0, int(eUIElement::Count)));
         const bool isSafe = Game().Resources->GetPrefab(AB::ui, Screen(type).Data->PrefabName)
-            && type != eUIElement::GameOver; // which asks for its content
+            && type != eUIElement::GameOver; // this screen needs its content
         switch (Random::Range(0, 8)) {
         case 0:
             if (isSafe)
@@ -369,7 +369,7 @@ TEST_F(Stack, AnythingInAnyOrderEndsOnTheHud)
     }
     Input::ReleasePointer();
     UI().ShowRequests.clear();
-    const auto isAnyOpen = [] { return !UI().ActiveElements.empty() && !UI().IsHudActive(); }; // the HUD may have been collapsed
+    const auto isAnyOpen = [] { return !UI().ActiveElements.empty() && !UI().IsHudActive(); }; // the HUD may be closed, too
     for (int i = 0; i < 10 || (i < 1000 && isAnyOpen()); ++i) {                                // messages wait for their turn
         if (!UI().IsHudActive())
             UI().CloseLastElement();
@@ -387,5 +387,5 @@ TEST_F(Stack, AnythingInAnyOrderEndsOnTheHud)
     EXPECT_FALSE(UI().ClickShield->IsActive());
     EXPECT_FALSE(GameEngine::Instance->IsInterruptedByExternalApp());
     std::erase_if(
-        Errors, [](const std::string& line) { return line.starts_with("[Echo] [Log] Is Interrupted="); }); // the fake ad
+        Errors, [](const std::string& line) { return line.starts_with("[Echo] [Log] Is Interrupted="); }); // from the fake ad
 }

@@ -1,4 +1,3 @@
-// What the saved records know and compute.
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/AchDef.h"
 #include "Data/Defs/GameGearData.h"
@@ -166,7 +165,7 @@ TEST_F(SavedDataTest, TimersKeepTheShareThatIsLeft)
     timer->Stop();
     EXPECT_EQ(timer->Total, 5);
 
-    // Started with nothing, it ends at the next tick, whatever the total becomes.
+    // A timer that was started with 0 ends at the next tick, even if its total changes.
     timer->Start(0);
     EXPECT_EQ(timer->ProgressFill(), 0);
     EXPECT_EQ(timer->ProgressNormalized(), 1);
@@ -238,7 +237,8 @@ TEST_F(SavedDataTest, AnEventStartsAnewWithItsShop)
     event.CheckCanNewlyAffordItem(100, 120, eCurrency::Tokens);
     event.CheckCanNewlyAffordItem(90, 100, eCurrency::Gold);
     EXPECT_FALSE(event.WantWindowCheck);
-    Guarded([&] { event.CheckCanNewlyAffordItem(90, 100, eCurrency::Tokens); }); // ends at the screens, which are not here
+    // Ends with an error, because this test has no screens.
+    Guarded([&] { event.CheckCanNewlyAffordItem(90, 100, eCurrency::Tokens); });
     EXPECT_TRUE(event.WantWindowCheck);
 
     event.FlowState = SavedSpecialEvent::BundleLive;
@@ -267,7 +267,7 @@ TEST_F(SavedDataTest, MapNodesAreMadeWhenAskedFor)
     EXPECT_TRUE(level.GetNode(eLevel::Mall).NewUnlockFlag);
     EXPECT_FALSE(level.GetNode(eLevel::Park).NewUnlockFlag);
 
-    level.Waves = {New<SavedWave>(), New<SavedWave>()}; // not chosen yet
+    level.Waves = {New<SavedWave>(), New<SavedWave>()}; // waves that are not chosen yet
     level.WaveIndex = 2;
     EXPECT_EQ(level.GetMinibossKills(), 0);
     level.Waves[0]->Id = 1001;

@@ -58,7 +58,7 @@ TEST(ZS_BaseTest, EveryKindHasItsBytesAndReadsBack)
         EXPECT_EQ(Hex(Read(bytes)), bytes);
     }
 
-    // These change on their way.
+    // These values change when they are written and read again.
     EXPECT_EQ(Hex(DateTime{5}), "D7 05 00 00 00 00 00 00 00");
     const ZS_SerializedValue time = Read("D7 05 00 00 00 00 00 00 00");
     EXPECT_EQ(time.Type, ZS_SerializedType::Long);

@@ -130,11 +130,11 @@ TEST_F(ZS_GeneratorTest, WritesMembersOnceForEachType)
     EXPECT_EQ(CountOf(text, "ConvertToData(const "), 4); // none for numbers
     EXPECT_EQ(CountOf(text, "Flicker") + CountOf(text, "CachedData"), 0);
     EXPECT_EQ(CountOf(text, "ReadFromText"), 0);
-    EXPECT_EQ(Generate<List<int>>().substr(0, text.size()), text); // the second text comes behind the first
+    EXPECT_EQ(Generate<List<int>>().substr(0, text.size()), text); // new text is appended to the earlier text
 
     ZS_Generator::Options = ZS_GeneratorOptions::GenerateReadable;
     ZS_Generator::Indent = {};
-    EXPECT_EQ(CountOf(Generate<Ref<SavedTimer>>(), "void ReadFromText("), 3); // a record and a list of it, an enumeration
+    EXPECT_EQ(CountOf(Generate<Ref<SavedTimer>>(), "void ReadFromText("), 3); // a record, a list of records, an enumeration
 }
 
 TEST_F(ZS_GeneratorTest, BlocksIndentAndClose)

@@ -31,7 +31,7 @@ TEST_F(ZS_TextTest, ReadsWhatPeopleWrite)
         {"{ Größe = 1; }", "[Größe, 1]"},
         {"{ F = eReward.Gold + eReward.Pet; }", "[F, 7]"},
         {"{ F = [eReward.Gold, eReward.Pet]; G = <{ X = 1; }, [2]> }", "[F, 1, 6], [G, [X, 1], 2]"},
-        {"{ F = eReward.Gold }", ""}, // not stored without its semicolon
+        {"{ F = eReward.Gold }", ""}, // a value without its semicolon is not stored
         {"{ A = { X = 1; } B = 2; }", "[A, 2]"},
         {"{ A = { X = 1; }; B = 2; }", "[A, [X, 1]], [B, 2]"},
         {"// nothing { A = 1; }\r\n{ A = 2; }\n\r// end", "[A, 2]"},

@@ -5,7 +5,7 @@
 
 namespace {
 
-// The format of the saved game: every key with what it holds, in the order of the file. Progress depends on each letter.
+// The format of the saved game: every key with its type, in the order of the file. If a key changes, players lose progress.
 constexpr std::pair<const char*, const char*> Format[] = {
     {"SavedData",
         "Version Int; Flags eSaveFlags; PlayerId Int; PlayerName String; AutoLogIn Bool; Secrets List SavedSecret; "
@@ -140,7 +140,7 @@ TEST(ZintSerializerTest, APlayerComesBackAsSaved)
     data->Currencies[1] = ~uint64_t(0);
     data->MasteryCount = -5;
     data->Pets[3]->Level = 42;
-    data->EquippedPet = ePet(4711); // of a later version
+    data->EquippedPet = ePet(4711); // a pet of a later version of the game
     data->Quests[1] = New<SavedQuest>();
     data->Bundle = nullptr;
     data->Beastiary.SetAbsent();
@@ -150,7 +150,7 @@ TEST(ZintSerializerTest, APlayerComesBackAsSaved)
     EXPECT_EQ(copy->PlayerName, "Zoë");
     EXPECT_EQ(copy->SuspendTime, data->SuspendTime);
     EXPECT_EQ(copy->Pets[3]->Level, 42);
-    EXPECT_EQ(copy->Pets[3]->Type, ePet::None); // set by its owner
+    EXPECT_EQ(copy->Pets[3]->Type, ePet::None); // not in the file: SavedData::UpdateData() sets it
     EXPECT_EQ(copy->EquippedPet, ePet(4711));
     EXPECT_TRUE(!copy->Quests[0] && copy->Quests[1] && !copy->Quests[2]);
     EXPECT_FALSE(copy->Bundle);
@@ -163,7 +163,7 @@ TEST(ZintSerializerTest, ListsAreFilledAndNeverShortened)
     EXPECT_EQ(Reread<List<int>>({1, 2, 3}, {9, 9, 9, 8, 7}), (List<int>{1, 2, 3, 8, 7}));
     EXPECT_EQ(Reread<List<int>>({1, 2, 3}, {9}), (List<int>{1, 2, 3}));
 
-    // What stands in a list may belong to somebody: records are made anew.
+    // A record in a list may be in use elsewhere, so reading makes new records.
     const Ref<SavedPet> old = New<SavedPet>(), stored = New<SavedPet>();
     stored->Level = 7;
     const List<Ref<SavedPet>> pets = Reread<List<Ref<SavedPet>>>({stored, nullptr}, {old, old, old});

@@ -36,7 +36,7 @@ protected:
     static const UIHudRefs& Hud() { return *Cast<UIHudRefs>(UI().Hud->RefsValue); }
     static bool IsOpen(eUIElement type) { return UI().IsLastElementActive(type) && Screen(type).IsOpened(); }
 
-    // With the back key, through whatever else opens.
+    // Plays until isThere() is true, and presses the back key to close any screen. Returns whether isThere() is true.
     [[nodiscard]] static bool BackUntil(const std::function<bool()>& isThere, float mostSeconds = 40)
     {
         for (float passed = 0; passed < mostSeconds && !isThere(); passed += 0.25f) {
@@ -85,7 +85,7 @@ protected:
         return BackUntil([kills] { return Save().GetStat(eStat::EnemiesKilled) > kills; });
     }
 
-    // All that an event has its own of, but for the gold.
+    // Describes the main game's progress that an event must not change: all but the gold.
     static std::string MainRecord()
     {
         const SavedData& data = Save();
@@ -196,7 +196,7 @@ TEST_F(SpecialEventTest, ATeleportWaitsForTheEndOfAScene)
     StartOutside();
     Enter();
     Game().EventTeleportFlag = eEventTeleport::TeleportOut;
-    Loop::Step(); // its flash has begun
+    Loop::Step(); // the flash of the teleport has begun
     Game().PushCutscene();
     Play(2);
     EXPECT_TRUE(Game().IsInsideEvent());
@@ -219,7 +219,7 @@ TEST_F(SpecialEventTest, TokensBuyAThingOnceAndAPetByTheLevel)
     EXPECT_EQ(Save().GetPetLevel(ePet(5)), 2);
     EXPECT_EQ(Save().Tokens(), 50'000u - 6000 - 30'000 - 6000);
 
-    Event().Rewards = {New<StoreReward>(eReward::Costume, 2, 1)}; // the settings arrive under the open window
+    Event().Rewards = {New<StoreReward>(eReward::Costume, 2, 1)}; // as when new settings arrive while the window is open
     window.ClickedBuyReward(1);
     Play(0.5f);
     EXPECT_EQ(Save().Tokens(), 8000u);
@@ -377,7 +377,7 @@ TEST_F(SpecialEventTest, WavesWonWhileAwayDoNotMakeItBroken)
         EXPECT_TRUE(Game().IsInsideEvent());
         EXPECT_EQ(Save().Tokens(), 1000u);
 
-        Event().Level->WavesCleared = 40; // nobody gets there without experience
+        Event().Level->WavesCleared = 40; // the player cannot have won so many without any experience
         NextStart(day.AddDays(2));
         EXPECT_FALSE(Game().IsInsideEvent());
     }
@@ -427,7 +427,7 @@ TEST_F(SpecialEventTest, WhatIsLeftIsPaidOnceWhateverTheNextStartFinds)
 {
     for (const bool isInside : {true, false})
         for (const bool isOnSummary : {false, true})
-            for (const int days : {15, 31}) { // no event, and the other one
+            for (const int days : {15, 31}) { // when no event is on, and when the other one is
                 SCOPED_TRACE(fmt::format("inside {}, on the summary {}, {} days", isInside, isOnSummary, days));
                 StartOutside();
                 const std::string before = MainRecord();
@@ -477,7 +477,7 @@ TEST_F(SpecialEventTest, AQuitOnTheWayLeavesThePlayerOnOneSide)
             EXPECT_EQ(Game().CurrentLevelData()->EventType, Game().GetEventOrNone());
             EXPECT_EQ(Save().Tokens(), Event().EnterCount > 0 ? 1000u : 0u);
             EXPECT_EQ(Save().Level->Current, eLevel::Mall);
-            EXPECT_TRUE(IsShown(Hud().EventButton_1)); // the way stays open
+            EXPECT_TRUE(IsShown(Hud().EventButton_1)); // the way into the event stays open
         }
 }
 
@@ -499,7 +499,7 @@ TEST_F(SpecialEventTest, EachStartShowsItsBundleAndNoneIsSoldAfterItsEnd)
     ASSERT_TRUE(BackToTheFight());
     Event().KillTime();
     ASSERT_TRUE(PlayUntil([] { return IsOpen(eUIElement::EventSummary); }, 2));
-    Event().BundleTimer1 = 0; // its time comes under the summary
+    Event().BundleTimer1 = 0; // the bundle's time comes while the summary is open
     Play(0.1f);
     PressBack();
     Play(3);
@@ -594,7 +594,7 @@ TEST_F(SpecialEventTest, TheShopInsideOpensNoTabOfHome)
     Enter();
     UIShop& shop = Screen<UIShop>(eUIElement::Shop);
     const auto open = [&](eShopTab last) {
-        Play(1.1f); // for the badges
+        Play(1.1f); // until the badges are updated
         Save().ShopLastTab = last;
         Tap(Hud().ShopButton);
         ASSERT_TRUE(PlayUntil([] { return IsOpen(eUIElement::Shop); }, 2));
@@ -663,7 +663,7 @@ TEST_F(SpecialEventTest, GiftsAndOffersOfHomeWaitThere)
 
 TEST_F(SpecialEventTest, FinishedQuestsPayBeforeTheTokensAreExchanged)
 {
-    for (const int days : {0, 15, 31}) { // it ends in the street, while the game is closed, and before the other one
+    for (const int days : {0, 15, 31}) { // the event ends during play, while the game is closed, and before the other event
         SCOPED_TRACE(days);
         StartOutside();
         Enter();
@@ -695,5 +695,5 @@ TEST_F(SpecialEventTest, ItsSummaryComesFirstAndHomesOffersAfterIt)
     ASSERT_TRUE(BackUntil(isHome));
     EXPECT_EQ(seen, std::vector{eUIElement::EventSummary});
     ASSERT_TRUE(PlayUntil([] { return !UI().IsHudActive(); }));
-    EXPECT_TRUE(UI().IsLastElementActive(eUIElement::WelcomeBack)); // before the pet of the day
+    EXPECT_TRUE(UI().IsLastElementActive(eUIElement::WelcomeBack)); // it comes before the pet of the day
 }

@@ -99,7 +99,7 @@ TEST_F(BundleOfferTest, TheStarterBundleGivesWayAfterItsDay)
     EXPECT_FALSE(IsOnHud(eActionItem::SpecialOffer));
     EXPECT_FALSE(UI().Hud->Refs->BundleTimeBG->IsLive()) << "its time left goes with it";
     for (int screens = 0; screens < 10 && !(UI().IsHudActive() && UI().ShowRequests.empty()); ++screens) {
-        PressBack(); // he is welcomed back
+        PressBack(); // closes the welcome, and what follows it
         Play(1);
     }
     PopupMoment();
@@ -169,7 +169,7 @@ TEST_F(BundleOfferTest, ADoubleTapOnAPanelAsksOnceAndMovesItOnOnce)
             Store::Answer(isTaken);
             Loop::Step();
             if (isTaken)
-                Tap(buy); // the reveal is on its way
+                Tap(buy); // while the reward is about to be shown
             Play(0.5f);
             EXPECT_FALSE(Store::OpenQuestion());
             EXPECT_EQ(place(), afterOneTap);
@@ -209,7 +209,7 @@ TEST_F(BundleOfferTest, TheLargeBundlePaysGoldBeyond32BitsAndForSurplusLevels)
     Play(0.2f);
     EXPECT_EQ(Save().Gold() - before, gold + 2500 * uint64_t(95 + levels - 100));
     EXPECT_EQ(Save().GetPetLevel(ePet(pet.Value)), 100);
-    EXPECT_EQ(pet.SubValue, levels); // the catalogue is as it was
+    EXPECT_EQ(pet.SubValue, levels); // the store's own data must not change
     EXPECT_NE(screen.Items[2], item.Subtype);
 }
 
@@ -223,7 +223,7 @@ TEST_F(BundleOfferTest, TheFeaturedPetIsUnlockedRaisedOrMaxed)
             SetPetLevel(ePet::Pup, before);
         UIFeaturedSidekick& screen = Open<UIFeaturedSidekick>(eUIElement::FeaturedSidekick);
         screen.BuyFeatured();
-        screen.BuyFeatured(); // the card covers it by now
+        screen.BuyFeatured(); // does nothing, because the new card covers the screen by now
         const PetDef& pup = *PetDef::Get(ePet::Pup);
         EXPECT_EQ(Save().GetPetLevel(ePet::Pup), after);
         EXPECT_EQ(9000 - int(Save().Gems()), before == after ? 0 : before == 0 ? pup.UnlockGemPrice : pup.UpgradeGemPrice);
@@ -243,7 +243,7 @@ TEST_F(BundleOfferTest, PromotionsPayOnce)
     Start();
     const Ref<UIGamePromoContent> content = New<UIGamePromoContent>();
     content->promo = New<GamePromoDef>();
-    content->promo->FollowURL = "file:///etc/passwd"; // not opened
+    content->promo->FollowURL = "file:///etc/passwd"; // such a link is not opened
     content->saveData = &Save();
     for (int showing = 0; showing < 2; ++showing) {
         Open<UIGamePromo>(eUIElement::GamePromo, content).ClickedFollowButton();

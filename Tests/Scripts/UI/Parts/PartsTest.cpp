@@ -67,7 +67,7 @@ TEST_F(InterludeTest, AnAdHoldsTheGameAndPaysOnlyAtItsEnd)
 
     watch();
     const auto areSoundsPlayed = [] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(5)); // they are being loaded
+        std::this_thread::sleep_for(std::chrono::milliseconds(5)); // the sounds are still being loaded
         return Game().Audio->Requests.empty();
     };
     EXPECT_TRUE(PlayUntil(areSoundsPlayed, 1)) << "the click that opened it, and its jingle";
@@ -83,13 +83,13 @@ TEST_F(InterludeTest, AnAdHoldsTheGameAndPaysOnlyAtItsEnd)
     PressBack();
     Play(float(RewardedAds::ShowSeconds));
     EXPECT_EQ(rewards, 0);
-    EXPECT_TRUE(UI().IsHudActive()); // neither the tap nor the key has reached it
+    EXPECT_TRUE(UI().IsHudActive()); // neither the tap nor the back key has reached the game
 
     watch();
     Play(float(RewardedAds::ShowSeconds));
     EXPECT_EQ(rewards, 1);
     EXPECT_FALSE(IsShown(Front().AdPopup));
-    std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Echo]"); }); // of every ad
+    std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Echo]"); }); // each ad logs such lines
 }
 
 TEST_F(InterludeTest, TheTillWaitsForAnAnswerAndTheBackKeySaysNo)
@@ -102,7 +102,7 @@ TEST_F(InterludeTest, TheTillWaitsForAnAnswerAndTheBackKeySaysNo)
         Play(0.5f);
     };
     ask();
-    ask(); // dropped
+    ask(); // ignored, because the first question is still open
     EXPECT_TRUE(answers.empty());
     PressBack();
     ask();
@@ -126,7 +126,7 @@ TEST_F(GameTest, ThePixelFaceSetsEveryTextInLatinAndCyrillicLettersInEveryCut)
     Label& label = UI().Hud->Refs->TextLevel->GetLabel();
     label.GetRect().SetSize({}); // without limits
     label.HasTags = false;
-    label.SetMaterial(Game().GetMaterial("TextPlain")); // on a band, accents and tails would count
+    label.SetMaterial(Game().GetMaterial("TextPlain")); // with a band behind the text, TextArea() would depend on the accents
     const Ref<Font> titles = UI().Hud->Refs->TextLevel->font();
     const Ref<Font> sentences
         = GameCode::Datas->GetFont(GameCode::Datas->GetLanguage(eLanguage::English)->Font)->GetNormalAsset();

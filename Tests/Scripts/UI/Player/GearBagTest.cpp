@@ -39,7 +39,7 @@ TEST_F(GearBagTest, AnUpgradeCostsItsPriceAndKeepsTheShareOfHealth)
     Game().SetCurrency(eCurrency::Gold, shirt->GetUpgradePrice() + 1);
     Game().Player->SetHealth(Game().Player->GetMaxHealth() / 2);
     Tap(RowOf(shirt)->UpgradeButton);
-    Tap(RowOf(shirt)->UpgradeButton); // short of gold
+    Tap(RowOf(shirt)->UpgradeButton); // too little gold is left
     EXPECT_EQ(shirt->Level, level + 1);
     EXPECT_EQ(Gold(), 1u);
     EXPECT_NEAR(Game().Player->GetHealthPercent(), 0.5f, 0.01f);

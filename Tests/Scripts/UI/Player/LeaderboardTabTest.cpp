@@ -50,7 +50,7 @@ struct LeaderboardTabTest : OnlineTest {
     static UILBRefs& Row(size_t place) { return *Cast<UILBRefs>(Cast<UIZintScrollviewPooled>(Views().TabSVs[3])->Items[place]); }
 
     Texts Asked;                                      // the first field of each request
-    std::map<std::string, WebRequest::Reply> Replies; // by that, in the stand-in's place
+    std::map<std::string, WebRequest::Reply> Replies; // by the request's first field; the stand-in server gives all others
 };
 
 TEST_F(LeaderboardTabTest, FromTheTypedNameToTheOwnRow)
@@ -60,7 +60,7 @@ TEST_F(LeaderboardTabTest, FromTheTypedNameToTheOwnRow)
     Input::Type("ä__b <c>李-+!");
     Play(0.1f);
     EXPECT_EQ(Views().LBInputField->Text(), "ä_bc李-");
-    EXPECT_EQ(Error(), TOKEN("lb_error_symbol")); // what is refused says why
+    EXPECT_EQ(Error(), TOKEN("lb_error_symbol")); // the tab says why letters were refused
     Submit();
     EXPECT_EQ(Asked, (Texts{"CheckNameAvailability", "LBEntryToTable", "GetLB"}));
     EXPECT_EQ(Game().LoadDataFromDisk()->PlayerName, "ä_bc李");
@@ -150,7 +150,7 @@ TEST_F(LeaderboardTabTest, RowsOfOthers)
     EXPECT_EQ(Row(2).Trophy->GetSprite(), UI().GetSprite("Trophy_02"));
     EXPECT_EQ(Row(2).BG->GetSprite(), UI().GetSprite("Backing_Entry10"));
 
-    Save().PlayerId = 0; // and that row has none
+    Save().PlayerId = 0; // others' rows without an id must not become the player's own
     Select();
     EXPECT_EQ(RichText::Parse(Row(2).Name->text()).Plain, "<size=99>Big");
 }

@@ -30,7 +30,7 @@ struct OptionsTest : OnlineTest {
         for (int tap = 0; tap < times; ++tap)
             Tap(button);
     }
-    // Empty while none is open.
+    // Returns the title of the open question, or nothing if none is open.
     static std::string Question()
     {
         Play(0.5f);

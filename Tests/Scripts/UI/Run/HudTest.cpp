@@ -55,7 +55,7 @@ TEST_F(Hud, BalancesAreDrawnWhenTheyChange)
     const UICurrencyRefs& balances = *UI().RootRefs->Currency;
     game.SetCurrency(eCurrency::Gold, 1'239);
     UIHud::SetDirty(eCurrency::Gold);
-    UI().IsPoppingGold = true; // the notice of a full purse stays
+    UI().IsPoppingGold = true; // as if a notice were shown in place of the balance
     Play(0.05f);
     EXPECT_NE(balances.GoldValue->text(), "1.23K");
     UI().IsPoppingGold = false;
@@ -72,7 +72,7 @@ TEST_F(Hud, BalancesComeAndGoWithIt)
     Play(0.5f);
     EXPECT_EQ(balances->Alpha, 0);
     UI().ShowHud();
-    Play(0.2f); // it can leave as soon as it is there
+    Play(0.2f); // the HUD can be closed as soon as it is open
     while (!UI().Hud->IsOpened())
         Loop::Step();
     UI().Hud->Close();

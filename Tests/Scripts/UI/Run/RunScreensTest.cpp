@@ -108,7 +108,7 @@ TEST_F(RunScreensTest, AnUnlockIsReadForASecondAndItsAnswerNeverClosesTheNext)
 
     const Ref<Object> first = popup.RawContent;
     popup.ClickedContinue();
-    popup.Close(); // it goes sooner than it meant to
+    popup.Close(); // before it would close by itself
     PressBack();
     ASSERT_TRUE(PlayUntil([&] { return popup.IsOpened() && popup.RawContent != first; }, 3));
     Play(3.5f);
@@ -142,7 +142,8 @@ TEST_F(RunScreensTest, SpeechIsTypedByLettersAndCutShortAfterItsDelay)
         Loop::Step();
         EXPECT_EQ(dialog.LetterIndex, typed);
     }
-    const Vec2 size = dialog.Refs()->BodyText->GetLabel().TextSize(); // words don't jump to another line as they grow
+    // The text's size must not change, or words would jump to another line while they are typed.
+    const Vec2 size = dialog.Refs()->BodyText->GetLabel().TextSize();
     PressBack();
     EXPECT_TRUE(dialog.IsWriting);
     Play(1);
@@ -175,7 +176,7 @@ TEST_F(RunScreensTest, ASlotShowsItsItemsByPriorityAndAnAdChestLeavesWithATap)
         UI().PushSlotItem(item);
     EXPECT_EQ(offers.Items, (List<int>{int(EventBundle), int(TieredBundle), int(SpecialOffer)}));
     EXPECT_FALSE(UI().RequestActionItem(TieredBundle));
-    UI().ClickedActionSlot(0); // no event is on
+    UI().ClickedActionSlot(0); // does nothing, because no event is on
     EXPECT_TRUE(UI().IsHudActive());
     UI().RemoveActionItem(TieredBundle);
     UI().RemoveActionItem(EventBundle);

@@ -19,7 +19,7 @@ struct PetCardsTest : ShopTest {
 
     static void Feature(const List<ePet>& rotation)
     {
-        Play(0.5f); // for the settings
+        Play(0.5f); // until the settings have arrived
         Rules().PetRotation.clear();
         for (const ePet pet : rotation) {
             Rules().PetRotation.push_back(New<FeaturedSidekickItem>());

@@ -22,14 +22,14 @@ struct ShopTest : SceneTest {
         if (tab)
             Tap(Views().ShopTabButtons[int(*tab)]);
     }
-    // The second comes before the screen has had a frame to answer the first.
+    // Taps a second time before the screen has had a frame to answer the first tap.
     static void TapTwice(const Ref<UIZintButton>& button)
     {
         Tap(button);
         button->Click();
     }
 
-    // The next start finds the file as it is now: nothing is saved on the way out.
+    // Ends the game without a save, as if it had been killed, and starts it again from the file as it is.
     void KillAndStartAgain()
     {
         Game().IsSaveHeld = true;

@@ -11,20 +11,20 @@ void Wipe(Canvas& canvas, Words& words); // Wipes.cpp
 
 namespace {
 
-// Colour
+// Argument: colour
 void Surround(Canvas& canvas, Words& words)
 {
     Outline(canvas.Painted, canvas.One(words.Text()));
 }
 
-// Towards the light, colour
+// Arguments: x and y towards the light, colour
 void Rim(Canvas& canvas, Words& words)
 {
     const int x = words.Whole(), y = words.Whole();
     Scenery::Rim(canvas.Painted, x, y, canvas.One(words.Text()));
 }
 
-// How much is left of it, from 0 to 1
+// Argument: how opaque the picture stays, from 0 to 1
 void Fade(Canvas& canvas, Words& words)
 {
     Picture& picture = canvas.Painted;
@@ -34,7 +34,7 @@ void Fade(Canvas& canvas, Words& words)
             picture.Set(x, y, Faded(picture.Get(x, y), alpha));
 }
 
-// What goes up in smoke: this share of the pixels is gone
+// Removes pixels, as smoke does when it dissolves. Argument: their share
 void Thin(Canvas& canvas, Words& words)
 {
     Picture& picture = canvas.Painted;
@@ -45,7 +45,7 @@ void Thin(Canvas& canvas, Words& words)
                 picture.Set(x, y, {});
 }
 
-// The left half again on the right
+// Repeats the left half on the right, mirrored
 void Mirror(Canvas& canvas, Words&)
 {
     Picture& picture = canvas.Painted;
@@ -54,7 +54,7 @@ void Mirror(Canvas& canvas, Words&)
             picture.Set(picture.Width - 1 - x, y, picture.Get(x, y));
 }
 
-// Shears all that is drawn: to the right for each row above the middle, then up for each column right of it
+// Shears the picture. Arguments: how far to the right for each row above the middle, and up for each column right of it
 void Lean(Canvas& canvas, Words& words)
 {
     Picture& picture = canvas.Painted;
@@ -67,8 +67,8 @@ void Lean(Canvas& canvas, Words& words)
         }
 }
 
-// A ramp of five tones. What is drawn turns to tubes of light: bright lines get a white-hot heart and a glow,
-// dark planes a breath of colour. What is half clear already stays as it is.
+// Turns the picture into tubes of light: bright lines get a white core and a glow, dark planes a faint colour. Pixels that are
+// half clear already keep their colour. Argument: a ramp of five tones
 void Neon(Canvas& canvas, Words& words)
 {
     Picture& picture = canvas.Painted;

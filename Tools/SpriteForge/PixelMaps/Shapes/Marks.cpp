@@ -7,7 +7,7 @@ namespace PixelMaps {
 
 namespace {
 
-// Place, size, colour
+// Arguments: place, size, colour
 void Frame(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -15,7 +15,7 @@ void Frame(Canvas& canvas, Words& words)
     brush.Frame(x, y, w, h, canvas.One(words.Text()));
 }
 
-// From, to, colour
+// Arguments: from, to, colour
 void Stroke(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -23,7 +23,7 @@ void Stroke(Canvas& canvas, Words& words)
     brush.Line(x1, y1, x2, y2, canvas.One(words.Text()));
 }
 
-// Colour, places
+// Arguments: colour, places
 void Dots(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -34,7 +34,7 @@ void Dots(Canvas& canvas, Words& words)
     }
 }
 
-// Place, letters, colour, text, spacing; a place of -1 centres
+// Arguments: place (an x of -1 centres the text), letters, colour, text, spacing
 void Text(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -51,7 +51,7 @@ void Text(Canvas& canvas, Words& words)
     DrawText(brush, x, y, text, letters, colour, spacing);
 }
 
-// Place, letters, colour, text, from one letter down to the next
+// Arguments: place, letters, colour, text, distance from one letter down to the next
 void Column(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -63,7 +63,7 @@ void Column(Canvas& canvas, Words& words)
         DrawText(brush, x, y + i * step, text.substr(size_t(i), 1), letters, colour);
 }
 
-// Place, size, colours from the top; on what is drawn with "~"
+// Arguments: place, size, colours from the top. With "~" only on what is drawn already
 void Fall(Canvas& canvas, Words& words)
 {
     const int x = words.Whole(), y = words.Whole(), w = words.Whole(), h = words.Whole();
@@ -78,7 +78,7 @@ void Fall(Canvas& canvas, Words& words)
                 canvas.Painted.Set(column, row, patch.Get(column, row));
 }
 
-// Centre, radii, colour, strength, steps
+// Arguments: centre, radii, colour, strength, steps
 void Light(Canvas& canvas, Words& words, bool isGlow)
 {
     Brush brush = canvas.Pencil();
@@ -94,7 +94,7 @@ void Light(Canvas& canvas, Words& words, bool isGlow)
     }
 }
 
-// Place, size, colour, the share of the pixels that it covers, evenly spread
+// Arguments: place, size, colour, the share of the pixels that it covers, evenly spread
 void Dither(Canvas& canvas, Words& words)
 {
     const auto [x, y, width, height] = words.Area();
@@ -102,7 +102,7 @@ void Dither(Canvas& canvas, Words& words)
     canvas.Pencil().Dither(x, y, width, height, colour, words.Number(0.5f));
 }
 
-// From, length, how deep its middle hangs, colour
+// Arguments: from, length, how deep the rope's middle hangs, colour
 void Rope(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -112,14 +112,14 @@ void Rope(Canvas& canvas, Words& words)
         brush.Dot(x + column, y + int(std::lround(depth * std::sin(column * 3.14159 / length))), colour);
 }
 
-// The place whose colour is "dipped" from here on
+// Argument: the place whose colour is called "dipped" from here on
 void Dip(Canvas& canvas, Words& words)
 {
     const int x = words.Whole(), y = words.Whole();
     canvas.Dipped = canvas.Pencil().Get(x, y);
 }
 
-// Place, size, colour, its share at the top and at the bottom
+// Arguments: place, size, colour, its share at the top and at the bottom
 void Tint(Canvas& canvas, Words& words)
 {
     const auto [x, y, width, height] = words.Area();

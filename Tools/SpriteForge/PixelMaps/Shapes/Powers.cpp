@@ -6,7 +6,7 @@ namespace PixelMaps {
 
 namespace {
 
-// Long strides forward, each ended by a short hook to the other side.
+// Adds a bolt of lightning: long strides forward, and after each a short hook to the other side.
 void Zigzag(std::vector<Taper>& tapers, Point from, Point to, float radius, int forks, Dice& dice)
 {
     const float length = Distance(from, to), heading = std::atan2(to.Y - from.Y, to.X - from.X);
@@ -33,8 +33,8 @@ void Zigzag(std::vector<Taper>& tapers, Point from, Point to, float radius, int 
     tapers.insert(tapers.end(), trunk.begin(), trunk.end());
 }
 
-// Centre, reach, thickness, rays, direction in degrees from the right, how much it leans that way, age, seed.
-// Long and short rays take turns. With age they leave the centre and thin out to needles.
+// Long and short rays in turn. With age they leave the centre and thin out to needles.
+// Arguments: centre, reach, thickness, rays, direction in degrees from the right, how much it leans that way, age, seed, colours
 void Burst(Canvas& canvas, Words& words)
 {
     const Point centre = words.Corner();
@@ -57,7 +57,7 @@ void Burst(Canvas& canvas, Words& words)
     canvas.Shade(words, [&](float x, float y) { return DepthIn(rays, x, y) * std::max(1.5f, 2.4f - thickness / 8) * (1 + age); });
 }
 
-// From, to, width at its root, forks, seed. The first colour is a glow around it.
+// Arguments: from, to, width at its root, forks, seed, colours. The first colour is a glow around the bolt
 void Bolt(Canvas& canvas, Words& words)
 {
     const Point from = words.Corner(), to = words.Corner();
@@ -72,8 +72,8 @@ void Bolt(Canvas& canvas, Words& words)
     });
 }
 
-// From its root to its tip, width, phase (a loop from 0 to 1), seed, how many tones its heart has.
-// Tongues wave, stretch and let go of their tips.
+// Tongues of fire that wave, stretch and let go of their tips.
+// Arguments: root, tip, width, phase (a loop from 0 to 1), seed, how many tones the flame's heart has, colours
 void Flame(Canvas& canvas, Words& words)
 {
     struct Tongue {
@@ -112,7 +112,8 @@ void Flame(Canvas& canvas, Words& words)
     });
 }
 
-// Centre, radius, thickness, flatness, age, seed: a wave over the ground, thick in front, jagged, and torn more and more.
+// A wave over the ground, thick in front, jagged, and torn more and more.
+// Arguments: centre, radius, thickness, flatness, age, seed, colours
 void Shock(Canvas& canvas, Words& words)
 {
     const Point centre = words.Corner();
@@ -130,7 +131,7 @@ void Shock(Canvas& canvas, Words& words)
     });
 }
 
-// From its root to its tip, width: a prism with three faces and a cut point, in four colours from shade to glint.
+// A prism with three faces and a cut point. Arguments: root, tip, width, four colours from shade to glint
 void Crystal(Canvas& canvas, Words& words)
 {
     const Point root = words.Corner(), tip = words.Corner();
@@ -147,8 +148,8 @@ void Crystal(Canvas& canvas, Words& words)
     });
 }
 
-// From its neck to the tip of its tail, width, how far it swings, waves, phase (a loop from 0 to 1), height of its crest,
-// `scales`, `stripes`, `strands` or `diamonds`. Four colours: skin, pattern, belly and crest, rim.
+// Arguments: neck, tip of the tail, width, how far it swings, waves, phase (a loop from 0 to 1), height of its crest, `scales`,
+// `stripes`, `strands` or `diamonds`, and four colours: skin, pattern, belly and crest, rim
 void Serpent(Canvas& canvas, Words& words)
 {
     constexpr int Bones = 120;

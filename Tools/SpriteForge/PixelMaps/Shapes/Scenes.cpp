@@ -10,7 +10,7 @@ namespace PixelMaps {
 
 namespace {
 
-// Another picture: name, place, "flip"
+// Draws another picture. Arguments: its name, place, "flip"
 void Use(Canvas& canvas, Words& words)
 {
     const std::string name = words.Text();
@@ -29,7 +29,7 @@ void Use(Canvas& canvas, Words& words)
     Blend(canvas.Painted, placed);
 }
 
-// Figure, frame, place, then options by name. A variant may put other words in the place of any.
+// Arguments: figure, frame, place, then options by name. A variant of the picture may replace any of these words
 void Portray(Canvas& canvas, Words& words)
 {
     words.Replace(canvas.Swaps);
@@ -61,7 +61,7 @@ void Portray(Canvas& canvas, Words& words)
     portrait.Draw(canvas.Painted, canvas.OriginX + x, canvas.OriginY + y, canvas.Palette);
 }
 
-// Centre, radii, ramp
+// Arguments: centre, radii, ramp
 void Leaves(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -69,7 +69,7 @@ void Leaves(Canvas& canvas, Words& words)
     Scenery::Leaves(brush, canvas.Chance, x, y, rx, ry, canvas.Tones(words.Text()));
 }
 
-// Place, size, size of a stone, bond, strength
+// Arguments: place, size, size of a stone, bond, strength
 void Masonry(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -78,7 +78,7 @@ void Masonry(Canvas& canvas, Words& words)
     Scenery::Masonry(brush, canvas.Chance, area, width, height, bond, words.Number(0.25f));
 }
 
-// Place, size, strength, ripples
+// Arguments: place, size, strength, ripples
 void Reflect(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -87,7 +87,7 @@ void Reflect(Canvas& canvas, Words& words)
     Scenery::Reflection(brush, brush, area, strength, words.Number(0));
 }
 
-// Nearest corner, length to the left and to the right, height, ramp, share of lit windows, their colour
+// Arguments: nearest corner, length to the left and to the right, height, ramp, share of lit windows, their colour
 void House(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -98,7 +98,7 @@ void House(Canvas& canvas, Words& words)
     Scenery::House(brush, canvas.Chance, block);
 }
 
-// Place of its left foot, width
+// Arguments: place of the thing's left foot, width
 void Footprint(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -106,7 +106,7 @@ void Footprint(Canvas& canvas, Words& words)
     Scenery::Footprint(brush, canvas.One("plum1"), x, y, words.Whole());
 }
 
-// A picture as often as it fits side by side, every other one turned round: its name, place, size
+// Draws a picture as often as it fits side by side, every other one turned round. Arguments: its name, place, size
 void Shelf(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -120,7 +120,7 @@ void Shelf(Canvas& canvas, Words& words)
                     goods.Get(i % 2 ? goods.Width - 1 - column : column, row));
 }
 
-// A fence of old boards: place, size, ramp of the wood
+// A fence of old boards. Arguments: place, size, ramp of the wood
 void Planks(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -142,7 +142,7 @@ void Planks(Canvas& canvas, Words& words)
     }
 }
 
-// What grows in a pot: place, ramp
+// A plant in a pot. Arguments: place, ramp
 void Sprigs(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -156,7 +156,7 @@ void Sprigs(Canvas& canvas, Words& words)
     }
 }
 
-// Place, width, depth, colour, foam
+// Arguments: place, width, depth, colour of the water, colour of the foam
 void Waves(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();
@@ -169,7 +169,7 @@ void Waves(Canvas& canvas, Words& words)
     }
 }
 
-// A lamp's light in the evening haze: from where, how far down, colour
+// A lamp's light in the evening haze. Arguments: place of the lamp, how far down it shines, colour
 void Beam(Canvas& canvas, Words& words)
 {
     Brush brush = canvas.Pencil();

@@ -1,7 +1,8 @@
 #pragma once
 #include "PixelMaps/PixelMapsCanvas.h"
 
-// The words that begin a line of a pixel map, and what each draws. Assets/README.md tells what follows them.
+// The words that begin a line of a pixel map, and the function that draws each. The comment at a function lists its arguments,
+// which follow the word on the line. Assets/ui/Pictures.md explains them, Assets/effects/README.md those of effects.
 namespace PixelMaps {
 
 const Shapes& Solids();  // bodies with a surface that takes light

@@ -23,7 +23,7 @@ struct Billow {
     }
 };
 
-// Billows swell, drift apart and up, and end. How they end is told by the clouds below.
+// Billows that swell, drift apart and up, and end. Each kind of cloud below ends them in its own way.
 class Cloud {
 public:
     explicit Cloud(Words& words);
@@ -32,11 +32,11 @@ public:
     void Draw(Canvas& canvas, Words& words);
 
 protected:
-    // Changes a billow that has begun to end. Answers whether it is still there.
+    // Changes a billow that has begun to end. Returns whether it is still there.
     virtual bool End(Billow& billow) = 0;
-    // How many pixels the wind bends its outline.
+    // Returns by how many pixels the wind bends the cloud's outline.
     virtual float Wind() const { return size * (0.04f + 0.42f * age * age); }
-    // Whether this place of a billow has been blown away. The pixel is where it is drawn.
+    // Returns whether a place of a billow has been blown away. The second point is the pixel that shows the place.
     virtual bool IsGone(const Billow&, Point, Point) const { return false; }
 
     const Point centre;
@@ -57,7 +57,7 @@ private:
     std::vector<Billow> billows; // the nearest first
 };
 
-// Centre, radii, age from 0 to 1, rise, seed, the tone of its body, how many tones hotter its heart is.
+// Arguments: centre, radii, age from 0 to 1, rise, seed, tone of the cloud's body, how many tones hotter its heart is, colours
 Cloud::Cloud(Words& words)
     : centre(words.Corner())
     , radiusX(words.Number())
@@ -123,7 +123,7 @@ float Cloud::ToneAt(Point pixel) const
     return std::max(0.f, body + (heart > 0 ? Glow(*billow, at) : Shade(*billow, at)));
 }
 
-// Lit from within.
+// Returns how many tones to add in a cloud that is lit from within.
 float Cloud::Glow(const Billow& billow, Point at) const
 {
     const float r = billow.Radius, away = Distance(at, {billow.Centre.X - r * 0.15f, billow.Centre.Y - r * 0.4f}) / r;
@@ -131,7 +131,7 @@ float Cloud::Glow(const Billow& billow, Point at) const
     return heart * (billow.Heat + near) / 2 + (away < 0.78f ? 0.8f : away < 1.12f ? -0.2f : -1);
 }
 
-// Lit from above.
+// Returns how many tones to add in a cloud that is lit from above.
 float Cloud::Shade(const Billow& billow, Point at) const
 {
     if (!Find({at.X + size * 0.12f, at.Y + size * 0.42f * (1 - age)})) // its underside
@@ -140,7 +140,7 @@ float Cloud::Shade(const Billow& billow, Point at) const
     return away < (billow.Centre.Y < centre.Y + radiusY * 0.2f ? 0.76f : 0.56f) ? 1 : 0;
 }
 
-// A thread of smoke that winds tighter towards its end. Its foot dissolves with age.
+// Adds a thread of smoke that winds tighter towards its end. Its foot dissolves with age.
 void Curl(std::vector<Taper>& tapers, Point at, float heading, float side, float length, float radius, float age)
 {
     constexpr int Steps = 18;
@@ -155,7 +155,7 @@ void Curl(std::vector<Taper>& tapers, Point at, float heading, float side, float
     }
 }
 
-// Unwinds into curls.
+// A cloud whose billows unwind into curls.
 struct Smoke : Cloud {
     using Cloud::Cloud;
 
@@ -172,7 +172,7 @@ struct Smoke : Cloud {
     }
 };
 
-// Crumbles to dust, from below and from the rim of each billow.
+// A cloud that crumbles to dust, from below and from the rim of each billow.
 struct Soot : Cloud {
     using Cloud::Cloud;
 
@@ -189,7 +189,7 @@ struct Soot : Cloud {
     }
 };
 
-// Hollows out to bubbles, which burst one after the other.
+// A cloud whose billows hollow out to bubbles, which burst one after the other.
 struct Foam : Cloud {
     using Cloud::Cloud;
 

@@ -9,13 +9,13 @@ namespace PixelMaps {
 
 namespace {
 
-// The surface of a ball at a place that lies so far from its middle, in radii.
+// Returns which way a ball's surface faces. x and y are the distance from its middle, in radii.
 Direction Bulge(float x, float y)
 {
     return {x, y, std::sqrt(std::max(0.f, 1 - x * x - y * y))};
 }
 
-// Centre, radii, material
+// Arguments: centre, radii, material
 void Ball(Canvas& canvas, Words& words)
 {
     Solid shape;
@@ -26,7 +26,7 @@ void Ball(Canvas& canvas, Words& words)
     canvas.Fill(shape, words.Text());
 }
 
-// A bar with round ends: from, to, the radius of each end, material
+// A bar with round ends. Arguments: from, to, the radius of each end, material
 void Limb(Canvas& canvas, Words& words)
 {
     Solid shape;
@@ -48,7 +48,7 @@ void Limb(Canvas& canvas, Words& words)
     canvas.Fill(shape, words.Text());
 }
 
-// Place, size, material, corner radius, bevel
+// Arguments: place, size, material, corner radius, bevel
 void Box(Canvas& canvas, Words& words)
 {
     Solid shape;
@@ -65,7 +65,7 @@ void Box(Canvas& canvas, Words& words)
     canvas.Fill(shape, material);
 }
 
-// The rest of the line as places. Rounding cuts every corner that has no "!" behind it.
+// Reads the rest of the line as places. Rounding cuts every corner that has no "!" behind it.
 std::vector<Point> Path(Words& words, bool isRounded, bool isClosed)
 {
     std::vector<std::pair<Point, bool>> path;
@@ -97,7 +97,7 @@ std::vector<Point> Path(Words& words, bool isRounded, bool isClosed)
     return places;
 }
 
-// Material, bevel, corners as x,y; a blob's corners are rounded
+// Arguments: material, bevel, corners as x,y. A blob's corners are rounded
 void Polygon(Canvas& canvas, Words& words, bool isBlob)
 {
     Solid shape;
@@ -120,7 +120,7 @@ void Polygon(Canvas& canvas, Words& words, bool isBlob)
     canvas.Fill(shape, material);
 }
 
-// A stroke of a brush: material, width at the start, in the middle and at the end, places
+// A stroke of a brush. Arguments: material, width at the start, in the middle and at the end, places
 void Curve(Canvas& canvas, Words& words)
 {
     Solid shape;
@@ -143,7 +143,7 @@ void Curve(Canvas& canvas, Words& words)
     canvas.Fill(shape, material);
 }
 
-// Centre, outer and inner radius, points, turn in degrees, material, bevel
+// Arguments: centre, outer and inner radius, points, turn in degrees, material, bevel
 void Star(Canvas& canvas, Words& words)
 {
     Solid shape;
@@ -163,7 +163,7 @@ void Star(Canvas& canvas, Words& words)
         canvas.Fill(shape, material);
 }
 
-// Wedges from a point to the picture's edge: the point, their number, turn in degrees, colour
+// Wedges from a point to the picture's edge. Arguments: the point, their number, turn in degrees, colour
 void Beams(Canvas& canvas, Words& words)
 {
     Solid shape;
@@ -174,7 +174,7 @@ void Beams(Canvas& canvas, Words& words)
     canvas.Fill(shape, words.Text());
 }
 
-// Centre, radius, thickness, (from, to in degrees, clockwise from the top,) material
+// Arguments: centre, radius, thickness, (for an arc: from, to in degrees, clockwise from the top,) material, flatness
 void Ring(Canvas& canvas, Words& words, bool isArc)
 {
     Solid shape;
@@ -201,7 +201,7 @@ void Ring(Canvas& canvas, Words& words, bool isArc)
         canvas.Fill(shape, material);
 }
 
-// Place, size, material
+// Arguments: place, size, material
 void Rectangle(Canvas& canvas, Words& words)
 {
     Solid shape;
@@ -212,7 +212,7 @@ void Rectangle(Canvas& canvas, Words& words)
     canvas.Fill(shape, words.Text());
 }
 
-// Centre, distance, count, size, colour, seed
+// Arguments: centre, distance, count, size, colour, seed
 void Sparks(Canvas& canvas, Words& words)
 {
     const float x = words.Number(), y = words.Number(), distance = words.Number();
@@ -233,7 +233,7 @@ void Sparks(Canvas& canvas, Words& words)
     }
 }
 
-// Centre, distance, count, radius, material, seed, flatness, how far each is eaten away
+// Arguments: centre, distance, count, radius, material, seed, flatness, how far each puff is eaten away
 void Puffs(Canvas& canvas, Words& words)
 {
     const float x = words.Number(), y = words.Number(), distance = words.Number();

@@ -6,8 +6,8 @@ namespace PixelMaps {
 
 namespace {
 
-// What flies from a point into a fan, and falls. Its line begins with the start, the reach, direction and spread in degrees,
-// the count, the size, the age from 0 to 1, how far all fall, and a seed.
+// Pieces that fly from a point into a fan, and fall. Arguments: start, reach, direction and spread in degrees, count, size,
+// age from 0 to 1, how far all pieces fall, seed, colours
 struct Fan {
     Point Start;
     float Reach, Direction, Spread;
@@ -28,7 +28,7 @@ struct Fan {
     {
     }
 
-    // Each has its own part of the fan, and keeps off the neighbours' by this share of it.
+    // Returns a piece's angle. Each has its own part of the fan; `margin` is the share of it that stays free on either side.
     float AngleOf(int which, float margin)
     {
         return (Direction + Spread * ((which + Between(Chance, margin, 1 - margin)) / Count - 0.5f)) * Degrees;
@@ -90,7 +90,7 @@ void Splash(Canvas& canvas, Words& words)
         const float depth = DepthIn(strings, x, y);
         if (depth < 0)
             return Nothing;
-        const float lit = DepthIn(strings, x + 0.8f, y + 0.6f) - depth; // 1 where it faces the lamp
+        const float lit = DepthIn(strings, x + 0.8f, y + 0.6f) - depth; // 1 where the liquid faces the lamp
         return lit > 0.6f && depth > 0.8f && depth < 2 ? 3.f : lit > 0.05f ? 2.f : lit > -0.5f || depth > 1.2f ? 1.f : 0.f;
     });
 }
@@ -125,7 +125,8 @@ void Shards(Canvas& canvas, Words& words)
     });
 }
 
-// Where they hang, how widely, how far they fall, count, size, age, seed: thick drops that draw a thread, and tear off.
+// Thick drops that draw a thread, and tear off.
+// Arguments: where they hang, the width of their row, how far they fall, count, size, age, seed, colours
 void Drips(Canvas& canvas, Words& words)
 {
     const Point start = words.Corner();

@@ -14,7 +14,7 @@ struct Spot {
     float Angle;        // about the middle
 };
 
-// When each place is covered, from 0 to 1.
+// Returns when a place is covered, from 0 (first) to 1 (last).
 using Order = std::function<float(const Spot& at)>;
 
 // A theatre's curtain: swags of velvet that cords gather up, with a fringe at the hem.
@@ -27,7 +27,7 @@ float Curtain(const Spot& at)
     return at.Down * (1 - SwagDepth - FringeLength) + aside * aside * SwagDepth + fringe;
 }
 
-// How light its folds are, -1 to 1, in four tones. They run together at the cords.
+// Returns how light the curtain's folds are, -1 to 1, in four tones. The folds run together at the cords.
 float FoldsOf(const Spot& at)
 {
     const float aside = std::fmod(at.X + 0.5f, SwagWidth) / SwagWidth * 2 - 1;
@@ -78,8 +78,8 @@ Order OrderCalled(const std::string& kind)
 
 }
 
-// A shape for the screen's wipes: dark places are covered first. In red, it covers with the negative of what lies below,
-// but for the rays, which stay plain. Only the curtain is no plane: what blue has more than green is the light on its folds.
+// Draws a mask for the screen's wipes: its dark places are covered first. A red mask covers the screen with the negative of the
+// picture below, but for the rays, which stay plain. A curtain has folds: the light on them is the mask's blue less its green.
 void Wipe(Canvas& canvas, Words& words)
 {
     const std::string kind = words.Text();

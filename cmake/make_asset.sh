@@ -19,4 +19,4 @@ fi
 rm -rf "$folder"
 mkdir -p "$folder"
 tar -xf "$cache/$key.tar" -C "$folder" --no-same-owner
-touch "$cache/$key.tar"
+touch "$cache/$key.tar" # its date tells whoever cleans the cache that it is still in use

@@ -26,7 +26,7 @@ static std::atomic<ALCcontext*> found = nullptr;
 static double pauseAfterSearch = ShortestPause;
 static double nextSearch = 0; // in real time
 
-// The thread that decodes. When the device is closed, it ends after the work that it has begun.
+// The thread that decodes sounds, and opens and closes devices. When the device is closed, it ends after its current work.
 class Worker {
 public:
     ~Worker() { Stop(); }

@@ -29,22 +29,22 @@ struct Note {
 };
 
 // Doubles all dollar signs: the system's service manager takes a single one for the start of a variable.
-static std::string Plain(const std::string& text)
+static std::string Escaped(const std::string& text)
 {
-    std::string plain;
+    std::string escaped;
     for (const char c : text)
-        plain.append(c == '$' ? 2 : 1, c);
-    return plain;
+        escaped.append(c == '$' ? 2 : 1, c);
+    return escaped;
 }
 
 static void AddOptions(std::vector<std::string>& command, const Style& style)
 {
     if (!style.Icon.empty())
-        command.push_back("--icon=" + Plain(style.Icon));
+        command.push_back("--icon=" + Escaped(style.Icon));
     if (style.HasSound)
         command.push_back("--hint=string:sound-name:message-new-instant");
     if (!style.CallbackData.empty())
-        command.push_back("--hint=string:x-callback-data:" + Plain(style.CallbackData));
+        command.push_back("--hint=string:x-callback-data:" + Escaped(style.CallbackData));
 }
 
 static std::string UnitPrefix()
@@ -137,7 +137,7 @@ private:
                 fmt::format("--on-calendar=@{}", Calendar::to_time_t(at)), "--timer-property=AccuracySec=10s",
                 "--property=StandardOutput=file:" + (ShownFolder() / unit).string(), "--", "notify-send", "--print-id"};
             AddOptions(command, note.Look);
-            command.insert(command.end(), {"--", Plain(note.Title), Plain(note.Text)});
+            command.insert(command.end(), {"--", Escaped(note.Title), Escaped(note.Text)});
             if (Process::Run(command, LongestAnswer) < 0)
                 return;
         }

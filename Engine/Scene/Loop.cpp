@@ -54,9 +54,8 @@ static void TidyUp()
 {
     static constexpr int EveryFrames = 30;
     Objects::FreeRetired(Clock::RealTime());
-    if (Clock::Frame() % EveryFrames != 0)
-        return;
-    GlyphAtlas::Apply(); // frees the pages that were given up, also when no label draws a glyph
+    if (Clock::Frame() % EveryFrames == 0)
+        GlyphAtlas::Apply(); // frees the pages that were given up, also when no label draws a glyph
 }
 
 static void LoadStartScene()
@@ -95,13 +94,21 @@ static void ForgetOpenOffers()
     isHeld = false;
 }
 
-static bool GoesOn();
+// Tells the components once that the game ends.
+static void AnnounceEnd()
+{
+    if (std::exchange(hasToldQuit, true))
+        return;
+    Scene::SendQuit();
+    System::WaitForWrites();
+    Log::DeliverWaiting(); // reports errors of these writes
+}
 
 // Ends the game in good order when the X server is gone. The window cannot be closed any more.
 static void LeaveWithoutWindow()
 {
     hasQuit = true;
-    GoesOn();
+    AnnounceEnd();
     AudioDevice::Close();
     std::exit(0);
 }
@@ -164,14 +171,11 @@ static void CarryOutRestart()
     LoadStartScene();
 }
 
-// Returns whether there is a next frame. If not, tells the components once that the game ends.
+// Returns whether there is a next frame.
 static bool GoesOn()
 {
-    if (hasQuit && !std::exchange(hasToldQuit, true)) {
-        Scene::SendQuit();
-        System::WaitForWrites();
-        Log::DeliverWaiting(); // reports errors of these writes
-    }
+    if (hasQuit)
+        AnnounceEnd();
     return !hasQuit;
 }
 
@@ -241,7 +245,7 @@ void Loop::Quit()
 {
     hasQuit = true;
     if (!isInFrame)
-        GoesOn();
+        AnnounceEnd();
 }
 
 void Loop::Restart(std::function<void()> steps)

@@ -3,3 +3,9 @@ extern "C" const char* __asan_default_options()
 {
     return "detect_odr_violation=0";
 }
+
+// Where there is a display but no session bus, libdbus leaks a kilobyte.
+extern "C" const char* __lsan_default_suppressions()
+{
+    return "leak:libdbus-1.so";
+}

@@ -78,7 +78,7 @@ public:
     // Set to open the popup of the bundle as soon as only the HUD is open.
     inline static bool REFRESH_AND_SHOW_BUNDLE_POPUP = false;
 
-    // ---- Life and waves
+    // ---- Life and waves (GameBattle.cpp, GameBattle.Progress.cpp)
 
     void Initialize(SavedLevel& levelSave);
     void Tick(float dtTime, float dtDistance); // seconds of the battle, and how far the fighter has walked
@@ -97,7 +97,7 @@ public:
     Ref<EnemyInst> SpawnWaveEnemy(Vec2 spawnPos, eEnemyFlags flags);
     void CheckChestDrop(const EnemyInst& enemy);
 
-    // ---- Progress of the fight
+    // ---- State of the fight (GameBattle.State.cpp)
 
     int SpawnTotal() const;
     int SpawnKills() const;
@@ -130,7 +130,7 @@ public:
     Vec2 GetSpawnPos(float spawnDirection) const; // Returns a place beyond the edge of the view.
     bool IsInKillZone(const EnemyInst& enemy) const;
 
-    // ---- Positions of enemies. Dead enemies count only where neither a side nor a type is given.
+    // ---- Positions of enemies (GameBattle.Enemies.cpp). Dead enemies count only where neither a side nor a type is given.
 
     int GetLiveEnemyCount(eEnemy type = eEnemy::None) const;
     bool HasLiveEnemies(eEnemy type = eEnemy::None) const { return GetLiveEnemyCount(type) > 0; }
@@ -147,7 +147,7 @@ public:
     void DamageEnemiesInRadius(Vec2 point, float radius, DamageParams dp);
     static eEnemy GetWeightedEnemy(const List<WeightedValue>& enemies);
 
-    // ---- Bosses and minibosses
+    // ---- Bosses and minibosses (GameBattle.Bosses.cpp)
 
     Ref<EnemyInst> SpawnBoss();
     Ref<EnemyInst> SpawnMiniboss();
@@ -165,7 +165,7 @@ public:
     Routine OnBossDeathCR();
     Routine OnMinibossDeathCR(Ref<EnemyInst> enemy);
 
-    // ---- Frenzies
+    // ---- Frenzies (GameBattle.Frenzy.cpp)
 
     void SetFrenzyOverlay(bool enable, float duration);
     Routine BeginFrenzyCR(bool fullSequence);

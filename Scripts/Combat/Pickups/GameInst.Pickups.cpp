@@ -145,8 +145,8 @@ static void ClearTheFloor(const PickupRefs& box)
     GameCode::JuiceMoveItLocal(box.BodyT, GameCode::ToOffset(Vec2{way, 0}), SlideTime, eTime::Game, game.Curves->fastToSlow);
 }
 
-// One function for each kind of pickup: what the fighter does when he touches it. Each returns whether he has used it, which
-// counts for the quests. While he dances to the boom box, his hands are not free.
+// One function for each kind of pickup: what the fighter does when he touches it. Each returns whether the quests count this as
+// a use; throwing a ball or a cucumber does not count. While he dances to the boom box, his hands are not free.
 
 static bool IsDancing()
 {

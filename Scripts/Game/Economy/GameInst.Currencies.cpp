@@ -33,15 +33,19 @@ constexpr uint64_t NoLimit = std::numeric_limits<uint64_t>::max();
 
 // Balances
 
+static uint64_t& BalanceOf(SavedData& data, eCurrency currency)
+{
+    return currency == eCurrency::Gold && data.IsInsideEvent ? data.SpecialEvent->Gold : data.Currencies[size_t(currency)];
+}
+
 uint64_t GameInst::GetCurrency(eCurrency currency) const
 {
-    return currency == eCurrency::Gold && IsInsideEvent() ? SaveData->SpecialEvent->Gold : SaveData->Currencies[size_t(currency)];
+    return BalanceOf(*SaveData, currency);
 }
 
 void GameInst::SetCurrency(eCurrency currency, uint64_t value)
 {
-    (currency == eCurrency::Gold && IsInsideEvent() ? SaveData->SpecialEvent->Gold : SaveData->Currencies[size_t(currency)])
-        = value;
+    BalanceOf(*SaveData, currency) = value;
 }
 
 uint64_t GameInst::GetCurrencyMax(eCurrency currency)

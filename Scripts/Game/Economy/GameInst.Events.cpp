@@ -89,6 +89,7 @@ static void EndEvent(GameInst& game, SavedSpecialEvent& event)
 // Into an event, and out of it
 
 static int flashingSession = 0; // the session whose white flash hides the way into an event or out of it; 0: none
+
 static bool IsRunning(const SavedSpecialEvent& event)
 {
     return event.Type != eSpecialEvent::None && event.TimeLeft > 0;

@@ -350,10 +350,10 @@ Routine GameInst::GetUpFromDeathCR(bool isBoss, bool clickedRevive, bool doExplo
         co_await NextFrame();
     co_await GameCode::Wait(Player->PlayAnimation(eAnimTag::Idle_2, {.Speed = 2.5f}));
 
-    const bool isBlast = clickedRevive && doExplosiveDamage;
-    const float kick = Player->PlayAnimation(eAnimTag::JumpKick,
-        {.OnFrameEnter
-            = [isBlast](ZintAnimClip& clip, const ZintAnimFrame&, int index) { OnKickUpFrame(clip, index, isBlast); }});
+    const float kick = Player->PlayAnimation(
+        eAnimTag::JumpKick, {.OnFrameEnter = [doExplosiveDamage](ZintAnimClip& clip, const ZintAnimFrame&, int index) {
+            OnKickUpFrame(clip, index, doExplosiveDamage);
+        }});
     Player->DashFX(eDashType::PlayerDash, kick);
     co_await GameCode::Wait(kick);
 

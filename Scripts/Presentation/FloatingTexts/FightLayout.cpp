@@ -252,6 +252,21 @@ bool FightLayout::IsLeftBehind(const DamageText& number) const
         || (berth.IsFound && height > victim.y + number.Victim->BodyBounds().Extents.y + Farthest);
 }
 
+// Sets the size of a number's letters. A heavy blow is never quiet, and only the heaviest one may have the largest letters.
+static void SizeLetters(DamageText& number, float heaviest)
+{
+    if (number.Weight <= 0)
+        return;
+    UIZintText& label = *number.HitText();
+    if (!number.Text.Berth.IsFound) {
+        const bool isHeavy = number.Weight >= GameCode::Game->Player->GetDamage() * HeavyBlow;
+        number.IsQuiet &= !isHeavy;
+        label.SetSize(number.IsQuiet ? QuietSize : label.size() >= GreatSize ? GreatSize : isHeavy ? HeavySize : LightSize);
+    }
+    if (number.Weight < heaviest)
+        label.SetSize(std::min(label.size(), HeavySize));
+}
+
 // Shows a few numbers, each only once, and the heaviest blow in the largest letters.
 void FightLayout::PlaceNumbers()
 {
@@ -284,14 +299,7 @@ void FightLayout::PlaceNumbers()
     for (DamageText* number : numbers) {
         if (!number)
             continue;
-        UIZintText& label = *number->HitText();
-        if (number->Weight > 0 && !number->Text.Berth.IsFound) {
-            const bool isHeavy = number->Weight >= GameCode::Game->Player->GetDamage() * HeavyBlow;
-            number->IsQuiet &= !isHeavy;
-            label.SetSize(number->IsQuiet ? QuietSize : label.size() >= GreatSize ? GreatSize : isHeavy ? HeavySize : LightSize);
-        }
-        if (number->Weight > 0 && number->Weight < weightOf(numbers[0]))
-            label.SetSize(std::min(label.size(), HeavySize));
+        SizeLetters(*number, weightOf(numbers[0]));
         if (!number->Text.Berth.IsFound)
             Launch(*number);
         FollowVictim(*number);
@@ -299,7 +307,8 @@ void FightLayout::PlaceNumbers()
             Dismiss(*number);
             continue;
         }
-        const bool bursts = label.size() >= GreatSize && number->Text.HitColor2 == Colors::Magenta; // a critical blow
+        const bool bursts
+            = number->HitText()->size() >= GreatSize && number->Text.HitColor2 == Colors::Magenta; // a critical blow
         Dress(number->HitText(), bursts ? "TextCritical" : number->IsQuiet ? "TextQuiet" : "TextStamped");
         PlaceText(number->Text,
             facesBoss && number->Weight > 0 ? AtBoss

@@ -121,6 +121,11 @@ bool SavedData::HasEquippedAbility()
     return std::ranges::any_of(GetAbilities(), [](const Ref<SavedAbilitySlot>& slot) { return slot->IsEquipped(); });
 }
 
+bool SavedData::HasMoreFrenchyFries() const
+{
+    return GetLevel().FrenzyTries < GameParams::FrenzyTriesCount;
+}
+
 bool SavedData::SetStatIfHigher(eStat stat, float value)
 {
     const bool isHigher = value > GetStat(stat);

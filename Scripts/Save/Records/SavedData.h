@@ -153,7 +153,7 @@ struct SavedData : ZintObject {
     Ref<SavedAbilitySlot> GetAbilityByTier(eAbilityTier tier) { return GetAbilities()[size_t(tier)]; }
     bool HasEquippedAbility();
     // Returns whether the player may try the frenzy wave again.
-    bool HasMoreFrenchyFries() const { return GetLevel().FrenzyTries < 3; }
+    bool HasMoreFrenchyFries() const;
 
     // Statistics
     float GetStat(eStat stat) const { return Stats[size_t(stat)]; }

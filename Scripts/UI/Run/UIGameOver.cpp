@@ -255,11 +255,10 @@ void UIGameOver::PopUp(const Ref<Transform>& part)
 
 void UIGameOver::ShowRevive()
 {
-    const UIGameOverContent& offer = *Content();
-    if (offer.reviveType == ReviveType::None)
+    const ReviveType type = Content()->reviveType;
+    if (type == ReviveType::None)
         return;
-    const bool isAd = offer.reviveType == ReviveType::AdWatch;
+    const bool isAd = type == ReviveType::AdWatch;
     PopUp(&(isAd ? Refs()->AdButton : Refs()->ReviveButton)->transform());
-    const bool hasScrolls = offer.PlayerReviveScroll && offer.PlayerReviveScroll->Count > 0;
-    GameCode::Game->Metrics->SubmitReviveOffer(isAd ? "Ads" : hasScrolls ? "Scrolls" : "Gems");
+    GameCode::Game->Metrics->SubmitReviveOffer(isAd ? "Ads" : PaysWithScroll() ? "Scrolls" : "Gems");
 }

@@ -8,8 +8,6 @@
 #include "Game/World/GameCamera.h"
 #include "Save/Records/SavedData.h"
 
-// Progress of the fight
-
 int GameBattle::SpawnTotal() const
 {
     return CurrentWave->Data()->SpawnCount;

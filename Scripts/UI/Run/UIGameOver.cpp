@@ -93,7 +93,7 @@ void UIGameOver::TickButtons(float dt)
         return;
     if (!Refs()->SkipButton->Interactable) {
         TakeTaps(true);
-        secondsOfCalm = 0; // whoever has paused before has not yet seen that he may choose
+        secondsOfCalm = 0; // a pause before the buttons light up doesn't count
     }
     SetShown(Refs()->CloseButton, secondsOfCalm >= SecondsOfCalm);
 }

@@ -1,5 +1,6 @@
 #include "UI/Run/UIHud.h"
 #include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerAutoInst.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Data/Colors.h"
 #include "Data/Defs/AbilityDef.h"
@@ -34,9 +35,10 @@
 
 constexpr float CurrencyFade = 0.2f;
 constexpr float BossGuideWait = 10;
-constexpr float NotifInterval = 1; // seconds between two checks of all badges
-constexpr float FlickerStart = 3;  // seconds before a power ends
-constexpr int FaceSecretWaves = 6; // taps on the wave number count for the face's secret at every sixth wave
+constexpr float GuideIdleTime = 0.1f; // seconds for which the fighter rests after the pointer has gone
+constexpr float NotifInterval = 1;    // seconds between two checks of all badges
+constexpr float FlickerStart = 3;     // seconds before a power ends
+constexpr int FaceSecretWaves = 6;    // taps on the wave number count for the face's secret at every sixth wave
 
 // Loading, showing and hiding
 
@@ -216,9 +218,13 @@ Routine UIHud::TutorialBossSpawnCheckCR()
         if (!game.IsTutorial() || !IsShown(Refs->BossButton) || game.SaveData->GetStat(eStat::BossesKilled) > 0)
             co_return;
         ui.PointAt(Refs->BossButton, [this] { ClickedBoss(); });
-        while (ui.IsPointerActive && isFree())
+        game.HoldBattle(); // the pointer takes all other taps, so the player could not fight back
+        while (ui.IsPointerActive && isFree()) {
+            game.Player->Auto->SetIdle(GuideIdleTime);
             co_await NextFrame();
-        ui.SetPointer({}); // the fight goes on meanwhile, and the screen of a knock-out or an unlock needs the taps
+        }
+        game.ReleaseBattle();
+        ui.SetPointer({}); // a screen that has opened meanwhile, as for an unlock, needs the taps
     }
 }
 

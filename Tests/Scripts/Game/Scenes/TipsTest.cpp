@@ -273,3 +273,20 @@ TEST_F(TipsTest, TheFirstKnockOutByABossLeadsToMasteryAndTheNextToAnUpgrade)
         ExpectPlaying();
     }
 }
+
+TEST_F(TipsTest, TheFightRestsWhileTheTutorialPointsAtTheBossButton)
+{
+    Start();
+    Game().SetTutorial(true);
+    Save().SetStat(eStat::BossesKilled, 0);
+    GameBattle& battle = *Game().Battle;
+    battle.SetWave(4);
+    battle.SetSpawnKills(battle.SpawnTotal());
+    UIHud::SetDirty(eHudPortion::Wave);
+    ASSERT_TRUE(PlayUntil([] { return UI().IsPointerActive; }, 15));
+    Play(0.1f);
+    EXPECT_EQ(Game().BattleTimeScale, 0);
+    Tap(UI().RootRefs->PointerButton);
+    EXPECT_TRUE(PlayUntil([&] { return battle.IsFightingBOMB() && Game().IsPlaying(); }, 15));
+    ExpectPlaying();
+}

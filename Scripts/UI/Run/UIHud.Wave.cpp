@@ -11,6 +11,7 @@
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
+#include "Game/World/GameLevel.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/FloatingTexts/FightLayout.h"
 #include "Presentation/Juice/Juice.h"
@@ -33,6 +34,8 @@ constexpr Color BeatenColor{0.3f, 0.28f, 0.38f, 1};
 void UIHud::UpdateWave()
 {
     const GameInst& game = *GameCode::Game;
+    if (game.Level->Data && game.Level->Data->Type != game.CurrentLevel())
+        return; // a boss has fallen: the save already names the next district, but the player still sees the old one
     GameBattle& battle = *game.Battle;
     const int kills = battle.SpawnKills();
     const bool hasNewKill = kills > std::exchange(Cache.LastSpawnKills, kills);

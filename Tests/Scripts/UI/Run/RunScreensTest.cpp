@@ -216,6 +216,8 @@ TEST_F(RunScreensTest, TheWaveAreaShowsWhatTheBattleIsAt)
     battle.TriggerBOMB();
     EXPECT_EQ(shown(), "text ");
     ASSERT_TRUE(PlayUntil([] { return Game().IsPlaying(); }));
+    Game().SetLevel(eLevel::Subway, eLevel::Park, 0, 15); // as when the boss falls
+    EXPECT_EQ(shown(), "text ");
     Game().GotoLevel(eLevel::Subway);
     EXPECT_EQ(shown(), "");
     Game().DepartCountdown();

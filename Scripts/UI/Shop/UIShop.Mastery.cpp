@@ -169,7 +169,7 @@ void UIShop::TickMasteryButton()
     const UIShopRefs& views = *Refs();
     const bool isOffered = Game->CanShowMasteryPanel();
     views.MasteryButton->Interactable = isOffered && (!Game->IsCutscene() || Game->Tips->IsActive(eTip::Mastery_1));
-    SetShown(views.MasteryGlow_Button, isOffered);
+    SetShown(views.MasteryGlow_Button, views.MasteryButton->Interactable);
     SetShown(views.MasteryGlow_Tab, isOffered);
 }
 

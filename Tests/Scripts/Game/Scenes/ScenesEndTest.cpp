@@ -154,6 +154,7 @@ TEST_F(ScenesEndTest, AMasteryBeginsWhenItIsAskedForOrNotAtAll)
         Tap(shop.Refs()->ShopTabButtons[size_t(eShopTab::Mastery)]);
         Play(0.1f);
         const bool isAlive = shop.Refs()->MasteryButton->Interactable;
+        EXPECT_EQ(shop.Refs()->MasteryGlow_Button->Owner().IsActive(), isAlive);
         shop.ClickedMastery();
         Play(1);
         return isAlive;

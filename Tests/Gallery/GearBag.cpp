@@ -39,6 +39,7 @@ static void ShowMasteryRewards()
 {
     const Ref<ChestInst> chest = New<ChestInst>();
     chest->Add(eReward::Chests, 0);
+    chest->Add(eReward::Gears, 34); // has a name of two lines
     chest->Add(eReward::Gears, 1023);
     chest->Add(eReward::MP, 4'321);
     GameCode::UI->ShowRewards(chest, "", {.IsMastery = true});

@@ -35,6 +35,7 @@ constexpr Vec2 FrameAboveFighter{52, 52};
 constexpr float AboveFighter = 20;    // how much higher a reward hangs in a mastery
 constexpr Vec2 CaptionWords{100, 22}; // size of a name's label on the plate
 constexpr float CaptionStep = 16;     // from one line to the next
+constexpr float CaptionMargin = 3;    // between the words and the plate's edge
 constexpr Color ShineOfMastery{0.33333334f, 1, 0.50980395f, 1};
 constexpr Color ShineOfGold{0.99607843f, 0.6666667f, 0.3137255f, 1};
 
@@ -211,7 +212,8 @@ void UIRewards::ShowCaption(const UIRewardItem& item)
     SetShown(views.Caption, !item.NameText.empty());
     RectTransform& plate = views.Caption->transform();
     const float lines = item.RarityName.empty() ? 2 : 3;
-    plate.SetSizeDelta({plate.SizeDelta().x, lines * CaptionStep + 4});
+    const float highest = item.RarityName.empty() ? CaptionWords.y : wordsHome.back().Size.y;
+    plate.SetSizeDelta({plate.SizeDelta().x, (lines - 1) * CaptionStep + highest + 2 * CaptionMargin});
     for (size_t i = 0; i < wordsHome.size(); ++i) {
         RectTransform& words = Words(views)[i]->transform();
         words.SetAnchoredPosition(plate.AnchoredPosition() + Vec2{0, (float(i) - (lines - 1) / 2) * CaptionStep});

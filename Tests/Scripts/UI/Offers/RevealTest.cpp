@@ -65,6 +65,16 @@ TEST_F(RevealTest, ItEndsByItselfWhateverItHolds)
     }
 }
 
+TEST_F(RevealTest, AfterAMasteryALongNameStaysOnItsPlate)
+{
+    Start();
+    constexpr uint64_t capWithALongName = 34;
+    Show(Chest({{Gears, capWithALongName}}), true);
+    const UIRewardRefs& views = *Reveal().Refs();
+    EXPECT_GT(views.RewardName->GetLabel().TextSize().y, views.RewardValue->GetLabel().TextSize().y) << "it has two lines";
+    EXPECT_LT(RectInfo(views.RewardName->transform()).TopCenter.y, RectInfo(views.Caption->transform()).TopCenter.y);
+}
+
 TEST_F(RevealTest, AfterAMasteryTheFighterPunchesByTurnsAndTimeGoesOn)
 {
     Start();

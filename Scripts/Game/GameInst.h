@@ -619,7 +619,7 @@ public:
     void SpawnChest(Vec2 worldPoint, eActionItem chestAction, const std::string& iconName);
     Routine BossChestSequenceCR();
     // Offers a chest for watching an advertisement, if the settings allow it here and an ad is ready.
-    void OfferAd(eAdLocations location, bool showImmediate = true);
+    void OfferAd(eAdLocations location);
     Routine BossChestKickCR(Ref<BossChestRefs> chest);
     static Routine PlayAndHideCR(Ref<ZintAnimScript> anim, std::string clipName);
 

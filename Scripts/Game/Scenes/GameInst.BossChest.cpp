@@ -189,13 +189,13 @@ Routine GameInst::BossChestKickCR(Ref<BossChestRefs> chest)
     GameCode::Stop(spinning);
 }
 
-void GameInst::OfferAd(eAdLocations location, bool showImmediate)
+void GameInst::OfferAd(eAdLocations location)
 {
     if (IsInsideEvent() && SaveData->SpecialEvent->TimeLeft <= 0)
         return; // the event has ended: the chest's tokens would come after the exchange of tokens
     const bool isEnabled = Server->Settings && Server->Settings->Misc->GameAds->EnabledLocations.Has(location);
     if (isEnabled && AdManager::Instance->IsRewardedVideoAdAvailable())
-        UI->ShowAdOffer(GetPopulatedChest(eChestType::AdSuper), location, showImmediate);
+        UI->ShowAdOffer(GetPopulatedChest(eChestType::AdSuper), location, true);
 }
 
 Routine GameInst::PlayAndHideCR(Ref<ZintAnimScript> anim, std::string clipName)

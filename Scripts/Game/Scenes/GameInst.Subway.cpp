@@ -43,7 +43,7 @@ void GameInst::TickSubway(float dt)
     if (Level->HasReachedExit() && !std::exchange(Level->ExitFlag, true))
         Level->OnReachedExit();
     TrainZipTimer -= dt;
-    if (TrainZipTimer >= 0 || IsTrainZippingBy)
+    if (TrainZipTimer >= 0 || IsTrainZippingBy || IsDeparting())
         return;
     TrainZipTimer = float(ZintRandom::Inclusive(5, 10));
     TrainZipBy(Level->ExitFlag && ZintRandom::RollChance(DropChance));
@@ -265,8 +265,6 @@ Routine GameInst::TrainDepartCR()
         co_await NextFrame();
     const int kills = Battle->SpawnKills();
     const Ref<TrainRefs> train = departingTrain = SpawnTrain(Camera->Min.x);
-    ZintUtils::SetSortLayerIDs(Player->Refs()->Renderers, SortLayerIDs::Midground);
-    Player->SetSortOrder(Rails()->SortingOrder() + DoorOrder + 1);
     Audio->Play(eAudio::SubwayStop);
     co_await GameCode::Wait(MoveTrain(train, StopPlace(*train), 1, Curves->fastToSlow, false));
     co_await GameCode::Wait(0.25f);
@@ -311,7 +309,10 @@ Routine GameInst::BoardTrainCR(Ref<TrainRefs> train, Vec2 door)
     Player->PlayAnimation(eAnimTag::Run);
     Player->LookAt(door.x);
     const float way = Distance(Player->Position(), door);
+    GameCode::JuiceClearRecord(Player->RefsValue->T); // a dash that has just ended would not let him run
     co_await GameCode::Wait(GameCode::JuiceMoveItWorld(Player->RefsValue->T, GameCode::ToPosition(door), way / speed));
+    ZintUtils::SetSortLayerIDs(Player->Refs()->Renderers, SortLayerIDs::Midground);
+    Player->SetSortOrder(Rails()->SortingOrder() + DoorOrder + 1);
     Player->PlayAnimation(eAnimTag::Idle_2, {.Speed = 1.15f});
     co_await GameCode::Wait(0.45f);
 

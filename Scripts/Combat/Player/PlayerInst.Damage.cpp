@@ -220,7 +220,7 @@ void PlayerInst::SpawnHealFX()
     GameCode::Game->SpawnItem(
         eSpawnable::HealFX, BottomCenter(BodyBounds()).XY(), {.Parent = refs.T, .SortOrder = BodySortOrder() + HealFXOrder});
     for (const Ref<SpriteRenderer>& layer : {refs.BodyR, refs.MidR, refs.LowR, refs.TopR})
-        GameCode::JuiceColorIt(layer, {}, Colors::Green, HealFlashTime, {.PingPong = true, .IgnoreAlpha = true});
+        GameCode::JuiceColorIt(layer, Colors::White, Colors::Green, HealFlashTime, {.PingPong = true, .IgnoreAlpha = true});
 }
 
 bool PlayerInst::IsHealthBarVisible() const

@@ -49,8 +49,15 @@ void GameInst::LeaveForCutscene()
     Pet->PlayIdle();
     PauseActiveScrolls();
     UIHud::SetDirty(eHudPortion::Abilities); // abilities cannot be used now: they would hit nobody, and still have to cool down
+    MakeEnemiesWait();
+}
+
+// When the fighter falls, the battle stands still at once: an enemy in the air would hang there on its feet.
+void GameInst::MakeEnemiesWait()
+{
+    const auto staysDown = [hasFallen = Player->IsDead()](const EnemyInst& enemy) { return hasFallen && enemy.IsDown(); };
     for (int i = 0; i < Battle->Enemies.Count(); ++i)
-        if (const Ref<EnemyInst> enemy = Battle->Enemies[size_t(i)]; !enemy->IsAttacking())
+        if (const Ref<EnemyInst> enemy = Battle->Enemies[size_t(i)]; !enemy->IsAttacking() && !staysDown(*enemy))
             enemy->SetIdle(eAnimTag::Nothing, UntilToldOtherwise);
 }
 

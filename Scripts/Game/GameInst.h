@@ -569,6 +569,7 @@ public:
     Routine LevelTransitionCR(eLevel spawnLevel, eLevel mapLevelCurrent, eLevel mapLevelNext, int totalWaves, int totalKills,
         uint64_t totalGold, int highestStreak);
     void SpawnCivilians(const CivilianCrowd& crowd);
+    void TintPassersBy(Color tint); // who runs by darkens with the street, as under a super ability
     void SpawnCoinDropperAndBum(float moveSpeed, float spawnOffset, float moveDelay);
     Ref<ActorRefs> SpawnCivilian(int id, int palleteRow, Vec2 position, int sortOrder, eFacing facing);
     Routine CoinDropperCR(Ref<ActorRefs> civilian); // the coins are only for show
@@ -778,6 +779,7 @@ private:
     bool CanProcessPause() const;
     void ReportAndSave(bool toCloud);
     void LeaveForCutscene();
+    void MakeEnemiesWait();
     void ReturnToPlaying();
     Ref<Object> SpawnCmp(const std::string& cmpName, Vec3 position, const TypeDesc& component);
 

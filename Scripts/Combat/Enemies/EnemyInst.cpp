@@ -428,7 +428,7 @@ void EnemyInst::TickCollision()
 
 bool EnemyInst::SetState(eEnemyState newState, const StateContext& context)
 {
-    const bool isDown = IsKnocked() || IsGettingUp();
+    const bool isDown = IsDown();
     const bool isForced = context.Force;
     switch (newState) {
     case eEnemyState::Idle: {

@@ -48,6 +48,7 @@ public:
     bool IsAttacking() const { return State == eEnemyState::Attack; }
     bool IsKnocked() const { return State == eEnemyState::Knocked; }
     bool IsGettingUp() const { return State == eEnemyState::GettingUp; }
+    bool IsDown() const { return IsKnocked() || IsGettingUp(); }
     bool IsDead() const { return Health <= 0; }
     bool IsAirborne() const; // knocked out, and in the air
 

@@ -16,6 +16,7 @@
 #include "Presentation/Animation/ZintAnimScript.h"
 #include "Presentation/Juice/BounceJuicePool.h"
 #include "Presentation/Juice/Juice.h"
+#include "Render/Material.h"
 #include "Render/SpriteRenderer.h"
 #include "Util/ZintRandom.h"
 
@@ -31,14 +32,28 @@ constexpr int FirstLane = GameParams::EnemySortRange.Value1 - 4;
 constexpr std::array Lanes{
     Lane{-12, FirstLane, 18}, Lane{-28, FirstLane - 2, 35}, Lane{-44, FirstLane - 4, 52}, Lane{-66, FirstLane - 6, 75}};
 
+static Ref<Material> LookOfPassersBy()
+{
+    return GameCode::Game->GetMaterial("MatPalletePassing");
+}
+
 static void ShowInLane(const ActorRefs& actor, const Lane& lane)
 {
     for (const Ref<SpriteRenderer>& part : {actor.BodyR, actor.ShadowR})
         part->SetShift({0, lane.Shift});
     if (const Ref<PalleteRenderer>& pallete = actor.BodyPR) {
-        pallete->PalleteMat = GameCode::Game->GetMaterial("MatPalletePassing");
+        pallete->PalleteMat = LookOfPassersBy();
         pallete->ApplyProps();
+        actor.BodyR->SetColor(GameCode::Game->GlobalTint.WithAlpha(1));
     }
+}
+
+void GameInst::TintPassersBy(Color tint)
+{
+    const Ref<Material> look = LookOfPassersBy();
+    for (const Ref<ActorRefs>& actor : DummyActors)
+        if (actor && actor->BodyPR && actor->BodyPR->PalleteMat == look)
+            actor->BodyR->SetColor(tint.WithAlpha(1));
 }
 
 Ref<ActorRefs> GameInst::SpawnCivilian(int id, int palleteRow, Vec2 position, int sortOrder, eFacing facing)

@@ -54,6 +54,8 @@ void GameInst::OnPlayerDeath(const Ref<EnemyInst>&)
 void GameInst::EndGameOver(bool isWhole)
 {
     ReleaseBattle();
+    if (IsCutscene())
+        MakeEnemiesWait(); // behind the curtain, also those get on their feet that the fall found in the air
     SetActiveScrollsFX(true);
     Pet->Poof(true);
     if (isWhole && !Player->IsDead())

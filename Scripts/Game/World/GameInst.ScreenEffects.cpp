@@ -130,6 +130,7 @@ static void ShowTint(GameInst& game, Color tint, float strength = 1)
     const Color shown = Lerp(Color::White(), tint, strength);
     for (const Ref<LevelChunkRefs>& chunk : game.Level->Chunks)
         game.Level->TintChunk(*chunk, shown);
+    game.TintPassersBy(shown);
     game.Pet->OnLevelTinted(tint);
 }
 

@@ -1,5 +1,7 @@
 #include "Render/XServer.h"
 
+#include "Render/Graphics.h"
+
 #include <X11/Xlib.h>
 
 #include <array>
@@ -17,7 +19,8 @@ void XServer::SetLossHandler(void (*handler)())
         std::array<char, 100> reason{};
         XGetErrorText(display, error->error_code, reason.data(), reason.size());
         Log::Error(std::string("The X server refuses a request: ") + reason.data());
-        lossHandler();
+        if (Graphics::IsReady()) // otherwise the window cannot be opened, and SDL tells why
+            lossHandler();
         return 0;
     });
 }

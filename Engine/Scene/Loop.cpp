@@ -72,9 +72,10 @@ static void CatchEndSignals()
 {
     struct sigaction action { };
     action.sa_handler = [](int) { hasSignal = true; };
-    action.sa_flags = SA_RESETHAND | SA_RESTART;
-    for (int signal : {SIGTERM, SIGINT, SIGHUP})
+    for (int signal : {SIGTERM, SIGINT, SIGHUP}) {
+        action.sa_flags = SA_RESTART | (signal == SIGHUP ? 0 : int(SA_RESETHAND)); // a closed terminal sends SIGHUP twice
         sigaction(signal, &action, nullptr);
+    }
 }
 
 // The program that reads the log may end, and a server may close the connection. Writing to them then raises SIGPIPE, which

@@ -108,8 +108,8 @@ struct Reader {
         case TypeKind::Integer:
             return StoreInteger(type, json, value);
         case TypeKind::Enum:
-            return StoreInteger(
-                type, json.is_string() ? nlohmann::json(ParseFlags(type, json.get_ref<const std::string&>())) : json, value);
+            return json.is_string() ? StoreInteger(type, ParseFlags(type, json.get_ref<const std::string&>()), value)
+                                    : StoreInteger(type, json, value);
         case TypeKind::Float:
             if (!IsTooLargeForFloat(json))
                 *static_cast<float*>(value) = json.get<float>();

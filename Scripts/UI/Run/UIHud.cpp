@@ -107,8 +107,10 @@ void UIHud::SetState(eUIElementState newState)
         GameCode::JuiceFadeItIn(currency, CurrencyFade, eTime::Real);
     else if (newState == eUIElementState::Closing)
         GameCode::JuiceFadeItOut(currency, CurrencyFade, eTime::Real);
-    else if (newState == eUIElementState::Closed)
-        Cache.Reset();
+    else if (newState == eUIElementState::Closed) // upgrades and tries that were shown are no news when the HUD comes back
+        Cache = {.MasteryUpFlag = Cache.MasteryUpFlag,
+            .MasteryUpCount = Cache.MasteryUpCount,
+            .LastFrenzyTries = Cache.LastFrenzyTries};
 }
 
 void UIHud::Tick(float dt)

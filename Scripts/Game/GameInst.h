@@ -698,7 +698,8 @@ public:
     void ClickedCardBuy();
     // Draws the cards of a pack, and counts them in allPets. The player pays nothing, and gets nothing.
     void ClickedCardBuyDebug(std::map<ePet, int>& allPets);
-    ePet GetFeaturedPet() const; // None while no pet is featured
+    ePet GetFeaturedPet() const;     // None while no pet is featured
+    ePet GetNextFeaturedPet() const; // the one that takes its place
     void TickFeaturedSidekick(float dt);
 
     // ---- The starter bundle and the tiered ones (Economy/GameInst.Bundles.cpp)
@@ -737,6 +738,7 @@ public:
     // ---- What the server's settings bring about (Online/Settings/GameInst.Settings.cpp)
 
     void HandleServerSettings(); // called once, when the settings have arrived
+    void TuneTables();           // puts what the settings change into the tables
     bool CheckDevNote();         // Returns whether a note is shown.
     void ShowForcedUpdateConfirmation();
     bool IsPromoActive() const;

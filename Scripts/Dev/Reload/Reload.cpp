@@ -52,6 +52,7 @@ void GameCode::PFN_OnReload(Ref<IPlatform> platformServices, eReloadState state)
     if (UI->Overlay)
         UI->Overlay->SetCallbacks();
     Datas->Initialize();
+    Game->TuneTables();
     Game->LOC->Initialize(Game->SaveData->Language);
     LookUpDefinitionsAgain();
 

@@ -217,22 +217,40 @@ ePet GameInst::GetFeaturedPet() const
     return item ? item->PetType : ePet::None;
 }
 
-// Features the next pet that can still get better. Without any, the offer is over.
-static void Rotate(SavedFeaturedSidekick& offer, const List<Ref<FeaturedSidekickItem>>& rotation)
+// Returns the place of the next pet that can still get better, or -1 if there is none.
+static int NextPlace(const SavedFeaturedSidekick& offer, const List<Ref<FeaturedSidekickItem>>& rotation, bool& skipsNewPet)
 {
     const auto isMaxed
         = [](const Ref<FeaturedSidekickItem>& item) { return GameCode::Game->SaveData->IsPetMaxed(item->PetType); };
-    if (std::ranges::all_of(rotation, isMaxed)) {
-        offer.State = eFeaturedSidekickState::Inactive;
-        return;
-    }
-    const auto step
-        = [&] { offer.PetIndex = offer.PetIndex >= 0 && offer.PetIndex < rotation.Count() - 1 ? offer.PetIndex + 1 : 0; };
+    if (std::ranges::all_of(rotation, isMaxed))
+        return -1;
+    int place = offer.PetIndex;
+    const auto step = [&] { place = place >= 0 && place < rotation.Count() - 1 ? place + 1 : 0; };
     do {
         step();
-        if (offer.PetIndex == offer.NewPetIndex && std::exchange(offer.SkipFirstNewPet, false))
+        if (place == offer.NewPetIndex && std::exchange(skipsNewPet, false))
             step(); // this pet has just been featured as the new one
-    } while (isMaxed(rotation[size_t(offer.PetIndex)]));
+    } while (isMaxed(rotation[size_t(place)]));
+    return place;
+}
+
+ePet GameInst::GetNextFeaturedPet() const
+{
+    const SavedFeaturedSidekick& offer = *SaveData->FeaturedSidekickInfo;
+    const FeaturedSidekickSettings& settings = *Server->Settings->FeaturedPetSettings;
+    bool skipsNewPet = offer.SkipFirstNewPet;
+    const Ref<FeaturedSidekickItem> next
+        = settings.GetFeaturedPet(offer.ShowingNewPet ? offer.PetIndex : NextPlace(offer, settings.PetRotation, skipsNewPet));
+    return next ? next->PetType : ePet::None;
+}
+
+// Features the next pet. Without any, the offer is over.
+static void Rotate(SavedFeaturedSidekick& offer, const List<Ref<FeaturedSidekickItem>>& rotation)
+{
+    if (const int place = NextPlace(offer, rotation, offer.SkipFirstNewPet); place >= 0)
+        offer.PetIndex = place;
+    else
+        offer.State = eFeaturedSidekickState::Inactive;
 }
 
 void GameInst::TickFeaturedSidekick(float dt)

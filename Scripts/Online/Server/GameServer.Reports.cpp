@@ -20,6 +20,7 @@ struct Report {
 Report PlayerReport(SavedData& data, bool isNewPlayer)
 {
     Report report;
+    data.SetStat(eStat::PlayTime, data.PlayTime); // otherwise only the player's menu brings it up to date
     report.Add("Table", GameServer::GetTableName(GameServer::PLAYER_TABLE));
     report.Add("PlayerId", data.PlayerId);
     if (isNewPlayer)

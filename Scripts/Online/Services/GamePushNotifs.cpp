@@ -63,14 +63,15 @@ bool GamePushNotifs::ScheduleGroup(
         notifs, [&](ePushNotif notif) { return enabledList.Has(notif) && ScheduleSwitch(settings, notif); });
 }
 
+// The message comes with the next pet, and names that one.
 static bool ScheduleFeaturedPet()
 {
     const SavedFeaturedSidekick& saved = *Game->SaveData->FeaturedSidekickInfo;
-    const Ref<FeaturedSidekickItem> pet = Server->Settings->FeaturedPetSettings->GetFeaturedPet(saved.PetIndex);
+    const ePet pet = Game->GetNextFeaturedPet();
     const float delay = saved.GetSecondsLeftTillNext();
-    if (saved.State != eFeaturedSidekickState::Active || delay <= 0 || !pet)
+    if (saved.State != eFeaturedSidekickState::Active || delay <= 0 || pet == ePet::None)
         return false;
-    GamePushNotifs::ScheduleInternal(ePushNotif::FeaturedSidekick, delay, TOKEN(fmt::format("pet_alias_{}", int(pet->PetType))));
+    GamePushNotifs::ScheduleInternal(ePushNotif::FeaturedSidekick, delay, TOKEN(fmt::format("pet_alias_{}", int(pet))));
     return true;
 }
 
@@ -82,7 +83,7 @@ static bool ScheduleMaxGold()
         GamePushNotifs::ScheduleInternal(ePushNotif::MaxGold, ReminderDelay);
         return false;
     }
-    const uint64_t perKill = GameCode::GetEnemyGoldDrop(Game->SaveData->GetLevel().WaveIndex + 1, Game->IsInsideEvent());
+    const uint64_t perKill = GameCode::GetEnemyGoldDrop(Game->SaveData->GetLevel().WavesCleared + 1, Game->IsInsideEvent());
     GamePushNotifs::ScheduleInternal(
         ePushNotif::MaxGold, float(cap) * Game->GetOfflineSecondsPerKill() / float(std::max<uint64_t>(perKill, 1)));
     return true;
@@ -144,6 +145,9 @@ static void ScheduleEventEnding(float secondsBefore)
 
 bool GamePushNotifs::ScheduleSwitch(const PushNotifSettings& settings, ePushNotif notif)
 {
+    using enum ePushNotif;
+    if (Game->IsTutorial() && (notif == MaxGold || notif == DailyReward || notif == SpecialWaveWaiting))
+        return false; // the time away brings nothing yet, and there is no shop
     switch (notif) {
     case ePushNotif::WeMissYou:
         ScheduleInternal(notif, MissYouDelay);

@@ -240,17 +240,22 @@ void ApplyEvent(GameInst& game, const TimedEvent& current)
 
 }
 
+void GameInst::TuneTables()
+{
+    Datas->Misc = Server->Settings->Misc;
+    ApplyStoreItems(*Server->Settings);
+}
+
 void GameInst::HandleServerSettings()
 {
     ZintServerSettings& settings = *Server->Settings;
-    Datas->Misc = settings.Misc;
+    TuneTables();
     if (!IsTutorial()) {
         Log::Info("[DEBUG] Not in tutorial - check dev note");
         CheckDevNote();
         if (CompareGameVersion(settings.CurrentPlatform().ForceVersion) < 0)
             ShowForcedUpdateConfirmation();
     }
-    ApplyStoreItems(settings);
     ApplyPromo(*settings.GamePromo, *SaveData);
     ApplyInternalAd(*settings.InternalAdsSettings, *SaveData->InternalAd);
     ApplyBundles(*this, *settings.StoreBundles);

@@ -54,7 +54,7 @@ TEST_F(NotifsTest, LeavingSchedulesAndComingBackCancels)
     EXPECT_EQ(scheduled.size(), 5u);
     EXPECT_FALSE(scheduled.contains(4)) << "the game's own settings do not miss the player after half a minute";
     EXPECT_NEAR(scheduled[5].Delay, 3 * 86400, 1);
-    EXPECT_EQ(scheduled[5].Message, GameCode::Fill(TOKEN("notif_body_5"), "{SIDEKICK}", TOKEN("pet_alias_1")));
+    EXPECT_EQ(scheduled[5].Message, GameCode::Fill(TOKEN("notif_body_5"), "{SIDEKICK}", TOKEN("pet_alias_10")));
     EXPECT_NEAR(scheduled[9].Delay, 13.5 * 86400, 1);
     EXPECT_EQ(scheduled[9].Title, SpecialEventDef::GetName(eSpecialEvent::Christmas) + " begins");
     Loop::SetPaused(false);

@@ -139,13 +139,13 @@ void ApplyFeaturedPet(GameInst& game, const FeaturedSidekickSettings& featured)
         game.UI->RequestElement(eUIElement::FeaturedSidekick);
     if (!featured.GetFeaturedPet(saved.PetIndex))
         saved.PetIndex = 0;
-    if (const Ref<FeaturedSidekickItem> pet = featured.GetFeaturedPet(saved.PetIndex))
-        game.UI->Hud->ShowFeaturedButton(pet->PetType);
     for (int i = 0; i < featured.PetRotation.Count(); ++i)
         if (featured.GetFeaturedPet(i)->IsNew && i != saved.NewPetIndex) {
             saved.NewPetIndex = i;
             saved.SkipFirstNewPet = saved.ShowingNewPet = true;
         }
+    if (const ePet pet = game.GetFeaturedPet(); pet != ePet::None)
+        game.UI->Hud->ShowFeaturedButton(pet);
 }
 
 void ApplyDailyInterval(int interval, const Ref<SavedDR>& ticking)

@@ -136,7 +136,7 @@ TEST_F(ApplySettingsTest, TheFeaturedPet)
     EXPECT_EQ(featured.State, eFeaturedSidekickState::Active);
     EXPECT_EQ(std::tuple(featured.PetIndex, featured.NewPetIndex, featured.ShowingNewPet), std::tuple(0, 2, true));
     EXPECT_NEAR(featured.GetSecondsLeftTillNext(), 3 * 86400, 1);
-    EXPECT_EQ(UI().Hud->Refs->EventIcon_2->GetSprite(), UI().GetSprite("hud_icon_pet_4"));
+    EXPECT_EQ(UI().Hud->Refs->EventIcon_2->GetSprite(), UI().GetSprite("hud_icon_pet_2"));
     EXPECT_EQ(Requests(eUIElement::FeaturedSidekick), 0);
     NextStart(Situation::QuietDay().AddDays(4));
     EXPECT_EQ(Requests(eUIElement::FeaturedSidekick), 1);

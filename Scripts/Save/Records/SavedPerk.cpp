@@ -3,11 +3,9 @@
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 
-const std::string& SavedPerk::GetDesc() const
+std::string SavedPerk::GetDesc() const
 {
-    if (CachedDesc.empty())
-        CachedDesc = fmt::format("+{}% {}", GameCode::TEXT100(Value), GameCode::GetAttribName(Data()->Attrib));
-    return CachedDesc;
+    return fmt::format("+{}% {}", GameCode::TEXT100(Value), GameCode::GetAttribName(Data()->Attrib));
 }
 
 Ref<PerkDef> SavedPerk::Data() const

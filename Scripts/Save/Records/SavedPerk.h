@@ -16,10 +16,9 @@ struct SavedPerk : ZintObject {
     int Id = 0;
     float Value = 0; // 0.05: 5 %
 
-    const std::string& GetDesc() const; // "+5% ATK"
+    std::string GetDesc() const; // "+5% ATK"
     Ref<PerkDef> Data() const;
 
 private:
-    ZS_IgnoreAttribute NOT_RELOADED mutable std::string CachedDesc;
     ZS_IgnoreAttribute NOT_RELOADED mutable Ref<PerkDef> CachedData;
 };

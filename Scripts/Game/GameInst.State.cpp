@@ -229,7 +229,8 @@ void GameInst::TrackEngineObject(const Ref<Object>& target)
 
 void GameInst::ResetClampPoint()
 {
-    Camera->ClampPoint.x = Player->Position().x - Camera->Size.x;
+    const float limit = Player->Position().x - Camera->Size.x;
+    Camera->ClampPoint.x = limit == 0 ? 1 : limit; // 0 would mean no limit
 }
 
 static void SetCameraFollow(float value)

@@ -125,6 +125,7 @@ static void Teleport(eEventTeleport way)
     if (game.Battle->IsOnFrenzyWave())
         game.Battle->SetFrenzyOverlay(false, 0);
 
+    game.PayOfflineGold(); // it belongs to the side where the player was away
     game.SaveData->IsInsideEvent = isIn;
     if (isIn) {
         game.UI->Hud->ShowFeaturedButton(game.GetFeaturedPet());

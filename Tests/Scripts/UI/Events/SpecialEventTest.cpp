@@ -178,6 +178,17 @@ TEST_F(SpecialEventTest, TheMainGameIsAsItWasWhereverTheEventEnds)
     }
 }
 
+TEST_F(SpecialEventTest, TheGoldOfATimeAwayAtHomeStaysAtHome)
+{
+    StartOutside();
+    Game().LastSuccessfulSim = New<OfflineSimResult>();
+    Game().LastSuccessfulSim->GoldEarned = 5000;
+    const uint64_t atHome = Save().Gold();
+    Enter();
+    EXPECT_EQ(Save().Gold(), atHome + 5000);
+    EXPECT_LT(Game().GetCurrency(eCurrency::Gold), 5000u);
+}
+
 TEST_F(SpecialEventTest, OneThatEndsUnderItsWelcomeLeavesNoTrace)
 {
     StartOutside();

@@ -182,7 +182,8 @@ void UIShop::UpdatePet(int index)
 void UIShop::ShowOwnedPet(UIPetRefs& row, SavedPet& pet, bool isFeatured)
 {
     row.PetLevel->SetText(pet.IsMaxed() ? TOKEN("g_maxed") : TOKEN("level_x", pet.Level));
-    if (std::exchange(pet.HasJustUpgraded, false)) {
+    const bool isCovered = bool(UI->GetActiveElement(eUIElement::CardRewards)); // by the cards that have just raised the pet
+    if (!isCovered && std::exchange(pet.HasJustUpgraded, false)) {
         Celebrate::Upgraded(row.PetLevel, row.PetIcon);
         Celebrate::Ring(T, row.PetIcon);
     }

@@ -60,6 +60,7 @@ void UIShop::OpenStore()
         = std::ranges::any_of(ActiveSale->Items, [&](const Ref<SaleItem>& item) { return listed.Has(item->Type); });
     SetShown(views.SaleBanner, hasSale);
     SetShown(views.SaleTimer, hasSale);
+    WasSaleActive = hasSale; // if it has run out since, the first tick takes it away
     views.SaleBanner->SetAlpha(1);
     views.SaleTimer->SetAlpha(1);
     SetSaleTimer();

@@ -128,6 +128,7 @@ void Loop::Start(LoopSettings start)
     Window::Open(settings.Window);
     AudioDevice::Open(settings.IsSilent);
     ForgetOpenOffers();
+    PointerEvents::Reset();
     LoadStartScene();
 }
 

@@ -115,7 +115,7 @@ void CanvasWalk::Visit(const Transform& transform, State state)
         } else if (role == IsGroup && component->IsLive()) {
             const auto& group = static_cast<const CanvasGroup&>(*component);
             state.Alpha *= group.Alpha;
-            state.IsInteractable &= group.Interactable || group.KeepsLook;
+            state.IsInteractable &= group.Interactable ? !(group.IsUnseen && PointerEvents::HasRefused()) : group.KeepsLook;
             state.BlocksPointer &= group.BlocksPointer;
         } else if (role == IsScrollView) {
             const auto& view = static_cast<const ScrollView&>(*component);

@@ -6,6 +6,8 @@
 
 static constexpr float DragDistance = 3; // layout units: a shorter way is a trembling finger
 static constexpr float DoubleTapDistance = 12;
+static constexpr float TapsWander = 24; // layout units: by how much, while a player taps on
+static constexpr double Pause = 1.5;    // seconds without a tap, after which he has stopped
 
 // What the pointer went down on.
 static Ref<Selectable> pressed;
@@ -14,6 +16,10 @@ static Vec2 pressPoint;
 static double pressTime = 0;                                          // real time
 static std::vector<std::pair<Ref<const SceneObject>, double>> awoken; // groups whose controls began to take taps, and when
 static bool isScrolling = false;
+
+static Bounds tappedArea;       // since the last pause
+static double lastTap = -Pause; // real time
+static bool wasRefused = false; // the last press on a control
 
 static Ref<Selectable> hovered;
 static Vec2 lastPoint;
@@ -95,8 +101,54 @@ static bool IsRecent(double since)
     return age >= 0 && age < PointerEvents::DoubleTapSeconds;
 }
 
+// A refused tap doesn't widen the area: whoever aims at a button anew needs only a short pause.
+static void NoteTap(Vec2 place, bool isRefused)
+{
+    const Bounds spot{{place.x, place.y, 0}, {}};
+    const double now = Clock::RealTime();
+    if (now - std::exchange(lastTap, now) >= Pause)
+        tappedArea = spot;
+    else if (!isRefused)
+        tappedArea.Encapsulate(spot);
+}
+
+void PointerEvents::Reset()
+{
+    lastTap = pressTime = -Pause;
+}
+
+static bool IsTappingOn()
+{
+    if (Clock::RealTime() - lastTap >= Pause)
+        return false;
+    const Vec2 way = Input::PointerPosition() - tappedArea.Center.XY();
+    const Vec2 reach = tappedArea.Extents.XY() + Vec2{1, 1} * (TapsWander * float(Window::PixelScale()));
+    return IsRecent(pressTime) || (std::abs(way.x) <= reach.x && std::abs(way.y) <= reach.y);
+}
+
+static CanvasGroup* FindUnseen(const Selectable& control)
+{
+    for (const Transform* above = &control.GetTransform(); above; above = above->Parent())
+        if (CanvasGroup* group = above->Owner().Find<CanvasGroup>(); group && group->IsUnseen)
+            return group;
+    return nullptr;
+}
+
+bool PointerEvents::WouldRefuse(const Selectable& control)
+{
+    return IsTappingOn() && FindUnseen(control);
+}
+
+bool PointerEvents::HasRefused()
+{
+    return wasRefused && IsTappingOn();
+}
+
+// What comes up by itself counts as a tap where the pointer rests.
 void PointerEvents::Awaken(const CanvasGroup& group)
 {
+    if (group.IsUnseen)
+        NoteTap(Input::PointerPosition(), false);
     std::erase_if(awoken, [](const auto& entry) { return !entry.first || !IsRecent(entry.second); });
     awoken.emplace_back(&group.Owner(), Clock::RealTime());
 }
@@ -119,13 +171,19 @@ void PointerEvents::Press(Vec2 screen, const SceneObject* object)
     if (!dynamic_cast<InputField*>(pressed.Get()))
         InputField::CloseAll();
     const bool isSecondHalf = pressed && HasJustAwoken(*pressed, screen);
+    const bool isRefused = pressed && (isSecondHalf || !pressed->IsInteractable() || WouldRefuse(*pressed));
+    if (pressed)
+        wasRefused = isRefused;
     pressPoint = screen;
     if (!isSecondHalf)
         pressTime = Clock::RealTime();
-    if (isSecondHalf || (pressed && !pressed->IsInteractable()))
+    NoteTap(screen, isRefused);
+    if (isRefused)
         pressed = nullptr;
     if (!pressed)
         return;
+    if (CanvasGroup* group = FindUnseen(*pressed))
+        group->IsUnseen = false;
     pressed->isPressed = true;
     Guarded([&] { pressed->OnPress(screen); });
 }

@@ -12,11 +12,17 @@ public:
     // To be called when the controls of a group begin to take taps: the second half of a double tap will not press them.
     static void Awaken(const CanvasGroup& group);
 
+    // Returns whether the control is in a group that IsUnseen, and a press at the pointer would only go on with those before it.
+    // A player who has looked moves on to another place, or pauses.
+    static bool WouldRefuse(const class Selectable& control);
+    static bool HasRefused(); // returns whether the last press was refused, and the next one there would be, too
+
     // Finds the objects under a screen point, front-most first: on all live canvases with a live RayCaster, but not in groups
     // that let the pointer pass.
     static void RayCast(Vec2 screen, List<Ref<SceneObject>>& hits);
 
     static void Update(); // called by the loop
+    static void Reset();  // forgets the taps so far
     // Called when the canvases are drawn: highlights a control that has moved under a resting pointer.
     static void Follow(const class CanvasWalk& walk);
 

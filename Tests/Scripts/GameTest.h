@@ -70,6 +70,7 @@ protected:
             .IsSimulated = true,
             .IsSilent = true,
             .LoadStartScene = LoadStartScene});
+        Input::MovePointer({}); // the last test's place may be that of a button
         isRunning = true;
     }
     void Quit()

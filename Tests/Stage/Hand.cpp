@@ -57,7 +57,7 @@ bool Hand::Tap(Vec2 pixel)
 
 bool Hand::Press(const Ref<Button>& button)
 {
-    if (!button || !button->IsLive() || !button->IsInteractable())
+    if (!button || !button->IsLive() || !button->IsInteractable() || PointerEvents::WouldRefuse(*button))
         return false;
     if (const std::optional<Vec2> spot = FindFreeSpot(*button))
         return Tap(*spot);

@@ -37,8 +37,10 @@ void UIElement::SetInteractable(bool value)
 {
     if (!Group)
         return;
-    if (value && !Group->Interactable)
+    if (value && !Group->Interactable) {
+        Group->IsUnseen = Data->HasFlag(eUIFlags::Unasked);
         PointerEvents::Awaken(*Group);
+    }
     Group->Interactable = value;
     Group->BlocksPointer = value;
 }

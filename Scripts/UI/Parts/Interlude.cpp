@@ -30,6 +30,7 @@ void Interlude::TickAd()
         AdMessage->SetText(GameCode::TOKEN("ad_break_message"));
         AdCloseText->SetText(GameCode::TOKEN("ad_break_close"));
         AdCloseButton->SetCallback(RewardedAds::Close);
+        ComeUp();
         BeginSound();
     }
     SetShown(AdPopup, left.has_value());
@@ -39,6 +40,14 @@ void Interlude::TickAd()
     }
     AdSeconds->SetText(std::to_string(Truncate(std::ceil(*left))));
     AdProgress->FillAmount = float(1 - *left / RewardedAds::ShowSeconds);
+}
+
+// Neither an ad nor a purchase takes the taps of a player who hasn't seen it.
+void Interlude::ComeUp() const
+{
+    auto& group = *Owner().Find<CanvasGroup>();
+    group.IsUnseen = true;
+    PointerEvents::Awaken(group);
 }
 
 void Interlude::BeginSound()
@@ -60,8 +69,8 @@ void Interlude::EndSound()
 void Interlude::TickTill()
 {
     const Store::Question* question = Store::OpenQuestion();
-    if (!IsShown(TillPopup))
-        tillShownAt = Clock::RealTime();
+    if (question && !IsShown(TillPopup))
+        ComeUp();
     SetShown(TillPopup, question != nullptr);
     if (!question)
         return;
@@ -69,10 +78,6 @@ void Interlude::TickTill()
     TillBox->BodyText->SetText(question->Text);
     TillBox->YesText->SetText(question->Yes);
     TillBox->NoText->SetText(question->No);
-    const auto answer = [this](bool isYes) {
-        if (Clock::RealTime() - tillShownAt >= PointerEvents::DoubleTapSeconds) // the second tap of a double tap is no answer
-            Store::Answer(isYes);
-    };
-    TillBox->YesButton->SetCallback(true, answer);
-    TillBox->NoButton->SetCallback(false, answer);
+    TillBox->YesButton->SetCallback(true, Store::Answer);
+    TillBox->NoButton->SetCallback(false, Store::Answer);
 }

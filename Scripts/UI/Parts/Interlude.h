@@ -22,9 +22,9 @@ protected:
 private:
     void TickAd();
     void TickTill();
+    void ComeUp() const;
     void BeginSound();
     void EndSound();
 
     bool hasPausedMusic = false;
-    double tillShownAt = 0;
 };

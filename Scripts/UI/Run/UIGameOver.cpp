@@ -22,13 +22,11 @@
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIGameOverRefs.h"
 #include "Save/Records/SavedData.h"
-#include "UI/Input.h"
 #include "UI/Parts/Shown.h"
 #include "Util/ZintRandom.h"
 
 constexpr int TipCount = 11;
-constexpr float SecondsToRead = 1;    // before a tap counts
-constexpr float SecondsOfCalm = 0.5f; // without any tap, before a tap beside the buttons counts
+constexpr float SecondsToRead = 1; // before a tap counts
 constexpr Vec2 ScrollIconSize{10, 10};
 constexpr Vec2 GemsIconSize{10, 7};
 
@@ -43,10 +41,7 @@ void UIGameOver::SetContent(Ref<Object> rawContent)
     const UIGameOverRefs& views = *Refs();
     for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton})
         SetShown(button, false);
-    SetShown(views.CloseButton, false);
     TakeTaps(false);
-    secondsWithButtons.reset();
-    secondsOfCalm = 0;
     RunLocal(KOLettersCR());
     views.CurrentWaveText->SetText(GameCode::TOKEN("g_currentwave") + ":");
     views.BestWaveText->SetText(GameCode::TOKEN("g_highestwave") + ":");
@@ -77,38 +72,17 @@ void UIGameOver::OnEscape(eEscapeMethod)
         ClickedPlayAgain();
 }
 
-// The player may still be tapping, or holding a press, from the fight, and must not choose anything by that. So the buttons wait
-// a moment. CloseButton, which fills the area beside them, also waits until he stops tapping.
-void UIGameOver::TickButtons(float dt)
-{
-    if (!secondsWithButtons || !IsLoaded())
-        return;
-    *secondsWithButtons += dt;
-    secondsOfCalm += dt;
-    if (Input::IsPointerDown()) {
-        secondsOfCalm = 0;
-        return;
-    }
-    if (*secondsWithButtons < SecondsToRead)
-        return;
-    if (!Refs()->SkipButton->Interactable) {
-        TakeTaps(true);
-        secondsOfCalm = 0; // a pause before the buttons light up doesn't count
-    }
-    SetShown(Refs()->CloseButton, secondsOfCalm >= SecondsOfCalm);
-}
-
 void UIGameOver::TakeTaps(bool value)
 {
     const UIGameOverRefs& views = *Refs();
     for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton})
         button->Interactable = value;
+    SetShown(views.CloseButton, value);
 }
 
 void UIGameOver::Tick(float dt)
 {
     UIElement::Tick(dt);
-    TickButtons(dt);
     // The count-down waits while the player buys gems for the revive, and leaves out the time for which he was away.
     const bool isCounting = IsOpened() && !HasClickedRevive && GameCode::UI->GetActiveElement() == this
         && !GameCode::Game->SkipOneGameTickFrame && !GameEngine::Instance->IsInterruptedByExternalApp();
@@ -244,7 +218,9 @@ Routine UIGameOver::KOLettersCR()
     PopUp(&views->SkipButton->transform());
     ShowRevive();
     views->ButtonLayout->PerformLayout();
-    secondsWithButtons = 0;
+    co_await GameCode::WaitReal(SecondsToRead);
+    if (IsLoaded())
+        TakeTaps(true);
 }
 
 void UIGameOver::PopUp(const Ref<Transform>& part)

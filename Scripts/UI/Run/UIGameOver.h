@@ -28,7 +28,6 @@ public:
     void UpdateRevivePrice();
 
 private:
-    void TickButtons(float dt);
     void TakeTaps(bool value);
     bool PaysWithScroll() const;
     bool PayRevive();
@@ -38,7 +37,4 @@ private:
     static void PopUp(const Ref<Transform>& part);
     static void PopAway(const Ref<UIZintButton>& button);
     Routine KOLettersCR();
-
-    std::optional<float> secondsWithButtons; // how long the buttons have been shown; empty: not yet
-    float secondsOfCalm = 0;                 // since the player's last tap
 };

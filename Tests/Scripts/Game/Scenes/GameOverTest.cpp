@@ -22,10 +22,14 @@ struct GameOverTest : SceneTest {
     static void Die()
     {
         ASSERT_TRUE(TapOnUntil([] { return Game().IsPlaying() && UI().IsHudActive(); }));
-        Game().Player->InvincibleTimer = 0;
-        Kill(*Game().Player);
-        // From now on, the screen accepts taps.
+        const auto isDead = [] { // he may still be getting up, and take no harm
+            Game().Player->InvincibleTimer = 0;
+            Kill(*Game().Player);
+            return Game().Player->IsDead();
+        };
+        ASSERT_TRUE(PlayUntil(isDead, 5));
         ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened() && IsShown(Choice().Refs()->CloseButton); }));
+        Play(0.5f); // from now on, the screen accepts taps
     }
     static void GiveUp()
     {
@@ -64,28 +68,16 @@ TEST_F(GameOverTest, RevivesFollowTheirOrderAndFallBackFromAdToScrollToGems)
     EXPECT_EQ(Save().GetLevel().WaveIndex, 0);
 }
 
-TEST_F(GameOverTest, WhoeverTapsOnAsInTheFightIsStillAsked)
-{
-    Start({.Wave = 2, .Gems = 1000});
-    Kill(*Game().Player);
-    ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened(); }));
-    for (int tap = 0; tap < 15; ++tap) {
-        Tap(Choice().Refs()->TapText);
-        Play(tap % 2 == 0 ? 0.2f : 0.4f);
-    }
-    EXPECT_FALSE(Choice().HasClickedPlayAgain);
-    Play(0.4f);
-    GiveUp();
-}
-
 TEST_F(GameOverTest, ATapAsTheButtonsLightUpLeavesTheChoiceOpen)
 {
     Start({.Wave = 2, .Gems = 1000});
     Kill(*Game().Player);
-    ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened() && Choice().Refs()->SkipButton->Interactable; }));
+    ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened(); }));
+    Tap(Choice().Refs()->TapText); // meant for the fight
+    ASSERT_TRUE(PlayUntil([] { return Choice().Refs()->SkipButton->Interactable; }));
     Tap(Choice().Refs()->TapText);
     EXPECT_FALSE(Choice().HasClickedPlayAgain);
-    Play(0.6f);
+    Play(1.5f);
     GiveUp();
 }
 

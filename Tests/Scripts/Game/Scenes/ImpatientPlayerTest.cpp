@@ -115,3 +115,55 @@ TEST_F(ImpatientPlayerTest, IsNeverStuckInTheShop)
     }
     EXPECT_GT(Save().MasteryCount, 0);
 }
+
+// Screens that open by themselves come up under the pointer of a player who taps on, from the fight or through a row of rewards.
+TEST_F(ImpatientPlayerTest, PressesNothingOnAScreenThatComesUpUnderHisTaps)
+{
+    for (const auto& [type, name] :
+        {std::pair{eUIElement::FeaturedSidekick, "FeaturedBuyButton"}, {eUIElement::GameOver, "SkipButton"}}) {
+        const auto open = [&] {
+            if (type == eUIElement::GameOver)
+                Kill(*Game().Player);
+            else
+                UI().RequestElement(type);
+        };
+        int clicks = 0;
+        Ref<UIZintButton> button;
+        const auto listen = [&] {
+            List<Ref<UIZintButton>> buttons;
+            if (!button && !Screen(type).IsClosed())
+                Screen(type).T->Owner().FindAllBelow(buttons, true);
+            for (const Ref<UIZintButton>& part : buttons) {
+                part->OnClick.Add([&] { ++clicks; });
+                if (part->Owner().Name == name)
+                    button = part;
+            }
+            return bool(button);
+        };
+        Start({.Wave = 2, .Gems = 1000});
+        open();
+        ASSERT_TRUE(PlayUntil(listen));
+        Play(2);
+        const Vec2 place = RectInfo(static_cast<RectTransform&>(button->transform())).MidCenter;
+        for (const float pause : {0.25f, 0.6f, 1.f})
+            for (const Vec2 reach : {Vec2{}, Vec2{50, 25}}) {
+                SCOPED_TRACE(fmt::format("{}: a tap each {} s, {} pixels around", EnumName(type), pause, reach.x));
+                Start({.Wave = 2, .Gems = 1000});
+                for (float second = 0; second < 8; second += pause) {
+                    if (second < 2 && second + pause >= 2)
+                        open();
+                    listen();
+                    Input::PressPointer(place + reach * Vec2{chance.Range(-1.f, 1.f), chance.Range(-1.f, 1.f)});
+                    Play(0.05f);
+                    Input::ReleasePointer();
+                    Play(pause - 0.05f);
+                }
+                EXPECT_EQ(std::exchange(clicks, 0), 0);
+                if (!button)
+                    continue;
+                Play(1.5f);
+                Tap(button);
+                EXPECT_EQ(std::exchange(clicks, 0), 1) << "he has stopped, and looked";
+            }
+    }
+}

@@ -250,6 +250,7 @@ TEST_F(SpecialEventTest, ItsBundleSellsOutAndRests)
     ASSERT_TRUE(showBundle());
     UIEventBundle& bundle = Screen<UIEventBundle>(eUIElement::EventBundle);
     const auto buy = [&](size_t column) {
+        Play(1.5f); // or the tap would only go on with the one before
         Tap(bundle.Refs()->PanelRefs[column]->BuyButton);
         Play(0.5f);
     };

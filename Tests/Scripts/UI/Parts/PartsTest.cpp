@@ -73,7 +73,7 @@ TEST_F(InterludeTest, AnAdHoldsTheGameAndPaysOnlyAtItsEnd)
     EXPECT_TRUE(PlayUntil(areSoundsPlayed, 1)) << "the click that opened it, and its jingle";
     const float heldAt = Game().FrameTimeUnscaled;
     Tap(UI().Hud->Refs->OptionsButton);
-    Play(1);
+    Play(1.5f); // or the next tap would only go on with this one
     EXPECT_EQ(Game().FrameTimeUnscaled, heldAt);
     Tap(Front().AdCloseButton);
     Play(0.1f);

@@ -111,3 +111,17 @@ std::string ToHMSTimeLeftString(TimeSpan span)
         return fmt::format("{}:{:02}:{:02}", hours, span.Minutes(), span.Seconds());
     return fmt::format("{}:{:02}", span.Minutes(), span.Seconds());
 }
+
+std::string NamesOfFlags(int64_t flags, const TypeDesc& type)
+{
+    List<EnumValue> known(type.Values.begin(), type.Values.end());
+    std::ranges::stable_sort(known, std::greater(), &EnumValue::Value); // a name for several flags goes before their own
+    std::string names;
+    int64_t rest = flags;
+    for (const auto& [name, value] : known)
+        if (value != 0 && (rest & value) == value) {
+            rest -= value;
+            names.insert(0, std::string(name) + (names.empty() ? "" : ", "));
+        }
+    return rest == 0 ? names : std::to_string(flags);
+}

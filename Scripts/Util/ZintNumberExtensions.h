@@ -41,21 +41,30 @@ std::string ToStringFriendly(float value); // two decimals
 DateTime SetHMS(DateTime date, int hours, int minutes, int seconds); // the fraction of the second stays
 std::string ToHMSTimeLeftString(TimeSpan span);                      // 1:05:09, 5:09, 0:09; "00" when negative
 
+std::string NamesOfFlags(int64_t flags, const TypeDesc& type); // the number if one of them has no name
+// The value's name. A set of flags without one gives the names of its flags: "Boss, CanGetKnocked".
+template <class E> std::string NameOrFlags(E value)
+{
+    if constexpr (requires { HasFlag(value, value); })
+        if (TypeOf<E>().NameOf(int64_t(value)).empty())
+            return NamesOfFlags(int64_t(value), TypeOf<E>());
+    return EnumName(value);
+}
 template <class E> std::string ToStringNice(E value) // with blanks for underscores
 {
-    std::string name = EnumName(value);
+    std::string name = NameOrFlags(value);
     std::replace(name.begin(), name.end(), '_', ' ');
     return name;
 }
 template <class E> std::string ToStringLower(E value)
 {
-    std::string name = EnumName(value);
+    std::string name = NameOrFlags(value);
     std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
     return name;
 }
 template <class E> std::string ToStringUpper(E value)
 {
-    std::string name = EnumName(value);
+    std::string name = NameOrFlags(value);
     std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return char(std::toupper(c)); });
     return name;
 }

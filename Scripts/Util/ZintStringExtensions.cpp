@@ -21,7 +21,7 @@ template <class T> static bool TryParse(string_view text, T& value)
         text.remove_prefix(1);
     T parsed{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), parsed);
-    if (error != std::errc() || end != text.data() + text.size())
+    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(double(parsed))) // "inf" is no number
         return false;
     value = parsed;
     return true;
@@ -417,19 +417,18 @@ float SafeParseFloat(string_view text)
 int64_t ParseEnumValue(string_view text, const TypeDesc& type)
 {
     int64_t value = 0;
-    string_view rest = text;
-    do {
+    if (TryParse(text, value))
+        return value;
+    for (string_view rest = text;;) {
         const size_t comma = std::min(rest.find(','), rest.size());
-        const string_view name = Trimmed(rest.substr(0, comma));
-        int64_t number = 0;
-        if (const auto named = type.ValueOf(name))
-            number = *named;
-        else if (!TryParse(name, number))
+        const auto named = type.ValueOf(Trimmed(rest.substr(0, comma)));
+        if (!named)
             throw GameError(fmt::format("{} has no value \"{}\"", type.Name, text));
-        value |= number;
-        rest.remove_prefix(std::min(comma + 1, rest.size()));
-    } while (!rest.empty());
-    return value;
+        value |= *named;
+        if (comma == rest.size())
+            return value;
+        rest.remove_prefix(comma + 1);
+    }
 }
 
 using Version = std::array<int, 4>;

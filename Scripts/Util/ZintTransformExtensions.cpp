@@ -121,8 +121,11 @@ void SetScaleXY(ObjectArg it, float x, float y)
 void LookAtOnY(ObjectArg it, Vec3 target)
 {
     const Vec2 way = target.XY() - it.T().Position2();
-    if (way.Length() > 1e-5f)
-        it.T().SetEulerZ(std::atan2(-way.x, way.y) * Degrees);
+    if (way.Length() <= 1e-5f)
+        return;
+    const Transform* parent = it.T().Parent(); // may be mirrored
+    const Vec2 up = parent ? parent->ToWorld().Inverse().Direction(way) : way;
+    it.T().SetLocalEulerZ(std::atan2(-up.x, up.y) * Degrees);
 }
 
 float DegreesToTransform(ObjectArg it, ObjectArg other)

@@ -1,14 +1,13 @@
 #pragma once
+#include "Util/ZintStringExtensions.h"
 #include "Util/ZintUtils.h"
-
-#include <fmt/format.h>
 
 // Two values of any kind, fit as a key.
 template <class T1, class T2> struct ZintTuple {
     T1 Item1{};
     T2 Item2{};
 
-    std::string ToString() const { return fmt::format("[{}, {}]", Item1, Item2); }
+    std::string ToString() const { return Formatted("[{0}, {1}]", {Item1, Item2}); }
     int GetHashCode() const { return ZintUtils::CombineHashCodes(Item1, Item2); }
     bool operator==(const ZintTuple&) const = default;
 };

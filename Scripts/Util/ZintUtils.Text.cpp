@@ -267,10 +267,4 @@ std::string WrapInHexColor(std::string_view text, std::string_view hexColor)
     return fmt::format("[{}]{}[-]", hexColor, text);
 }
 
-bool HasBadWord(std::string_view key)
-{
-    const auto words = BadWords();
-    return std::any_of(words.begin(), words.end(), [&](std::string_view word) { return Contains(key, word); });
-}
-
 }

@@ -1,5 +1,6 @@
 #include "Util/ZintVectorExtensions.h"
 #include "Render/Camera.h"
+#include "Scene/Transform.h"
 #include "Util/ZintNumberExtensions.h"
 #include "Util/ZintRandom.h"
 
@@ -133,5 +134,6 @@ bool ApproxEqual(Vec3 a, Vec3 b, float angleError)
 
 Vec3 WorldToCamWorld(const Camera& from, const Camera& to, Vec3 position)
 {
-    return {to.ViewToWorld(from.WorldToView(position)).XY(), position.z};
+    const float distance = position.z - from.GetTransform().Position().z;
+    return {to.ViewToWorld(from.WorldToView(position)).XY(), to.GetTransform().Position().z + distance};
 }

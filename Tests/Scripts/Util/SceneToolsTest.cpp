@@ -97,6 +97,9 @@ TEST_F(SceneToolsTest, SetsSingleCoordinates)
     EXPECT_NEAR(t->EulerZ(), -90, 1e-3);
     LookAtOnY(t, t->Position());
     EXPECT_NEAR(t->EulerZ(), -90, 1e-3);
+    InvertFacing(parent);
+    LookAtOnY(t, t->Position() + Vec3(1, 0));
+    EXPECT_NEAR(t->TransformPoint({0, 1}).x - t->Position().x, 2, 1e-3); // also below a mirrored parent
 }
 
 TEST_F(SceneToolsTest, OneChildAtATime)

@@ -1,3 +1,4 @@
+#include "Data/Enums.h"
 #include "Util/ZintNumberExtensions.h"
 #include "Util/ZintStringExtensions.h"
 #include "Util/ZintUtils.Text.h"
@@ -87,6 +88,8 @@ TEST(TextTest, EnumerationsByNameNumberOrList)
     EXPECT_EQ(ParseEnumValue("2", type), 2);
     EXPECT_THROW(ParseEnumValue("red", type), GameError);
     EXPECT_THROW(ParseEnumValue("", type), GameError);
+    EXPECT_THROW(ParseEnumValue("Small,", type), GameError);
+    EXPECT_EQ(ToStringNice(eEnemyFlags::Boss | eEnemyFlags::CanGetKnocked), "Boss, CanGetKnocked");
 }
 
 TEST(TextTest, CountDowns)
@@ -167,8 +170,10 @@ TEST(TextTest, TheNameFilterIsWellFormed)
     const auto words = ZintUtils::BadWords();
     EXPECT_EQ(words.size(), 375u);
     EXPECT_EQ(std::set(words.begin(), words.end()).size(), words.size());
-    for (const char* name : {"saturday", "basement", "jessica", "scunthorpegang"})
-        EXPECT_EQ(ZintUtils::HasBadWord(name), name[1] == 'c') << name;
+    for (const char* name : {"saturday", "basement", "jessica", "georgy", "harshita", "fukuda", "nazir", "joaquim"})
+        EXPECT_FALSE(ZintUtils::HasBadWord(name)) << name;
+    for (const char* name : {"scunthorpegang", "nazi"})
+        EXPECT_TRUE(ZintUtils::HasBadWord(name)) << name;
 }
 
 TEST(TextTest, WidthsZerosAndLongNumbers)

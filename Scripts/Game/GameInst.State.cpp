@@ -55,9 +55,9 @@ void GameInst::LeaveForCutscene()
 // When the fighter falls, the battle stands still at once: an enemy in the air would hang there on its feet.
 void GameInst::MakeEnemiesWait()
 {
-    const auto staysDown = [hasFallen = Player->IsDead()](const EnemyInst& enemy) { return hasFallen && enemy.IsDown(); };
     for (int i = 0; i < Battle->Enemies.Count(); ++i)
-        if (const Ref<EnemyInst> enemy = Battle->Enemies[size_t(i)]; !enemy->IsAttacking() && !staysDown(*enemy))
+        if (const Ref<EnemyInst> enemy = Battle->Enemies[size_t(i)];
+            !enemy->IsAttacking() && !(Player->IsDead() && enemy->IsDown()))
             enemy->SetIdle(eAnimTag::Nothing, UntilToldOtherwise);
 }
 

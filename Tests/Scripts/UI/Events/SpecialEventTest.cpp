@@ -287,19 +287,28 @@ TEST_F(SpecialEventTest, OneThatRunsOutBehindAMinimisedWindowEndsOnTheReturn)
 
 TEST_F(SpecialEventTest, OneThatRunsOutWhileTheMachineSleepsIsFollowedByOneWelcome)
 {
-    StartOutside();
-    Enter();
-    TrustedClock::Simulate(Situation::HalloweenDay().AddDays(15).UnixSeconds());
-    int welcomes = 0;
-    bool wasOpen = false;
-    const auto isHome = [&] {
-        const bool isWelcomed = IsOpen(eUIElement::WelcomeBack);
-        welcomes += isWelcomed && !std::exchange(wasOpen, isWelcomed);
-        wasOpen = isWelcomed;
-        return !Game().IsInsideEvent() && welcomes > 0 && IsOpen(eUIElement::Hud) && UI().ShowRequests.empty();
-    };
-    ASSERT_TRUE(BackUntil(isHome));
-    EXPECT_EQ(welcomes, 1);
+    for (const bool isInScene : {false, true}) {
+        SCOPED_TRACE(isInScene);
+        StartOutside();
+        Enter();
+        if (isInScene)
+            Game().PushCutscene();
+        TrustedClock::Simulate(Situation::HalloweenDay().AddDays(15).UnixSeconds());
+        if (isInScene) {
+            Play(1);
+            Game().PopCutscene();
+        }
+        int welcomes = 0;
+        bool wasOpen = false;
+        const auto isHome = [&] {
+            const bool isWelcomed = IsOpen(eUIElement::WelcomeBack);
+            welcomes += isWelcomed && !std::exchange(wasOpen, isWelcomed);
+            wasOpen = isWelcomed;
+            return !Game().IsInsideEvent() && welcomes > 0 && IsOpen(eUIElement::Hud) && UI().ShowRequests.empty();
+        };
+        ASSERT_TRUE(BackUntil(isHome));
+        EXPECT_EQ(welcomes, 1);
+    }
 }
 
 TEST_F(SpecialEventTest, TheGoldOfTheTimeAwayComesHomeFromAnEventThatIsOver)

@@ -1,5 +1,4 @@
 #include "Game/GameInst.h"
-#include "Combat/Abilities/AbilitySuper.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerAutoInst.h"
@@ -265,8 +264,7 @@ static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
 
     game.UI->Hud->EnableInteraction();
     game.RestoreTint(TintTime, eTime::Game);
-    const Ref<AbilitySuper> super = player.GetActiveSuper(); // it has an outline of its own
-    player.SetOutline(bool(super), super ? super->Style.OutlineColorA : Color(), super ? super->Style.OutlineColorB : Color());
+    player.SetOutline(false);
     player.SetRenderer(eActorRenderer::HealthBar, true);
     if (pickup) {
         game.SpawnItem(eSpawnable::HitSpark_1, pickup->T->Position2(), {.ScaleTo = 2.f});

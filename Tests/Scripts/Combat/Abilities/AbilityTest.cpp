@@ -10,6 +10,7 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
+#include "Data/Colors.h"
 #include "Data/Defs/PetDef.h"
 #include "Data/GameParams.h"
 #include "Game/Scenes/SceneTest.h"
@@ -376,6 +377,50 @@ TEST_F(AbilityTest, ASuperEndsWithABlowAndGivesItsStrengthBack)
     EXPECT_LT(near->Health, near->GetMaxHealth());
     EXPECT_EQ(far->Health, far->GetMaxHealth());
     EXPECT_EQ(Fighter().GetDamage(), attack);
+}
+
+TEST_F(AbilityTest, AWeaponLeavesTheSuperItsOutline)
+{
+    Begin();
+    Sparring::ClearStreet();
+    ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::PathOfTheTiger));
+    ASSERT_TRUE(SparUntil([] { return !Fighter().IsDoingAbility(); }));
+    const auto outline = [] { return Fighter().Refs()->OutlineR[0]->GetColor().WithAlpha(1); };
+    const Color own = outline();
+    Game().SpawnPickup(ePickup::Pepper, Vec3(Fighter().Position()));
+    ASSERT_TRUE(SparUntil([&] { return outline() != own; }, 1));
+    ASSERT_TRUE(SparUntil([] { return Game().IsPlaying(); }, 2));
+    EXPECT_TRUE(Fighter().IsOutlineActive);
+    EXPECT_EQ(outline(), own);
+}
+
+TEST_F(AbilityTest, AFighterWhoGlowsFromAHitGetsHisOwnColourAgain)
+{
+    Begin();
+    Sparring::ClearStreet();
+    const PlayerRefs& refs = *Fighter().Refs();
+    const auto expectAll = [&refs](Color color) {
+        for (const Ref<SpriteRenderer>& layer : {refs.BodyR, refs.TopR, refs.MidR, refs.LowR})
+            EXPECT_EQ(layer->GetColor(), color);
+    };
+    const auto beHit = [] {
+        Fighter().SetAttribValue(eAttrib::DodgeChance, -1);
+        Fighter().FlickerLastTime = Game().FrameTime; // a flicker would end the glow
+        Fighter().TakeDamage(DamageParams(Fighter().Health / 2));
+        Play(0.05f);
+        EXPECT_LT(Fighter().BodyColor().g, 0.9f);
+    };
+    beHit();
+    Fighter().HealUpPercent(0.2f, {.FX = true});
+    Play(1.5f);
+    expectAll(Colors::White);
+
+    beHit();
+    ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::PathOfTheTiger));
+    Play(0.8f);
+    expectAll(Colors::Black);
+    ASSERT_TRUE(SparUntil([] { return !Fighter().IsDoingAbility(); }));
+    expectAll(Colors::White);
 }
 
 TEST_F(AbilityTest, TheCucumbersSceneClosesWithoutItsPup)

@@ -281,6 +281,12 @@ static void ShowWeapon(const Ref<PickupRefs>& weapon, const Ref<PickupDef>& data
     });
 }
 
+// Returns whether the fighter has to finish an ability before he can use the pickup: it would cut the ability short.
+static bool MustWait(ePickup type)
+{
+    return type != ePickup::Pizza && type != ePickup::Cucumber && GameCode::Game->Player->IsDoingAbility() && !IsDancing();
+}
+
 static void TouchPickup(const Ref<PickupRefs>& pickup)
 {
     GameInst& game = *GameCode::Game;
@@ -290,6 +296,9 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
     const Ref<PickupDef> data = PickupDef::Get(type);
     SavedPickup& saved = *game.SaveData->GetPickup(type);
     game.Player->KillActiveAbility(eAbility::DashForward);
+    pickup->IsCarried = MustWait(type);
+    if (pickup->IsCarried)
+        return SetX(pickup->T, game.Player->Position().x);
     const bool isUsed = UsePickup(pickup, saved);
     saved.IsFound = true;
     if (isUsed)
@@ -359,7 +368,7 @@ void GameInst::TickPickups(float dt, float dtUnscaled)
             continue;
         }
         TickPickupRef(*pickup, dtUnscaled);
-        if (!pickup->IsPicked && ZintMath::IsOverlappingAABB(pickup->C->Update(), body))
+        if (!pickup->IsPicked && (pickup->IsCarried || ZintMath::IsOverlappingAABB(pickup->C->Update(), body)))
             TouchPickup(pickup);
     }
     const LevelDef& level = *CurrentLevelData();

@@ -379,6 +379,34 @@ TEST_F(AbilityTest, ASuperEndsWithABlowAndGivesItsStrengthBack)
     EXPECT_EQ(Fighter().GetDamage(), attack);
 }
 
+TEST_F(AbilityTest, AWeaponIsTakenOnceTheMoveHasLanded)
+{
+    Begin();
+    const auto countStrikes = [](eAbility ability, bool isWeaponThere) {
+        Sparring::ClearStreet();
+        Spar(1);
+        Fighter().UseAbilityByType(ability);
+        if (isWeaponThere)
+            Game().SpawnPickup(ePickup::Pepper, Vec3(Fighter().Position() + Vec2{20, 8}));
+        std::set<int> strikes;
+        EXPECT_TRUE(SparUntil([&] {
+            for (const Ref<ProjectileInst>& strike : Game().Projectiles)
+                strikes.insert(strike.Id());
+            return !Fighter().IsDoingAbility();
+        }));
+        return strikes.size();
+    };
+    for (const eAbility ability : {eAbility::PowerSlide, eAbility::EarthShatter}) {
+        SCOPED_TRACE(EnumName(ability));
+        const size_t strikes = countStrikes(ability, false);
+        EXPECT_GT(strikes, 1u);
+        EXPECT_EQ(countStrikes(ability, true), strikes);
+        EXPECT_TRUE(SparUntil([] { return Save().NextPickup() == ePickup::Pepper && Game().IsCutscene(); }, 0.1f));
+        EXPECT_TRUE(SparUntil([] { return Game().IsPlaying(); }, 2));
+        Save().PickupUses.clear();
+    }
+}
+
 TEST_F(AbilityTest, AWeaponLeavesTheSuperItsOutline)
 {
     Begin();

@@ -47,7 +47,8 @@ static std::optional<int> ReadOptions(int count, char** arguments)
 // Also shows a notification, for a player who has no terminal to read the message in.
 static void Tell(const std::string& message)
 {
-    fmt::print(stderr, "{}: {}\n", Title, message);
+    // fmt::print would raise an error if the terminal has been closed.
+    std::fputs(fmt::format("{}: {}\n", Title, message).c_str(), stderr);
     Process::Start({"notify-send", "--", Title, message});
 }
 

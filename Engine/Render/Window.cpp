@@ -1,5 +1,6 @@
 #include "Render/Window.h"
 #include "Render/Graphics.h"
+#include "Render/XServer.h"
 #include "UI/Input.h"
 
 #include <SDL.h>
@@ -39,6 +40,13 @@ static void Fit(int width, int height)
             place, place.Width >= width && place.Height >= height, Window::Width(), Window::Height(), isOffscreen);
 }
 
+// SDL gives no reason if the X server has refused a request.
+[[noreturn]] static void RaiseReason()
+{
+    const std::string reason = SDL_GetError();
+    throw GameError(reason.empty() ? XServer::LastRefusal() : reason);
+}
+
 // Raises an error that says what is missing.
 static void OpenContext(const WindowSettings& settings)
 {
@@ -47,7 +55,7 @@ static void OpenContext(const WindowSettings& settings)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     // SDL's video and the library stay loaded until the program ends: opening the next window is then much faster.
     if (!SDL_WasInit(SDL_INIT_VIDEO) && (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GL_LoadLibrary(nullptr) != 0))
-        throw GameError(SDL_GetError());
+        RaiseReason();
     // Without a display SDL would draw where nobody sees it.
     const bool isUnseen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
     if (isUnseen && !settings.IsOffscreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
@@ -63,10 +71,10 @@ static void OpenContext(const WindowSettings& settings)
     window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window)
-        throw GameError(SDL_GetError());
+        RaiseReason();
     context = SDL_GL_CreateContext(window);
     if (!context)
-        throw GameError(SDL_GetError());
+        RaiseReason();
     Graphics::Start();
 }
 

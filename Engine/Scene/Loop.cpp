@@ -115,7 +115,7 @@ static void LeaveWithoutWindow()
     hasQuit = true;
     AnnounceEnd();
     AudioDevice::Close();
-    std::exit(0);
+    std::exit(loading ? EXIT_FAILURE : EXIT_SUCCESS); // a game that has shown no picture has failed
 }
 
 void Loop::Start(LoopSettings start)

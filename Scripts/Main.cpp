@@ -85,8 +85,8 @@ int main(int count, char** arguments)
         return 1;
     }
     Loop::Run();
-    if (SaveWatch::IsBroken())
-        Tell(GameCode::TOKEN("save_lost_message"));
+    if (const std::string loss = SaveWatch::DescribeLoss(); !loss.empty())
+        Tell(loss);
     // The game also quits if a save file cannot be opened at a restart.
     if (const std::string locked = SaveWatch::FindLocked(System::DataFolder()); !locked.empty())
         Tell(GameCode::TOKEN("start_save_locked", locked));

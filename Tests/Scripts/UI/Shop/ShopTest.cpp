@@ -257,6 +257,38 @@ TEST_F(ShopTest, TheLastWaveRewardCanBeDraggedIntoSightAndTaken)
     EXPECT_TRUE(Save().WaveRewards.back()->IsCollected());
 }
 
+TEST_F(ShopTest, WaveRewardsOpenAtTheFirstThatIsReady)
+{
+    Start();
+    Save().SetStat(eStat::HighestWave, 201);
+    Game().CheckWR(200);
+    for (int i = 0; i < 6; ++i)
+        Save().WaveRewards[i]->State = eWRState::Collected;
+    const int ready = Save().WaveRewards.IndexOf(*std::ranges::find_if(Save().WaveRewards, &SavedWR::IsReadyToCollect));
+    Open(eShopTab::WaveRewards);
+    Tap(Views().WRList[ready]->CollectButton);
+    EXPECT_TRUE(Save().WaveRewards[ready]->IsCollected());
+}
+
+TEST_F(ShopTest, UpgradesThatWereLookedAtAreNoNewsAfterAKnockOut)
+{
+    const auto isNews = [] {
+        Play(1.1f);
+        return UI().Hud->Cache.MasteryUpFlag;
+    };
+    Start({.MP = 50});
+    EXPECT_TRUE(isNews());
+    Open(eShopTab::Mastery);
+    PressBack();
+    WaitFor(eUIElement::Hud);
+    UI().Hud->Close();
+    Play(0.5f);
+    UI().ShowHud();
+    EXPECT_FALSE(isNews());
+    Game().SetCurrency(eCurrency::MP, 1'000'000);
+    EXPECT_TRUE(isNews()) << "more of them can be paid now";
+}
+
 TEST_F(ShopTest, UpgradesMakeStrongerEarnBeltsAndEnd)
 {
     Start({.MP = 1'000'000});

@@ -229,8 +229,7 @@ void GameInst::TrackEngineObject(const Ref<Object>& target)
 
 void GameInst::ResetClampPoint()
 {
-    const float limit = Player->Position().x - Camera->Size.x;
-    Camera->ClampPoint.x = limit == 0 ? 1 : limit; // 0 would mean no limit
+    Camera->ClampPoint.x = Player->Position().x - Camera->Size.x;
 }
 
 static void SetCameraFollow(float value)

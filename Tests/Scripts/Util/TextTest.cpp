@@ -172,9 +172,10 @@ TEST(TextTest, TheNameFilterIsWellFormed)
     const auto words = ZintUtils::BadWords();
     EXPECT_EQ(words.size(), 375u);
     EXPECT_EQ(std::set(words.begin(), words.end()).size(), words.size());
-    for (const char* name : {"saturday", "basement", "jessica", "georgy", "harshita", "fukuda", "nazir", "joaquim"})
+    for (const char* name : {"saturday", "basement", "jessica", "georgy", "harshita", "fukuda", "nazir", "joaquim", "atwater",
+             "slutskaya", "pissarro", "carbonero", "salopek", "jasperm", "maria55"})
         EXPECT_FALSE(ZintUtils::HasBadWord(name)) << name;
-    for (const char* name : {"scunthorpegang", "nazi"})
+    for (const char* name : {"scunthorpegang", "nazi", "slut"})
         EXPECT_TRUE(ZintUtils::HasBadWord(name)) << name;
 }
 

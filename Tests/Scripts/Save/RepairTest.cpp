@@ -85,7 +85,7 @@ TEST_F(RepairTest, WornGearIsHeadShirtAndPants)
 TEST_F(RepairTest, OldVersionsAreMigrated)
 {
     const List<eLevel>& levels = GameCode::Datas->GetLevelList(eSpecialEvent::None);
-    for (const int version : {1, 2, 3, 4}) {
+    for (const int version : {1, 2, SavedData::CURRENT_VERSION, SavedData::CURRENT_VERSION + 1}) {
         SavedData& data = *New<SavedData>();
         data.Version = version;
         data.Level->Nodes.clear();
@@ -96,7 +96,7 @@ TEST_F(RepairTest, OldVersionsAreMigrated)
         data.BeltXP = 3;
         Game->SaveData = &data;
         Game->PostProcessSaveData(data);
-        EXPECT_EQ(data.Version, 3);
+        EXPECT_EQ(data.Version, SavedData::CURRENT_VERSION);
         const bool isOld = version < 3;
         EXPECT_EQ(data.ProgressXP->PlayerLevel, isOld ? 7 : 1);
         EXPECT_EQ(data.ProgressXP->BeltXP, isOld ? 3 : 0);

@@ -40,6 +40,7 @@ public:
 
     void Play();                                             // from the start
     void PlayOneShot(Ref<AudioClip> clip, float volume = 1); // any number at the same time
+    void FadeOutShots(const AudioClip& clip);                // ends them within a tenth of a second
     void Pause();
     void Resume(); // from the same place
     void Stop();

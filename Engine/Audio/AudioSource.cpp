@@ -6,6 +6,7 @@
 constexpr float LoudestGain = 4;
 constexpr int StreamBuffers = 4;
 constexpr size_t BuffersPerSecond = 4; // of a streamed sound
+constexpr float FadeSeconds = 0.1f;
 
 // One sound that plays. Without a device it only counts the time, so that code which waits for its end goes on.
 class AudioSource::Voice : public Recycled {
@@ -32,8 +33,10 @@ public:
     bool Update(float sourceVolume, float pitch)
     {
         const ClipState state = sound->State;
-        if (state == ClipState::Failed)
+        if (state == ClipState::Failed || fade == 0)
             return false;
+        if (isFading)
+            fade = std::max(fade - Clock::UnscaledDt() / FadeSeconds, 0.f);
         if (state != ClipState::Loaded || isPaused)
             return true;
         if (!AudioDevice::IsOpen()) {
@@ -42,7 +45,7 @@ public:
         }
         if (!source && !Start())
             return false;
-        alSourcef(source, AL_GAIN, std::max(volume * sourceVolume, 0.f));
+        alSourcef(source, AL_GAIN, std::max(volume * sourceVolume * fade, 0.f));
         alSourcef(source, AL_PITCH, std::clamp(pitch, 0.01f, 4.f));
         if (!isStarted) {
             isStarted = true;
@@ -59,6 +62,8 @@ public:
             paused ? alSourcePause(source) : alSourcePlay(source);
     }
     bool IsPaused() const { return isPaused; }
+    bool Plays(const AudioClip& clip) const { return sound == clip.Sound; }
+    void FadeOut() { isFading = true; }
 
 private:
     bool IsSounding() const
@@ -148,6 +153,8 @@ private:
     std::shared_ptr<AudioClip::Data> sound;
     bool loops;
     float volume;
+    float fade = 1;
+    bool isFading = false;
     bool isPaused = false;
     bool isStarted = false;
     double elapsed = 0;
@@ -177,6 +184,13 @@ void AudioSource::PlayOneShot(Ref<AudioClip> clip, float volume)
     clip->LoadData();
     shots.push_back(std::make_unique<Voice>(clip->Sound, false, volume));
     shots.back()->Update(Volume, Pitch);
+}
+
+void AudioSource::FadeOutShots(const AudioClip& clip)
+{
+    for (const auto& shot : shots)
+        if (shot->Plays(clip))
+            shot->FadeOut();
 }
 
 void AudioSource::Pause()

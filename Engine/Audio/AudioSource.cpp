@@ -7,6 +7,7 @@ constexpr float LoudestGain = 4;
 constexpr int StreamBuffers = 4;
 constexpr size_t BuffersPerSecond = 4; // of a streamed sound
 constexpr float FadeSeconds = 0.1f;
+constexpr float LongestDelay = 0.5f; // seconds
 
 // One sound that plays. Without a device it only counts the time, so that code which waits for its end goes on.
 class AudioSource::Voice : public Recycled {
@@ -39,10 +40,9 @@ public:
             fade = std::max(fade - Clock::UnscaledDt() / FadeSeconds, 0.f);
         if (state != ClipState::Loaded || isPaused)
             return true;
-        if (!AudioDevice::IsOpen()) {
-            elapsed += Clock::UnscaledDt() * pitch;
+        elapsed += Clock::UnscaledDt() * pitch;
+        if (!AudioDevice::IsOpen())
             return loops || elapsed < sound->Seconds;
-        }
         if (!source && !Start())
             return false;
         alSourcef(source, AL_GAIN, std::max(volume * sourceVolume * fade, 0.f));
@@ -52,7 +52,7 @@ public:
             alSourcePlay(source);
             return true;
         }
-        return stream ? Refill() : IsSounding();
+        return stream ? Refill() : IsSounding() && !IsHeldUp();
     }
 
     void SetPaused(bool paused)
@@ -71,6 +71,16 @@ private:
         ALint state = 0;
         alGetSourcei(source, AL_SOURCE_STATE, &state);
         return state == AL_PLAYING || state == AL_PAUSED;
+    }
+
+    // While the sound server hangs, nothing that is started begins. All of it would burst out together when the server goes on.
+    bool IsHeldUp() const
+    {
+        if (loops || elapsed < LongestDelay)
+            return false;
+        ALint samplesPlayed = 0;
+        alGetSourcei(source, AL_SAMPLE_OFFSET, &samplesPlayed);
+        return samplesPlayed == 0;
     }
 
     // Fills the buffer with two channels, also from a sound with one: the device would play that 4.5 decibels more quietly.

@@ -350,7 +350,7 @@ void GameInst::FlyRewardIcon(const Ref<UIZintImage>& image, Ref<Sprite> smallIco
         smallIcon = UI->GetRewardIcon(rewardType);
     const bool isCurrency = GetIsCurrencyReward(rewardType);
     const auto arrive = [target, isCurrency] {
-        GameCode::JuicePopIt(target, 0.2f, 0.1f);
+        GameCode::JuicePopIt(target, 0.2f, 0.1f, eTime::Real);
         if (isCurrency)
             UIHud::SetDirty(eHudPortion::Currency);
         if (const Ref<UIEventWindow> window = Cast<UIEventWindow>(GameCode::UI->GetActiveElement(eUIElement::EventWindow)))

@@ -7,7 +7,7 @@ constexpr float LoudestGain = 4;
 constexpr int StreamBuffers = 4;
 constexpr size_t BuffersPerSecond = 4; // of a streamed sound
 constexpr float FadeSeconds = 0.1f;
-constexpr float LongestDelay = 0.5f; // seconds
+constexpr float LongestDelay = 0.25f; // seconds
 
 // One sound that plays. Without a device it only counts the time, so that code which waits for its end goes on.
 class AudioSource::Voice : public Recycled {

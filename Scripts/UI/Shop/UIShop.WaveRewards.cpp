@@ -122,6 +122,7 @@ void UIShop::ClickedWRCollect(int index)
     UIHud::SetDirty(eHudPortion::Wave);
     const UIWRItemRefs& cell = *Refs()->WRList[index];
     Celebrate::Claimed(T, cell.T, cell.Flash, cell.CheckIcon);
+    Celebrate::NameScroll(cell.ItemIcon, reward.Type, reward.Value);
     Game->Metrics->SubmitWR(*saved.Data());
 }
 

@@ -159,6 +159,8 @@ static const Gallery::Samples samples({
     {"HudFrenzy", ShowFrenzy},
     {"HudTrain", ShowTrain},
     {"Banner", [] { GameCode::UI->ShowSpecialEvent(TOKEN("subway_fight_begin"), false, 1); }},
+    {"BannerEnd",
+        [] { GameCode::UI->ShowSpecialEvent(TOKEN("subway_fight_end", "#FFFF00FF", "#FFFFFFFF", 14), false, 1); }},
     {"Pointer", [] { GameCode::UI->PointAt(GameCode::UI->Hud->Refs->ShopButton, {}); }},
     {"GameOver", [] { ShowGameOver(ReviveType::Gems); }},
     {"GameOverAd", [] { ShowGameOver(ReviveType::AdWatch); }},

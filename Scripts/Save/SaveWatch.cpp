@@ -34,10 +34,15 @@ bool IsBroken()
     return isBroken;
 }
 
-static std::string Complaint()
+static std::string Complaint(const std::string& ifDiskIsFull)
 {
     const std::string folder = GameCode::Platform->GetSaveFolder();
-    return System::MayWriteTo(folder) ? TOKEN("save_failed_message") : TOKEN("save_forbidden_message", folder);
+    return System::MayWriteTo(folder) ? ifDiskIsFull : TOKEN("save_forbidden_message", folder);
+}
+
+std::string DescribeLoss()
+{
+    return isBroken ? Complaint(TOKEN("save_lost_message")) : "";
 }
 
 void Tick()
@@ -46,7 +51,7 @@ void Tick()
         return;
     isToldBroken = !isToldBroken;
     if (isToldBroken)
-        GameCode::UI->RequestConfirm(TOKEN("save_failed_title"), Complaint());
+        GameCode::UI->RequestConfirm(TOKEN("save_failed_title"), Complaint(TOKEN("save_failed_message")));
     else
         GameCode::UI->RequestConfirm(TOKEN("save_works_title"), TOKEN("save_works_message"));
 }

@@ -11,8 +11,9 @@ inline constexpr const char* LegacyName = "/vqr.dat";
 // Returns an empty text if there is none.
 std::string FindLocked(const std::string& folder);
 
-void Note(bool isWritten); // reports whether a save was written; any thread may call it
-bool IsBroken();           // returns whether the last save failed
-void Tick();               // tells the player once when saving breaks, and once when it works again
+void Note(bool isWritten);  // reports whether a save was written; any thread may call it
+bool IsBroken();            // returns whether the last save failed
+void Tick();                // tells the player once when saving breaks, and once when it works again
+std::string DescribeLoss(); // returns what to tell him when the game has ended; empty if the last save was written
 
 }

@@ -1,5 +1,9 @@
 #include "Combat/Actors/CollisionBox.h"
+#include "Combat/Pets/PetInst_Base.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Data/Defs/ActorDef.h"
+#include "Data/Defs/PetDef.h"
+#include "Data/GameData.h"
 #include "Dev/Drawing/FastFinder.h"
 #include "Dev/Drawing/GameGizmos.h"
 #include "Dev/Drawing/Gizmos.h"
@@ -98,6 +102,23 @@ TEST_F(DevToolsTest, AfterAReloadSavedRecordsKnowTheNewTables)
     EXPECT_GT(eventSlot->Data.Id(), before);
     EXPECT_GT(Save().GetGears()[0]->Data().Id(), before);
     Play(5);
+}
+
+TEST_F(DevToolsTest, AReloadTakesChangedNumbersToTheLivingFighterAndHisPet)
+{
+    Start({.Pet = ePet::Pup});
+    const auto speeds = [] {
+        return std::pair(Game().Player->GetAttribValue(eAttrib::MoveSpeed), Game().Pet->GetAttribValue(eAttrib::MoveSpeed));
+    };
+    const auto now = speeds();
+    for (List<AttribDef>* attribs : {&GameCode::Datas->Player->Attribs, &PetDef::Get(ePet::Pup)->Attribs})
+        for (AttribDef& attrib : *attribs)
+            attrib.ValueBase /= 2; // as if the earlier build had had these numbers
+    Game().Player->RebuildAttribsCache();
+    const auto before = speeds();
+    EXPECT_TRUE(before.first < now.first && before.second < now.second);
+    GameCode::PFN_OnReload(GameCode::Platform, eReloadState::ReloadEnded);
+    EXPECT_EQ(speeds(), now);
 }
 
 TEST_F(DevToolsTest, TheMenuFiltersItsRowsAndRunsThem)

@@ -37,8 +37,10 @@ TEST_F(SettingsFileTest, TextsOfAnotherShapeAreRefused)
     std::string huge = R"({"StoreSales": [{})";
     for (int i = 0; i < 30'000; ++i)
         huge += ",{}";
+    const std::string deep = std::string(500'000, '[') + std::string(500'000, ']');
     for (const std::string& json : std::vector<std::string>{"", "[null,null]", "7", R"({"Misc": "x"})", R"({"Misc": [1]})",
-             R"({"StoreItems": 3})", R"({"StoreItems": ["Nothing"]})", R"({"TimeStamp": 3})", huge + "]}"})
+             R"({"StoreItems": 3})", R"({"StoreItems": ["Nothing"]})", R"({"TimeStamp": 3})", huge + "]}",
+             R"({"StoreItems": )" + deep + "}", R"({"TimeStamp": )" + deep + "}", R"({"StoreBundles": )" + deep + "}"})
         EXPECT_ANY_THROW(Read(json)) << json.substr(0, 40);
     EXPECT_THROW(Read(std::string(3 << 20, '[')), GameError) << "not even parsed";
     EXPECT_EQ(Read(R"({"StoreBundles": {"showDuration_min": -5}})")->StoreBundles->showDuration_min, 0);

@@ -54,9 +54,9 @@ void GameCode::PFN_OnReload(Ref<IPlatform> platformServices, eReloadState state)
         screen->SetCallbacks();
     if (UI->Overlay)
         UI->Overlay->SetCallbacks();
-    Datas->Initialize();
-    Game->TuneTables();
     Game->LOC->Initialize(Game->SaveData->Language);
+    Datas->Initialize(); // after the texts: some of its records hold them
+    Game->TuneTables();
     LookUpDefinitionsAgain();
 
     Game->Player->OnReload();

@@ -13,6 +13,7 @@
 #include "Online/Server/GameSessionStats.h"
 #include "Online/Settings/TimedItemDef.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Presentation/FloatingTexts/HitStreakText.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Screens/UIElement.h"
@@ -133,6 +134,7 @@ static void Teleport(eEventTeleport way)
         return;
     if (game.Battle->IsOnFrenzyWave())
         game.Battle->SetFrenzyOverlay(false, 0);
+    game.UI->HitText->BreakOff();
 
     game.SaveData->IsInsideEvent = isIn;
     if (isIn) {

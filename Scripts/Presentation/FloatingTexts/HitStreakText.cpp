@@ -97,17 +97,22 @@ void HitStreakText::Tick(float dt)
     if (before == eFadeState::FadingOut)
         Text.HitOriginalPos.y += RiseOut * (1 - Text.HitTicker);
     Text.Tick(dt);
-    if (IsStreakText && before == eFadeState::Visible && Text.HitState == eFadeState::FadingOut)
-        EndStreak();
+    if (!IsStreakText || before != eFadeState::Visible || Text.HitState != eFadeState::FadingOut)
+        return;
+    CallOut(GameCode::Game->Player->HitStreak);
+    RecordStreak();
 }
 
-void HitStreakText::EndStreak()
+void HitStreakText::BreakOff()
 {
-    int& streak = GameCode::Game->Player->HitStreak;
-    CallOut(streak);
+    RecordStreak();
+    Text.Hide();
+}
+
+void HitStreakText::RecordStreak()
+{
     int& best = GameCode::Game->SaveData->GetLevel().SessionHitStreak;
-    best = std::max(best, streak);
-    streak = 0;
+    best = std::max(best, std::exchange(GameCode::Game->Player->HitStreak, 0));
 }
 
 void HitStreakText::CallOut(int streak)

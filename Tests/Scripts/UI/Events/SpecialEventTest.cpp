@@ -1,4 +1,6 @@
 #include "Combat/Battle/GameBattle.h"
+#include "Combat/Player/PlayerInst.h"
+#include "Data/Colors.h"
 #include "Data/Defs/DailyRewardDef.h"
 #include "Data/Defs/LevelDef.h"
 #include "Data/Defs/SlotItemDef.h"
@@ -9,6 +11,7 @@
 #include "Online/OnlineTest.h"
 #include "Phone/Store.h"
 #include "Phone/TrustedClock.h"
+#include "Presentation/FloatingTexts/HitStreakText.h"
 #include "Presentation/Views/UIActionSlotRefs.h"
 #include "Presentation/Views/UIDRItemRefs.h"
 #include "Presentation/Views/UIEventBundlePanelRefs.h"
@@ -120,6 +123,20 @@ TEST_F(SpecialEventTest, TheWelcomeLeadsInAndItsTokensComeOnce)
         EXPECT_EQ(Event().EnterCount, 2);
         EXPECT_EQ(Save().Tokens(), 1000u);
     }
+}
+
+TEST_F(SpecialEventTest, HitsAreCountedWhereTheyLanded)
+{
+    StartOutside();
+    Enter();
+    Game().Player->HitStreak = 900;
+    UI().HitText->Begin("hits", {}, true, Colors::White, Colors::White);
+    Game().EventTeleportFlag = eEventTeleport::TeleportOut;
+    ASSERT_TRUE(PlayUntil([] { return !Game().IsInsideEvent(); }, 1));
+    EXPECT_FALSE(IsShown(UI().Hud->Refs->TextHits));
+    EXPECT_EQ(Save().SpecialEvent->Level->SessionHitStreak, 900);
+    Play(3);
+    EXPECT_LT(Save().GetLevel().SessionHitStreak, 900);
 }
 
 TEST_F(SpecialEventTest, ItsWelcomeComesAgainUntilItWasSeenToItsEnd)

@@ -225,11 +225,6 @@ static bool IsDigit(char32_t letter)
     return letter >= '0' && letter <= '9';
 }
 
-static bool IsTimeUnit(char32_t letter) // days, hours, minutes or seconds, in any language
-{
-    return std::u32string_view(U"DGHJMSTДМСЧ").find(letter) != std::u32string_view::npos;
-}
-
 // A part of the text with a font size of its own may take a smaller cut than the rest.
 int TypeSetter::CutOf(int part, int cut) const
 {
@@ -237,6 +232,14 @@ int TypeSetter::CutOf(int part, int cut) const
     while (size > 0 && cut > 0 && font.Pixels->Cuts[size_t(cut)].FromSize > size)
         --cut;
     return cut;
+}
+
+static int WidthOf(char32_t letter, const PixelFace& face, int cut)
+{
+    const PixelCut& sizes = face.Cuts[size_t(cut)];
+    if (letter == ThinSpace)
+        return sizes.ThinSpace;
+    return letter == ' ' || letter == '\n' ? sizes.Space : face.GlyphOf(cut, letter).Advance;
 }
 
 void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>& parts, int cut)
@@ -249,27 +252,17 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
     below = float(sizes.Tail) / height;
     lineHeight = (height + float(std::min(PixelLineGap, sizes.Height / 2) + sizes.Shadow + sizes.Tail)) / height;
     cells.clear();
-    char32_t before = 0, last = 0;
-    bool isAmount = false; // the M of +6.68M is no minute
     for (size_t at = 0; at < text.size();) {
         const size_t byte = at;
         const char32_t letter = Text::Next(text, at);
-        const bool endsLine = letter == '\n', isSpace = endsLine || letter == ' ';
-        isAmount = !isSpace && (isAmount || letter == '+' || letter == '.');
+        const bool endsLine = letter == '\n';
         const int part = parts[cells.size()], own = CutOf(part, cut);
-        int advance = isSpace ? face.Cuts[size_t(own)].Space : face.GlyphOf(own, letter).Advance;
-        if (size_t next = at; own == 0 && face.DotSize == 1 && !isAmount && IsDigit(letter) && at < text.size()
-            && IsTimeUnit(Text::Next(text, next)))
-            ++advance; // a gap before the unit, or 57S would be read as a number
-        if (own == 0 && face.DotSize == 1 && letter == ' ' && IsTimeUnit(last) && IsDigit(before))
-            advance += 1; // in "1H 57S" the gap between the two times stays wider than those before the units
-        before = std::exchange(last, letter);
         cells.push_back({.Glyph = letter,
             .Cut = own,
-            .Advance = float(advance) / height,
+            .Advance = float(WidthOf(letter, face, own)) / height,
             .Part = part,
             .Byte = byte,
-            .IsSpace = isSpace,
+            .IsSpace = endsLine || letter == ' ' || letter == ThinSpace,
             .MayBreakAfter = endsLine,
             .EndsLine = endsLine});
     }
@@ -316,7 +309,7 @@ void TypeSetter::Shape(const std::string& plain)
         while (part + 1 < result.Parts.size() && result.Parts[part + 1].Start <= at)
             ++part;
         char32_t character = Text::Next(plain, at);
-        if (character == '\r')
+        if (character == '\r' || character == ThinSpace) // smooth letters stand clear of each other without it
             continue;
         float scale = wholeScale * (result.Parts[part].Format.Size > 0 ? result.Parts[part].Format.Size / frame.FontSize : 1);
         const auto upper = char32_t(utf8proc_toupper(utf8proc_int32_t(character)));
@@ -328,9 +321,8 @@ void TypeSetter::Shape(const std::string& plain)
             character = char32_t(utf8proc_tolower(utf8proc_int32_t(character)));
 
         const int face = ChooseFace(character, runs.empty() ? -1 : runs.back().Face);
-        const bool goesOn
-            = !runs.empty() && runs.back().IsNumber && std::u32string_view(U".,:/%KMBT").find(character) != text.npos;
-        const bool isNumber = keepsDigits && (IsDigit(character) || goesOn);
+        const bool isNumber = keepsDigits
+            && (IsDigit(character) || (!runs.empty() && runs.back().IsNumber && font.Pixels->IsInNumbers(character)));
         const Run run{.Start = text.size(), .Part = int(part), .Face = face, .Scale = scale, .IsNumber = isNumber};
         if (character == '\n' || runs.empty() || runs.back().Part != run.Part || runs.back().Face != face
             || runs.back().Scale != scale || runs.back().IsNumber != run.IsNumber || text.back() == '\n')

@@ -71,7 +71,8 @@ void GameInst::IncreaseCurrency(eCurrency currency, uint64_t amount, eRewardSour
         UIHud::SetDirty(currency);
     SessionStats->IncCurrencyMetric(currency, source, increment);
     if (currency == eCurrency::Tokens) {
-        SaveData->SpecialEvent->CheckCanNewlyAffordItem(before, after, currency);
+        if (SaveData->SpecialEvent->CheckCanNewlyAffordItem(before, after, currency))
+            UI->Hud->SetNotif(eHudNotif::Event_EX, true);
     } else if (currency == eCurrency::Gems) {
         SaveData->TotalGems += increment;
     } else if (currency == eCurrency::Gold) {

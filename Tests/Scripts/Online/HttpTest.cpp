@@ -6,7 +6,7 @@
 #include "Online/Server/GameSessionStats.h"
 #include "Online/Server/LBInfo.h"
 #include "Online/WebServer.h"
-#include "Save/Scramblers.h"
+#include "Util/ZintUtils.Text.h"
 
 #include <regex>
 #include <thread>

@@ -216,7 +216,8 @@ void GameInst::TickGame()
     SkipOneGameTickFrame = false; // the screens have ticked, and left the time away out of their countdowns
     Audio->Tick(FrameDtUnscaled);
     TickLogin();
-    SaveWatch::Tick();
+    if (const std::optional<SaveWatch::Notice> notice = SaveWatch::TakeNotice())
+        UI->RequestConfirm(notice->Title, notice->Message);
     if (SaveData->dailyWelcomeBackAdsWatched > 0)
         SaveData->dailyWelcomeBackAdsTimer += FrameDtUnscaled;
 

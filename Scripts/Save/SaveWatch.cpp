@@ -3,7 +3,6 @@
 #include "Frame/Globals.h"
 #include "Frame/IPlatform.h"
 #include "Phone/System.h"
-#include "Presentation/Screens/GameUI.h"
 
 #include <atomic>
 
@@ -40,15 +39,13 @@ static std::string Complaint()
     return System::MayWriteTo(folder) ? TOKEN("save_failed_message") : TOKEN("save_forbidden_message", folder);
 }
 
-void Tick()
+std::optional<Notice> TakeNotice()
 {
     if (isToldBroken == isBroken)
-        return;
+        return {};
     isToldBroken = !isToldBroken;
-    if (isToldBroken)
-        GameCode::UI->RequestConfirm(TOKEN("save_failed_title"), Complaint());
-    else
-        GameCode::UI->RequestConfirm(TOKEN("save_works_title"), TOKEN("save_works_message"));
+    return isToldBroken ? Notice{TOKEN("save_failed_title"), Complaint()}
+                        : Notice{TOKEN("save_works_title"), TOKEN("save_works_message")};
 }
 
 }

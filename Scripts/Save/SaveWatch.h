@@ -1,7 +1,9 @@
 #pragma once
+#include <optional>
 #include <string>
 
-// Notices when the player's progress cannot be written to the disk or read from it, and tells him. Players don't read the log.
+// Notices when the player's progress cannot be written to the disk or read from it. Players must be told: they don't read the
+// log.
 namespace SaveWatch {
 
 inline constexpr const char* CurrentName = "/vqr_v2.dat";
@@ -13,6 +15,10 @@ std::string FindLocked(const std::string& folder);
 
 void Note(bool isWritten); // reports whether a save was written; any thread may call it
 bool IsBroken();           // returns whether the last save failed
-void Tick();               // tells the player once when saving breaks, and once when it works again
+
+struct Notice {
+    std::string Title, Message;
+};
+std::optional<Notice> TakeNotice(); // for the player: one when saving breaks, and one when it works again
 
 }

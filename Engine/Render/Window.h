@@ -5,7 +5,7 @@
 
 struct WindowSettings {
     std::string Title;
-    int Width = 1280;
+    int Width = 1280; // smaller if the desktop has less room
     int Height = 720;
     bool IsOffscreen = false; // draws as always, but shows no window
     bool HasPicture = true;   // false: nothing is drawn at all

@@ -33,10 +33,15 @@ bool IsBroken()
     return isBroken;
 }
 
-static std::string Complaint()
+static std::string Complaint(const std::string& ifDiskIsFull)
 {
     const std::string folder = GameCode::Platform->GetSaveFolder();
-    return System::MayWriteTo(folder) ? TOKEN("save_failed_message") : TOKEN("save_forbidden_message", folder);
+    return System::MayWriteTo(folder) ? ifDiskIsFull : TOKEN("save_forbidden_message", folder);
+}
+
+std::string DescribeLoss()
+{
+    return isBroken ? Complaint(TOKEN("save_lost_message")) : "";
 }
 
 std::optional<Notice> TakeNotice()
@@ -44,7 +49,7 @@ std::optional<Notice> TakeNotice()
     if (isToldBroken == isBroken)
         return {};
     isToldBroken = !isToldBroken;
-    return isToldBroken ? Notice{TOKEN("save_failed_title"), Complaint()}
+    return isToldBroken ? Notice{TOKEN("save_failed_title"), Complaint(TOKEN("save_failed_message"))}
                         : Notice{TOKEN("save_works_title"), TOKEN("save_works_message")};
 }
 

@@ -2,8 +2,7 @@
 #include <optional>
 #include <string>
 
-// Notices when the player's progress cannot be written to the disk or read from it. Players must be told: they don't read the
-// log.
+// Notices when the player's progress cannot be written to the disk or read from it. The player must be told.
 namespace SaveWatch {
 
 inline constexpr const char* CurrentName = "/vqr_v2.dat";
@@ -13,8 +12,9 @@ inline constexpr const char* LegacyName = "/vqr.dat";
 // Returns an empty text if there is none.
 std::string FindLocked(const std::string& folder);
 
-void Note(bool isWritten); // reports whether a save was written; any thread may call it
-bool IsBroken();           // returns whether the last save failed
+void Note(bool isWritten);  // reports whether a save was written; any thread may call it
+bool IsBroken();            // returns whether the last save failed
+std::string DescribeLoss(); // returns what to tell the player when the game has ended; empty if the last save was written
 
 struct Notice {
     std::string Title, Message;

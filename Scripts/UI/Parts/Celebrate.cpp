@@ -7,6 +7,7 @@
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/GameUI.h"
+#include "Util/ZintGameObjectExtensions.h"
 
 constexpr float SmallRing = 0.75f;
 constexpr float ReadyRingRise = 24;
@@ -28,15 +29,15 @@ void Celebrate::BecameReady(const Ref<Transform>& screen, const Ref<Transform>& 
     GameCode::Game->Audio->Play(eAudio::UIRewardAppear, ReadyVolume, 1, ReadySoundPause);
 }
 
-void Celebrate::Upgraded(const Ref<UIZintText>& level, const Ref<UIZintImage>& icon)
+void Celebrate::Upgraded(const Ref<Transform>& screen, const Ref<UIZintText>& level, const Ref<UIZintImage>& icon)
 {
     GameCode::JuicePopGreenIt(level, 0.2f, 0.1f);
-    GameCode::JuiceSpawnUp(icon, "UpgradeArrow");
+    GameCode::JuiceSpawnUp(icon, "UpgradeArrow", screen);
 }
 
-void Celebrate::Spark(const Ref<UIZintImage>& at)
+void Celebrate::Spark(const Ref<Transform>& screen, const Ref<UIZintImage>& at)
 {
-    GameCode::UI->SpawnUIAnimation2(at, eAnimTag::HitSpark_1, Colors::Yellow, 1.1f);
+    SetParent(GameCode::UI->SpawnUIAnimation2(at, eAnimTag::HitSpark_1, Colors::Yellow, 1.1f), screen);
 }
 
 void Celebrate::Ring(const Ref<Transform>& screen, const Ref<UIZintImage>& at)

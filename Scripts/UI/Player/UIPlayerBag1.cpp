@@ -10,7 +10,6 @@
 #include "Game/GameInst.h"
 #include "Game/Scenes/GameTips.h"
 #include "Presentation/Controls/UIControls.h"
-#include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Views/UICostumeRowRefs.h"
 #include "Presentation/Views/UIGearRefs.h"
@@ -320,12 +319,10 @@ void UIPlayerBag1::SetGearEquipUI(UIGearRefs& view, const SavedGear& gear)
 
 void UIPlayerBag1::SetGearPriceUI(UIGearRefs& view, const SavedGear& gear)
 {
-    if (gear.IsEquipped) {
-        GameCode::JuiceClearRecord(view.UpgradePrice, true); // the red flash of a refusal ends with the colour from before
+    if (gear.IsEquipped)
         GameCode::SetCurrencyLabel(view.UpgradePrice, gear.GetUpgradePrice(), eCurrency::Gold);
-    } else {
+    else
         view.SellPrice->SetText("+" + GameCode::TEXT_K(gear.GetSellPrice()));
-    }
 }
 
 void UIPlayerBag1::RefreshGearPrices()

@@ -5,6 +5,7 @@
 #include "Data/Texts/Texts.h"
 #include "Game/Views/ActorRefs.h"
 #include "Game/World/GameAudio.h"
+#include "Game/World/GameLevel.h"
 #include "Online/Server/GameServer.h"
 #include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Animation/ZintAnimScript.h"
@@ -179,4 +180,23 @@ TEST_F(GameOverTest, TheSenseiHoldsHisStrikeThenPlaysItAndLeaves)
     EXPECT_TRUE(sensei->BodyAnimScript->Animator->IsPlayingTag(eAnimTag::Attack_1));
     EXPECT_NE(sensei->BodyR->GetSprite(), held);
     EXPECT_TRUE(PlayUntil([&] { return !sensei; }, 2));
+}
+
+TEST_F(GameOverTest, WhoIsInTheAirAsTheFighterFallsLandsBehindTheCurtain)
+{
+    Start({.Wave = 2, .Gems = 1000});
+    const Ref<EnemyInst> enemy = Game().Battle->SpawnEnemy(eEnemy::Zombie, 60, Game().Player->Position() + Vec2{40, 0});
+    enemy->Knockdown({20, 250}, false, eBounceFlags::None);
+    Play(0.2f);
+    const Ref<Sprite> pose = enemy->RefsValue->BodyR->GetSprite();
+    Kill(*Game().Player);
+    Play(0.5f);
+    EXPECT_TRUE(enemy->IsKnocked());
+    EXPECT_EQ(enemy->RefsValue->BodyR->GetSprite(), pose);
+
+    ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened(); }));
+    Choice().ClickedRevive();
+    ASSERT_TRUE(PlayUntil([] { return Game().Camera->TransitionState == eFadeState::FadingOut; }));
+    EXPECT_FALSE(enemy->IsKnocked());
+    EXPECT_EQ(enemy->Position().y, Game().Level->GroundY);
 }

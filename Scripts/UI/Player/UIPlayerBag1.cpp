@@ -137,13 +137,13 @@ void UIPlayerBag1::Tick(float dt)
     if (IsClosed() || !CurrentTab)
         return;
     if (popups.TakePress() && IsInteractable())
-        ClosePopupsOnPress();
+        OnPress();
     const uint64_t gold = GameCode::Game->SaveData->Currencies[size_t(eCurrency::Gold)];
     if (IsGearTab(*CurrentTab) && std::exchange(PreviousGold, gold) != gold)
         RefreshGearPrices();
 }
 
-void UIPlayerBag1::ClosePopupsOnPress()
+void UIPlayerBag1::OnPress()
 {
     const Ref<SceneObject> hit = GameCode::UI->RaycastAtPointer();
     if (!hit || !hit->GetTransform().IsBelow(*T))
@@ -154,10 +154,11 @@ void UIPlayerBag1::ClosePopupsOnPress()
         return;
     }
     const Ref<UICostumeRowRefs> row = GetExpandedCostumeRow();
-    if (!row || IsChildOfCostumeRowSlots(*row, hit->GetTransform()))
-        return;
-    popups.NoteClosed(row->InfoPopup);
-    SetCostumeExpand(*row, false);
+    if (row && !IsChildOfCostumeRowSlots(*row, hit->GetTransform())) {
+        popups.NoteClosed(row->InfoPopup);
+        SetCostumeExpand(*row, false);
+    }
+    AnswerForLockedCostume(hit->GetTransform());
 }
 
 // The gear of each type

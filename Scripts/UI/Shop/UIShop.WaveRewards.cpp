@@ -148,6 +148,7 @@ void UIShop::ClickedWRCollect(int index)
     UIHud::SetDirty(eHudPortion::Wave);
     const UIWRItemRefs& cell = *Refs()->WRList[index];
     Celebrate::Claimed(T, cell.T, cell.Flash, cell.CheckIcon);
+    Celebrate::NameScroll(cell.ItemIcon, reward.Type, reward.Value);
     StopLocal(trackGliding);
     trackGliding = RunLocal(GlideCR(Refs()->WRScrollview, GetWRPosition(NextToClaim(index))));
     Game->Metrics->SubmitWR(*saved.Data());

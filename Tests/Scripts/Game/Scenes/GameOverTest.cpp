@@ -89,8 +89,11 @@ TEST_F(GameOverTest, TheButtonSaysWhetherTheFighterFallsBack)
         Start({.Wave = wave});
         Game().Battle->TriggerBOMB();
         Die();
-        EXPECT_EQ(Choice().Refs()->SkipText->text(), GameCode::TOKEN(fallsBack ? "gameover_fall_back" : "g_skip"));
-        Tap(Choice().Refs()->SkipButton);
+        const Ref<UIGameOverRefs> views = Choice().Refs();
+        EXPECT_EQ(views->SkipText->text(), GameCode::TOKEN(fallsBack ? "gameover_fall_back" : "g_skip"));
+        EXPECT_TRUE(views->TapText->text().starts_with(fallsBack ? "Tap to fall back" : "Tap to go on"));
+        Tap(views->SkipButton);
+        EXPECT_FALSE(IsShown(views->TapText)) << "he has chosen";
         ASSERT_TRUE(TapOnUntil([] { return Choice().IsClosed(); }, 5));
         EXPECT_EQ(Save().GetLevel().WaveIndex, fallsBack ? 0 : wave);
     }

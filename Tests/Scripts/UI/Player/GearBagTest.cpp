@@ -164,6 +164,19 @@ TEST_F(GearBagTest, EveryCostumeIsBrowsedToWornAndFoundSelectedAtTheNextOpening)
     EXPECT_FALSE(Save().HasCostumeEquipped());
 }
 
+TEST_F(GearBagTest, ATapOnEquipTellsWhereALockedCostumeIsFound)
+{
+    Start();
+    Open();
+    Tap(Bag().Refs()->TabButtons[size_t(eBagTab::Costumes)]);
+    const UICostumeRowRefs& row = *Bag().Refs()->CostumeRowList[1];
+    Tap(row.EquipButton);
+    EXPECT_TRUE(IsShown(row.InfoPopup));
+    EXPECT_EQ(row.InfoValues[1]->text(), UIPlayerBag1::GetSelectedCostumeData(row)->GetUnlockText(false));
+    Tap(row.EquipButton); // now below the popup
+    EXPECT_FALSE(row.IsExpanded);
+}
+
 TEST_F(GearBagTest, TheFirstCostumeIsExplainedAndItsInfoFollowsTheSlots)
 {
     Start();

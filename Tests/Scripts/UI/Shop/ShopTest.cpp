@@ -230,6 +230,19 @@ TEST_F(ShopTest, AchievementsArePaidOneByOneToTheEndOfTheirChain)
     EXPECT_TRUE(Save().GetCurrentAch(eAchType::KillBoss)->IsTicking()) << "the next one is not reached";
 }
 
+TEST_F(ShopTest, AClaimedScrollIsNamedForAMoment)
+{
+    Start();
+    Open(eShopTab::Quests);
+    Game().Ach->Tick(eAchType::KillBoss, 1);
+    Shop().ClickedAchCollect(eAchType::KillBoss);
+    const Transform* name = Shop().T->Find("ClaimedScroll/Name");
+    ASSERT_TRUE(name);
+    EXPECT_EQ(name->Owner().Find<UIZintText>()->text(), "Teleport");
+    Play(2);
+    EXPECT_FALSE(Shop().T->Find("ClaimedScroll"));
+}
+
 TEST_F(ShopTest, AWaveRewardPaysOnceAndOnlyWhenItIsReached)
 {
     Start();

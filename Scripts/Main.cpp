@@ -47,7 +47,8 @@ static std::optional<int> ReadOptions(int count, char** arguments)
 // Also shows a notification, for a player who has no terminal to read the message in.
 static void Tell(const std::string& message)
 {
-    fmt::print(stderr, "{}: {}\n", Title, message);
+    // fmt::print would raise an error if the terminal has been closed.
+    std::fputs(fmt::format("{}: {}\n", Title, message).c_str(), stderr);
     Process::Start({"notify-send", "--", Title, message});
 }
 
@@ -84,8 +85,8 @@ int main(int count, char** arguments)
         return 1;
     }
     Loop::Run();
-    if (SaveWatch::IsBroken())
-        Tell(GameCode::TOKEN("save_lost_message"));
+    if (const std::string loss = SaveWatch::DescribeLoss(); !loss.empty())
+        Tell(loss);
     // The game also quits if a save file cannot be opened at a restart.
     if (const std::string locked = SaveWatch::FindLocked(System::DataFolder()); !locked.empty())
         Tell(GameCode::TOKEN("start_save_locked", locked));

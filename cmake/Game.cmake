@@ -4,7 +4,7 @@ find_package(SDL2 REQUIRED)
 find_package(nlohmann_json REQUIRED)
 find_package(CURL REQUIRED)
 find_package(OpenSSL REQUIRED)
-pkg_check_modules(GAME_LIBS REQUIRED IMPORTED_TARGET epoxy freetype2 harfbuzz openal vorbisfile libzip libutf8proc libpng liblz4 x11)
+pkg_check_modules(GAME_LIBS REQUIRED IMPORTED_TARGET epoxy freetype2 harfbuzz openal alsa vorbisfile libzip libutf8proc libpng liblz4 x11)
 
 # Makes the tables of the types in the headers below a folder: a source file for each group, rewritten only if it changes.
 set(TYPES_FOLDER types)

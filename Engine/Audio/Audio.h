@@ -40,6 +40,7 @@ public:
 
     void Play();                                             // from the start
     void PlayOneShot(Ref<AudioClip> clip, float volume = 1); // any number at the same time
+    void FadeOutShots(const AudioClip& clip);                // ends them within a tenth of a second
     void Pause();
     void Resume(); // from the same place
     void Stop();
@@ -71,9 +72,9 @@ private:
 
 namespace AudioDevice {
 
-void Open(bool isSilent); // if no device can be used, writes one line to the log, and the game has no sound
-void Update();            // once a frame: replaces a device that is gone
-void Close();
+void Open(bool isSilent); // looks for a device in the background; the game has no sound until one is there
+void Update();            // once a frame: takes the device that was found, and looks for another when it is gone
+void Close();             // waits half a second at most, even if the sound server hangs
 
 // For programs that record or measure the sound of a game without a window. OpenForRecording replaces the sound device; it is
 // best called before the game starts. Record then gives the next samples of the mix, left and right by turns. It waits for sounds

@@ -6,6 +6,8 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <alsa/asoundlib.h>
+
 #include <atomic>
 #include <condition_variable>
 #include <deque>
@@ -17,16 +19,16 @@ namespace AudioDevice {
 static ALCdevice* device = nullptr;
 static ALCcontext* context = nullptr;
 
-// When the device is gone, the game looks for another one: at first often, then more and more seldom, because the libraries write
-// lines about each failure.
-constexpr double ShortestPause = 1, LongestPause = 30; // seconds
-static bool isGone = false;
+// Until there is a device, the game looks for one.
+constexpr double SecondsBetweenSearches = 5;
+constexpr int LongestClosing = 500; // milliseconds that the end of the game waits for the sound server
+static bool isWanted = false;
+static bool isLackReported = false;
 static std::atomic<bool> isSearching = false;
 static std::atomic<ALCcontext*> found = nullptr;
-static double pauseAfterSearch = ShortestPause;
 static double nextSearch = 0; // in real time
 
-// The thread that decodes sounds, and opens and closes devices. When the device is closed, it ends after its current work.
+// The thread that decodes sounds. When the device is closed, it ends after its current work.
 class Worker {
 public:
     ~Worker() { Stop(); }
@@ -42,7 +44,7 @@ public:
     void Finish()
     {
         std::unique_lock lock(mutex);
-        Begin(); // when a device was closed, some work may have been left
+        Begin(); // when the device was closed, some work may have been left
         done.wait(lock, [this] { return !isWorking && waiting.empty(); });
     }
 
@@ -98,6 +100,22 @@ static Worker& TheWorker()
     return worker;
 }
 
+// Opens or closes a device on a thread of its own: while the sound server hangs, that takes up to a minute.
+static std::atomic<int> threads = 0;
+
+static void RunApart(std::function<void()> work)
+{
+    ++threads;
+    std::thread([work = std::move(work)] {
+        work();
+        --threads;
+    }).detach();
+}
+
+// OpenAL and ALSA would write nine lines about each search that finds nothing. The variable is set before there are threads.
+[[maybe_unused]] static const int quietOpenAL = setenv("ALSOFT_LOGLEVEL", "0", false);
+static void IgnoreALSA(const char*, int, const char*, int, const char*, ...) { }
+
 // Returns nothing when the device cannot be used.
 static ALCcontext* Connect(ALCdevice* opened, const ALCint* format = nullptr)
 {
@@ -139,33 +157,45 @@ static bool IsConnected()
     return isConnected;
 }
 
-// Closes the device in the background. Closing and opening can take long, above all when the sound server is starting.
 static void GiveBack()
 {
     if (!IsOpen())
         return;
     ALCcontext* old = context;
     Use(nullptr);
-    RunInBackground([old] { Disconnect(old); });
+    RunApart([old] { Disconnect(old); });
 }
 
 static void Search()
 {
+    nextSearch = Clock::RealTime() + SecondsBetweenSearches;
     isSearching = true;
-    RunInBackground([] {
+    RunApart([] {
+        snd_lib_error_set_handler(IgnoreALSA);
+        snd_config_update_free_global(); // otherwise a sound server that was started since would not be found
         found = Connect(alcOpenDevice(nullptr));
+        if (!found && !std::exchange(isLackReported, true))
+            Log::Error("No sound device can be used yet: the game goes on without sound");
         isSearching = false;
     });
+}
+
+// The end of the process. When the sound server hangs, a thread is still inside the libraries, and they must not be cleared away.
+static void SpareLibraries(int code, void*)
+{
+    if (threads == 0)
+        return;
+    std::fflush(nullptr);
+    std::_Exit(code);
 }
 
 void Open(bool isSilent)
 {
     if (isSilent || device)
         return;
-    if (ALCcontext* opened = Connect(alcOpenDevice(nullptr)))
-        Use(opened);
-    else
-        Log::Error("No sound device can be used: the game goes on without sound");
+    on_exit(SpareLibraries, nullptr);
+    isWanted = true;
+    Search();
 }
 
 void Update()
@@ -173,17 +203,14 @@ void Update()
     if (IsOpen() && !IsConnected()) {
         Log::Info("The sound device is gone: another one is looked for");
         GiveBack();
-        isGone = true;
+        isWanted = true;
     }
-    if (!isGone || isSearching)
+    if (!isWanted || isSearching)
         return;
     if (ALCcontext* next = found.exchange(nullptr)) {
-        isGone = false;
-        pauseAfterSearch = ShortestPause;
+        isWanted = false;
         Use(next);
     } else if (Clock::RealTime() >= nextSearch) {
-        nextSearch = Clock::RealTime() + pauseAfterSearch;
-        pauseAfterSearch = std::min(2 * pauseAfterSearch, LongestPause);
         Search();
     }
 }
@@ -206,11 +233,15 @@ void Record(std::span<int16_t> samples)
 void Close()
 {
     TheWorker().Stop();
-    isGone = isSearching = false;
+    isWanted = false;
     alcMakeContextCurrent(nullptr);
-    Disconnect(std::exchange(context, nullptr));
-    Disconnect(found.exchange(nullptr));
     device = nullptr;
+    RunApart([used = std::exchange(context, nullptr), unused = found.exchange(nullptr)] {
+        Disconnect(used);
+        Disconnect(unused);
+    });
+    for (int i = 0; i < LongestClosing && threads > 0; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 bool IsOpen()

@@ -6,6 +6,8 @@
 constexpr float LoudestGain = 4;
 constexpr int StreamBuffers = 4;
 constexpr size_t BuffersPerSecond = 4; // of a streamed sound
+constexpr float FadeSeconds = 0.1f;
+constexpr float LongestDelay = 0.25f; // seconds
 
 // One sound that plays. Without a device it only counts the time, so that code which waits for its end goes on.
 class AudioSource::Voice : public Recycled {
@@ -32,24 +34,25 @@ public:
     bool Update(float sourceVolume, float pitch)
     {
         const ClipState state = sound->State;
-        if (state == ClipState::Failed)
+        if (state == ClipState::Failed || fade == 0)
             return false;
+        if (isFading)
+            fade = std::max(fade - Clock::UnscaledDt() / FadeSeconds, 0.f);
         if (state != ClipState::Loaded || isPaused)
             return true;
-        if (!AudioDevice::IsOpen()) {
-            elapsed += Clock::UnscaledDt() * pitch;
+        elapsed += Clock::UnscaledDt() * pitch;
+        if (!AudioDevice::IsOpen())
             return loops || elapsed < sound->Seconds;
-        }
         if (!source && !Start())
             return false;
-        alSourcef(source, AL_GAIN, std::max(volume * sourceVolume, 0.f));
+        alSourcef(source, AL_GAIN, std::max(volume * sourceVolume * fade, 0.f));
         alSourcef(source, AL_PITCH, std::clamp(pitch, 0.01f, 4.f));
         if (!isStarted) {
             isStarted = true;
             alSourcePlay(source);
             return true;
         }
-        return stream ? Refill() : IsSounding();
+        return stream ? Refill() : IsSounding() && !IsHeldUp();
     }
 
     void SetPaused(bool paused)
@@ -59,6 +62,8 @@ public:
             paused ? alSourcePause(source) : alSourcePlay(source);
     }
     bool IsPaused() const { return isPaused; }
+    bool Plays(const AudioClip& clip) const { return sound == clip.Sound; }
+    void FadeOut() { isFading = true; }
 
 private:
     bool IsSounding() const
@@ -66,6 +71,16 @@ private:
         ALint state = 0;
         alGetSourcei(source, AL_SOURCE_STATE, &state);
         return state == AL_PLAYING || state == AL_PAUSED;
+    }
+
+    // While the sound server hangs, nothing that is started begins. All of it would burst out together when the server goes on.
+    bool IsHeldUp() const
+    {
+        if (loops || elapsed < LongestDelay)
+            return false;
+        ALint samplesPlayed = 0;
+        alGetSourcei(source, AL_SAMPLE_OFFSET, &samplesPlayed);
+        return samplesPlayed == 0;
     }
 
     // Fills the buffer with two channels, also from a sound with one: the device would play that 4.5 decibels more quietly.
@@ -148,6 +163,8 @@ private:
     std::shared_ptr<AudioClip::Data> sound;
     bool loops;
     float volume;
+    float fade = 1;
+    bool isFading = false;
     bool isPaused = false;
     bool isStarted = false;
     double elapsed = 0;
@@ -177,6 +194,13 @@ void AudioSource::PlayOneShot(Ref<AudioClip> clip, float volume)
     clip->LoadData();
     shots.push_back(std::make_unique<Voice>(clip->Sound, false, volume));
     shots.back()->Update(Volume, Pitch);
+}
+
+void AudioSource::FadeOutShots(const AudioClip& clip)
+{
+    for (const auto& shot : shots)
+        if (shot->Plays(clip))
+            shot->FadeOut();
 }
 
 void AudioSource::Pause()

@@ -1,5 +1,6 @@
 #include "Render/Window.h"
 #include "Render/Graphics.h"
+#include "Render/XServer.h"
 #include "UI/Input.h"
 
 #include <SDL.h>
@@ -19,14 +20,21 @@ static int scale = 1;
 static int unitsWide = FewestUnitsWide;
 static Graphics::Area place; // of the picture in the window
 
-// Fits the picture into a window of that many pixels. In a small window, a whole multiple of its size could leave half of the
-// window dark: there the picture is drawn at the next larger multiple, and shown a little smaller.
+// Returns how many pixels a unit takes in a window of that many pixels. In a small window, a whole number could leave half of the
+// window dark: there it is a fraction.
+static float ShownScale(int width, int height)
+{
+    const float largest = std::max(SmallestScale, std::min(float(width) / FewestUnitsWide, float(height) / Window::UnitsHigh));
+    const bool isWhole = std::floor(largest) >= largest * (1 - MostDark);
+    return isWhole ? std::floor(largest) : largest;
+}
+
+// Fits the picture into a window of that many pixels. If a unit takes a fraction of pixels, the picture is drawn at the next
+// larger multiple, and shown a little smaller.
 static void Fit(int width, int height)
 {
     windowHeight = height;
-    const float largest = std::max(SmallestScale, std::min(float(width) / FewestUnitsWide, float(height) / Window::UnitsHigh));
-    const bool isWhole = std::floor(largest) >= largest * (1 - MostDark);
-    const float shown = isWhole ? std::floor(largest) : largest;
+    const float shown = ShownScale(width, height);
     scale = int(std::ceil(shown));
     // An even number of units: the middle of the view then lies between two pixels on every screen.
     unitsWide = std::clamp(int(float(width) / shown), FewestUnitsWide, MostUnitsWide) & ~1;
@@ -39,6 +47,13 @@ static void Fit(int width, int height)
             place, place.Width >= width && place.Height >= height, Window::Width(), Window::Height(), isOffscreen);
 }
 
+// SDL gives no reason if the X server has refused a request.
+[[noreturn]] static void RaiseReason()
+{
+    const std::string reason = SDL_GetError();
+    throw GameError(reason.empty() ? XServer::LastRefusal() : reason);
+}
+
 // Raises an error that says what is missing.
 static void OpenContext(const WindowSettings& settings)
 {
@@ -47,7 +62,7 @@ static void OpenContext(const WindowSettings& settings)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     // SDL's video and the library stay loaded until the program ends: opening the next window is then much faster.
     if (!SDL_WasInit(SDL_INIT_VIDEO) && (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GL_LoadLibrary(nullptr) != 0))
-        throw GameError(SDL_GetError());
+        RaiseReason();
     // Without a display SDL would draw where nobody sees it.
     const bool isUnseen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
     if (isUnseen && !settings.IsOffscreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
@@ -63,10 +78,10 @@ static void OpenContext(const WindowSettings& settings)
     window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window)
-        throw GameError(SDL_GetError());
+        RaiseReason();
     context = SDL_GL_CreateContext(window);
     if (!context)
-        throw GameError(SDL_GetError());
+        RaiseReason();
     Graphics::Start();
 }
 
@@ -75,6 +90,26 @@ static void TakeSizeOfWindow()
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
     Fit(width, height);
+}
+
+// Makes the window smaller if its frame and the desktop's panels leave less room. Some desktops do so by themselves.
+static void FitToDesktop()
+{
+    SDL_PumpEvents(); // they tell how wide the frame is
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0)
+        return;
+    int top = 0, left = 0, bottom = 0, right = 0, width = 0, height = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+    SDL_GetWindowSize(window, &width, &height);
+    if (width <= room.w && height <= room.h)
+        return;
+    const float shown = ShownScale(std::min(width, room.w), std::min(height, room.h));
+    width = Round(FewestUnitsWide * shown);
+    height = Round(Window::UnitsHigh * shown);
+    SDL_SetWindowSize(window, width, height);
+    SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
 }
 
 void Window::Open(const WindowSettings& settings)
@@ -95,6 +130,8 @@ void Window::Open(const WindowSettings& settings)
         Fit(settings.Width, settings.Height);
         return;
     }
+    FitToDesktop();
+    // This also sends the size again. One as large as the screen would make some desktops switch to full screen.
     SDL_SetWindowMinimumSize(window, FewestUnitsWide, UnitsHigh);
     SDL_GL_SetSwapInterval(1);
     TakeSizeOfWindow();

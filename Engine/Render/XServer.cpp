@@ -7,6 +7,7 @@
 #include <array>
 
 static void (*lossHandler)() = nullptr;
+static std::string lastRefusal;
 
 void XServer::SetLossHandler(void (*handler)())
 {
@@ -18,9 +19,15 @@ void XServer::SetLossHandler(void (*handler)())
     XSetErrorHandler([](Display* display, XErrorEvent* error) {
         std::array<char, 100> reason{};
         XGetErrorText(display, error->error_code, reason.data(), reason.size());
-        Log::Error(std::string("The X server refuses a request: ") + reason.data());
-        if (Graphics::IsReady()) // otherwise the window cannot be opened, and SDL tells why
+        lastRefusal = reason.data();
+        Log::Error("The X server refuses a request: " + lastRefusal);
+        if (Graphics::IsReady()) // otherwise the window is just being opened, and whoever opens it reports the failure
             lossHandler();
         return 0;
     });
+}
+
+std::string XServer::LastRefusal()
+{
+    return lastRefusal;
 }

@@ -67,13 +67,17 @@ static void LoadStartScene()
     lastFrame = SteadySeconds();
 }
 
-// The first signal ends the game in good order. A second one of the same kind kills it at once.
+// The first signal ends the game in good order. A second Ctrl+C kills it at once. The other signals may come twice by themselves:
+// SIGHUP when a terminal closes, SIGTERM from the program `timeout`. What the starter has had ignored (`nohup`) stays ignored.
 static void CatchEndSignals()
 {
-    struct sigaction action { };
-    action.sa_handler = [](int) { hasSignal = true; };
     for (int signal : {SIGTERM, SIGINT, SIGHUP}) {
-        action.sa_flags = SA_RESTART | (signal == SIGHUP ? 0 : int(SA_RESETHAND)); // a closed terminal sends SIGHUP twice
+        struct sigaction action { };
+        sigaction(signal, nullptr, &action);
+        if (action.sa_handler == SIG_IGN)
+            continue;
+        action.sa_handler = [](int) { hasSignal = true; };
+        action.sa_flags = SA_RESTART | (signal == SIGINT ? int(SA_RESETHAND) : 0);
         sigaction(signal, &action, nullptr);
     }
 }
@@ -111,7 +115,7 @@ static void LeaveWithoutWindow()
     hasQuit = true;
     AnnounceEnd();
     AudioDevice::Close();
-    std::exit(0);
+    std::exit(loading ? EXIT_FAILURE : EXIT_SUCCESS); // a game that has shown no picture has failed
 }
 
 void Loop::Start(LoopSettings start)

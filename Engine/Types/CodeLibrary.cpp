@@ -45,36 +45,44 @@ void* CodeLibrary::Address(const char* name) const
 }
 
 // A library finds all named functions and variables in a table of addresses, which the loader fills from the list of relocations.
-// This function fills the earlier build's table again, with the addresses of this build. The address sanitizer forbids writing to
-// some of those places, so it is switched off here.
-__attribute__((no_sanitize("address"))) void CodeLibrary::TakeOverFrom(const CodeLibrary& earlier) const
+// This function adds the entries of that table, and makes them writable.
+void CodeLibrary::AddEntries(Entries& entries) const
 {
     link_map* library = nullptr;
-    dlinfo(earlier.handle, RTLD_DI_LINKMAP, &library);
-    std::map<Elf64_Sxword, uintptr_t> entries;
-    for (const Elf64_Dyn* entry = library->l_ld; entry->d_tag != DT_NULL; ++entry)
-        entries[entry->d_tag] = entry->d_un.d_ptr;
-    const auto* symbols = reinterpret_cast<const Elf64_Sym*>(entries[DT_SYMTAB]);
-    const auto* names = reinterpret_cast<const char*>(entries[DT_STRTAB]);
+    dlinfo(handle, RTLD_DI_LINKMAP, &library);
+    std::map<Elf64_Sxword, uintptr_t> sections;
+    for (const Elf64_Dyn* section = library->l_ld; section->d_tag != DT_NULL; ++section)
+        sections[section->d_tag] = section->d_un.d_ptr;
+    const auto* symbols = reinterpret_cast<const Elf64_Sym*>(sections[DT_SYMTAB]);
+    const auto* names = reinterpret_cast<const char*>(sections[DT_STRTAB]);
     const uintptr_t pageSize = uintptr_t(sysconf(_SC_PAGESIZE));
     uintptr_t writablePage = 0;
 
     for (const auto& [list, size] : {std::pair(DT_RELA, DT_RELASZ), {DT_JMPREL, DT_PLTRELSZ}}) {
         for (const Elf64_Rela& relocation :
-            std::span(reinterpret_cast<const Elf64_Rela*>(entries[list]), entries[size] / sizeof(Elf64_Rela))) {
+            std::span(reinterpret_cast<const Elf64_Rela*>(sections[list]), sections[size] / sizeof(Elf64_Rela))) {
             const Elf64_Sym& symbol = symbols[ELF64_R_SYM(relocation.r_info)];
             if (symbol.st_shndx == SHN_UNDEF || !std::ranges::count(NamedAddresses, ELF64_R_TYPE(relocation.r_info)))
-                continue;
-            const char* name = names + symbol.st_name;
-            // Names that the program itself defines are not replaced.
-            void* successor = dlsym(RTLD_DEFAULT, name) ? nullptr : dlsym(handle, name);
-            if (!successor)
                 continue;
             const uintptr_t place = library->l_addr + relocation.r_offset, page = place / pageSize * pageSize;
             if (std::exchange(writablePage, page) != page
                 && mprotect(reinterpret_cast<void*>(page), pageSize, PROT_READ | PROT_WRITE))
                 throw GameError("The earlier build cannot be written to");
-            *reinterpret_cast<char**>(place) = static_cast<char*>(successor) + relocation.r_addend;
+            entries[names + symbol.st_name].push_back({reinterpret_cast<char**>(place), relocation.r_addend});
         }
+    }
+}
+
+// The address sanitizer forbids writing to some of those entries, so it is switched off here.
+__attribute__((no_sanitize("address"))) void CodeLibrary::TakeOverFrom(CodeLibrary& previous)
+{
+    earlierEntries = std::move(previous.earlierEntries);
+    previous.AddEntries(earlierEntries);
+    for (const auto& [name, entries] : earlierEntries) {
+        if (dlsym(RTLD_DEFAULT, name.data()))
+            continue; // the program itself defines this name
+        if (char* successor = static_cast<char*>(dlsym(handle, name.data())))
+            for (const Entry& entry : entries)
+                *entry.Address = successor + entry.Addend;
     }
 }

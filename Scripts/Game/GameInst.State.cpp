@@ -55,9 +55,9 @@ void GameInst::LeaveForCutscene()
 // When the fighter falls, the battle stands still at once: an enemy in the air would hang there on its feet.
 void GameInst::MakeEnemiesWait()
 {
-    const auto staysDown = [hasFallen = Player->IsDead()](const EnemyInst& enemy) { return hasFallen && enemy.IsDown(); };
     for (int i = 0; i < Battle->Enemies.Count(); ++i)
-        if (const Ref<EnemyInst> enemy = Battle->Enemies[size_t(i)]; !enemy->IsAttacking() && !staysDown(*enemy))
+        if (const Ref<EnemyInst> enemy = Battle->Enemies[size_t(i)];
+            !enemy->IsAttacking() && !(Player->IsDead() && enemy->IsDown()))
             enemy->SetIdle(eAnimTag::Nothing, UntilToldOtherwise);
 }
 
@@ -229,8 +229,7 @@ void GameInst::TrackEngineObject(const Ref<Object>& target)
 
 void GameInst::ResetClampPoint()
 {
-    const float limit = Player->Position().x - Camera->Size.x;
-    Camera->ClampPoint.x = limit == 0 ? 1 : limit; // 0 would mean no limit
+    Camera->ClampPoint.x = Player->Position().x - Camera->Size.x;
 }
 
 static void SetCameraFollow(float value)

@@ -41,7 +41,7 @@ static void GiveThumbsUp(SavedLevel& map)
 static void MoveExperience(SavedData& data)
 {
     SavedProgressXP& progress = *data.ProgressXP;
-    progress.PlayerLevel = data.PlayerLevel;
+    progress.PlayerLevel = std::max(data.PlayerLevel, 1);
     progress.PlayerXP = data.PlayerXP;
     progress.PlayerXPNormalizedP = data.PlayerXPNormalizedP;
     progress.BeltLevel = data.BeltLevel;
@@ -50,6 +50,7 @@ static void MoveExperience(SavedData& data)
 }
 
 // Derives what an older saved game lacks. A new version adds a step at the end: an old game then passes through all of them.
+// Numbers, pets and the gear in use have been repaired before.
 static void MigrateOldVersions(SavedData& data, GameInst&)
 {
     const int version = std::exchange(data.Version, SavedData::CURRENT_VERSION);
@@ -460,15 +461,15 @@ std::span<const RepairStep> RepairSteps()
 {
     static constexpr RepairStep Steps[] = {
         LeaveUnenteredEvent,
-        MigrateOldVersions,
         RestoreBestWave,
         RepairNumbers,
         ForgetFarDates,
         RepairGears,
         RepairDailyRewards,
         RepairActionItems,
-        RepairProgress,
         RepairPets,
+        MigrateOldVersions,
+        RepairProgress,
         RepairAbilities,
         RepairWaveRewards,
         RepairAchievements,

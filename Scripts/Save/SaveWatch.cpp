@@ -3,7 +3,6 @@
 #include "Frame/Globals.h"
 #include "Frame/IPlatform.h"
 #include "Phone/System.h"
-#include "Presentation/Screens/GameUI.h"
 
 #include <atomic>
 
@@ -34,21 +33,24 @@ bool IsBroken()
     return isBroken;
 }
 
-static std::string Complaint()
+static std::string Complaint(const std::string& ifDiskIsFull)
 {
     const std::string folder = GameCode::Platform->GetSaveFolder();
-    return System::MayWriteTo(folder) ? TOKEN("save_failed_message") : TOKEN("save_forbidden_message", folder);
+    return System::MayWriteTo(folder) ? ifDiskIsFull : TOKEN("save_forbidden_message", folder);
 }
 
-void Tick()
+std::string DescribeLoss()
+{
+    return isBroken ? Complaint(TOKEN("save_lost_message")) : "";
+}
+
+std::optional<Notice> TakeNotice()
 {
     if (isToldBroken == isBroken)
-        return;
+        return {};
     isToldBroken = !isToldBroken;
-    if (isToldBroken)
-        GameCode::UI->RequestConfirm(TOKEN("save_failed_title"), Complaint());
-    else
-        GameCode::UI->RequestConfirm(TOKEN("save_works_title"), TOKEN("save_works_message"));
+    return isToldBroken ? Notice{TOKEN("save_failed_title"), Complaint(TOKEN("save_failed_message"))}
+                        : Notice{TOKEN("save_works_title"), TOKEN("save_works_message")};
 }
 
 }

@@ -123,5 +123,5 @@ std::string NamesOfFlags(int64_t flags, const TypeDesc& type)
             rest -= value;
             names.insert(0, std::string(name) + (names.empty() ? "" : ", "));
         }
-    return rest == 0 ? names : std::to_string(flags);
+    return rest != 0 || names.empty() ? std::to_string(flags) : names;
 }

@@ -76,8 +76,7 @@ std::string TextArg::Text(string_view format) const
     std::from_chars(format.data() + 1, format.data() + format.size(), digits);
     switch (letter) {
     case 'd':
-        return whole < 0 ? "-" + fmt::format("{:0{}}", -whole, std::max(digits, 1))
-                         : fmt::format("{:0{}}", whole, std::max(digits, 1));
+        return fmt::format("{:0{}}", whole, std::max(digits, 1) + (whole < 0)); // the width includes the sign
     case 'x':
         return format[0] == 'X' ? fmt::format("{:0{}X}", uint32_t(whole), std::max(digits, 1))
                                 : fmt::format("{:0{}x}", uint32_t(whole), std::max(digits, 1));

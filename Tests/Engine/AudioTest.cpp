@@ -1,6 +1,10 @@
 #include "Audio/AudioClip.h"
 #include "Scene/Scene.h"
 
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 // Returns the energy that a tone has in the mix when its file has this many channels.
 static double EnergyOf(int channels)
 {
@@ -32,4 +36,22 @@ TEST(Audio, ASoundWithOneChannelIsAsLoudAsItsCopyWithTwo)
     EXPECT_NEAR(EnergyOf(1) / two, 1, 0.01);
     Scene::Clear();
     AudioDevice::Close();
+}
+
+TEST(Audio, ASoundServerThatNeverAnswersHoldsNobodyUp)
+{
+    const int server = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    socklen_t size = sizeof address;
+    bind(server, reinterpret_cast<sockaddr*>(&address), size);
+    listen(server, 9);
+    getsockname(server, reinterpret_cast<sockaddr*>(&address), &size);
+    setenv("PULSE_SERVER", fmt::format("tcp:127.0.0.1:{}", ntohs(address.sin_port)).c_str(), true);
+
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const double start = Clock::RealTime();
+    EXPECT_EXIT((AudioDevice::Open(false), AudioDevice::Close(), std::exit(7)), testing::ExitedWithCode(7), "");
+    EXPECT_LT(Clock::RealTime() - start, 10);
+    unsetenv("PULSE_SERVER");
+    close(server);
 }

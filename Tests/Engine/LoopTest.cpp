@@ -70,10 +70,23 @@ TEST_F(LoopTest, PausesWithoutFramesAndEndsOnASignal)
     EXPECT_TRUE(Loop::Step());
     EXPECT_EQ(Seen, "(resume)ab(pause)(resume)ab");
     Loop::SetPaused(true);
-    std::raise(SIGTERM);
+    std::raise(SIGINT);
     EXPECT_FALSE(Loop::Step());
     EXPECT_FALSE(Loop::Step());
     EXPECT_EQ(Seen, "(resume)ab(pause)(resume)ab(pause)(quit)");
+}
+
+// A closed terminal sends SIGHUP twice, and some programs send SIGTERM to the game and to its group.
+TEST_F(LoopTest, ASignalThatComesTwiceStillEndsItInGoodOrder)
+{
+    for (const int signal : {SIGHUP, SIGTERM}) {
+        Start();
+        std::raise(signal);
+        std::raise(signal);
+        EXPECT_FALSE(Loop::Step());
+        EXPECT_EQ(std::exchange(Seen, ""), "(resume)(quit)");
+        Scene::Clear();
+    }
 }
 
 TEST_F(LoopTest, EndsAfterTheFrameThatAskedForIt)

@@ -8,6 +8,7 @@
 static Ref<ChestInst> MakeChest()
 {
     const Ref<ChestInst> chest = New<ChestInst>();
+    chest->Type = eChestType::Miniboss;
     chest->Add(eReward::Gears, 1023);
     chest->Add(eReward::Gold, 12'345);
     chest->Add(eReward::Gems, 10);

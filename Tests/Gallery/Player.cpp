@@ -29,6 +29,16 @@ static void ShowSecondBag(UIPlayerBag2::eTab tab)
     Cast<UIPlayerBag2>(GameCode::UI->ShowElement(eUIElement::PlayerBag2))->SelectTab(tab, false);
 }
 
+static void ShowPickupInfos()
+{
+    for (const Ref<SavedPickup>& pickup : GameCode::Game->SaveData->Pickups)
+        pickup->IsFound = true;
+    ShowSecondBag(UIPlayerBag2::eTab::Pickups);
+    const Ref<UIPlayerBag2> bag = Cast<UIPlayerBag2>(GameCode::UI->GetActiveElement());
+    for (const Ref<SavedPickup>& pickup : bag->Pickups)
+        bag->ClickedPickupInfo(bag->GetPickupUI(pickup));
+}
+
 static void ShowPlayerMenu(UIPlayerMenu::eTab tab)
 {
     SavedData& data = *GameCode::Game->SaveData;
@@ -42,6 +52,7 @@ static const Gallery::Samples samples({
     {"PlayerBag1", ShowBag},
     {"PlayerBag2", [] { ShowSecondBag(UIPlayerBag2::eTab::Scrolls); }},
     {"PlayerBag2Pickups", [] { ShowSecondBag(UIPlayerBag2::eTab::Pickups); }},
+    {"PlayerBag2PickupInfos", ShowPickupInfos},
     {"PlayerMenu", [] { ShowPlayerMenu(UIPlayerMenu::eTab::Abilities); }},
     {"PlayerMenuCombos", [] { ShowPlayerMenu(UIPlayerMenu::eTab::Combos); }},
     {"PlayerMenuStats", [] { ShowPlayerMenu(UIPlayerMenu::eTab::Stats); }},

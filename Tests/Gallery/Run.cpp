@@ -74,12 +74,12 @@ static void ShowTrain()
     views.DepartKO->SetText("14 KO");
 }
 
-static void ShowGameOver()
+static void ShowGameOver(ReviveType revive)
 {
     const Ref<UIGameOverContent> content = New<UIGameOverContent>();
     content->ReviveScrollData = GameCode::Datas->Scrolls->GetByType(eScroll::Revive);
     content->PlayerReviveScroll = GameCode::Game->SaveData->GetScroll(eScroll::Revive);
-    content->reviveType = ReviveType::Gems;
+    content->reviveType = revive;
     content->FallsBack = true;
     GameCode::UI->ShowElement(eUIElement::GameOver, true, content);
 }
@@ -159,8 +159,10 @@ static const Gallery::Samples samples({
     {"HudFrenzy", ShowFrenzy},
     {"HudTrain", ShowTrain},
     {"Banner", [] { GameCode::UI->ShowSpecialEvent(TOKEN("subway_fight_begin"), false, 1); }},
+    {"BannerEnd", [] { GameCode::UI->ShowSpecialEvent(TOKEN("subway_fight_end", "#FFFF00FF", "#FFFFFFFF", 14), false, 1); }},
     {"Pointer", [] { GameCode::UI->PointAt(GameCode::UI->Hud->Refs->ShopButton, {}); }},
-    {"GameOver", ShowGameOver},
+    {"GameOver", [] { ShowGameOver(ReviveType::Gems); }},
+    {"GameOverAd", [] { ShowGameOver(ReviveType::AdWatch); }},
     {"LevelComplete", ShowLevelComplete},
     {"Loading", [] { GameCode::UI->ShowElement(eUIElement::Loading, true); }},
     {"AbilityUnlock", ShowAbilityUnlock},

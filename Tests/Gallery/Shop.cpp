@@ -72,6 +72,13 @@ static void ShowSale()
     ShowShop(eShopTab::Shop);
 }
 
+static void ShowClaimedScroll()
+{
+    const Ref<UIShop> shop = ShowShop(eShopTab::Quests, 0.45f);
+    GameCode::Game->SaveData->GetCurrentAch(eAchType::ReachWave)->State = eAchState::Complete;
+    shop->ClickedAchCollect(eAchType::ReachWave);
+}
+
 static void ShowCards()
 {
     const Ref<UICardRewardContent> content = New<UICardRewardContent>();
@@ -117,6 +124,7 @@ static const Gallery::Samples samples({
     {"ShopPetsLocked", [] { ShowShop(eShopTab::Pets, 0.42f); }},
     {"ShopQuests", [] { ShowShop(eShopTab::Quests); }},
     {"ShopAchievements", [] { ShowShop(eShopTab::Quests, 0.45f); }},
+    {"ShopClaimedScroll", ShowClaimedScroll},
     {"ShopWaveRewards", [] { ShowShop(eShopTab::WaveRewards); }},
     {"MasteryPopup", [] { ShowShop(eShopTab::Mastery)->ClickedMastery(); }},
     {"MasteryScreen",

@@ -88,8 +88,11 @@ protected:
     }
     [[nodiscard]] static bool PlayUntil(const std::function<bool()>& isThere, float mostSeconds = 30)
     {
-        for (int frame = 0; frame < Round(mostSeconds * 60) && !isThere(); ++frame)
+        for (int frame = 0; frame < Round(mostSeconds * 60); ++frame) {
+            if (isThere())
+                return true;
             Loop::Step();
+        }
         return isThere();
     }
     static void PressBack()

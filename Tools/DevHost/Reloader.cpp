@@ -51,14 +51,13 @@ void Reloader::Switch()
     const auto start = std::chrono::steady_clock::now();
     Guarded([&] { Game().BeginReload(layoutsDiffer); });
     const Types::Tables earlier = Types::Take(CodeLibrary::Module);
-    const CodeLibrary& build = builds.emplace_back(*std::exchange(next, std::nullopt));
+    CodeLibrary& previous = builds.back();
+    CodeLibrary& build = builds.emplace_back(*std::exchange(next, std::nullopt));
     Types::Put(build.Tables);
 
     // Objects are patched before the new build takes over, since the old build's destructors must destroy their old versions.
     const int count = Game().PatchObjects(earlier);
-    for (const CodeLibrary& other : builds)
-        if (&other != &build)
-            build.TakeOverFrom(other);
+    build.TakeOverFrom(previous);
 
     Guarded([&] { Game().EndReload(layoutsDiffer); });
     const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;

@@ -21,7 +21,7 @@ void ForgeSound(
 {
     const std::string category = recipe["category"] ? recipe["category"].as<std::string>() : usualCategory;
     const float level = recipe["level"] ? recipe["level"].as<float>() : 0;
-    for (const char* field : {"category", "level", "vary", "group"})
+    for (const char* field : {"category", "level", "vary", "group", "who"})
         recipe.remove(field);
     Recipe mix(kit.Find("mix/" + category), kit);
 
@@ -39,6 +39,7 @@ void ForgeSounds(const std::filesystem::path& source, Kit& kit, const std::files
 {
     Recipe file(YAML::LoadFile(source.string()), kit);
     const std::string category = file.Text("category");
+    file.Text("who"); // goes into the table
     for (const auto& entry : file.Raw("sounds")) {
         const std::string name = entry.first.Scalar();
         try {

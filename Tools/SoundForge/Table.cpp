@@ -12,19 +12,21 @@ struct Row {
     std::string Name;
     float PitchVariance = 0;
     std::string Flags;
+    std::string Speaker;
 };
 
 void AddSounds(Recipe file, std::vector<Row>& rows)
 {
+    const std::string speaker = file.Text("who");
     for (const auto& entry : file.Raw("sounds")) {
         Recipe sound(entry.second, file.Shared());
-        rows.push_back({entry.first.Scalar(), sound.Number("vary"), sound.Text("group")});
+        rows.push_back({entry.first.Scalar(), sound.Number("vary"), sound.Text("group"), sound.Text("who", speaker)});
     }
 }
 
 void AddMusic(Recipe file, const std::string& name, std::vector<Row>& rows)
 {
-    rows.push_back({name, 0, file.Yes("once") ? "PlayAsMusic" : "PlayAsMusic|Loop"});
+    rows.push_back({name, 0, file.Yes("once") ? "PlayAsMusic" : "PlayAsMusic|Loop", {}});
 }
 
 }
@@ -57,6 +59,8 @@ void ForgeTable(const std::filesystem::path& source, Kit& kit, const std::filesy
             out << fmt::format(", \"PitchVariance\": {}", row.PitchVariance);
         if (!row.Flags.empty())
             out << fmt::format(", \"Flags\": \"{}\"", row.Flags);
+        if (!row.Speaker.empty())
+            out << fmt::format(", \"Speaker\": \"{}\"", row.Speaker);
         out << (&row == &rows.back() ? "}\n" : "},\n");
     }
     out << "]}\n";

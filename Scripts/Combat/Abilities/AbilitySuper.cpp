@@ -178,7 +178,6 @@ void AbilitySuper::Initialize(eAbility type)
             if (self->isEntering)
                 self->P->SetRenderer(eActorRenderer::HealthBar, false);
         });
-    P->SetBodyColor(Colors::Black);
     P->SetRenderer(eActorRenderer::Shadow, false); // the fighter stands in light
     StateTimer = P->PlayAnimation(eAnimTag::SuperAbility);
     game.SuperSpawnBeam(Style.BeamAnim_1);
@@ -242,6 +241,8 @@ void AbilitySuper::EndEntrance()
 void AbilitySuper::Tick(float dt)
 {
     GameInst& game = *GameCode::Game;
+    if (isEntering)
+        P->SetBodyColor(Colors::Black); // in each frame: the flash of a hit or a healing would show through
     if (State == 1) {
         StateTimer -= dt;
         if (StateTimer < 0) {

@@ -394,7 +394,7 @@ void GameBattle::BeginBOMBFight(const Ref<EnemyInst>& enemy, const Ref<PlayerIns
     player->SetMove();
     player->Auto->Reset();
     enemy->SetState(eEnemyState::Chase);
-    game.Camera->SetFocus((enemy->Position() + player->Position()) / 2);
+    game.Camera->SetFocus(GameCode::GetMidPoint(*enemy, *player));
 }
 
 // Deaths of bosses and minibosses

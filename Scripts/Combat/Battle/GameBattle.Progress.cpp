@@ -3,6 +3,7 @@
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/EnemyDef.h"
 #include "Data/Defs/LevelDef.h"
+#include "Data/Defs/SpecialEventDef.h"
 #include "Data/Defs/WaveDef.h"
 #include "Data/GameData.h"
 #include "Frame/Globals.h"
@@ -168,8 +169,8 @@ void GameBattle::OnEnemyDied(const Ref<EnemyInst>& enemy, const DamageParams& dp
         return;
     }
     if (!dp.HasFlag(eDamageFlags::IgnoreXP)) {
-        const int xp = Round(enemy->GetAttribValue(eAttrib::XPGain));
-        game.ModPlayerXP(game.IsInsideEvent() ? xp * 2 : xp);
+        const float factor = game.IsInsideEvent() ? SpecialEventDef::XPGainMul : 1;
+        game.ModPlayerXP(Round(enemy->GetAttribValue(eAttrib::XPGain) * factor));
     }
     const QuestContext context = QuestContext::Default().SetEnemy(enemy->Type);
     game.Quests->Tick(eQuest::KillEnemy, 1, context);

@@ -51,6 +51,7 @@ void PetInst_Real::Initialize(
 
 void PetInst_Real::OnReload()
 {
+    Data = PetDef::Get(Type); // the tables have been built anew
     BodyAnim.OnFrameEnter = [this](ZintAnimClip& clip, const ZintAnimFrame& frame, int index) { OnPetFrame(clip, frame, index); };
 }
 

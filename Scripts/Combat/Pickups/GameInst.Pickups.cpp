@@ -1,5 +1,4 @@
 #include "Game/GameInst.h"
-#include "Combat/Abilities/AbilitySuper.h"
 #include "Combat/Actors/CollisionBox.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Combat/Player/PlayerAutoInst.h"
@@ -265,8 +264,7 @@ static Routine PickupFXCR(Ref<PickupRefs> pickup, Ref<PickupDef> data)
 
     game.UI->Hud->EnableInteraction();
     game.RestoreTint(TintTime, eTime::Game);
-    const Ref<AbilitySuper> super = player.GetActiveSuper(); // it has an outline of its own
-    player.SetOutline(bool(super), super ? super->Style.OutlineColorA : Color(), super ? super->Style.OutlineColorB : Color());
+    player.SetOutline(false);
     player.SetRenderer(eActorRenderer::HealthBar, true);
     if (pickup) {
         game.SpawnItem(eSpawnable::HitSpark_1, pickup->T->Position2(), {.ScaleTo = 2.f});
@@ -283,6 +281,12 @@ static void ShowWeapon(const Ref<PickupRefs>& weapon, const Ref<PickupDef>& data
     });
 }
 
+// Returns whether the fighter has to finish an ability before he can use the pickup: it would cut the ability short.
+static bool MustWait(ePickup type)
+{
+    return type != ePickup::Pizza && type != ePickup::Cucumber && GameCode::Game->Player->IsDoingAbility() && !IsDancing();
+}
+
 static void TouchPickup(const Ref<PickupRefs>& pickup)
 {
     GameInst& game = *GameCode::Game;
@@ -292,6 +296,9 @@ static void TouchPickup(const Ref<PickupRefs>& pickup)
     const Ref<PickupDef> data = PickupDef::Get(type);
     SavedPickup& saved = *game.SaveData->GetPickup(type);
     game.Player->KillActiveAbility(eAbility::DashForward);
+    pickup->IsCarried = MustWait(type);
+    if (pickup->IsCarried)
+        return SetX(pickup->T, game.Player->Position().x);
     const bool isUsed = UsePickup(pickup, saved);
     saved.IsFound = true;
     if (isUsed)
@@ -361,7 +368,7 @@ void GameInst::TickPickups(float dt, float dtUnscaled)
             continue;
         }
         TickPickupRef(*pickup, dtUnscaled);
-        if (!pickup->IsPicked && ZintMath::IsOverlappingAABB(pickup->C->Update(), body))
+        if (!pickup->IsPicked && (pickup->IsCarried || ZintMath::IsOverlappingAABB(pickup->C->Update(), body)))
             TouchPickup(pickup);
     }
     const LevelDef& level = *CurrentLevelData();

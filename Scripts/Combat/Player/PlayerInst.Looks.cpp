@@ -1,4 +1,5 @@
 #include "Combat/Player/PlayerInst.h"
+#include "Combat/Abilities/AbilitySuper.h"
 #include "Data/Defs/GearDef.h"
 #include "Data/GameParams.h"
 #include "Frame/Diagnostics.h"
@@ -190,8 +191,11 @@ void PlayerInst::MakeOutlines()
     }
 }
 
+// While a super ability is active, its outline takes the place of one that is switched off.
 void PlayerInst::SetOutline(bool isEnabled, Color a, Color b)
 {
+    if (const Ref<AbilitySuper> super = GetActiveSuper(); super && !isEnabled)
+        return SetOutline(true, super->Style.OutlineColorA, super->Style.OutlineColorB);
     IsOutlineActive = isEnabled;
     for (size_t i = 0; i < Outlines.size(); ++i) {
         Outlines[i].R->SetEnabled(isEnabled);

@@ -12,6 +12,7 @@
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
+#include "Game/World/GameLevel.h"
 #include "Online/Services/AdManager.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Juice/NumericModifierJuice.h"
@@ -23,10 +24,12 @@
 
 using namespace GameCode;
 
-// Clears the definitions that saved records have cached, and finds those of equipped abilities again.
+// Clears the definitions that saved records have cached, and finds those of the street and of equipped abilities again.
 static void LookUpDefinitionsAgain()
 {
     GamePatcher::DropCaches();
+    if (Game->Level->Data)
+        Game->Level->Data = LevelDef::Get(Game->Level->Data->Type);
     List<Ref<SavedAbilitySlot>> slots; // those of the main game and of the event
     ZintObject::FindInstancesOfType(slots);
     for (const Ref<SavedAbilitySlot>& slot : slots)
@@ -51,14 +54,15 @@ void GameCode::PFN_OnReload(Ref<IPlatform> platformServices, eReloadState state)
         screen->SetCallbacks();
     if (UI->Overlay)
         UI->Overlay->SetCallbacks();
-    Datas->Initialize();
-    Game->TuneTables();
     Game->LOC->Initialize(Game->SaveData->Language);
+    Datas->Initialize(); // after the texts: some of its records hold them
+    Game->TuneTables();
     LookUpDefinitionsAgain();
 
     Game->Player->OnReload();
     if (Game->Pet)
         Game->Pet->OnReload();
+    Game->Player->RebuildAttribsCache(); // also the pet's
     for (const Ref<EnemyInst>& enemy : Game->Battle->Enemies)
         enemy->OnReload();
     Objects::FreeRetired(Clock::RealTime());

@@ -4,6 +4,7 @@
 #include "Data/Defs/GameMasteryData.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
+#include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
@@ -28,7 +29,6 @@
 #include "UI/Events/UIEventWindow.h"
 #include "UI/Run/UIHud.h"
 
-constexpr float GoldCapUnits = 15;
 constexpr uint64_t NoLimit = std::numeric_limits<uint64_t>::max();
 
 // Balances
@@ -50,7 +50,7 @@ void GameInst::SetCurrency(eCurrency currency, uint64_t value)
 
 uint64_t GameInst::GetCurrencyMax(eCurrency currency)
 {
-    return currency == eCurrency::Gold ? GetAverageGearCost(GoldCapUnits) : NoLimit;
+    return currency == eCurrency::Gold ? GetAverageGearCost(GameParams::MaxGoldUpgradeCount) : NoLimit;
 }
 
 bool GameInst::IsGoldMaxed()
@@ -71,7 +71,8 @@ void GameInst::IncreaseCurrency(eCurrency currency, uint64_t amount, eRewardSour
         UIHud::SetDirty(currency);
     SessionStats->IncCurrencyMetric(currency, source, increment);
     if (currency == eCurrency::Tokens) {
-        SaveData->SpecialEvent->CheckCanNewlyAffordItem(before, after, currency);
+        if (SaveData->SpecialEvent->CheckCanNewlyAffordItem(before, after, currency))
+            UI->Hud->SetNotif(eHudNotif::Event_EX, true);
     } else if (currency == eCurrency::Gems) {
         SaveData->TotalGems += increment;
     } else if (currency == eCurrency::Gold) {
@@ -350,7 +351,7 @@ void GameInst::FlyRewardIcon(const Ref<UIZintImage>& image, Ref<Sprite> smallIco
         smallIcon = UI->GetRewardIcon(rewardType);
     const bool isCurrency = GetIsCurrencyReward(rewardType);
     const auto arrive = [target, isCurrency] {
-        GameCode::JuicePopIt(target, 0.2f, 0.1f);
+        GameCode::JuicePopIt(target, 0.2f, 0.1f, eTime::Real);
         if (isCurrency)
             UIHud::SetDirty(eHudPortion::Currency);
         if (const Ref<UIEventWindow> window = Cast<UIEventWindow>(GameCode::UI->GetActiveElement(eUIElement::EventWindow)))

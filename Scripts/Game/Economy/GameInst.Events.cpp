@@ -58,12 +58,15 @@ static void BringGoldHome(GameInst& game, SavedSpecialEvent& event)
     UIHud::SetDirty(eHudPortion::Currency);
 }
 
+static bool IsRequested(const GameUI& ui, eUIElement screen)
+{
+    return std::ranges::any_of(ui.ShowRequests,
+        [=](const Ref<UIShowRequest>& request) { return request->ElementType == screen && request->IsPending(); });
+}
+
 static bool IsSummaryDue(const GameUI& ui)
 {
-    const auto isWaiting = [](const Ref<UIShowRequest>& request) {
-        return request->ElementType == eUIElement::EventSummary && request->IsPending();
-    };
-    return ui.GetActiveElement(eUIElement::EventSummary) || std::ranges::any_of(ui.ShowRequests, isWaiting);
+    return ui.GetActiveElement(eUIElement::EventSummary) || IsRequested(ui, eUIElement::EventSummary);
 }
 
 static void EndEvent(GameInst& game, SavedSpecialEvent& event)
@@ -95,10 +98,16 @@ static bool IsRunning(const SavedSpecialEvent& event)
     return event.Type != eSpecialEvent::None && event.TimeLeft > 0;
 }
 
+// The gold of a time away belongs to the side where the player was. So he is welcomed back there before he enters or leaves.
+static bool IsWelcomeDue(const GameInst& game)
+{
+    return IsRunning(*game.SaveData->SpecialEvent) && IsRequested(*game.UI, eUIElement::WelcomeBack);
+}
+
 // Returns whether the player can enter or leave an event now: nothing may be under way, because play then begins anew.
 static bool CanTeleport(const GameInst& game)
 {
-    return !game.IsTimePaused() && game.CutscenePushCount == 0 && !game.IsSaveHeld && !game.IsDeparting();
+    return !game.IsTimePaused() && game.CutscenePushCount == 0 && !game.IsSaveHeld && !game.IsDeparting() && !IsWelcomeDue(game);
 }
 
 static void WelcomeToEvent(GameInst& game, SavedSpecialEvent& event)
@@ -125,7 +134,6 @@ static void Teleport(eEventTeleport way)
     if (game.Battle->IsOnFrenzyWave())
         game.Battle->SetFrenzyOverlay(false, 0);
 
-    game.PayOfflineGold(); // it belongs to the side where the player was away
     game.SaveData->IsInsideEvent = isIn;
     if (isIn) {
         game.UI->Hud->ShowFeaturedButton(game.GetFeaturedPet());
@@ -149,7 +157,8 @@ static void Teleport(eEventTeleport way)
 bool Home::AreRequestsHeld()
 {
     const GameInst& game = *GameCode::Game;
-    if (flashingSession == game.InstanceId() || (game.EventTeleportFlag != eEventTeleport::None && !game.IsSaveHeld))
+    if (flashingSession == game.InstanceId()
+        || (game.EventTeleportFlag != eEventTeleport::None && !game.IsSaveHeld && !IsWelcomeDue(game)))
         return true;
     const double timeLeft = game.SaveData->SpecialEvent->TimeLeft;
     if (!game.IsInsideEvent() || timeLeft >= AboutToEnd || IsSummaryDue(*game.UI))

@@ -1,4 +1,5 @@
 #include "Game/GameInst.h"
+#include "Data/Defs/QuestDef.h"
 #include "Data/Defs/WaveRewardDef.h"
 #include "Data/GameData.h"
 #include "Frame/Globals.h"
@@ -23,6 +24,7 @@ void GameInst::HandleCollectQuest(SavedQuest& quest, const Ref<UIQuestRefs>& row
         layout->PerformLayout();
     });
     Celebrate::Claimed(row->T->Parent(), row->T, row->QuestFlash, row->QuestRewardIcon);
+    Celebrate::NameScroll(row->QuestRewardIcon, quest.Data()->RewardType, quest.RewardFinalValue);
 }
 
 uint64_t GameInst::GetQuestRewardAmount(eReward rewardType, float rewardValue)

@@ -38,9 +38,13 @@ void Home::CollectEventQuests()
             game.Quests->Pay(*quest);
 }
 
+// An event's summary stays first: it leads home.
 void Home::PreferLastRequest()
 {
     List<Ref<UIShowRequest>>& requests = GameCode::UI->ShowRequests;
-    const auto next = std::ranges::find_if(requests, [](const Ref<UIShowRequest>& request) { return request->IsPending(); });
-    std::rotate(next, std::prev(requests.end()), requests.end());
+    const auto last = std::prev(requests.end());
+    const auto next = std::find_if(requests.begin(), last, [](const Ref<UIShowRequest>& request) {
+        return request->IsPending() && request->ElementType != eUIElement::EventSummary;
+    });
+    std::rotate(next, last, requests.end());
 }

@@ -54,8 +54,6 @@ void GameInst::OnPlayerDeath(const Ref<EnemyInst>&)
 void GameInst::EndGameOver(bool isWhole)
 {
     ReleaseBattle();
-    if (IsCutscene())
-        MakeEnemiesWait(); // behind the curtain, also those get on their feet that the fall found in the air
     SetActiveScrollsFX(true);
     Pet->Poof(true);
     if (isWhole && !Player->IsDead())
@@ -106,6 +104,14 @@ static Routine ReviveCR()
     co_await game.SenseiStrikeCR();
 }
 
+// Behind the curtain, those land whom the fighter's fall has found in the air.
+static void LandEnemies(const GameInst& game)
+{
+    for (const Ref<EnemyInst>& enemy : game.Battle->Enemies)
+        if (!enemy->IsDead())
+            enemy->KO.CurrentEnergy = 0;
+}
+
 // Opens the wipe, and closes the game over screen.
 static Routine ShowStreetCR(Ref<UIGameOver> screen)
 {
@@ -150,6 +156,8 @@ Routine GameInst::GameOverCR()
 
     if (isRevived) {
         co_await ReviveCR();
+        LandEnemies(*this);
+        MakeEnemiesWait();
     } else {
         StartOver(IsTutorial() || (death != GameOverType::None && !hasFailedFrenzy));
         co_await NextFrame();
@@ -188,6 +196,7 @@ void GameInst::FallDown()
     ResetClampPoint();
     Camera->FocusPoint.reset();
     SmoothCameraFollow(2);
+    Player->KillDash(); // or the new trail would be refused
     Player->DashFX(eDashType::PlayerDeath, length);
     Player->Knockdown({-100 * float(Player->Facing()), 175}, false, 0.75f);
 }

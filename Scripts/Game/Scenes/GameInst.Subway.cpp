@@ -279,8 +279,6 @@ Routine GameInst::TrainDepartCR()
 // The train leaves without the fighter, who has to reach the exit anew.
 void GameInst::SendTrainOffEmpty()
 {
-    ZintUtils::SetSortLayerIDs(Player->Refs()->Renderers, SortLayerIDs::Default);
-    Player->SetSortOrder(0);
     if (IsSubway) {
         DepartState = eDepartState::Seeking;
         Level->ExitFlag = false;

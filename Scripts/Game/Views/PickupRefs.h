@@ -16,6 +16,7 @@ public:
 
     // While the pickup lies there
     bool IsPicked = false;
+    bool IsCarried = false; // the fighter sweeps the pickup along until his ability is over
     bool HasHealed = false; // a cucumber that cannot be thrown yet heals the fighter once
     int TypeId = 0;         // ePickup
     MAY_BE_UNBOUND Ref<Transform> ThrowTarget;

@@ -20,6 +20,7 @@ struct AudioDef {
     eAudio Type = eAudio::None;
     float PitchVariance = 0; // each time, the pitch is exactly this much higher or lower
     eAudioFlags Flags = eAudioFlags::Nothing;
+    std::string Speaker; // who says this; his next line ends it
 
     bool PlayAsMusic() const { return HasFlag(Flags, eAudioFlags::PlayAsMusic); }
     bool IsLoop() const { return HasFlag(Flags, eAudioFlags::Loop); }

@@ -163,7 +163,17 @@ void GameAudio::PlayEffect(const AudioPlayRequest& request, const AudioDef& def,
         PositionalList.push_back({target, source});
         source->Volume = GetVolumeAtPosition(target->Position(), sfxMasterVolume);
     }
+    if (!def.Speaker.empty())
+        BeginLine(def.Speaker, clip);
     source->PlayOneShot(clip, request.VolumeScale);
+}
+
+// Nobody talks over himself.
+void GameAudio::BeginLine(const std::string& speaker, const Ref<AudioClip>& line)
+{
+    if (const Ref<AudioClip> earlier = std::exchange(lastLines[speaker], line))
+        for (const Ref<AudioSource>& source : SFXSources)
+            source->FadeOutShots(*earlier);
 }
 
 // The first source never changes its pitch.

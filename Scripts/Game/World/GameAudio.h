@@ -91,10 +91,12 @@ private:
     void UpdateMusicVolume();
     void TickMusic(float dt);
     void TickPositional();
+    void BeginLine(const std::string& speaker, const Ref<AudioClip>& line);
     void UnloadIdleClip();
 
-    NOT_RELOADED std::map<eAudio, float> lastAsked; // when each loaded clip was last asked for
-    float resumedShare = 1;                         // after a pause the volume rises from 0 to 1
+    NOT_RELOADED std::map<eAudio, float> lastAsked;               // when each loaded clip was last asked for
+    NOT_RELOADED std::map<std::string, Ref<AudioClip>> lastLines; // of each speaker
+    float resumedShare = 1;                                       // after a pause the volume rises from 0 to 1
     float musicMasterVolume = 1;
     float sfxMasterVolume = 1;
 };

@@ -76,7 +76,7 @@ void GameCamera::FollowTarget(Vec2 target)
     const GameInst& game = *GameCode::Game;
     const Vec2 step = (target - position) * (FollowPercent * game.GetGlobalTimeScale() * game.GameTimeScale);
     SetPosition(position + step);
-    if (ClampPoint.x == 0 || ClampPoint.y == 0)
+    if (ClampPoint == Vec2{})
         return;
     ClampPoint.x += std::max(step.x, 0.f);
     Clamp(ClampPoint);

@@ -76,7 +76,7 @@ public:
     Vec2 PreviousPos;
     float FollowPercent = OriginalFollowPercent; // share of the way to the target, per frame
     std::optional<Vec2> FocusPoint;              // set: the camera looks here, not at the fighter
-    Vec2 ClampPoint; // the view's bottom left corner stays right of and above this point; no limit while x or y is 0
+    Vec2 ClampPoint; // the view's bottom left corner stays right of and above this point; (0, 0) is no limit
 
     eFadeState TransitionState = eFadeState::Invisible;
     float TransitionTimer = 0;

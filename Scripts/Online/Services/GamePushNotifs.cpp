@@ -3,7 +3,6 @@
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Defs/WaveDef.h"
 #include "Data/GameData.h"
-#include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Diagnostics.h"
 #include "Game/Economy/Gold.h"
@@ -75,18 +74,15 @@ static bool ScheduleFeaturedPet()
     return true;
 }
 
-// Schedules the message after the time that it takes to fill an empty purse.
+// Schedules the message for the time when the gold that the fighter earns alone has filled the purse.
 static bool ScheduleMaxGold()
 {
-    const uint64_t cap = Game->GetAverageGearCost(GameParams::MaxGoldUpgradeCount);
-    if (Game->GetCurrency(eCurrency::Gold) >= cap) {
-        GamePushNotifs::ScheduleInternal(ePushNotif::MaxGold, ReminderDelay);
-        return false;
-    }
+    const uint64_t limit = Game->GetCurrencyMax(eCurrency::Gold), gold = Game->GetCurrency(eCurrency::Gold);
+    const uint64_t room = limit - std::min(gold, limit);
     const uint64_t perKill = GameCode::GetEnemyGoldDrop(Game->SaveData->GetLevel().WavesCleared + 1, Game->IsInsideEvent());
-    GamePushNotifs::ScheduleInternal(
-        ePushNotif::MaxGold, float(cap) * Game->GetOfflineSecondsPerKill() / float(std::max<uint64_t>(perKill, 1)));
-    return true;
+    const float wait = float(room) / float(perKill) * Game->GetOfflineSecondsPerKill();
+    GamePushNotifs::ScheduleInternal(ePushNotif::MaxGold, std::max(wait, ReminderDelay));
+    return room > 0;
 }
 
 static void ScheduleDailyReward()
@@ -132,21 +128,17 @@ static bool ScheduleSpecialWave()
 
 static void ScheduleEventEnding(float secondsBefore)
 {
-    if (!Game->IsEventActive())
-        return;
-    const Ref<TimedEvent> event
-        = Server->FindActiveItem(Server->Settings->SpecialEvents, Server->CurrentTimeUTC, GameServer::IsPlayable);
-    const std::optional<DateTime> end = ServerDate::Read(event->EndTime);
-    if (!end || event->Type == eSpecialEvent::None)
-        return;
-    if (const float delay = float((*end - Server->CurrentTimeUTC).TotalSeconds()) - secondsBefore; delay > 0)
-        GamePushNotifs::ScheduleInternal(ePushNotif::EventEnding, delay, GamePushNotifs::GetTimedEventName(*event));
+    const SavedSpecialEvent& event = *Game->SaveData->SpecialEvent;
+    const float delay = float(event.TimeLeft) - secondsBefore;
+    if (Game->IsEventActive() && delay > 0)
+        GamePushNotifs::ScheduleInternal(ePushNotif::EventEnding, delay, SpecialEventDef::GetName(event.Type));
 }
 
 bool GamePushNotifs::ScheduleSwitch(const PushNotifSettings& settings, ePushNotif notif)
 {
-    using enum ePushNotif;
-    if (Game->IsTutorial() && (notif == MaxGold || notif == DailyReward || notif == SpecialWaveWaiting))
+    const bool isAboutProgress
+        = notif == ePushNotif::MaxGold || notif == ePushNotif::DailyReward || notif == ePushNotif::SpecialWaveWaiting;
+    if (isAboutProgress && Game->IsTutorial())
         return false; // the time away brings nothing yet, and there is no shop
     switch (notif) {
     case ePushNotif::WeMissYou:

@@ -11,6 +11,7 @@
 #include "Game/Economy/Home.h"
 #include "Online/Server/ForeignTexts.h"
 #include "Online/Server/GameServer.h"
+#include "Online/Services/Help.h"
 #include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Screens/GameUI.h"
@@ -144,8 +145,9 @@ void ApplyFeaturedPet(GameInst& game, const FeaturedSidekickSettings& featured)
             saved.NewPetIndex = i;
             saved.SkipFirstNewPet = saved.ShowingNewPet = true;
         }
-    if (const ePet pet = game.GetFeaturedPet(); pet != ePet::None)
-        game.UI->Hud->ShowFeaturedButton(pet);
+    if (!featured.GetFeaturedPet(saved.NewPetIndex))
+        saved.ShowingNewPet = false; // the server has taken it out of the rotation
+    game.UI->Hud->ShowFeaturedButton(game.GetFeaturedPet());
 }
 
 void ApplyDailyInterval(int interval, const Ref<SavedDR>& ticking)

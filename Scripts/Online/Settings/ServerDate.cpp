@@ -5,6 +5,17 @@
 
 namespace {
 
+constexpr int FirstShortYear = 50; // as two digits: 1950, while 49 is 2049
+
+constexpr std::string_view Weekdays[] = {"MONDAY", "TUESDAY", "WEDNESDAY", "THURSDAY", "FRIDAY", "SATURDAY", "SUNDAY"};
+constexpr std::string_view Months[]
+    = {"JANUARY", "FEBRUARY", "MARCH", "APRIL", "MAY", "JUNE", "JULY", "AUGUST", "SEPTEMBER", "OCTOBER", "NOVEMBER", "DECEMBER"};
+
+struct Part {
+    int Value = -1;    // of a month's name, its number
+    size_t Digits = 0; // 0: a name, or nothing that can be read
+};
+
 // Reads a text piece by piece from its front.
 struct Cursor {
     std::string_view Rest;
@@ -17,29 +28,48 @@ struct Cursor {
         Rest.remove_prefix(capitals.size());
         return true;
     }
-    void SkipBlanks() { Rest.remove_prefix(std::min(Rest.find_first_not_of(" \t\r\n"), Rest.size())); }
+    // Takes one of the names, in full or its first three letters. Returns its place among them, or -1.
+    int TakeName(std::span<const std::string_view> names)
+    {
+        for (size_t i = 0; i < names.size(); ++i)
+            if (Take(names[i]) || Take(names[i].substr(0, 3)))
+                return int(i);
+        return -1;
+    }
+    void Skip(std::string_view characters) { Rest.remove_prefix(std::min(Rest.find_first_not_of(characters), Rest.size())); }
+    void SkipBlanks() { Skip(" \t\r\n"); }
     std::string_view TakeDigits()
     {
         const std::string_view digits = Rest.substr(0, Rest.find_first_not_of("0123456789"));
         Rest.remove_prefix(digits.size());
         return digits;
     }
-    int TakeNumber() // returns -1 if there is no number, or one of more than four digits
+    Part TakeNumber()
     {
         const std::string_view digits = TakeDigits();
-        return digits.empty() || digits.size() > 4 ? -1 : std::stoi(std::string(digits));
+        return digits.empty() || digits.size() > 4 ? Part() : Part{std::stoi(std::string(digits)), digits.size()};
     }
 };
 
 std::optional<DateTime> TakeDay(Cursor& text)
 {
-    const bool isYearFirst = text.Rest.find_first_of("/-") == 4;
-    std::array<int, 3> numbers{text.TakeNumber()};
-    for (size_t i = 1; i < numbers.size(); ++i)
-        numbers[i] = text.Take("/") || text.Take("-") ? text.TakeNumber() : -1;
-    if (!isYearFirst)
-        std::ranges::rotate(numbers, numbers.end() - 1);
-    const auto [year, month, day] = numbers;
+    text.TakeName(Weekdays);
+    std::array<Part, 3> parts;
+    for (Part& part : parts) {
+        text.Skip(" /-,");
+        const int month = text.TakeName(Months);
+        part = month < 0 ? text.TakeNumber() : Part{month + 1};
+    }
+    if (parts[0].Digits != 4) { // the year comes last
+        if (parts[1].Digits == 0)
+            std::swap(parts[0], parts[1]); // 24 Dec 2027
+        std::ranges::rotate(parts, parts.end() - 1);
+    }
+    if (parts[0].Digits == 0 || parts[2].Digits == 0)
+        return std::nullopt;
+    auto [year, month, day] = std::array{parts[0].Value, parts[1].Value, parts[2].Value};
+    if (parts[0].Digits <= 2)
+        year += year < FirstShortYear ? 2000 : 1900;
     const bool isInRange = year >= 1 && month >= 1 && month <= 12 && day >= 1 && day <= 31;
     if (!isInRange || !(std::chrono::year(year) / month / day).ok())
         return std::nullopt;
@@ -48,9 +78,10 @@ std::optional<DateTime> TakeDay(Cursor& text)
 
 std::optional<int> TakeSecondOfDay(Cursor& text)
 {
-    int hour = text.TakeNumber();
-    const int minute = text.Take(":") ? text.TakeNumber() : -1;
-    const int second = text.Take(":") ? text.TakeNumber() : 0;
+    int hour = text.TakeNumber().Value;
+    const bool hasMinutes = text.Take(":");
+    const int minute = hasMinutes ? text.TakeNumber().Value : 0;
+    const int second = text.Take(":") ? text.TakeNumber().Value : 0;
     if (text.Take("."))
         text.TakeDigits();
     text.SkipBlanks();
@@ -60,6 +91,8 @@ std::optional<int> TakeSecondOfDay(Cursor& text)
         hour = hour % 12 + 12;
     else if (hour <= 12 && text.Take("AM"))
         hour %= 12;
+    else if (!hasMinutes)
+        return std::nullopt;
     text.Take("Z");
     return (hour * 60 + minute) * 60 + second;
 }

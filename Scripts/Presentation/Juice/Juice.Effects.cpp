@@ -57,15 +57,15 @@ void JuiceSpawnUp(const Ref<UIZintImage>& icon, Vec2 anchoredPos)
     SpringUp(icon, eCallback::HideTarget);
 }
 
-void JuiceSpawnUp(const Ref<UIZintImage>& target, const std::string& iconName)
+void JuiceSpawnUp(const Ref<UIZintImage>& target, const std::string& iconName, const Ref<Transform>& parent)
 {
-    const Ref<UIZintImage> copy = Instantiate(target, target->GetTransform().Parent());
+    const Ref<UIZintImage> copy = Instantiate(target, parent ? parent : target->GetTransform().Parent());
     if (!iconName.empty()) {
         copy->SetSprite(UI->GetSprite(iconName));
         copy->SetMaterial(nullptr);
         copy->SetNativeSize();
     }
-    copy->GetRect().SetAnchoredPosition(target->GetRect().AnchoredPosition());
+    copy->SetPosition(target->position());
     SpringUp(copy, eCallback::DestroyTarget);
 }
 

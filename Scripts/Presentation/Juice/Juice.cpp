@@ -158,11 +158,12 @@ static void ReturnCoin(const Ref<BounceJuice>& coin)
         Game->CoinBouncePool->RestoreItem(coin);
 }
 
+// The balance flashes in real time: the player may open the bag meanwhile, and that pauses the game, but shows the balance.
 static void HitGoldIcon(const Ref<BounceJuice>& coin)
 {
     if (const Ref<UIZintText> label = UI->RootRefs->Currency->GoldValue) {
-        JuicePopIt(Ref<Transform>(&label->GetTransform()));
-        JuiceColorIt(label, {}, Colors::Yellow, 0.1f, {.PingPong = true});
+        JuicePopIt(Ref<Transform>(&label->GetTransform()), 0.1f, 0.1f, eTime::Real);
+        JuiceColorIt(label, {}, Colors::Yellow, 0.1f, {.PingPong = true, .Time = eTime::Real});
     }
     UIHud::SetDirty(eHudPortion::Gold);
     ReturnCoin(coin);

@@ -107,8 +107,8 @@ void JuiceFadeAndHover(const Ref<Object>& fadeTarget, const Ref<Transform>& hove
 void JuicePopGreenIt(const Ref<Object>& target, float popAmount = 0.08666f, float popDuration = 0.075f);
 // The icon springs up there, floats away and hides; in real time.
 void JuiceSpawnUp(const Ref<UIZintImage>& icon, Vec2 anchoredPos);
-// The same with a copy of the target, which may have another sprite.
-void JuiceSpawnUp(const Ref<UIZintImage>& target, const std::string& iconName = {});
+// The same with a copy of the target, which may have another sprite and another parent.
+void JuiceSpawnUp(const Ref<UIZintImage>& target, const std::string& iconName = {}, const Ref<Transform>& parent = {});
 void JuiceFlashIt(
     const Ref<UIZintImage>& flashIcon, float timeIn = 0.05f, float timeOut = 0.1f, Action onFlashed = {}); // real time
 // Ends when the flash begins to fade.

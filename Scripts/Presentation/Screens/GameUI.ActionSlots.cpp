@@ -217,7 +217,7 @@ static void OpenAdChest(const UIActionSlotRefs& slot, bool isSuper)
             .Interval = 0.01f,
             .Duration = 0.35f,
             .AngleVariance = 0.5f,
-            .OnFinished = [purse] { GameCode::JuicePopIt(purse); }}));
+            .OnFinished = [purse] { GameCode::JuicePopIt(purse, 0.1f, 0.1f, eTime::Real); }}));
     Game->IncreaseCurrency(eCurrency::Gold, gold, eRewardSource::AdsUpfront);
     Game->Audio->Play(eAudio::UISpendGold_2);
 }

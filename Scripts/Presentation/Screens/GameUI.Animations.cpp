@@ -194,7 +194,7 @@ Routine GameUI::PopMaxGoldCR()
     const Ref<UIZintText> balance = RootRefs->Currency->GoldValue;
     balance->SetText(GameCode::TOKEN("g_full"));
     co_await GameCode::WaitReal(MaxGoldTime);
-    GameCode::JuiceColorIt(balance, {}, Colors::Yellow, 0.1f, {.PingPong = true});
+    GameCode::JuiceColorIt(balance, {}, Colors::Yellow, 0.1f, {.PingPong = true, .Time = eTime::Real});
     balance->SetText(GameCode::TEXT_K(Game->GetCurrency(eCurrency::Gold)));
 }
 

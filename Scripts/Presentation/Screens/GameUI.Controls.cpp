@@ -133,8 +133,10 @@ void GameCode::SetCurrencyLabel(const Ref<UIZintText>& label, uint64_t value, eC
     if (value == 0 && !TryGetTokenValue("g_free", free))
         free.clear();
     label->SetText(value > 0 ? TEXT_K(value) : free);
-    if (currency != eCurrency::Gems)
-        label->SetColor(Game->HasCurrency(currency, value) ? Colors::White : Colors::Red);
+    if (currency == eCurrency::Gems)
+        return;
+    JuiceClearRecord(label); // the red flash of a refusal would end in the colour from before
+    label->SetColor(Game->HasCurrency(currency, value) ? Colors::White : Colors::Red);
 }
 
 void GameCode::NotEnoughCurrency(eCurrency, const Ref<UIZintText>& label)

@@ -194,7 +194,7 @@ Routine GameUI::ShowSpecialEventCR(std::string text, bool globalScale, float dur
     co_await GameCode::Wait(GameCode::JuiceFadeIt(background, 0, BannerAlpha, BannerFade), 0.5f);
 
     const Ref<MoveJuice> move = GameCode::JuiceMoveItLocal(
-        &label->transform(), GameCode::ToPositionX(width), duration, eTime::Game, GameCode::Game->Curves->fastToSlow);
+        &label->transform(), GameCode::ToPositionX(width), duration, eTime::Game, GameCode::Game->Curves->sideScreenSlide);
     if (!move)
         co_return; // another banner has begun in the meantime
     const auto setSpeed = [&](float globalSpeed, float factor) {

@@ -1,15 +1,21 @@
 #include "UI/Parts/Celebrate.h"
 #include "Data/Colors.h"
+#include "Data/CurvesAsset.h"
+#include "Data/Enums.h"
 #include "Frame/Globals.h"
+#include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
 #include "Presentation/Animation/eAnimTag.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/GameUI.h"
+#include "Presentation/Screens/UIElement.h"
+#include "Util/ZintGameObjectExtensions.h"
 
 constexpr float SmallRing = 0.75f;
 constexpr float ReadyRingRise = 24;
+constexpr float ScrollRise = 10, ScrollTime = 1.6f;
 constexpr float ReadyVolume = 0.75f, ReadySoundPause = 1;
 
 void Celebrate::Claimed(
@@ -21,6 +27,23 @@ void Celebrate::Claimed(
     GameCode::Game->Audio->Play(eAudio::UIGemCollect);
 }
 
+// Shows for a moment which scroll was claimed.
+void Celebrate::NameScroll(const Ref<UIZintImage>& at, eReward type, int scroll)
+{
+    if (type != eReward::Scrolls)
+        return;
+    GameUI& ui = *GameCode::UI;
+    const Ref<SceneObject> sign = GameCode::SpawnPrefab(AB::ui, "ClaimedScroll", at->position(), ui.GetActiveElement()->T);
+    if (!sign)
+        return;
+    sign->Find<UIZintImage>()->SetSprite(ui.GetScrollIcon(scroll + 1));
+    sign->FindBelow<UIZintText>()->SetText(ui.GetRewardName(type, scroll));
+    const Ref<Transform> place = &sign->GetTransform();
+    GameCode::JuicePopIt(place, 0.2f, 0.15f, eTime::Real);
+    GameCode::JuiceMoveItLocal(place, GameCode::ToOffsetY(ScrollRise), ScrollTime, eTime::Real,
+        GameCode::Game->Curves->fastToSlow, eCallback::DestroyTarget);
+}
+
 void Celebrate::BecameReady(const Ref<Transform>& screen, const Ref<Transform>& row)
 {
     GameCode::JuicePopIt(row, 0.1f, 0.1f, eTime::Real);
@@ -28,15 +51,15 @@ void Celebrate::BecameReady(const Ref<Transform>& screen, const Ref<Transform>& 
     GameCode::Game->Audio->Play(eAudio::UIRewardAppear, ReadyVolume, 1, ReadySoundPause);
 }
 
-void Celebrate::Upgraded(const Ref<UIZintText>& level, const Ref<UIZintImage>& icon)
+void Celebrate::Upgraded(const Ref<Transform>& screen, const Ref<UIZintText>& level, const Ref<UIZintImage>& icon)
 {
     GameCode::JuicePopGreenIt(level, 0.2f, 0.1f);
-    GameCode::JuiceSpawnUp(icon, "UpgradeArrow");
+    GameCode::JuiceSpawnUp(icon, "UpgradeArrow", screen);
 }
 
-void Celebrate::Spark(const Ref<UIZintImage>& at)
+void Celebrate::Spark(const Ref<Transform>& screen, const Ref<UIZintImage>& at)
 {
-    GameCode::UI->SpawnUIAnimation2(at, eAnimTag::HitSpark_1, Colors::Yellow, 1.1f);
+    SetParent(GameCode::UI->SpawnUIAnimation2(at, eAnimTag::HitSpark_1, Colors::Yellow, 1.1f), screen);
 }
 
 void Celebrate::Ring(const Ref<Transform>& screen, const Ref<UIZintImage>& at)

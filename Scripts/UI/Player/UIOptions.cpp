@@ -9,6 +9,7 @@
 #include "Game/World/GameAudio.h"
 #include "Net/WebRequest.h"
 #include "Online/Server/GameServer.h"
+#include "Online/Services/Help.h"
 #include "Online/Services/ZintSOCIAL.h"
 #include "Online/Services/eLeaderboard.h"
 #include "Online/Settings/GameMisc.h"

@@ -25,6 +25,8 @@
 constexpr int RowCount = int(UIPlayerBag1::SortedRows.size());
 constexpr int WornSlot = 1;
 constexpr float SelectedRise = 2;
+constexpr Vec2 LockShake{2, 0};
+constexpr float LockShakeTime = 0.25f;
 constexpr Color Unselected{0.5f, 0.5f, 0.5f, 1};
 
 static const List<Ref<GearDef>>& PiecesOfRow(int rowIndex)
@@ -246,6 +248,19 @@ bool UIPlayerBag1::IsChildOfCostumeRowSlots(const UICostumeRowRefs& row, const T
 {
     return std::ranges::any_of(
         row.Slots, [&](const Ref<UICostumeSlotRefs>& slot) { return &part == slot->T.Get() || part.IsBelow(*slot->T); });
+}
+
+// The button of a piece that the player does not own takes no taps. A press on it shakes the lock, and tells where the piece is
+// found.
+void UIPlayerBag1::AnswerForLockedCostume(const Transform& pressed)
+{
+    for (const Ref<UICostumeRowRefs>& row : Refs()->CostumeRowList) {
+        if (row->EquipButton->Interactable || !pressed.IsBelow(row->EquipButton->transform()))
+            continue;
+        SetCostumeExpand(*row, true);
+        GameCode::JuiceShakeIt(&GetSelectedCostumeSlot(*row)->Lock->transform(), LockShake, LockShakeTime, eTime::Real);
+        GameCode::Game->Audio->Play(eAudio::UICancel);
+    }
 }
 
 // Putting a piece on, and taking it off

@@ -85,9 +85,9 @@ void UIPlayerBag1::CelebrateUpgrade(UIGearRefs& view)
 {
     GameInst& game = *GameCode::Game;
     GameCode::JuicePopIt(&view.UpgradeButton->transform(), 0.05f, 0.1f, eTime::Real);
-    Celebrate::Upgraded(view.GearLevel, view.UpgradeIcon);
+    Celebrate::Spark(T, view.UpgradeIcon);
+    Celebrate::Upgraded(T, view.GearLevel, view.UpgradeIcon);
     GameCode::JuicePopGreenIt(view.AttribValue);
-    Celebrate::Spark(view.UpgradeIcon);
     game.SpawnTapRing(view.GearLevel->position() + Vec3{GameCode::UI->ScaleUI(LevelRingOffset), 0, 0}, T, 0.75f);
     game.Audio->Play(eAudio::UISpendGold_1, 1.5f, 1, 0.2f);
     game.Audio->Play(eAudio::UIUpgrade, 1, 1, 0.2f);

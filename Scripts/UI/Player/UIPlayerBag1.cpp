@@ -10,7 +10,6 @@
 #include "Game/GameInst.h"
 #include "Game/Scenes/GameTips.h"
 #include "Presentation/Controls/UIControls.h"
-#include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Views/UICostumeRowRefs.h"
 #include "Presentation/Views/UIGearRefs.h"
@@ -138,13 +137,13 @@ void UIPlayerBag1::Tick(float dt)
     if (IsClosed() || !CurrentTab)
         return;
     if (popups.TakePress() && IsInteractable())
-        ClosePopupsOnPress();
+        OnPress();
     const uint64_t gold = GameCode::Game->SaveData->Currencies[size_t(eCurrency::Gold)];
     if (IsGearTab(*CurrentTab) && std::exchange(PreviousGold, gold) != gold)
         RefreshGearPrices();
 }
 
-void UIPlayerBag1::ClosePopupsOnPress()
+void UIPlayerBag1::OnPress()
 {
     const Ref<SceneObject> hit = GameCode::UI->RaycastAtPointer();
     if (!hit || !hit->GetTransform().IsBelow(*T))
@@ -155,10 +154,11 @@ void UIPlayerBag1::ClosePopupsOnPress()
         return;
     }
     const Ref<UICostumeRowRefs> row = GetExpandedCostumeRow();
-    if (!row || IsChildOfCostumeRowSlots(*row, hit->GetTransform()))
-        return;
-    popups.NoteClosed(row->InfoPopup);
-    SetCostumeExpand(*row, false);
+    if (row && !IsChildOfCostumeRowSlots(*row, hit->GetTransform())) {
+        popups.NoteClosed(row->InfoPopup);
+        SetCostumeExpand(*row, false);
+    }
+    AnswerForLockedCostume(hit->GetTransform());
 }
 
 // The gear of each type
@@ -320,12 +320,10 @@ void UIPlayerBag1::SetGearEquipUI(UIGearRefs& view, const SavedGear& gear)
 
 void UIPlayerBag1::SetGearPriceUI(UIGearRefs& view, const SavedGear& gear)
 {
-    if (gear.IsEquipped) {
-        GameCode::JuiceClearRecord(view.UpgradePrice, true); // the red flash of a refusal ends with the colour from before
+    if (gear.IsEquipped)
         GameCode::SetCurrencyLabel(view.UpgradePrice, gear.GetUpgradePrice(), eCurrency::Gold);
-    } else {
+    else
         view.SellPrice->SetText("+" + GameCode::TEXT_K(gear.GetSellPrice()));
-    }
 }
 
 void UIPlayerBag1::RefreshGearPrices()

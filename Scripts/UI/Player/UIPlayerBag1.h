@@ -91,7 +91,7 @@ private:
     List<Ref<SavedGear>>& GearsOf(eGearType type);
     void ShowGearTab(eGearType type);
     void ShowCostumeTab();
-    void ClosePopupsOnPress();
+    void OnPress();
     void SVPopulateGear(const Ref<UIGearRefs>& view, int index);
     void PopulateGearUI(const Ref<UIGearRefs>& view, SavedGear& gear);
     void BindGearUI(const Ref<UIGearRefs>& view);
@@ -113,6 +113,7 @@ private:
     void SetUpCostumeRows();
     void BindCostumeRows();
     void SelectWornCostumes();
+    void AnswerForLockedCostume(const Transform& pressed);
 
     InfoPopups popups;
 };

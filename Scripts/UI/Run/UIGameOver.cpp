@@ -83,11 +83,19 @@ void UIGameOver::TakeTaps(bool value)
 void UIGameOver::Tick(float dt)
 {
     UIElement::Tick(dt);
+    if (!IsLoaded()) // it has just closed
+        return;
+    const Ref<UIZintText>& prompt = Refs()->TapText;
+    SetShown(prompt, !HasClickedRevive && !HasClickedPlayAgain);
     // The count-down waits while the player buys gems for the revive, and leaves out the time for which he was away.
     const bool isCounting = IsOpened() && !HasClickedRevive && GameCode::UI->GetActiveElement() == this
         && !GameCode::Game->SkipOneGameTickFrame && !GameEngine::Instance->IsInterruptedByExternalApp();
-    if (isCounting)
-        GameCode::UI->TickTapToContinue(dt, AutoTapTimer, Refs()->TapText, [this] { ClickedPlayAgain(); });
+    if (!isCounting)
+        return;
+    const int secondsLeft = Truncate(AutoTapTimer);
+    const bool isNewSecond = GameCode::UI->TickTapToContinue(dt, AutoTapTimer, prompt, [this] { ClickedPlayAgain(); });
+    if (isNewSecond && Content()->FallsBack)
+        prompt->SetText(GameCode::TOKEN("gameover_tap_fall_back", secondsLeft));
 }
 
 // What a revive costs

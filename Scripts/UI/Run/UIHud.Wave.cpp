@@ -120,13 +120,13 @@ static std::string ClockText(int seconds)
 void UIHud::UpdateDeparture(WaveArea& area, bool hasNewKill)
 {
     const GameInst& game = *GameCode::Game;
+    Refs->DepartDest->SetText(GameCode::TOKEN("depart_dest", LevelDef::GetName(game.SaveData->GetLevel().Next)));
     switch (game.DepartState) {
     case eDepartState::Leaving:
         Refs->DepartTime->SetText(GameCode::TOKEN("depart_now"));
         GameCode::JuiceFadeItRetro(Refs->DepartTime, 1, 0.7f, 0.666f);
         break;
     case eDepartState::BeganTick:
-        Refs->DepartDest->SetText(GameCode::TOKEN("depart_dest", LevelDef::GetName(game.SaveData->GetLevel().Next)));
         SetShown(Refs->DepartDest, true);
         Refs->DepartTime->SetText(GameCode::TOKEN("depart_time", ClockText(30)));
         SetShown(Refs->DepartKO, true);

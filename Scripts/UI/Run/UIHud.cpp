@@ -107,10 +107,6 @@ void UIHud::SetState(eUIElementState newState)
         GameCode::JuiceFadeItIn(currency, CurrencyFade, eTime::Real);
     else if (newState == eUIElementState::Closing)
         GameCode::JuiceFadeItOut(currency, CurrencyFade, eTime::Real);
-    else if (newState == eUIElementState::Closed) // upgrades and tries that were shown are no news when the HUD comes back
-        Cache = {.MasteryUpFlag = Cache.MasteryUpFlag,
-            .MasteryUpCount = Cache.MasteryUpCount,
-            .LastFrenzyTries = Cache.LastFrenzyTries};
 }
 
 void UIHud::Tick(float dt)
@@ -429,10 +425,7 @@ void UIHud::TickNotifs(float dt)
     }
 
     const int upgrades = game.GetMasteryUpCount();
-    if (upgrades > Cache.MasteryUpCount) {
-        Cache.MasteryUpFlag = true;
-        Cache.MasteryUpCount = upgrades;
-    }
+    Cache.MasteryUpFlag |= upgrades > std::exchange(Cache.MasteryUpCount, upgrades);
     const TimedSale& sale = *game.Server->CurrentSale;
     SetNotif(eHudNotif::Shop_EX,
         (sale.IsActive() && sale.IsNew) || Home::IsGiftReady() || (game.CanShowMasteryTab() && Cache.MasteryUpFlag)

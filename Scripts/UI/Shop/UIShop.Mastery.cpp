@@ -102,7 +102,7 @@ void UIShop::ShowNewBelt()
     views.NewBelt->Alpha = 1;
     SetShown(views.NewBelt, true);
     GameCode::JuicePopIt(&views.NewBelt->GetTransform(), 0.2f, 0.2f, eTime::Real);
-    Celebrate::Spark(views.NewBeltIcon);
+    Celebrate::Spark(T, views.NewBeltIcon);
     Game->Audio->Play(eAudio::PlayerLevelUp);
     StopLocal(newBeltLeaving);
     newBeltLeaving = RunLocal(FadeAwayCR(views.NewBelt));
@@ -250,8 +250,8 @@ static void CelebrateUpgrade(const Ref<Transform>& screen, const UIMasteryPurcha
     GameCode::JuicePopIt(row.BuyButton, 0.05f, 0.1f, eTime::Real);
     GameCode::JuicePopGreenIt(row.CurrentValue);
     GameCode::JuicePopGreenIt(row.AttribValue);
-    Celebrate::Upgraded(row.CurrentCount, row.BuyIcon);
-    Celebrate::Spark(row.BuyIcon);
+    Celebrate::Spark(screen, row.BuyIcon);
+    Celebrate::Upgraded(screen, row.CurrentCount, row.BuyIcon);
     Game->SpawnTapRing(row.CurrentCount->position(), screen, 0.75f);
     Game->Audio->Play(eAudio::UIUpgrade);
     Game->Audio->Play(eAudio::UISpendGold_1);
@@ -266,7 +266,6 @@ void UIShop::ClickedBuyMasteryUpgrade(const Ref<UIMasteryPurchaseRefs>& row, eAt
     if (!price.Pay())
         return;
     SetShown(Refs()->MasteryUpgradesNotif_EX, false);
-    Hud()->Cache.MasteryUpCount = Game->GetMasteryUpCount();
     PopulateMasteryBelt(Game->ModBeltXP(Truncate(double(price.Price))));
     const int count = CountUpgrade(*Game->SaveData, attrib);
     Game->Player->RebuildAttribsCache();

@@ -184,7 +184,7 @@ void UIShop::ShowOwnedPet(UIPetRefs& row, SavedPet& pet, bool isFeatured)
     row.PetLevel->SetText(pet.IsMaxed() ? TOKEN("g_maxed") : TOKEN("level_x", pet.Level));
     const bool isCovered = bool(UI->GetActiveElement(eUIElement::CardRewards)); // by the cards that have just raised the pet
     if (!isCovered && std::exchange(pet.HasJustUpgraded, false)) {
-        Celebrate::Upgraded(row.PetLevel, row.PetIcon);
+        Celebrate::Upgraded(T, row.PetLevel, row.PetIcon);
         Celebrate::Ring(T, row.PetIcon);
     }
     UI->PopulatePetInfo(row.PetInfoValues, pet);

@@ -158,6 +158,7 @@ void UIShop::ClickedAchCollect(eAchType type)
     row.CollectButton->SetCallback([] {}); // no second click counts until the row shows the next achievement
     GameCode::RunDelayed(0.1f, [self = Ref<UIShop>(this), type] { self->UpdateAch(type); });
     Celebrate::Claimed(T, row.T, row.AchFlash, row.AchRewardIcon);
+    Celebrate::NameScroll(row.AchRewardIcon, data.RewardType, data.RewardValue);
     Game->Metrics->SubmitAchCollect(data);
 }
 

@@ -275,6 +275,7 @@ void UIShop::ClickedDRCollect(int index)
     UpdateDR();
     const UIDRItemRefs& cell = *Refs()->DRRefs[index];
     Celebrate::Claimed(T, cell.T, cell.Flash, cell.CheckIcon);
+    Celebrate::NameScroll(cell.ItemIcon, reward.Type, reward.Value);
     Game->Metrics->SubmitDR(reward.Type);
 }
 

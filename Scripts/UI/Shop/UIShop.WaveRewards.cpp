@@ -3,6 +3,7 @@
 #include "Data/GameData.h"
 #include "Data/Texts/Texts.h"
 #include "Frame/Globals.h"
+#include "Frame/Scheduling.h"
 #include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
 #include "Online/Services/GameMetrics.h"
@@ -20,6 +21,8 @@
 #include "Util/ZintMath.h"
 
 using GameCode::Game, GameCode::TOKEN;
+
+constexpr float GlideWait = 0.3f, GlideTime = 0.25f; // after a claim, whose flash ends first
 
 static const List<Ref<WaveRewardDef>>& Track()
 {
@@ -40,22 +43,45 @@ void UIShop::LoadWaveRewards()
 {
     UIShopRefs& views = *Refs();
     GameCode::AllocateUIRefs(views.WRList, views.WRRefs, Track().Count());
-    views.WRLayout->PerformLayout();
     WRStepWidth = views.WRList[0]->RT->Size().x + views.WRLayout->Spacing.x;
     views.WRBar->SetWidth(WRStepWidth * float(Track().Count()));
+    const float lead = views.WRLayout->GetTransform().LocalPosition().x; // the bar begins before the first cell
+    views.WRScrollview->SetContentSize(lead + 2 * views.WRLayout->PerformLayout().Extents.x);
     for (const Ref<UIWRItemRefs>& cell : views.WRList) {
         SetParent(cell->Notch, &views.WRBar->GetTransform()); // the notch stays still when its cell pops
         SetShown(cell->CollectNotif_EX, false);
     }
 }
 
-void UIShop::SelectWaveRewards()
+// Returns the place of the first reward from there on that the player has yet to claim. Those that are ready come first.
+static int NextToClaim(int from)
+{
+    const auto isClaimed
+        = [](const Ref<WaveRewardDef>& reward) { return Game->SaveData->GetWRState(reward->Id) == eWRState::Collected; };
+    return int(std::find_if_not(Track().begin() + from, Track().end(), isClaimed) - Track().begin());
+}
+
+// Returns the scroll position that shows a reward in the middle.
+float UIShop::GetWRPosition(int index) const
 {
     const UIShopRefs& views = *Refs();
-    const float lead = views.WRLayout->GetTransform().LocalPosition().x; // the bar begins before the first cell
-    views.WRScrollview->SetContentSize(lead + 2 * views.WRLayout->PerformLayout().Extents.x);
-    views.WRScrollview->ResetPosition();
+    const float left = views.WRLayout->GetTransform().LocalPosition().x + float(index) * WRStepWidth;
+    const float seen = static_cast<const RectTransform&>(views.WRScrollview->GetTransform()).Size().x;
+    return (left + (views.WRList[0]->RT->Size().x - seen) / 2) / (views.WRScrollview->Content->Size().x - seen);
+}
+
+void UIShop::SelectWaveRewards()
+{
     UpdateWR();
+    StopLocal(trackGliding);
+    Refs()->WRScrollview->SetPosition1D(GetWRPosition(NextToClaim(0)));
+}
+
+static Routine GlideCR(Ref<UIZintScrollview> track, float to)
+{
+    co_await GameCode::WaitReal(GlideWait);
+    const auto move = [track](float position) { track->SetPosition1D(position); };
+    co_await GameCode::LerpIt(move, track->GetPosition1D(), to, GlideTime, eTime::Real);
 }
 
 int UIShop::GetNextWRIndex(int wavesCleared)
@@ -122,6 +148,9 @@ void UIShop::ClickedWRCollect(int index)
     UIHud::SetDirty(eHudPortion::Wave);
     const UIWRItemRefs& cell = *Refs()->WRList[index];
     Celebrate::Claimed(T, cell.T, cell.Flash, cell.CheckIcon);
+    Celebrate::NameScroll(cell.ItemIcon, reward.Type, reward.Value);
+    StopLocal(trackGliding);
+    trackGliding = RunLocal(GlideCR(Refs()->WRScrollview, GetWRPosition(NextToClaim(index))));
     Game->Metrics->SubmitWR(*saved.Data());
 }
 

@@ -155,5 +155,7 @@ private:
 
     void LoadWaveRewards();
     void SelectWaveRewards();
+    float GetWRPosition(int index) const;
+    RoutineHandle trackGliding;
     void TickWR();
 };

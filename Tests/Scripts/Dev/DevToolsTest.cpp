@@ -1,5 +1,12 @@
 #include "Combat/Actors/CollisionBox.h"
+#include "Combat/Pets/PetInst_Base.h"
 #include "Combat/Player/PlayerInst.h"
+#include "Data/Defs/ActorDef.h"
+#include "Data/Defs/PetDef.h"
+#include "Data/Defs/StoreItemDef.h"
+#include "Data/Defs/StreakLabel.h"
+#include "Data/GameData.h"
+#include "Data/Texts/GameLOC.h"
 #include "Dev/Drawing/FastFinder.h"
 #include "Dev/Drawing/GameGizmos.h"
 #include "Dev/Drawing/Gizmos.h"
@@ -10,6 +17,9 @@
 #include "Dev/ZintDLLTools.h"
 #include "Frame/EntryPoints.h"
 #include "GameTest.h"
+#include "Online/Server/GameServer.h"
+#include "Online/Settings/GameMisc.h"
+#include "Online/Settings/StoreReward.h"
 #include "Presentation/Views/UIDebugRefs.h"
 #include "Scene/Collider.h"
 
@@ -98,6 +108,37 @@ TEST_F(DevToolsTest, AfterAReloadSavedRecordsKnowTheNewTables)
     EXPECT_GT(eventSlot->Data.Id(), before);
     EXPECT_GT(Save().GetGears()[0]->Data().Id(), before);
     Play(5);
+}
+
+TEST_F(DevToolsTest, AReloadTakesChangedNumbersToTheLivingFighterAndHisPet)
+{
+    Start({.Pet = ePet::Pup});
+    const auto speeds = [] {
+        return std::pair(Game().Player->GetAttribValue(eAttrib::MoveSpeed), Game().Pet->GetAttribValue(eAttrib::MoveSpeed));
+    };
+    const auto now = speeds();
+    for (List<AttribDef>* attribs : {&GameCode::Datas->Player->Attribs, &PetDef::Get(ePet::Pup)->Attribs})
+        for (AttribDef& attrib : *attribs)
+            attrib.ValueBase /= 2; // as if the earlier build had had these numbers
+    Game().Player->RebuildAttribsCache();
+    const auto before = speeds();
+    EXPECT_TRUE(before.first < now.first && before.second < now.second);
+    GameCode::PFN_OnReload(GameCode::Platform, eReloadState::ReloadEnded);
+    EXPECT_EQ(speeds(), now);
+}
+
+TEST_F(DevToolsTest, AReloadKeepsTheServersSettingsAndRenewsTheTextsInTheTables)
+{
+    Start({.Settings = R"({"Misc": {"RateUsWelcomeBack": 9},
+        "StoreItems": [6], "StoreOverrides": [{"Type": 6, "UseRewardValue": true, "RewardValue": 9}]})"});
+    ASSERT_TRUE(PlayUntil([] { return GameCode::Server->IsConnected; }, 1));
+    for (auto& [token, text] : Game().LOC->PrimaryLanguage)
+        text = "old";
+    GameCode::PFN_OnReload(GameCode::Platform, eReloadState::ReloadEnded);
+    const GameData& tables = *GameCode::Datas;
+    EXPECT_EQ(tables.Misc->RateUsWelcomeBack, 9);
+    EXPECT_EQ(tables.GetStoreItem(eStoreItemSubtype::GemBundle_5)->FirstReward()->Value, 9);
+    EXPECT_NE(tables.Streaks[0]->Text, "old");
 }
 
 TEST_F(DevToolsTest, TheMenuFiltersItsRowsAndRunsThem)

@@ -140,6 +140,9 @@ TEST_F(ApplySettingsTest, TheFeaturedPet)
     EXPECT_EQ(Requests(eUIElement::FeaturedSidekick), 0);
     NextStart(Situation::QuietDay().AddDays(4));
     EXPECT_EQ(Requests(eUIElement::FeaturedSidekick), 1);
+    Save().FeaturedSidekickInfo->ShowingNewPet = true;
+    NextStartWith(R"({"FeaturedPetSettings": {"PetRotation": [{"PetType": 4}]}})");
+    EXPECT_EQ(UI().Hud->Refs->EventIcon_2->GetSprite(), UI().GetSprite("hud_icon_pet_4")) << "the new pet is gone from the list";
 }
 
 TEST_F(ApplySettingsTest, TheTickingDailyRewardTakesTheInterval)

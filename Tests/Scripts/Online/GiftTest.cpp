@@ -78,7 +78,8 @@ TEST_F(GiftTest, AWrongEntryGrantsNothingAndTheOthersDo)
     const int gears = Save().Gears.Count();
     Give("gems=50|gems+-50|gold+-1|playerlevel=0|playerlevel+-1|pet+4:1|gear=12:3:0|scroll=2:-4|gems+1");
     EXPECT_EQ(Errors.size(), 0u);
-    Give("gear=12:3|scroll=a:1|gear=9999:1:1|scroll=7:1|pet=15:1|pet=0:1|costume=14|storeitem=88|gems+1");
+    Give(fmt::format("gear=12:3|scroll=a:1|gear=9999:1:1|scroll={}:1|pet={}:1|pet=0:1|costume={}|storeitem={}|gems+1",
+        int(eScroll::Count), int(ePet::Count), int(eCostume::Count), int(eStoreItemSubtype::Count)));
     EXPECT_EQ(Errors.size(), 8u);
     EXPECT_TRUE(TakeError("[Fatal] Cannot reward gift. Invalid string. Expected 3 splits: 12:3"));
     EXPECT_TRUE(TakeError("[Fatal] Cannot reward gift. Failed to parse subvalues. Expected integers: a:1"));

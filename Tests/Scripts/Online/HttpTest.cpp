@@ -6,7 +6,7 @@
 #include "Online/Server/GameSessionStats.h"
 #include "Online/Server/LBInfo.h"
 #include "Online/WebServer.h"
-#include "Save/Scramblers.h"
+#include "Util/ZintUtils.Text.h"
 
 #include <regex>
 #include <thread>
@@ -124,6 +124,7 @@ TEST_F(HttpTest, APauseReportsWhatHappenedSinceTheLastOne)
     Connect();
     Web->Forget();
     GameSessionStats& stats = *Game().SessionStats;
+    Save().PlayTime = 90;
     stats.Deaths = 3;
     stats.TimeSpentInWave = 11;
     stats.IncWaveMetric(15);
@@ -144,8 +145,8 @@ TEST_F(HttpTest, APauseReportsWhatHappenedSinceTheLastOne)
         {"&GoldEarned=6&GoldConverted=0&GemsEarned=5&", "&Deaths=3&", "_GoldDrop=2&Currency_Gems_Quest=5&Wave_3=11"})
         EXPECT_TRUE(Web->Find(part)) << part;
     EXPECT_EQ(Names(Posted("PLAYER_DEV")), fmt::format("Table PlayerId {} {}", PlayerFields, StatFields));
-    for (const char* part :
-        {"&PlayerLevel=2&BeltLevel=1&CurrentGold=13&CurrentGems=13&CurrentJade=9&", "&CurrentWave=4&HighestWave=21&"})
+    for (const char* part : {"&PlayerLevel=2&BeltLevel=1&CurrentGold=13&CurrentGems=13&CurrentJade=9&",
+             "&CurrentWave=4&HighestWave=21&", "&PlayTime=90&"})
         EXPECT_TRUE(Web->Find(part)) << part;
 
     Web->Forget();

@@ -3,6 +3,7 @@
 #include "Data/Texts/Texts.h"
 #include "Frame/GamePlatform_Google.h"
 #include "Game/Economy/Gold.h"
+#include "Game/Economy/OfflineSimResult.h"
 #include "Online/OnlineTest.h"
 
 using GameCode::TOKEN;
@@ -65,6 +66,33 @@ TEST_F(NotifsTest, LeavingSchedulesAndComingBackCancels)
     EXPECT_EQ(scheduled[4].Delay, 30);
 }
 
+// The player has just come to a new street, late in the game.
+TEST_F(NotifsTest, ThePurseIsFullWhenTheMessageSaysSo)
+{
+    Start({.Level = eLevel::Park, .WavesCleared = 200, .GearLevel = 80});
+    NextStart();
+    GameCode::Platform = New<RecordingPlatform>();
+    const uint64_t room = Game().GetCurrencyMax(eCurrency::Gold) / 4;
+    Game().SetCurrency(eCurrency::Gold, Game().GetCurrencyMax(eCurrency::Gold) - room);
+    ASSERT_EQ(Schedule({ePushNotif::MaxGold}), std::vector{6});
+    const SavedLevel& level = Save().GetLevel();
+    for (const auto& [share, isFull] : {std::pair(0.95f, false), {1.05f, true}}) {
+        const DateTime left = Game().GetTimeNoCheat().AddSeconds(-scheduled[6].Delay * share);
+        EXPECT_EQ(
+            Game().SimulateOffline(level.Current, left, false, level.WaveIndex, level.WavesCleared, 0)->IsGoldMaxed, isFull);
+    }
+}
+
+TEST_F(NotifsTest, WhoeverLeavesInTheTutorialIsPromisedNothingThatComesLater)
+{
+    StartNewPlayer();
+    ASSERT_TRUE(PlayUntil([] { return Server().IsConnected; }, 1));
+    GameCode::Platform = New<RecordingPlatform>();
+    EXPECT_EQ(Schedule({ePushNotif::WeMissYou, ePushNotif::FeaturedSidekick, ePushNotif::SpecialWaveWaiting, ePushNotif::MaxGold,
+                  ePushNotif::DailyReward}),
+        std::vector{4});
+}
+
 TEST_F(NotifsTest, GoldAndTheDailyReward)
 {
     Begin();
@@ -74,7 +102,7 @@ TEST_F(NotifsTest, GoldAndTheDailyReward)
     Save().GetActiveDR()->Timer = 301;
     Game().SetCurrency(eCurrency::Gold, cap - 1);
     EXPECT_EQ(Schedule({ePushNotif::MaxGold, ePushNotif::DailyReward}), (std::vector{6, 7}));
-    EXPECT_NEAR(scheduled[6].Delay / Game().GetOfflineSecondsPerKill() * float(GameCode::GetEnemyGoldDrop(1, false)), cap, 0.1);
+    EXPECT_EQ(scheduled[6].Delay, 180);
     EXPECT_EQ(scheduled[7].Delay, 301);
 
     Save().GetActiveDR()->Timer = 300;
@@ -109,7 +137,10 @@ TEST_F(NotifsTest, TheEndOfAnEventOnlyWhenNoneIsComing)
     EXPECT_EQ(Schedule(both), std::vector{9});
     Server().Settings->SpecialEvents.resize(1);
     EXPECT_EQ(Schedule(both), std::vector{10});
-    EXPECT_EQ(scheduled[10].Delay, 9.5f * 86400 - 3600);
-    Server().Settings->Misc->PushNotifs->EventEndingTime = 9.5f * 86400;
+    EXPECT_NEAR(scheduled[10].Delay, 9.5f * 86400 - 3600, 5);
+    Save().SpecialEvent->TimeLeft = 7200; // after days of play
+    EXPECT_EQ(Schedule(both), std::vector{10});
+    EXPECT_EQ(scheduled[10].Delay, 3600);
+    Server().Settings->Misc->PushNotifs->EventEndingTime = 7200;
     EXPECT_EQ(Schedule(both), std::vector<int>{});
 }

@@ -37,8 +37,10 @@ TEST_F(SettingsFileTest, TextsOfAnotherShapeAreRefused)
     std::string huge = R"({"StoreSales": [{})";
     for (int i = 0; i < 30'000; ++i)
         huge += ",{}";
+    const std::string deep = std::string(500'000, '[') + std::string(500'000, ']');
     for (const std::string& json : std::vector<std::string>{"", "[null,null]", "7", R"({"Misc": "x"})", R"({"Misc": [1]})",
-             R"({"StoreItems": 3})", R"({"StoreItems": ["Nothing"]})", R"({"TimeStamp": 3})", huge + "]}"})
+             R"({"StoreItems": 3})", R"({"StoreItems": ["Nothing"]})", R"({"TimeStamp": 3})", huge + "]}",
+             R"({"StoreItems": )" + deep + "}", R"({"TimeStamp": )" + deep + "}", R"({"StoreBundles": )" + deep + "}"})
         EXPECT_ANY_THROW(Read(json)) << json.substr(0, 40);
     EXPECT_THROW(Read(std::string(3 << 20, '[')), GameError) << "not even parsed";
     EXPECT_EQ(Read(R"({"StoreBundles": {"showDuration_min": -5}})")->StoreBundles->showDuration_min, 0);
@@ -96,15 +98,30 @@ TEST_F(SettingsFileTest, ASalesAmountIsAShare)
         EXPECT_EQ(sale->GetSaleAmount(eStoreItemSubtype(item)), amount);
 }
 
-TEST(ServerDateTest, ReadsBothFormsAndNothingElse)
+TEST(ServerDateTest, ReadsWhatIsUsualInAmericaAndNothingElse)
 {
-    for (const char* text : {"2000/01/25 15:00:00", "1/25/2000 3:00:00 PM", " 2000-1-25T15:00:00.000Z\n", "01/25/2000 15:00"})
-        EXPECT_EQ(ServerDate::Read(text), DateTime::From(2000, 1, 25, 15)) << text;
-    EXPECT_EQ(ServerDate::Read("2/29/2024 12:05:00 am"), DateTime::From(2024, 2, 29, 0, 5));
-    EXPECT_EQ(ServerDate::Read("2/29/2024 12:05:00 PM"), DateTime::From(2024, 2, 29, 12, 5));
-    EXPECT_EQ(ServerDate::Read("2024/02/29"), DateTime::From(2024, 2, 29));
+    const DateTime day = DateTime::From(2027, 12, 24), afternoon = DateTime::From(2027, 12, 24, 15);
+    const struct {
+        DateTime Date;
+        std::vector<const char*> Texts;
+    } cases[] = {
+        {afternoon,
+            {"2027/12/24 15:00:00", "12/24/2027 3:00:00 PM", " 2027-12-24T15:00:00.000Z\n", "12/24/2027 15:00", "12/24/27 3 pm",
+                "Dec 24, 2027 3:00 PM", "Friday, December 24, 2027 3:00:00 PM"}},
+        {day,
+            {"2027/12/24", "12/24/2027", "12/24/27", "Dec 24, 2027", "december 24 2027", "24 Dec 2027", "24-Dec-27",
+                "2027 Dec 24"}},
+        {DateTime::From(2024, 2, 29, 0, 5), {"2/29/2024 12:05:00 am"}},
+        {DateTime::From(2024, 5, 1, 12, 5), {"May 1, 2024 12:05:00 PM"}},
+        {DateTime::From(2049, 1, 25), {"1/25/49"}},
+        {DateTime::From(1950, 1, 25), {"1/25/50"}},
+        {DateTime::From(1, 1, 1), {"0001/01/01"}},
+    };
+    for (const auto& [date, texts] : cases)
+        for (const char* text : texts)
+            EXPECT_EQ(ServerDate::Read(text), date) << text;
     for (const char* text : {"", "soon", "2023/02/29", "25/1/2000", "0000/01/01", "2000/01/25 24:00:00", "2000/01/25 15",
-             "2000/01/25 1:00 x", "20000/01/25", "2000/257/01", "<html>"})
+             "2000/01/25 1:00 x", "20000/01/25", "2000/257/01", "<html>", "Dec 24", "Dec 24, Dec", "Decem 24, 2027", "Dec 2027"})
         EXPECT_FALSE(ServerDate::Read(text)) << text;
 }
 

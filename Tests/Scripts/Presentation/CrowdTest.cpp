@@ -350,6 +350,19 @@ TEST_F(CrowdTest, PassersByNeverHideABlow)
     }
 }
 
+TEST_F(CrowdTest, PassersByDarkenWithTheStreet)
+{
+    constexpr Color dark{0.25f, 0, 1, 0.5f};
+    Start();
+    Sparring::ClearStreet();
+    Game().SpawnCivilians({.CivCount = 2});
+    Game().SetGlobalColor(dark);
+    Game().SpawnCivilians({.CivCount = 2});
+    EXPECT_EQ(Game().DummyActors.Count(), 4);
+    for (const Ref<ActorRefs>& passer : Game().DummyActors)
+        EXPECT_EQ(passer->BodyR->GetColor(), dark.WithAlpha(1));
+}
+
 TEST_F(CrowdTest, AButtonOverTheFighterTurnsClearAndStillTakesTaps)
 {
     Start();

@@ -85,7 +85,7 @@ TEST_F(RepairTest, WornGearIsHeadShirtAndPants)
 TEST_F(RepairTest, OldVersionsAreMigrated)
 {
     const List<eLevel>& levels = GameCode::Datas->GetLevelList(eSpecialEvent::None);
-    for (const int version : {1, 2, 3, 4}) {
+    for (const int version : {1, 2, SavedData::CURRENT_VERSION, SavedData::CURRENT_VERSION + 1}) {
         SavedData& data = *New<SavedData>();
         data.Version = version;
         data.Level->Nodes.clear();
@@ -96,7 +96,7 @@ TEST_F(RepairTest, OldVersionsAreMigrated)
         data.BeltXP = 3;
         Game->SaveData = &data;
         Game->PostProcessSaveData(data);
-        EXPECT_EQ(data.Version, 3);
+        EXPECT_EQ(data.Version, SavedData::CURRENT_VERSION);
         const bool isOld = version < 3;
         EXPECT_EQ(data.ProgressXP->PlayerLevel, isOld ? 7 : 1);
         EXPECT_EQ(data.ProgressXP->BeltXP, isOld ? 3 : 0);
@@ -230,7 +230,8 @@ TEST_F(RepairTest, UnknownQuestsGoAndFreeSlotsStay)
 // The game uses these numbers as indexes of tables. They may come from a damaged file, or from another version of the game.
 TEST_F(RepairTest, NumbersFromTheFileFitTheTables)
 {
-    for (const int wrong : {-99999, 4711}) {
+    for (const auto& [wrong, version] :
+        {std::pair(-99999, SavedData::CURRENT_VERSION), {4711, SavedData::CURRENT_VERSION}, {-99999, 2}}) {
         for (const Ref<SavedLevel>& level : {Data.Level, Data.SpecialEvent->Level}) {
             level->Current = level->Next = level->GetNode(eLevel(wrong)).Level;
             level->WaveIndex = wrong;
@@ -245,6 +246,8 @@ TEST_F(RepairTest, NumbersFromTheFileFitTheTables)
         Data.Scrolls[0]->Count = -3;
         Data.ProgressXP->PlayerLevel = wrong;
         Data.ProgressXP->PlayerXP = wrong;
+        Data.Version = version;
+        Data.PlayerLevel = wrong; // where older versions kept it
         Repair();
         EXPECT_EQ(Data.Level->Current, eLevel::None);
         EXPECT_EQ(Data.Level->FindNode(eLevel(wrong)), -1);

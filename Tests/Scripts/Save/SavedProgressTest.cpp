@@ -1,6 +1,7 @@
 #include "Data/Defs/GearDef.h"
 #include "Data/Texts/Texts.h"
 #include "Presentation/Screens/UIContents.h"
+#include "Save/SaveWatch.h"
 #include "Scripts/GameTest.h"
 #include "UI/Dialogs/UIQuestion.h"
 #include "UI/Run/UIIntro.h"
@@ -111,12 +112,15 @@ TEST_F(SavedProgressTest, ThePlayerIsToldWhenSavingFailsAndWhenItWorksAgain)
     EXPECT_TRUE(UI().IsHudActive());
     std::filesystem::rename(DataFolder(), away);
     save();
-    EXPECT_TRUE(isTold(GameCode::TOKEN("save_forbidden_message", DataFolder().string())));
+    const std::string forbidden = GameCode::TOKEN("save_forbidden_message", DataFolder().string());
+    EXPECT_TRUE(isTold(forbidden));
+    EXPECT_EQ(SaveWatch::DescribeLoss(), forbidden);
     save();
     EXPECT_TRUE(UI().IsHudActive()) << "once is enough";
     std::filesystem::rename(away, DataFolder());
     save();
     EXPECT_TRUE(isTold(GameCode::TOKEN("save_works_message")));
+    EXPECT_EQ(SaveWatch::DescribeLoss(), "");
     std::erase_if(Errors, [](const std::string& line) { return line.starts_with("[Fatal] Error saving data: Could not write"); });
 }
 

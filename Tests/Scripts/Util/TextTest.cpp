@@ -12,6 +12,7 @@ TEST(TextTest, FillsPlacesOneAfterTheOther)
     EXPECT_EQ(CFormat("{0} {3} {0:N} {0}", 0.5f), "0.5 {3} {0:N} 0.5");
     EXPECT_EQ(Formatted("{0}", {}), "{0}");
     EXPECT_EQ(Formatted("{{{1:D2}}} {0:n0} {0:0.##} {2}", {1234567, 5, true}), "{05} 1,234,567 1234567 True");
+    EXPECT_EQ(Formatted("{0:D3} {1:D}", {-5, std::numeric_limits<int64_t>::min()}), "-005 -9223372036854775808");
     EXPECT_EQ(Formatted("{0:0.##} {1:0.00} {2:###,0}", {0.5, 2, -1000}), "0.5 2.00 -1,000");
     EXPECT_THROW(Formatted("{1}", {1}), GameError);
     EXPECT_THROW(Formatted("{", {1}), GameError);
@@ -90,6 +91,7 @@ TEST(TextTest, EnumerationsByNameNumberOrList)
     EXPECT_THROW(ParseEnumValue("", type), GameError);
     EXPECT_THROW(ParseEnumValue("Small,", type), GameError);
     EXPECT_EQ(ToStringNice(eEnemyFlags::Boss | eEnemyFlags::CanGetKnocked), "Boss, CanGetKnocked");
+    EXPECT_EQ(NamesOfFlags(0, type), "0");
 }
 
 TEST(TextTest, CountDowns)
@@ -165,14 +167,25 @@ TEST(TextTest, VersionsHaveThreeNumbers)
     EXPECT_GT(*version, (ZintUtils::Version{9, 9, 9}));
 }
 
+TEST(TextTest, ScrambledTwiceIsTheTextAgain)
+{
+    const std::u16string text = u"a\0Zoë 😀";
+    EXPECT_EQ(ZintUtils::XORString(text, 0), text);
+    EXPECT_EQ(ZintUtils::XORString(u"abc", 0x10001), u"`cb"); // only the low 16 bits of the key count
+    for (const int key : {1, ZintUtils::SharedXORKey, 0xD800})
+        EXPECT_EQ(ZintUtils::XORString(ZintUtils::XORString(text, key), key), text);
+    EXPECT_EQ(ZintUtils::XORString(ZintUtils::XORString("Zoë 😀", 0x17), 0x17), "Zoë 😀");
+}
+
 TEST(TextTest, TheNameFilterIsWellFormed)
 {
     const auto words = ZintUtils::BadWords();
     EXPECT_EQ(words.size(), 375u);
     EXPECT_EQ(std::set(words.begin(), words.end()).size(), words.size());
-    for (const char* name : {"saturday", "basement", "jessica", "georgy", "harshita", "fukuda", "nazir", "joaquim"})
+    for (const char* name : {"saturday", "basement", "jessica", "georgy", "harshita", "fukuda", "nazir", "joaquim", "atwater",
+             "slutskaya", "pissarro", "carbonero", "salopek", "jasperm", "maria55"})
         EXPECT_FALSE(ZintUtils::HasBadWord(name)) << name;
-    for (const char* name : {"scunthorpegang", "nazi"})
+    for (const char* name : {"scunthorpegang", "nazi", "slut"})
         EXPECT_TRUE(ZintUtils::HasBadWord(name)) << name;
 }
 

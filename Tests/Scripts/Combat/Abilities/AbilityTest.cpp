@@ -10,6 +10,7 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
+#include "Data/Colors.h"
 #include "Data/Defs/PetDef.h"
 #include "Data/GameParams.h"
 #include "Game/Scenes/SceneTest.h"
@@ -376,6 +377,78 @@ TEST_F(AbilityTest, ASuperEndsWithABlowAndGivesItsStrengthBack)
     EXPECT_LT(near->Health, near->GetMaxHealth());
     EXPECT_EQ(far->Health, far->GetMaxHealth());
     EXPECT_EQ(Fighter().GetDamage(), attack);
+}
+
+TEST_F(AbilityTest, AWeaponIsTakenOnceTheMoveHasLanded)
+{
+    Begin();
+    const auto countStrikes = [](eAbility ability, bool isWeaponThere) {
+        Sparring::ClearStreet();
+        Spar(1);
+        Fighter().UseAbilityByType(ability);
+        if (isWeaponThere)
+            Game().SpawnPickup(ePickup::Pepper, Vec3(Fighter().Position() + Vec2{20, 8}));
+        std::set<int> strikes;
+        EXPECT_TRUE(SparUntil([&] {
+            for (const Ref<ProjectileInst>& strike : Game().Projectiles)
+                strikes.insert(strike.Id());
+            return !Fighter().IsDoingAbility();
+        }));
+        return strikes.size();
+    };
+    for (const eAbility ability : {eAbility::PowerSlide, eAbility::EarthShatter}) {
+        SCOPED_TRACE(EnumName(ability));
+        const size_t strikes = countStrikes(ability, false);
+        EXPECT_GT(strikes, 1u);
+        EXPECT_EQ(countStrikes(ability, true), strikes);
+        EXPECT_TRUE(SparUntil([] { return Save().NextPickup() == ePickup::Pepper && Game().IsCutscene(); }, 0.1f));
+        EXPECT_TRUE(SparUntil([] { return Game().IsPlaying(); }, 2));
+        Save().PickupUses.clear();
+    }
+}
+
+TEST_F(AbilityTest, AWeaponLeavesTheSuperItsOutline)
+{
+    Begin();
+    Sparring::ClearStreet();
+    ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::PathOfTheTiger));
+    ASSERT_TRUE(SparUntil([] { return !Fighter().IsDoingAbility(); }));
+    const auto outline = [] { return Fighter().Refs()->OutlineR[0]->GetColor().WithAlpha(1); };
+    const Color own = outline();
+    Game().SpawnPickup(ePickup::Pepper, Vec3(Fighter().Position()));
+    ASSERT_TRUE(SparUntil([&] { return outline() != own; }, 1));
+    ASSERT_TRUE(SparUntil([] { return Game().IsPlaying(); }, 2));
+    EXPECT_TRUE(Fighter().IsOutlineActive);
+    EXPECT_EQ(outline(), own);
+}
+
+TEST_F(AbilityTest, AFighterWhoGlowsFromAHitGetsHisOwnColourAgain)
+{
+    Begin();
+    Sparring::ClearStreet();
+    const PlayerRefs& refs = *Fighter().Refs();
+    const auto expectAll = [&refs](Color color) {
+        for (const Ref<SpriteRenderer>& layer : {refs.BodyR, refs.TopR, refs.MidR, refs.LowR})
+            EXPECT_EQ(layer->GetColor(), color);
+    };
+    const auto beHit = [] {
+        Fighter().SetAttribValue(eAttrib::DodgeChance, -1);
+        Fighter().FlickerLastTime = Game().FrameTime; // a flicker would end the glow
+        Fighter().TakeDamage(DamageParams(Fighter().Health / 2));
+        Play(0.05f);
+        EXPECT_LT(Fighter().BodyColor().g, 0.9f);
+    };
+    beHit();
+    Fighter().HealUpPercent(0.2f, {.FX = true});
+    Play(1.5f);
+    expectAll(Colors::White);
+
+    beHit();
+    ASSERT_TRUE(Fighter().UseAbilityByType(eAbility::PathOfTheTiger));
+    Play(0.8f);
+    expectAll(Colors::Black);
+    ASSERT_TRUE(SparUntil([] { return !Fighter().IsDoingAbility(); }));
+    expectAll(Colors::White);
 }
 
 TEST_F(AbilityTest, TheCucumbersSceneClosesWithoutItsPup)

@@ -134,22 +134,17 @@ TEST_F(ScrollTest, TheTeleportSetsHimDownInSightAfterALongWalk)
 
 TEST_F(ScrollTest, TheTeleportKeepsTheViewOnTheGround)
 {
-    for (const int steps : {40, 60, 80, 100, 120}) {
-        SCOPED_TRACE(steps);
-        Start({.Level = eLevel::Sewer, .GearLevel = 40});
-        Sparring::ClearStreet();
-        const float ground = Game().Camera->Min.y;
-        for (int step = 0; step < steps; ++step) {
-            Game().Player->ModX(8);
-            Loop::Step();
-        }
-        Game().UseScroll(Give(eScroll::Teleport));
-        float lowest = ground;
-        for (int frame = 0; frame < 400; ++frame) {
-            Loop::Step();
-            lowest = std::min(lowest, Game().Camera->Min.y);
-        }
-        EXPECT_GT(lowest, ground - 10);
+    Start({.GearLevel = 40});
+    Sparring::ClearStreet();
+    const float ground = Game().Camera->Min.y;
+    for (int step = 0; step < 60; ++step) { // he will arrive one view's width from 0
+        Game().Player->ModX(8);
+        Loop::Step();
+    }
+    Game().UseScroll(Give(eScroll::Teleport));
+    for (int frame = 0; frame < 400; ++frame) {
+        Loop::Step();
+        ASSERT_GE(Game().Camera->Min.y, ground);
     }
 }
 

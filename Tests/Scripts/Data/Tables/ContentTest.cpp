@@ -47,11 +47,18 @@ protected:
             ids.push_back(record->Id);
         return ids;
     }
-    template <class T> static void ExpectIdsAreIndexes(const List<Ref<T>>& records, size_t count)
+    template <class E, class T> static void ExpectOneForEach(const List<Ref<T>>& records)
     {
-        ASSERT_EQ(records.size(), count);
+        ASSERT_EQ(records.size(), size_t(E::Count));
         for (int i = 0; i < records.Count(); ++i)
             EXPECT_EQ(records[i]->Id, i) << records[i]->RuntimeTypeName();
+    }
+    // Both ends are included. Newer records may follow.
+    template <class T> static void ExpectIds(const List<Ref<T>>& records, int first, int last)
+    {
+        const List<int> ids = Ids(records);
+        for (int id = first; id <= last; ++id)
+            EXPECT_TRUE(ids.Has(id)) << records[0]->RuntimeTypeName() << " " << id;
     }
 
     inline static std::vector<std::string> lines; // what the log said while the tables were built
@@ -62,21 +69,22 @@ TEST_F(ContentTest, BuildsWithoutComplaint)
     EXPECT_EQ(lines, std::vector<std::string>());
 }
 
-TEST_F(ContentTest, IdsThatSavedGamesHoldAreTheEnumerationsValues)
+TEST_F(ContentTest, WhatSavedGamesNameByNumberExists)
 {
-    ExpectIdsAreIndexes(Data().Attacks->Items, 22);
-    ExpectIdsAreIndexes(Data().Levels->Items, 20);
-    ExpectIdsAreIndexes(Data().Abilities->Items, 26);
-    ExpectIdsAreIndexes(Data().Gears->Costumes, 14);
-    ExpectIdsAreIndexes(Data().Pickups->Items, 9);
-    ExpectIdsAreIndexes(Data().Pets->Items, 15);
-    ExpectIdsAreIndexes(Data().SpecialEvents, 3);
-    ExpectIdsAreIndexes(Data().Enemies->Items, 26);
-    EXPECT_EQ(Data().Gears->Items.size(), 149u);
-    EXPECT_EQ(Data().Quests->Items.size(), 79u);
-    EXPECT_EQ(Data().StoreItems.size(), 80u);
-    EXPECT_EQ(Data().SpecialEvents[1]->Quests.size(), 90u);
-    EXPECT_EQ(Data().SpecialEvents[2]->Quests.size(), 99u);
+    ExpectOneForEach<eAttackType>(Data().Attacks->Items);
+    ExpectOneForEach<eLevel>(Data().Levels->Items);
+    ExpectOneForEach<eAbility>(Data().Abilities->Items);
+    ExpectOneForEach<eCostume>(Data().Gears->Costumes);
+    ExpectOneForEach<ePickup>(Data().Pickups->Items);
+    ExpectOneForEach<ePet>(Data().Pets->Items);
+    ExpectOneForEach<eSpecialEvent>(Data().SpecialEvents);
+    ExpectOneForEach<eEnemy>(Data().Enemies->Items);
+    ExpectIds(Data().Gears->Items, 1, 56);
+    ExpectIds(Data().Gears->Items, 1001, 1049);
+    ExpectIds(Data().Gears->Items, 2001, 2041);
+    ExpectIds(Data().Quests->Items, 1, 79);
+    ExpectIds(Data().SpecialEvents[1]->Quests, 1, 90);
+    ExpectIds(Data().SpecialEvents[2]->Quests, 1, 99);
     for (const eAbility ability : {eAbility::None, eAbility::Lightning, eAbility::ThrowCucumber})
         EXPECT_EQ(Data().Abilities->GetByType(ability)->Type, ability);
 }
@@ -124,19 +132,17 @@ TEST_F(ContentTest, EveryWaveOfAVisitHasItsBand)
 TEST_F(ContentTest, GearFindsItsPerksItsCostumeAndItsPlace)
 {
     GameGearData& gears = *Data().Gears;
-    int perRarity[3] = {};
+    std::map<eGearSubtype, eRarity> rarityOfLook;
     for (const Ref<GearDef>& gear : gears.Items) {
-        ++perRarity[int(gear->Rarity)];
+        if (!gear->IsCostume)
+            EXPECT_EQ(rarityOfLook.emplace(gear->Subtype, gear->Rarity).first->second, gear->Rarity) << gear->ToString();
         for (const int perk : gear->PossiblePerks)
             EXPECT_TRUE(Data().Perks->IsValid(perk)) << gear->ToString();
         EXPECT_EQ(gear->Id / 1000, int(gear->Type)) << gear->ToString();
         if (gear->IsCostume)
             EXPECT_NE(Data().GetCostumeType(gear->Id), eCostume::None) << gear->ToString();
     }
-    EXPECT_EQ(perRarity[0], 48);
-    EXPECT_EQ(perRarity[1], 69);
-    EXPECT_EQ(perRarity[2], 32);
-    EXPECT_EQ(gears.CostumeGears.size(), 39u);
+    EXPECT_EQ(gears.CostumeGears.size(), 3 * (gears.Costumes.size() - 1)) << "a head, a shirt and pants for each but None";
     for (const Ref<CostumeDef>& costume : gears.Costumes) {
         if (costume->Type == eCostume::None)
             continue;
@@ -147,7 +153,7 @@ TEST_F(ContentTest, GearFindsItsPerksItsCostumeAndItsPlace)
     // Two rows share the number 35. Players own the ordinary piece, not the costume.
     EXPECT_EQ(GearDef::Get(35)->ToString(), "Epic Head Gear (Id=35)");
     EXPECT_FALSE(GearDef::Get(35)->IsCostume);
-    EXPECT_FALSE(GearDef::Get(57));
+    EXPECT_FALSE(GearDef::Get(999));
     EXPECT_EQ(Data().GetCostumeType(1), eCostume::None);
 }
 
@@ -203,6 +209,9 @@ TEST_F(ContentTest, PetsAttacksFindTheirSounds)
 
 TEST_F(ContentTest, ShopSellsWhatExists)
 {
+    for (const auto& [name, subtype] : TypeOf<eStoreItemSubtype>().Values)
+        if (name != "None" && name != "Count")
+            EXPECT_EQ(!Data().GetStoreItem(eStoreItemSubtype(subtype)), name.starts_with("TierBundle_BestBuds")) << name;
     std::set<int> sold;
     for (const Ref<StoreItemDef>& item : Data().StoreItems) {
         EXPECT_TRUE(sold.insert(int(item->Subtype)).second) << item->ToString();

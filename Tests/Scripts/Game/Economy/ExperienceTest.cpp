@@ -39,3 +39,15 @@ TEST_F(ExperienceTest, WhatGoesBeyondTheNextLevelIsLost)
     EXPECT_EQ(Game().Player->Health, 100) << "a level heals";
     EXPECT_LT(enemy->Health, 100) << "and strikes all around";
 }
+
+TEST_F(ExperienceTest, AnEventDoublesItBeforeItIsRounded)
+{
+    for (const bool isInsideEvent : {false, true}) {
+        Game().SaveData->IsInsideEvent = isInsideEvent;
+        StandAt(3, 808);
+        const Ref<EnemyInst> enemy = Spawn(eEnemy::Zombie, 40);
+        enemy->SetAttribValue(eAttrib::XPGain, 7.4f);
+        Battle().OnEnemyDied(enemy, DamageParams(1));
+        EXPECT_EQ(Progress().PlayerXP, 808 + (isInsideEvent ? 15 : 7));
+    }
+}

@@ -5,6 +5,7 @@
 #include "Data/Texts/Texts.h"
 #include "Game/Views/ActorRefs.h"
 #include "Game/World/GameAudio.h"
+#include "Game/World/GameLevel.h"
 #include "Online/Server/GameServer.h"
 #include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Animation/ZintAnimScript.h"
@@ -88,8 +89,11 @@ TEST_F(GameOverTest, TheButtonSaysWhetherTheFighterFallsBack)
         Start({.Wave = wave});
         Game().Battle->TriggerBOMB();
         Die();
-        EXPECT_EQ(Choice().Refs()->SkipText->text(), GameCode::TOKEN(fallsBack ? "gameover_fall_back" : "g_skip"));
-        Tap(Choice().Refs()->SkipButton);
+        const Ref<UIGameOverRefs> views = Choice().Refs();
+        EXPECT_EQ(views->SkipText->text(), GameCode::TOKEN(fallsBack ? "gameover_fall_back" : "g_skip"));
+        EXPECT_TRUE(views->TapText->text().starts_with(fallsBack ? "Tap to fall back" : "Tap to go on"));
+        Tap(views->SkipButton);
+        EXPECT_FALSE(IsShown(views->TapText)) << "he has chosen";
         ASSERT_TRUE(TapOnUntil([] { return Choice().IsClosed(); }, 5));
         EXPECT_EQ(Save().GetLevel().WaveIndex, fallsBack ? 0 : wave);
     }
@@ -179,4 +183,23 @@ TEST_F(GameOverTest, TheSenseiHoldsHisStrikeThenPlaysItAndLeaves)
     EXPECT_TRUE(sensei->BodyAnimScript->Animator->IsPlayingTag(eAnimTag::Attack_1));
     EXPECT_NE(sensei->BodyR->GetSprite(), held);
     EXPECT_TRUE(PlayUntil([&] { return !sensei; }, 2));
+}
+
+TEST_F(GameOverTest, WhoIsInTheAirAsTheFighterFallsLandsBehindTheCurtain)
+{
+    Start({.Wave = 2, .Gems = 1000});
+    const Ref<EnemyInst> enemy = Game().Battle->SpawnEnemy(eEnemy::Zombie, 60, Game().Player->Position() + Vec2{40, 0});
+    enemy->Knockdown({20, 250}, false, eBounceFlags::None);
+    Play(0.2f);
+    const Ref<Sprite> pose = enemy->RefsValue->BodyR->GetSprite();
+    Kill(*Game().Player);
+    Play(0.5f);
+    EXPECT_TRUE(enemy->IsKnocked());
+    EXPECT_EQ(enemy->RefsValue->BodyR->GetSprite(), pose);
+
+    ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened(); }));
+    Choice().ClickedRevive();
+    ASSERT_TRUE(PlayUntil([] { return Game().Camera->TransitionState == eFadeState::FadingOut; }));
+    EXPECT_FALSE(enemy->IsKnocked());
+    EXPECT_EQ(enemy->Position().y, Game().Level->GroundY);
 }

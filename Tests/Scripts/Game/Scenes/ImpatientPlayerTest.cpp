@@ -88,9 +88,8 @@ struct ImpatientPlayerTest : SceneTest {
 
 TEST_F(ImpatientPlayerTest, IsNeverStuck)
 {
-    const int seed
-        // The seed is 0. With --gtest_shuffle, each run has another one.
-        = testing::UnitTest::GetInstance()->random_seed() * int(GTEST_FLAG_GET(shuffle));
+    // Without --gtest_shuffle the seed is 0. With it, each run has another one.
+    const int seed = GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
     chance.Seed(uint32_t(seed));
     for (const int wave : {-1, 4, 13}) {
         if (wave < 0)

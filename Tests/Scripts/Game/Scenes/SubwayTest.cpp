@@ -1,6 +1,8 @@
 #include "Combat/Battle/GameBattle.h"
+#include "Data/LayerIDs.h"
 #include "Game/Views/TrainRefs.h"
 #include "Game/World/GameLevel.h"
+#include "Render/SpriteRenderer.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
 
 struct SubwayTest : SceneTest {
@@ -11,11 +13,11 @@ struct SubwayTest : SceneTest {
         ASSERT_TRUE(PlayUntil([] { return Game().IsTrainZippingBy; }));
         ASSERT_TRUE(PlayUntil([] { return !Game().IsTrainZippingBy; }));
     }
-    static int Trains()
+    static List<Ref<TrainRefs>> Trains()
     {
         List<Ref<TrainRefs>> trains;
         Game().Level->T->Owner().FindAllBelow(trains, true);
-        return trains.Count();
+        return trains;
     }
 };
 
@@ -31,7 +33,27 @@ TEST_F(SubwayTest, TheCountdownBringsOneTrainToTheNextDistrict)
     Play(3);
     EXPECT_TRUE(Game().IsPlaying());
     EXPECT_EQ(Game().CurrentLevel(), eLevel::Park);
-    EXPECT_EQ(Trains(), 0);
+    EXPECT_TRUE(Trains().empty());
+}
+
+TEST_F(SubwayTest, HeBoardsOutOfADashAndNoOtherTrainPassesMeanwhile)
+{
+    const auto fighter = [] { return Game().Player->RefsValue; };
+    ASSERT_TRUE(PlayUntil([] { return Game().DepartState == eDepartState::Ticking && !Game().IsTrainZippingBy; }, 90));
+    Game().TrainDepart();
+    Game().TrainZipTimer = 0;
+    Play(0.5f);
+    Game().Player->PerformDash(0, 0, 0, 10);
+    const auto isBoarding = [&] {
+        Game().Battle->KillAllEnemies(false); // they would stop his dash
+        EXPECT_EQ(Trains().size(), 1u);
+        EXPECT_EQ(fighter()->BodyR->SortingLayer(), SortLayerIDs::Default) << "no part of the platform hides him";
+        return Game().IsCutscene();
+    };
+    ASSERT_TRUE(PlayUntil(isBoarding, 3));
+    const Bounds door = Trains().at(0)->DoorsR[0]->GetBounds();
+    ASSERT_TRUE(PlayUntil([&] { return !fighter()->Owner().IsActive(); }, 10));
+    EXPECT_NEAR(Game().Player->Position().x, door.Max().x, door.Size().x);
 }
 
 TEST_F(SubwayTest, WhoFallsBeforeTheDoorsOpenIsNotCarriedOff)
@@ -57,7 +79,7 @@ TEST_F(SubwayTest, TrainsStayBehindWithTheirStreet)
     Play(0.3f);
     Game().GotoLevel(eLevel::Mall);
     Play(5);
-    EXPECT_EQ(Trains(), 0);
+    EXPECT_TRUE(Trains().empty());
     EXPECT_FALSE(Game().IsTrainZippingBy);
     EXPECT_EQ(Game().Level->Data->Type, eLevel::Mall);
 }

@@ -29,26 +29,35 @@ struct GameAudioTest : TestSession {
         }
     }
     float MusicVolume() const { return Audio->MusicSource->Volume; }
-    // Returns the peak of the mix when blows of these volumes are played in the same frame.
-    float PeakOfBlows(std::initializer_list<float> volumes)
+    void Load(eAudio type, int16_t height, double seconds)
     {
-        AudioDevice::OpenForRecording();
         const Ref<AudioClip> clip = new AudioClip;
         clip->Sound = std::make_shared<AudioClip::Data>();
         clip->Sound->State = ClipState::Loaded;
         clip->Sound->Channels = 2;
         clip->Sound->Rate = AudioDevice::RecordingRate;
-        clip->Sound->Seconds = 0.1;
-        clip->Sound->Samples.assign(AudioDevice::RecordingRate / 5, 10000);
-        Audio->LoadedClips[eAudio::PlayerPunch_1] = clip;
+        clip->Sound->Seconds = seconds;
+        clip->Sound->Samples.assign(size_t(2 * seconds * AudioDevice::RecordingRate), height);
+        Audio->LoadedClips[type] = clip;
+    }
+    static float PeakOfNext(double seconds)
+    {
+        std::vector<int16_t> heard(size_t(2 * seconds * AudioDevice::RecordingRate));
+        AudioDevice::Record(heard);
+        return float(std::ranges::max(heard));
+    }
+    // Returns the peak of the mix when blows of these volumes are played in the same frame.
+    float PeakOfBlows(std::initializer_list<float> volumes)
+    {
+        AudioDevice::OpenForRecording();
+        Load(eAudio::PlayerPunch_1, 10000, 0.1);
         for (const float volume : volumes)
             Audio->Play(eAudio::PlayerPunch_1, volume);
         Hear(Clock::FrameSeconds);
-        std::vector<int16_t> heard(AudioDevice::RecordingRate);
-        AudioDevice::Record(heard);
+        const float peak = PeakOfNext(0.5);
         Audio->SFXSources[0]->Stop();
         AudioDevice::Close();
-        return float(std::ranges::max(heard));
+        return peak;
     }
 
     const Ref<GameAudio> Audio = New<GameAudio>();
@@ -109,6 +118,27 @@ TEST_F(GameAudioTest, WhatIsAskedForSeveralTimesInAFrameIsHeardOnce)
 {
     const float once = PeakOfBlows({0.8f});
     EXPECT_NEAR(PeakOfBlows({0.3f, 0.8f, 0.5f}) / once, 1, 0.02f);
+}
+
+TEST_F(GameAudioTest, NobodyTalksOverHimself)
+{
+    AudioDevice::OpenForRecording();
+    const auto say = [this](eAudio line, std::string speaker, int16_t height) {
+        Audio->DataAsset->Items.push_back({line, 0, eAudioFlags::Nothing, std::move(speaker)});
+        Load(line, height, 2);
+        Audio->Play(line);
+        for (int frame = 0; frame < 12; ++frame) {
+            Hear(Clock::FrameSeconds);
+            PeakOfNext(Clock::FrameSeconds);
+        }
+        return PeakOfNext(0.1);
+    };
+    const float first = say(eAudio::DrZVoice_1, "doctor", 8000);
+    EXPECT_NEAR(first, 8000, 800);
+    EXPECT_NEAR(say(eAudio::DrZVoice_2, "doctor", 4000) / first, 0.5f, 0.02f);
+    EXPECT_NEAR(say(eAudio::Sensei_1, "teacher", 4000) / first, 1, 0.02f); // somebody else may answer
+    Audio->SFXSources[0]->Stop();
+    AudioDevice::Close();
 }
 
 TEST_F(GameAudioTest, RepeatsWithinTheIntervalAreDropped)

@@ -41,7 +41,8 @@ TEST_F(GameTest, WhenTheSoundDeviceChangesTheNextOneIsHeard)
             },
             5);
     };
-    audio.StopMusic();
+    const float musicVolume = audio.MusicMasterVolume();
+    audio.SetMusicMasterVolume(0);
     while (isHeard()) { }
     // The blow was decoded for the first device, and must be decoded again for the second.
     for (int device = 1; device <= 2; ++device) {
@@ -50,7 +51,7 @@ TEST_F(GameTest, WhenTheSoundDeviceChangesTheNextOneIsHeard)
         AudioDevice::OpenForRecording();
         EXPECT_FALSE(isHeard()) << device;
     }
-    audio.PlayFrenzyMusic();
+    audio.SetMusicMasterVolume(musicVolume);
     EXPECT_TRUE(isHeard());
     AudioDevice::OpenForRecording();
     EXPECT_TRUE(isHeard());

@@ -178,15 +178,26 @@ TEST_F(SpecialEventTest, TheMainGameIsAsItWasWhereverTheEventEnds)
     }
 }
 
-TEST_F(SpecialEventTest, TheGoldOfATimeAwayAtHomeStaysAtHome)
+TEST_F(SpecialEventTest, TheGoldOfATimeAwayIsPaidWhereThePlayerWasAndBeforeHeLeaves)
 {
     StartOutside();
-    Game().LastSuccessfulSim = New<OfflineSimResult>();
-    Game().LastSuccessfulSim->GoldEarned = 5000;
-    const uint64_t atHome = Save().Gold();
-    Enter();
-    EXPECT_EQ(Save().Gold(), atHome + 5000);
-    EXPECT_LT(Game().GetCurrency(eCurrency::Gold), 5000u);
+    double hours = 0;
+    for (const bool wasInside : {false, true}) {
+        SCOPED_TRACE(wasInside);
+        if (wasInside) // otherwise the event's welcome is open
+            OpenWindow();
+        TrustedClock::Simulate(Situation::HalloweenDay().AddDays((hours += 8) / 24).UnixSeconds());
+        Play(0.1f);
+        const uint64_t earned = Game().LastSuccessfulSim->GoldEarned, before = Game().GetCurrency(eCurrency::Gold);
+        ASSERT_GT(earned, 0u);
+        if (wasInside)
+            Tap(Screen<UIEventWindow>(eUIElement::EventWindow).Refs()->EventButton);
+        ASSERT_TRUE(BackUntil([] { return IsOpen(eUIElement::WelcomeBack); }));
+        EXPECT_EQ(Game().IsInsideEvent(), wasInside);
+        ASSERT_TRUE(BackUntil([&] { return Game().IsInsideEvent() != wasInside; }));
+        EXPECT_GE(wasInside ? Event().Gold : Save().Gold(), before + earned);
+        ASSERT_TRUE(BackToTheFight());
+    }
 }
 
 TEST_F(SpecialEventTest, OneThatEndsUnderItsWelcomeLeavesNoTrace)
@@ -235,6 +246,19 @@ TEST_F(SpecialEventTest, TokensBuyAThingOnceAndAPetByTheLevel)
     Play(0.5f);
     EXPECT_EQ(Save().Tokens(), 8000u);
     EXPECT_EQ(window.RewardsList.Count(), 1);
+}
+
+TEST_F(SpecialEventTest, TheTokenThatReachesAPriceLightsTheBadge)
+{
+    StartOutside();
+    Enter();
+    Event().Rewards = {New<StoreReward>(eReward::Costume, 1, 100)};
+    Game().SetCurrency(eCurrency::Tokens, 98);
+    for (const bool isEnough : {false, true}) {
+        UI().Hud->SetNotif(eHudNotif::Event_EX, false);
+        Game().IncreaseCurrency(eCurrency::Tokens, 1, eRewardSource{});
+        EXPECT_EQ(UI().Hud->IsNotifActive(eHudNotif::Event_EX), isEnough);
+    }
 }
 
 TEST_F(SpecialEventTest, ItsBundleSellsOutAndRests)
@@ -287,19 +311,28 @@ TEST_F(SpecialEventTest, OneThatRunsOutBehindAMinimisedWindowEndsOnTheReturn)
 
 TEST_F(SpecialEventTest, OneThatRunsOutWhileTheMachineSleepsIsFollowedByOneWelcome)
 {
-    StartOutside();
-    Enter();
-    TrustedClock::Simulate(Situation::HalloweenDay().AddDays(15).UnixSeconds());
-    int welcomes = 0;
-    bool wasOpen = false;
-    const auto isHome = [&] {
-        const bool isWelcomed = IsOpen(eUIElement::WelcomeBack);
-        welcomes += isWelcomed && !std::exchange(wasOpen, isWelcomed);
-        wasOpen = isWelcomed;
-        return !Game().IsInsideEvent() && welcomes > 0 && IsOpen(eUIElement::Hud) && UI().ShowRequests.empty();
-    };
-    ASSERT_TRUE(BackUntil(isHome));
-    EXPECT_EQ(welcomes, 1);
+    for (const bool isInScene : {false, true}) {
+        SCOPED_TRACE(isInScene);
+        StartOutside();
+        Enter();
+        if (isInScene)
+            Game().PushCutscene();
+        TrustedClock::Simulate(Situation::HalloweenDay().AddDays(15).UnixSeconds());
+        if (isInScene) {
+            Play(1);
+            Game().PopCutscene();
+        }
+        int welcomes = 0;
+        bool wasOpen = false;
+        const auto isHome = [&] {
+            const bool isWelcomed = IsOpen(eUIElement::WelcomeBack);
+            welcomes += isWelcomed && !std::exchange(wasOpen, isWelcomed);
+            wasOpen = isWelcomed;
+            return !Game().IsInsideEvent() && welcomes > 0 && IsOpen(eUIElement::Hud) && UI().ShowRequests.empty();
+        };
+        ASSERT_TRUE(BackUntil(isHome));
+        EXPECT_EQ(welcomes, 1);
+    }
 }
 
 TEST_F(SpecialEventTest, TheGoldOfTheTimeAwayComesHomeFromAnEventThatIsOver)

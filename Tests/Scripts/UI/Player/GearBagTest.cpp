@@ -1,9 +1,12 @@
 #include "Combat/Player/PlayerInst.h"
+#include "Data/Colors.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/GearDef.h"
 #include "Data/GameData.h"
+#include "Presentation/Juice/Juice.h"
 #include "Presentation/Views/UICostumeRowRefs.h"
 #include "Presentation/Views/UICostumeSlotRefs.h"
+#include "Presentation/Views/UICurrencyRefs.h"
 #include "Presentation/Views/UIGearRefs.h"
 #include "Presentation/Views/UIPlayerBagRefs.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
@@ -43,6 +46,41 @@ TEST_F(GearBagTest, AnUpgradeCostsItsPriceAndKeepsTheShareOfHealth)
     EXPECT_EQ(shirt->Level, level + 1);
     EXPECT_EQ(Gold(), 1u);
     EXPECT_NEAR(Game().Player->GetHealthPercent(), 0.5f, 0.01f);
+}
+
+TEST_F(GearBagTest, APriceThatWasRefusedIsWhiteOnceItCanBePaid)
+{
+    Start();
+    Open();
+    const Ref<UIGearRefs> row = RowOf(Worn(eGearType::Shirt));
+    Tap(row->UpgradeButton);
+    EXPECT_NE(row->UpgradePrice->color(), Colors::White);
+    Game().SetCurrency(eCurrency::Gold, 1'000'000);
+    Play(0.5f);
+    EXPECT_EQ(row->UpgradePrice->color(), Colors::White);
+}
+
+TEST_F(GearBagTest, TheBalanceDoesNotStayGoldenWhileTheBagPausesTheGame)
+{
+    Start();
+    const Ref<UIZintText> balance = UI().RootRefs->Currency->GoldValue;
+    const Color plain = balance->color();
+    GameCode::JuiceCoinDrop(1, Game().Player->Position());
+    ASSERT_TRUE(PlayUntil([&] { return balance->color() != plain; }, 5));
+    Open();
+    EXPECT_EQ(balance->color(), plain);
+}
+
+TEST_F(GearBagTest, TheArrowOfAnUpgradeRisesOverTheEdgeOfTheList)
+{
+    Start({.Gold = 1'000'000});
+    Open();
+    Tap(RowOf(Worn(eGearType::Shirt))->UpgradeButton);
+    const auto isArrow = [](const Transform* child) {
+        const UIZintImage* picture = child->Owner().Find<UIZintImage>();
+        return picture && picture->GetSprite() == UI().GetSprite("UpgradeArrow");
+    };
+    EXPECT_TRUE(std::ranges::any_of(Bag().T->Children(), isArrow)) << "the list would cut it off";
 }
 
 TEST_F(GearBagTest, WhatIsPutOnTakesTheWornPlaceAndTheFirstRow)
@@ -124,6 +162,19 @@ TEST_F(GearBagTest, EveryCostumeIsBrowsedToWornAndFoundSelectedAtTheNextOpening)
     }
     Tap(row.EquipButton);
     EXPECT_FALSE(Save().HasCostumeEquipped());
+}
+
+TEST_F(GearBagTest, ATapOnEquipTellsWhereALockedCostumeIsFound)
+{
+    Start();
+    Open();
+    Tap(Bag().Refs()->TabButtons[size_t(eBagTab::Costumes)]);
+    const UICostumeRowRefs& row = *Bag().Refs()->CostumeRowList[1];
+    Tap(row.EquipButton);
+    EXPECT_TRUE(IsShown(row.InfoPopup));
+    EXPECT_EQ(row.InfoValues[1]->text(), UIPlayerBag1::GetSelectedCostumeData(row)->GetUnlockText(false));
+    Tap(row.EquipButton); // now below the popup
+    EXPECT_FALSE(row.IsExpanded);
 }
 
 TEST_F(GearBagTest, TheFirstCostumeIsExplainedAndItsInfoFollowsTheSlots)

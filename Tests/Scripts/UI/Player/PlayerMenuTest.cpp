@@ -1,6 +1,7 @@
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/GameXPData.h"
 #include "Data/GameData.h"
+#include "Gallery/Gallery.h"
 #include "GameTest.h"
 #include "Presentation/Views/UIAbilityRowRefs.h"
 #include "Presentation/Views/UIAbilitySlotRefs.h"
@@ -43,6 +44,19 @@ TEST_F(PlayerMenuTest, EveryAbilityCanBePutIntoItsSlot)
             Tap(row->ArrowRightButton);
         }
         EXPECT_EQ(menu.DataIndexOffset[size_t(i)], 0) << "round once";
+    }
+}
+
+TEST_F(PlayerMenuTest, EveryAbilitysDescriptionFitsInEveryLanguage)
+{
+    Start();
+    const Ref<UIZintText> label = Open().GetAbilitiesRow(eAbilityTier::Fist)->AbilityDesc;
+    for (int language = 0; language < int(eLanguage::Count); ++language) {
+        Gallery::SetLanguage(std::string(EnumName(eLanguage(language))));
+        for (const Ref<AbilityDef>& ability : GameCode::Datas->Abilities->Items) {
+            label->SetText(ability->GetDesc());
+            EXPECT_FALSE(label->GetLabel().IsCut()) << label->text();
+        }
     }
 }
 

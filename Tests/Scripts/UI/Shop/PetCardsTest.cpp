@@ -102,6 +102,10 @@ TEST_F(PetCardsTest, TheLastLevelEndsThePacksAndFurtherCardsAreRefunded)
     ASSERT_TRUE(PlayUntil([] { return Reveal().IsDone; }, 10));
     EXPECT_EQ(Reveal().Refs()->CardList[2]->CardContext->text(), "+100");
     EXPECT_FALSE(IsShown(Views().CardPack));
+    EXPECT_TRUE(Save().GetPet(ePet::Robot)->HasJustUpgraded) << "the cards still hide the shop, which celebrates that";
+    PressBack();
+    WaitFor(eUIElement::Shop);
+    EXPECT_FALSE(Save().GetPet(ePet::Robot)->HasJustUpgraded);
 }
 
 TEST_F(PetCardsTest, PacksHoldNoExclusivePetButTheFeaturedOneWhenItIsOverdue)

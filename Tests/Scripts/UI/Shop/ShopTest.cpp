@@ -68,7 +68,7 @@ TEST_F(StoreTabTest, MoneyBuysOnlyOnYesAndOnceAndAsMuchAsTheSaleShows)
     EXPECT_EQ(std::tuple(Save().First24HoursSpend, Save().First3DaysSpend, Save().SpendTotal), std::tuple(10, 0, 10));
 }
 
-TEST_F(StoreTabTest, ASaleEndsUnderTheOpenShopAndWhatIsShownIsStillWhatIsGiven)
+TEST_F(StoreTabTest, ASaleThatHasEndedIsGoneAndWhatIsShownIsStillWhatIsGiven)
 {
     Start();
     Play(0.5f);
@@ -80,9 +80,16 @@ TEST_F(StoreTabTest, ASaleEndsUnderTheOpenShopAndWhatIsShownIsStillWhatIsGiven)
     EXPECT_TRUE(IsShown(Cell(0).ValueStrikedText) && IsShown(Cell(0).FlagBG));
     EXPECT_EQ(Views().SaleTimer->alpha(), 1);
     Play(3.5f);
-    EXPECT_FALSE(IsShown(Cell(0).ValueStrikedText));
-    EXPECT_TRUE(!IsShown(Views().SaleTimer) || Views().SaleTimer->alpha() == 0);
-    EXPECT_EQ(Cell(0).ValueText->text(), "+1.8K");
+    for (const char* shop : {"still open", "opened anew"}) {
+        SCOPED_TRACE(shop);
+        EXPECT_FALSE(IsShown(Cell(0).ValueStrikedText));
+        EXPECT_TRUE(!IsShown(Views().SaleTimer) || Views().SaleTimer->alpha() == 0);
+        EXPECT_EQ(Cell(0).ValueText->text(), "+1.8K");
+        PressBack();
+        WaitFor(eUIElement::Hud);
+        Offer({Item::GemBundle_10});
+        Play(0.5f);
+    }
     Store::AnswerWith(true);
     Tap(Cell(0).BuyButton);
     WaitFor(eUIElement::Rewards);
@@ -224,6 +231,19 @@ TEST_F(ShopTest, AchievementsArePaidOneByOneToTheEndOfTheirChain)
     EXPECT_TRUE(Save().GetCurrentAch(eAchType::KillBoss)->IsTicking()) << "the next one is not reached";
 }
 
+TEST_F(ShopTest, AClaimedScrollIsNamedForAMoment)
+{
+    Start();
+    Open(eShopTab::Quests);
+    Game().Ach->Tick(eAchType::KillBoss, 1);
+    Shop().ClickedAchCollect(eAchType::KillBoss);
+    const Transform* name = Shop().T->Find("ClaimedScroll/Name");
+    ASSERT_TRUE(name);
+    EXPECT_EQ(name->Owner().Find<UIZintText>()->text(), "Teleport");
+    Play(2);
+    EXPECT_FALSE(Shop().T->Find("ClaimedScroll"));
+}
+
 TEST_F(ShopTest, AWaveRewardPaysOnceAndOnlyWhenItIsReached)
 {
     Start();
@@ -256,6 +276,38 @@ TEST_F(ShopTest, TheLastWaveRewardCanBeDraggedIntoSightAndTaken)
     }
     Tap(Views().WRList.back()->CollectButton);
     EXPECT_TRUE(Save().WaveRewards.back()->IsCollected());
+}
+
+TEST_F(ShopTest, WaveRewardsOpenAtTheFirstThatIsReady)
+{
+    Start();
+    Save().SetStat(eStat::HighestWave, 201);
+    Game().CheckWR(200);
+    for (int i = 0; i < 6; ++i)
+        Save().WaveRewards[i]->State = eWRState::Collected;
+    const int ready = Save().WaveRewards.IndexOf(*std::ranges::find_if(Save().WaveRewards, &SavedWR::IsReadyToCollect));
+    Open(eShopTab::WaveRewards);
+    Tap(Views().WRList[ready]->CollectButton);
+    EXPECT_TRUE(Save().WaveRewards[ready]->IsCollected());
+}
+
+TEST_F(ShopTest, UpgradesThatWereLookedAtAreNoNewsAfterAKnockOut)
+{
+    const auto isNews = [] {
+        Play(1.1f);
+        return UI().Hud->Cache.MasteryUpFlag;
+    };
+    Start({.MP = 50});
+    EXPECT_TRUE(isNews());
+    Open(eShopTab::Mastery);
+    PressBack();
+    WaitFor(eUIElement::Hud);
+    UI().Hud->Close();
+    Play(0.5f);
+    UI().ShowHud();
+    EXPECT_FALSE(isNews());
+    Game().SetCurrency(eCurrency::MP, 1'000'000);
+    EXPECT_TRUE(isNews()) << "more of them can be paid now";
 }
 
 TEST_F(ShopTest, UpgradesMakeStrongerEarnBeltsAndEnd)

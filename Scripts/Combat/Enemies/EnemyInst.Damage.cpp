@@ -5,11 +5,11 @@
 #include "Data/Colors.h"
 #include "Data/Defs/EnemyDef.h"
 #include "Data/GameParams.h"
+#include "Data/eRewardSource.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Game/Economy/GameAch.h"
 #include "Game/Economy/Gold.h"
-#include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
@@ -189,10 +189,8 @@ void EnemyInst::PlayHitAnimation()
     if (HitAnim == eAnimTag::Nothing)
         HitAnim = BodyAnim.Storage && BodyAnim.Storage->HasClip(eAnimTag::Hit) ? eAnimTag::Hit : eAnimTag::Idle;
     const float stunned = ZintRandom::RandomValue(GameParams::EnemyIdleTime);
-    const bool isSecond
-        // A second blow shows another clip.
-        = BodyAnim.IsPlayingTag(eAnimTag::Hit_1) && BodyAnim.Storage->HasClip(eAnimTag::Hit_2);
-    SetIdle(isSecond ? eAnimTag::Hit_2 : HitAnim,
+    const bool isSecondBlow = BodyAnim.IsPlayingTag(eAnimTag::Hit_1) && BodyAnim.Storage->HasClip(eAnimTag::Hit_2);
+    SetIdle(isSecondBlow ? eAnimTag::Hit_2 : HitAnim,
         GameCode::Game->Player->IsAbilityActive(eAbility::PathOfTheTiger) ? stunned * 2 : stunned);
 }
 

@@ -2,9 +2,9 @@
 #include "Data/Defs/AchDef.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/StoreEnums.h"
+#include "Data/StoreReward.h"
 #include "Data/ePet.h"
-#include "Game/Economy/eRewardSource.h"
-#include "Online/Settings/StoreReward.h"
+#include "Data/eRewardSource.h"
 #include "Scripts/Save/SaveSession.h"
 
 namespace {
@@ -234,11 +234,10 @@ TEST_F(SavedDataTest, AnEventStartsAnewWithItsShop)
     SavedSpecialEvent& event = *Data.SpecialEvent;
     const Ref<StoreReward> reward = New<StoreReward>(eReward::Gems, 1, 100);
     event.Rewards = {reward};
-    event.CheckCanNewlyAffordItem(100, 120, eCurrency::Tokens);
-    event.CheckCanNewlyAffordItem(90, 100, eCurrency::Gold);
+    EXPECT_FALSE(event.CheckCanNewlyAffordItem(100, 120, eCurrency::Tokens));
+    EXPECT_FALSE(event.CheckCanNewlyAffordItem(90, 100, eCurrency::Gold));
     EXPECT_FALSE(event.WantWindowCheck);
-    // Ends with an error, because this test has no screens.
-    Guarded([&] { event.CheckCanNewlyAffordItem(90, 100, eCurrency::Tokens); });
+    EXPECT_TRUE(event.CheckCanNewlyAffordItem(90, 100, eCurrency::Tokens));
     EXPECT_TRUE(event.WantWindowCheck);
 
     event.FlowState = SavedSpecialEvent::BundleLive;

@@ -189,6 +189,7 @@ TEST_F(GearBagTest, TheFirstCostumeIsExplainedAndItsInfoFollowsTheSlots)
     ASSERT_TRUE(TapOnUntil([] { return Game().Tips->IsSeen(eTip::Costumes); }));
 
     UICostumeRowRefs& row = *views->CostumeRowList[0];
+    Play(0.4f); // nobody looks and aims more quickly
     Tap(row.InfoButton);
     Tap(row.Slots[2]->Button);
     EXPECT_TRUE(row.IsExpanded);

@@ -106,6 +106,7 @@ TEST_F(StoreTabTest, GemsBuyGoldAndTooFewBuyNothing)
     WaitFor(eUIElement::GemOffer);
     PressBack();
     WaitFor(eUIElement::Shop);
+    Play(0.4f); // nobody looks and aims more quickly
     Tap(Cell(0).BuyButton);
     EXPECT_EQ(Save().Gems(), 5u);
     EXPECT_EQ(Save().Gold(), gold + Game().GetAverageGearCost(200));

@@ -52,7 +52,7 @@ void GameInst::LeaveForCutscene()
     MakeEnemiesWait();
 }
 
-// An enemy that has been knocked out first falls and gets up. Otherwise it would stand upright in the air.
+// An enemy that has been knocked out falls, and lies until the fight goes on. Otherwise it would stand upright in the air.
 void GameInst::MakeEnemiesWait()
 {
     for (int i = 0; i < Battle->Enemies.Count(); ++i)

@@ -515,10 +515,7 @@ void EnemyInst::TickState(float dt)
             return;
         StateTimer = 0;
         SetRenderer(eActorRenderer::Shadow, true, {.Fade = true});
-        if (GameCode::Game->IsCutscene())
-            SetIdle(eAnimTag::Nothing, std::numeric_limits<float>::max()); // the enemy waits for the fight to go on
-        else
-            SetState(eEnemyState::Chase, true);
+        SetState(eEnemyState::Chase, true);
         return;
     }
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "Combat/Actors/DamageParams.h"
 #include "Core/Routine.h"
+#include "Data/DamageParams.h"
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 #include "Game/Views/ActorRefs.h"

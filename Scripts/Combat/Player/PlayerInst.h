@@ -1,13 +1,13 @@
 #pragma once
 #include "Combat/Actors/ActorInst.h"
 #include "Combat/Actors/StateContext.h"
-#include "Combat/Actors/eDirection.h"
 #include "Combat/Player/FighterRim.h"
 #include "Combat/Player/PlayerOutline.h"
 #include "Data/eAbility.h"
 #include "Data/eGearSubtype.h"
 #include "Game/Views/PlayerRefs.h"
 #include "Game/World/Flight.h"
+#include "Util/eDirection.h"
 
 class AbilityBoomBox;
 class AbilityInst;

@@ -1,6 +1,6 @@
 #include "Save/Records/SavedSpecialEvent.h"
 #include "Data/Enums.h"
-#include "Online/Settings/StoreReward.h"
+#include "Data/StoreReward.h"
 #include "Save/Stream/ZintSerializer.h"
 
 List<Ref<SavedAbilitySlot>> SavedSpecialEvent::NewSlots()

@@ -1,7 +1,7 @@
 #include "UI/Offers/UIGamePromo.h"
 #include "Data/Texts/Texts.h"
+#include "Data/eRewardSource.h"
 #include "Frame/Globals.h"
-#include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
 #include "Online/Services/Help.h"
 #include "Online/Settings/GamePromoDef.h"

@@ -1,7 +1,7 @@
 #include "Data/eCostume.h"
+#include "Data/eRewardSource.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintBuildSettings.h"
-#include "Game/Economy/eRewardSource.h"
 #include "Online/OnlineTest.h"
 #include "Online/Server/GameSessionStats.h"
 #include "Online/Server/LBInfo.h"

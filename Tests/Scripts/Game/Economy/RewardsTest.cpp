@@ -1,11 +1,11 @@
 #include "Data/Defs/GearDef.h"
 #include "Data/Defs/QuestDef.h"
 #include "Data/GameParams.h"
+#include "Data/StoreReward.h"
+#include "Data/eRewardSource.h"
 #include "Game/Economy/ChestInst.h"
 #include "Game/Economy/Gold.h"
-#include "Game/Economy/eRewardSource.h"
 #include "Online/Server/GameSessionStats.h"
-#include "Online/Settings/StoreReward.h"
 #include "Scripts/Save/SaveSession.h"
 
 class RewardsTest : public SaveSession {

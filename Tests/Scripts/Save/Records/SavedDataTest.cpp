@@ -2,9 +2,9 @@
 #include "Data/Defs/AchDef.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/StoreEnums.h"
+#include "Data/StoreReward.h"
 #include "Data/ePet.h"
-#include "Game/Economy/eRewardSource.h"
-#include "Online/Settings/StoreReward.h"
+#include "Data/eRewardSource.h"
 #include "Scripts/Save/SaveSession.h"
 
 namespace {

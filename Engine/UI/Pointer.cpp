@@ -14,7 +14,7 @@ static Ref<Selectable> pressed;
 static Ref<ScrollView> around;
 static Vec2 pressPoint;
 static double pressTime = -Pause; // real time
-static int clickFrame = -1;
+static int clickFrame = -1;       // the last frame in which he let go of a control
 static bool isScrolling = false;
 
 static Bounds tappedArea;        // since the last pause, or since the player has opened or closed something

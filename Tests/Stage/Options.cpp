@@ -15,7 +15,7 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
   --save-dir DIR         where progress is kept; otherwise a new player each time
   --later HOURS          the clock starts later than in other runs, as if the player had been away
   --start KEY=VALUE,...  past the tutorial, with any of: level=Park wave=3 cleared=40 player=12 gear=50 gold=0 gems=0 mp=0 pet=Pup
-                         scrolls=1 tips=unseen date=2027-10-25 (wave=0 is a street's first)
+                         costume=Santa scrolls=1 tips=unseen date=2027-10-25 (wave=0 is a street's first)
   --seed N               the same game again
   --taps FILE            presses, a line each: SECOND X Y, with X and Y from 0 to 1, counted from the bottom left
   --bot                  plays by itself, as a player would

@@ -49,15 +49,15 @@ TEST_F(SavedDataTest, ANewPlayer)
 
 TEST_F(SavedDataTest, UpdateDataRestoresLengthsAndKeepsContents)
 {
-    Data.Stats.resize(20, 5);
+    Data.Stats.resize(size_t(eStat::Count) + 6, 5);
     Data.Currencies = {7, 8};
-    Data.Pets.resize(16);
+    Data.Pets.resize(size_t(ePet::Count) + 1);
     Data.Pets[2]->Level = 50;
     Data.ShopLastTab = eShopTab::Pets;
     Data.UpdateData();
-    EXPECT_EQ(Data.Stats.Count(), 14);
+    EXPECT_EQ(Data.Stats.Count(), int(eStat::Count));
     EXPECT_EQ(Data.Currencies, (List<uint64_t>{7, 8, 0, 0}));
-    EXPECT_EQ(Data.Pets.Count(), 15);
+    EXPECT_EQ(Data.Pets.Count(), int(ePet::Count));
     EXPECT_EQ(Data.GetPet(ePet::Robot)->Level, 50);
     EXPECT_EQ(Data.DayAge, 1);
     EXPECT_EQ(Data.ShopLastTab, eShopTab::Shop);
@@ -91,7 +91,7 @@ TEST_F(SavedDataTest, PetsGrowToTheHighestLevel)
     EXPECT_EQ(Data.GetPetPower(), 100);
 
     // A stored number may name a pet that this game does not have.
-    for (const ePet unknown : {ePet(-1), ePet(15)}) {
+    for (const ePet unknown : {ePet(-1), ePet::Count}) {
         Data.EquippedPet = unknown;
         Data.UnlockPet(unknown);
         EXPECT_FALSE(Data.IsPetUnlocked(unknown) || Data.IsPetMaxed(unknown) || Data.UpgradePet(unknown, 1));

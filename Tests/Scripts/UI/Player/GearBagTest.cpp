@@ -3,12 +3,14 @@
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/GearDef.h"
 #include "Data/GameData.h"
+#include "Frame/ZintResources.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Views/UICostumeRowRefs.h"
 #include "Presentation/Views/UICostumeSlotRefs.h"
 #include "Presentation/Views/UICurrencyRefs.h"
 #include "Presentation/Views/UIGearRefs.h"
 #include "Presentation/Views/UIPlayerBagRefs.h"
+#include "Render/Texture.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
 #include "UI/Parts/Shown.h"
 #include "UI/Player/UIPlayerBag1.h"
@@ -32,6 +34,20 @@ struct GearBagTest : SceneTest {
         return shirt;
     }
 };
+
+TEST_F(GearBagTest, EveryPieceHasItsPictures)
+{
+    Start();
+    for (const Ref<GearDef>& gear : GameCode::Datas->Gears->Items) {
+        EXPECT_NE(gear->GetIcon(), UI().DefaultIcon) << gear->ToString();
+        const Ref<Texture> colours
+            = Game().Resources->GetAsset<Texture>(AB::player, EnumName(gear->Subtype) + "_Sheet_Pallete", ".png");
+        EXPECT_LT(gear->PalleteIndex, colours->Height()) << gear->ToString();
+        if (gear->IsHeadGear())
+            EXPECT_NE(UI().GetSprite(fmt::format("Gear_LB_{}", gear->Id)), UI().DefaultIcon)
+                << "leaderboard: " << gear->ToString();
+    }
+}
 
 TEST_F(GearBagTest, AnUpgradeCostsItsPriceAndKeepsTheShareOfHealth)
 {

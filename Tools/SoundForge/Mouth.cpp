@@ -66,13 +66,11 @@ float Mouth::Voice::Resonator::operator()(float input)
 
 void Mouth::Voice::Move(float time)
 {
-    // A bigger throat (size above 1) sounds deeper.
-    const float scale = 1 / mouth->size;
-    static constexpr float Widths[Resonances] = {85, 110, 160, 250, 320};
-    for (int i = 0; i < 3; i++)
-        resonators[i].Set(mouth->formants[i].At(time) * scale, Widths[i]);
-    resonators[3].Set(3500 * scale, Widths[3]);
-    resonators[4].Set(4600 * scale, Widths[4]);
+    static constexpr float Widths[Resonances] = {85, 110, 160, 250, 320}; // Hz
+    static constexpr float Highest[] = {3500, 4600};                      // Hz; alike for all vowels
+    const float scale = 1 / mouth->size;                                  // a bigger throat sounds deeper
+    for (int i = 0; i < Resonances; i++)
+        resonators[i].Set((i < 3 ? mouth->formants[i].At(time) : Highest[i - 3]) * scale, Widths[i]);
     breath = mouth->breath.At(time);
     growl = mouth->growl.At(time);
 }

@@ -90,7 +90,7 @@ bool PlayerInst::TakeDamage(DamageParams dp)
     }
     GameInst& game = *GameCode::Game;
     game.Audio->Play(RandomSFX(eAudioFlags::BattleHit));
-    game.Audio->Play(RandomSFX(eAudioFlags::PlayerHurt), 0.75f, 1, HurtVoicePause);
+    game.Audio->PlayAtMostEvery(HurtVoicePause, RandomSFX(eAudioFlags::PlayerHurt), 0.75f);
     if (dp.HasFlag(eDamageFlags::OneHitKill))
         SetHealth(0);
     else

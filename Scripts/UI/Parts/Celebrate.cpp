@@ -48,7 +48,7 @@ void Celebrate::BecameReady(const Ref<Transform>& screen, const Ref<Transform>& 
 {
     GameCode::JuicePopIt(row, 0.1f, 0.1f, eTime::Real);
     GameCode::Game->SpawnTapRing(row->Position() + Vec3{0, ReadyRingRise, 0}, screen, 1);
-    GameCode::Game->Audio->Play(eAudio::UIRewardAppear, ReadyVolume, 1, ReadySoundPause);
+    GameCode::Game->Audio->PlayAtMostEvery(ReadySoundPause, eAudio::UIRewardAppear, ReadyVolume);
 }
 
 void Celebrate::Upgraded(const Ref<Transform>& screen, const Ref<UIZintText>& level, const Ref<UIZintImage>& icon)

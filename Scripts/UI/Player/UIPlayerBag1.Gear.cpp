@@ -89,8 +89,8 @@ void UIPlayerBag1::CelebrateUpgrade(UIGearRefs& view)
     Celebrate::Upgraded(T, view.GearLevel, view.UpgradeIcon);
     GameCode::JuicePopGreenIt(view.AttribValue);
     game.SpawnTapRing(view.GearLevel->position() + Vec3{GameCode::UI->ScaleUI(LevelRingOffset), 0, 0}, T, 0.75f);
-    game.Audio->Play(eAudio::UISpendGold_1, 1.5f, 1, 0.2f);
-    game.Audio->Play(eAudio::UIUpgrade, 1, 1, 0.2f);
+    game.Audio->PlayAtMostEvery(0.2f, eAudio::UISpendGold_1, 1.5f);
+    game.Audio->PlayAtMostEvery(0.2f, eAudio::UIUpgrade);
 }
 
 // Putting on

@@ -62,7 +62,7 @@ void UIMap::SetState(eUIElementState newState)
 void UIMap::Play(eAudio sound, float volume, float pause) const
 {
     if (IsInSight())
-        GameCode::Game->Audio->Play(sound, volume, 1, pause);
+        GameCode::Game->Audio->PlayAtMostEvery(pause, sound, volume);
 }
 
 void UIMap::SetCallbacks()

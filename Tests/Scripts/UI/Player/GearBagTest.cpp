@@ -180,6 +180,17 @@ TEST_F(GearBagTest, EveryCostumeIsBrowsedToWornAndFoundSelectedAtTheNextOpening)
     EXPECT_FALSE(Save().HasCostumeEquipped());
 }
 
+TEST_F(GearBagTest, ACostumeThatTheGameDoesNotKnowHidesNoGear)
+{
+    Start();
+    for (const int unknown : {999, 1999, 2999}) {
+        Save().Costumes.push_back(New<SavedGear>(unknown));
+        Save().Costumes.back()->IsEquipped = true;
+    }
+    Play(0.5f);
+    EXPECT_TRUE(Game().Player->Refs()->MidR->GetSprite());
+}
+
 TEST_F(GearBagTest, ATapOnEquipTellsWhereALockedCostumeIsFound)
 {
     Start();

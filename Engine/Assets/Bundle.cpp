@@ -13,7 +13,7 @@
 //   {"kind": "sheet", "file": "X.tiles", "sprites": "name,x,y,w,h,pivot x,pivot y,left,bottom,right,top;..."}
 //   {"kind": "data" | "template" | "text" | "sound", "file": ...}
 // References from one asset to another are "bundle:name". Sounds are stored uncompressed, so that they can be read from any
-// place. A sprite's border may be left out. Sprites are one text because the fighter has 15,000, which took long to read as JSON.
+// place. A sprite's border may be left out. Sprites are one text because a figure can have 15,000: JSON took long to read.
 
 using nlohmann::json;
 

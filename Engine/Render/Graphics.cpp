@@ -8,7 +8,6 @@ static Graphics::Area screen;
 static Ref<RenderTexture> aside; // if there is one, the screen is drawn into it, and copied to the window afterwards
 static bool hasMargin = false;
 static Graphics::Area target;
-static Vec2 targetSize;
 
 void Graphics::Start()
 {
@@ -55,10 +54,9 @@ void Graphics::SetTarget(RenderTexture* texture, Rect part)
         texture = aside.Get();
     if (texture)
         whole = {0, 0, texture->Width(), texture->Height()};
-    targetSize = {float(whole.Width), float(whole.Height)};
-    const int left = Round(part.x * targetSize.x), bottom = Round(part.y * targetSize.y);
-    target = {
-        whole.X + left, whole.Y + bottom, Round(part.Max().x * targetSize.x) - left, Round(part.Max().y * targetSize.y) - bottom};
+    const Vec2 size{float(whole.Width), float(whole.Height)};
+    const int left = Round(part.x * size.x), bottom = Round(part.y * size.y);
+    target = {whole.X + left, whole.Y + bottom, Round(part.Max().x * size.x) - left, Round(part.Max().y * size.y) - bottom};
     if (!IsDrawing())
         return;
     glBindFramebuffer(GL_FRAMEBUFFER, texture ? texture->Framebuffer() : 0);
@@ -68,11 +66,6 @@ void Graphics::SetTarget(RenderTexture* texture, Rect part)
 Graphics::Area Graphics::Target()
 {
     return target;
-}
-
-Vec2 Graphics::TargetSize()
-{
-    return targetSize;
 }
 
 void Graphics::Clear(Color color)

@@ -44,7 +44,6 @@ void ShowScreen(); // copies that texture to its place in the window
 // Sets where everything is drawn from now on, and into which part of that (0..1). nullptr: the screen.
 void SetTarget(RenderTexture* target, Rect part = {0, 0, 1, 1});
 Area Target();           // in pixels of its framebuffer
-Vec2 TargetSize();       // of the whole target, whatever the part
 void Clear(Color color); // the whole target
 
 // Enlarges the picture to the whole screen, and darkens the window around it. The screen is the target afterwards.

@@ -21,53 +21,29 @@ void main() {
 }
 )";
 
-static constexpr char transitionText[] = R"(
-uniform sampler2D _MainTex, _PrerendTex, _TransitionTex;
-uniform vec4 _Color;
-uniform float _Alpha, _Cutoff;
-in vec2 point;
-out vec4 result;
-void main() {
-    vec3 below = texture(_PrerendTex, point).rgb;
-    vec4 shape = texelFetch(_TransitionTex, ivec2(point * vec2(textureSize(_TransitionTex, 0))), 0); // without blending
-    float light = dot(below, vec3(.3, .59, .11));
-    // The street is dark, so in a plain negative all of it would be bright. Here only outlines and shadows turn bright.
-    float dark = 1. - smoothstep(.04, .56, light);
-    vec3 negative = _Color.rgb * (.1 + dark) + .6 * pow(dark, 14.);
-    float folds = shape.b - shape.g;
-    vec3 cloth = _Color.rgb * (1. + 1.7 * folds);
-    if (folds != 0. && _Cutoff < 1. && _Cutoff - shape.r < .034) // the fringe at the edge of the cloth
-        cloth = _Cutoff - shape.r < .022 ? vec3(1., .82, .29) : vec3(.54, .29, .12);
-    vec3 cover = mix(cloth, min(negative, 1.), shape.r < 1. ? 0. : 1. - shape.g);
-    float isCovered = _Cutoff > 0. && shape.r <= _Cutoff ? 1. : 0.;
-    vec4 above = texture(_MainTex, point);
-    result = vec4(mix(below, cover, isCovered * clamp(_Alpha, 0., 1.)) * (1. - above.a) + above.rgb, 1);
+std::map<std::string, PictureShader, std::less<>>& PictureShader::All()
+{
+    static std::map<std::string, PictureShader, std::less<>> shaders;
+    if (shaders.empty())
+        shaders["Sprite"].text = spriteText;
+    return shaders;
 }
-)";
 
-static constexpr char lightmapText[] = R"(
-uniform sampler2D _MainTex, _PrerendTex, _TransitionTex;
-uniform vec4 _Color;
-uniform float _Alpha, _Cutoff;
-in vec2 point;
-out vec4 result;
-void main() {
-    vec3 below = texture(_PrerendTex, point).rgb;
-    float light = dot(below, vec3(.3, .59, .11));
-    float strength = clamp(texture(_TransitionTex, point).r * _Alpha, 0., 1.) * clamp(_Cutoff, 0., 1.);
-    vec3 lit = _Color.rgb * (.2 + light) + vec3(light * light);
-    vec4 above = texture(_MainTex, point);
-    result = vec4(mix(below, lit, strength) * (1. - above.a) + above.rgb, 1);
+void PictureShader::Add(const std::string& name, std::string text)
+{
+    PictureShader& shader = All()[name];
+    if (shader.text == text)
+        return;
+    if (shader.context != 0 && shader.context == Graphics::Generation())
+        glDeleteProgram(shader.program);
+    shader.context = 0;
+    shader.text = std::move(text);
 }
-)";
 
 PictureShader& PictureShader::ByName(std::string_view name)
 {
-    static PictureShader sprite, transition, lightmap;
-    sprite.text = spriteText;
-    transition.text = transitionText;
-    lightmap.text = lightmapText;
-    return name == "Transition" ? transition : name == "Lightmap" ? lightmap : sprite;
+    const auto found = All().find(name);
+    return found != All().end() ? found->second : All().find("Sprite")->second;
 }
 
 void PictureShader::Prepare()

@@ -1,17 +1,13 @@
 #pragma once
 #include "Render/Material.h"
 
-// Copies a whole picture in one of these ways, by the name that materials give:
-//
-// "Sprite"      times _Color; also for unknown names.
-// "Transition"  covers _PrerendTex with _Color while _Cutoff goes from 0 to 1, and draws the given picture on top. Places where
-//               _TransitionTex is dark are covered first. _Alpha is the opacity of the cover. Where _TransitionTex is grey, the
-//               cover is plain; where it is red, it is the negative of what lies below; where blue and green differ, it is a
-//               cloth with folds and a gold fringe.
-// "Lightmap"    lights _PrerendTex with _Color where _TransitionTex is bright, and draws the given picture on top. _Alpha and
-//               _Cutoff, both 0..1, are the strength of the light.
+// Copies a whole picture. Materials name the shader: "Sprite" (the picture times _Color) or one that the program has added. An
+// unknown name stands for "Sprite".
 class PictureShader {
 public:
+    // The text is that of a fragment shader. It reads `in vec2 point`, the place in the picture (0..1), the picture itself as
+    // _MainTex, and those properties of its material that it declares: floats, colours (vec4) and further pictures.
+    static void Add(const std::string& name, std::string text); // takes the place of an earlier one of that name
     static PictureShader& ByName(std::string_view name);
 
     // Draws over the whole target. Values that the shader does not know are ignored.
@@ -25,6 +21,7 @@ private:
         bool IsColor;
     };
 
+    static std::map<std::string, PictureShader, std::less<>>& All();
     void Prepare();
 
     std::string text;

@@ -113,7 +113,7 @@ void SpritePainter::Paint(const Camera& camera, Vec2 targetSize)
     painter.batch.Flush();
 }
 
-// A figure that moves less on the screen than the street does is moving along with the camera. It then gets the same shift to
+// A figure that moves less on the screen than the world does is moving along with the camera. It then gets the same shift to
 // whole pixels as the camera.
 void SpritePainter::Follow(const Transform& whole, Vec2 place) const
 {

@@ -8,9 +8,9 @@ class Transform;
 // Paints all live sprites that a camera sees, from back to front.
 //
 // The world is a picture of few, large pixels, so every sprite is drawn at whole pixels. It must not tremble because of that. A
-// thing that stands keeps its pixel of the street while the camera moves. A thing that moves along with the camera (the fighter
-// in front of it, far houses) keeps its pixel of the screen. Figures and layers are shifted as a whole: their parts never move
-// against each other because of it.
+// thing that stands keeps its pixel of the world while the camera moves. A thing that moves along with the camera (the figure
+// that it follows, a far background) keeps its pixel of the screen. Figures and layers are shifted as a whole: their parts never
+// move against each other because of it.
 class SpritePainter {
 public:
     static void Add(SpriteRenderer& sprite);

@@ -5,7 +5,7 @@
 
 // Most pictures lie together on a few large pages, so that quads with different pictures are drawn in one go. A picture gets its
 // place when it is first drawn, and leaves it to others when it is destroyed. One from a bundle is unpacked there tile by tile,
-// as quads show it. Full pages are emptied, and filled again with what is still drawn: streets that the fighter has left take no
+// as quads show it. Full pages are emptied, and filled again with what is still drawn: places that the game has left take no
 // room.
 class TexturePages {
 public:

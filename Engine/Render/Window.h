@@ -12,7 +12,8 @@ struct WindowSettings {
 };
 
 // The game's window. The picture of 320 x 180 units is enlarged to the largest whole multiple that fits. In small windows, where
-// much would stay dark, it may have any size. Wider windows show more street, up to 21:9. The rest of the window stays dark.
+// much would stay dark, it may have any size. Wider windows show more of the world, up to 21:9. The rest of the window stays
+// dark.
 namespace Window {
 
 void Open(const WindowSettings& settings); // raises an error that says what is missing for a picture

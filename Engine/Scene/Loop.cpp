@@ -120,7 +120,7 @@ static void LeaveWithoutWindow()
 
 void Loop::Start(LoopSettings start)
 {
-    mallopt(M_ARENA_MAX, 2);
+    mallopt(M_ARENA_MAX, 2); // otherwise each thread has a heap of its own, and keeps what it has freed
     settings = std::move(start);
     loading.emplace(settings.BytesOfFirstPicture);
     hasQuit = hasToldQuit = hasSignal = isPaused = wasHidden = false;

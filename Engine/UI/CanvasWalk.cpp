@@ -115,7 +115,8 @@ void CanvasWalk::Visit(const Transform& transform, State state)
         } else if (role == IsGroup && component->IsLive()) {
             const auto& group = static_cast<const CanvasGroup&>(*component);
             state.Alpha *= group.Alpha;
-            state.IsInteractable &= group.Interactable ? !(group.IsUnseen && PointerEvents::HasRefused()) : group.KeepsLook;
+            const bool isRefusing = group.IsUnseen && PointerEvents::HasRefused();
+            state.IsInteractable &= group.Interactable ? !isRefusing : group.KeepsLook;
             state.BlocksPointer &= group.BlocksPointer;
         } else if (role == IsScrollView) {
             const auto& view = static_cast<const ScrollView&>(*component);

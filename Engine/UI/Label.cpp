@@ -108,8 +108,20 @@ const Label::Layout* Label::UpToDate() const
     const Font* shown = font.Get();
     if (!shown)
         return nullptr;
-    const TextFrame frame{GetRect().Size(), fontSize, MinSize, LineSpacing, style, shown->Id(), TextLayout::Language(), Align,
-        Anchor, Wraps, Shrinks, HasTags, LargestCut, LargestSize};
+    const TextFrame frame{.Size = GetRect().Size(),
+        .FontSize = fontSize,
+        .MinSize = MinSize,
+        .LineSpacing = LineSpacing,
+        .Style = style,
+        .Font = shown->Id(),
+        .Language = TextLayout::Language(),
+        .Align = Align,
+        .Anchor = Anchor,
+        .Wraps = Wraps,
+        .Shrinks = Shrinks,
+        .HasTags = HasTags,
+        .LargestCut = LargestCut,
+        .LargestSize = LargestSize};
     if (!layout || layout->Frame != frame || std::string_view(layout->Text.data(), layout->Text.size()) != text)
         layout = std::allocate_shared<Layout>(Recycling::Allocator<Layout>(), text, *shown, frame);
     return layout.get();
@@ -320,8 +332,8 @@ void Label::PaintPixels(Painter& painter) const
     const auto faded = [&](Color value) { return value.WithAlpha(value.a * color.a); };
     const auto forGlyphs = [&](auto draw) {
         for (const TextLayout::Glyph& each : laid.PixelGlyphs()) {
-            const PixelFace::Glyph& glyph = face.GlyphOf(each.Style, each.Number);
-            draw(each, face.Cuts[size_t(each.Style)], face.PictureOf(each.Style), glyph, each.Pen * dots + glyph.Offset);
+            const PixelFace::Glyph& glyph = face.GlyphOf(each.Cut, each.Number);
+            draw(each, face.Cuts[size_t(each.Cut)], face.PictureOf(each.Cut), glyph, each.Pen * dots + glyph.Offset);
         }
     };
 

@@ -274,7 +274,7 @@ bool PixelFace::Spell(char32_t character, std::u32string& letters) const
         return true;
     }
     const auto capital = char32_t(utf8proc_toupper(utf8proc_int32_t(character)));
-    if (capital == ' ' || capital == '\n' || DrawnCut(0).Upright.contains(capital)) {
+    if (capital == ' ' || capital == ThinSpace || capital == '\n' || DrawnCut(0).Upright.contains(capital)) {
         letters += capital;
         return true;
     }
@@ -286,6 +286,11 @@ bool PixelFace::Spell(char32_t character, std::u32string& letters) const
                 return true;
             }
     return false;
+}
+
+bool PixelFace::IsInNumbers(char32_t character) const
+{
+    return character < 0x80 && InNumbers.find(char(character)) != InNumbers.npos;
 }
 
 const Texture& PixelFace::PictureOf(int cut) const

@@ -11,6 +11,9 @@ struct PixelSheet {
 // Letters up to this height have a shadow instead of an outline, which would fill their gaps.
 inline constexpr int SmallPrint = 5;
 
+// U+2009. Parts a number from its unit where small letters would run together.
+inline constexpr char32_t ThinSpace = 0x2009;
+
 // One size of a pixel face: drawn upright, or made from an earlier one by repeating rows and columns.
 struct PixelCut {
     float FromSize = 0;  // the smallest font size that it serves
@@ -19,6 +22,7 @@ struct PixelCut {
     int Tail = 0;        // rows below the base line that a line keeps free
     int Gap = 1;         // between letters
     int Space = 3;
+    int ThinSpace = 0;
     float Slant = 0; // columns to the right for each row up
     int Shadow = 0;  // by how many rows the shadow lies lower than the letter
     List<PixelSheet> Sheets;
@@ -42,6 +46,7 @@ public:
     float DotSize = 1;             // in layout units
     List<PixelCut> Cuts;           // from small to large
     List<PixelSpelling> Spellings; // letters that look like others
+    std::string InNumbers;         // what belongs to a number, besides its digits
 
     struct Glyph {
         int Advance = 0;
@@ -52,6 +57,7 @@ public:
 
     // Adds the letters of this face that the character is written with. Returns false if it has none.
     bool Spell(char32_t character, std::u32string& letters) const;
+    bool IsInNumbers(char32_t character) const;
     const Glyph& GlyphOf(int cut, char32_t letter) const; // for letters that Spell has added
     const Texture& PictureOf(int cut) const;
 

@@ -13,13 +13,14 @@ static constexpr double Pause = 1.5;    // seconds without a tap, after which he
 static Ref<Selectable> pressed;
 static Ref<ScrollView> around;
 static Vec2 pressPoint;
-static double pressTime = 0;                                          // real time
-static std::vector<std::pair<Ref<const SceneObject>, double>> awoken; // groups whose controls began to take taps, and when
+static double pressTime = -Pause; // real time
+static int clickFrame = -1;       // the last frame in which he let go of a control
 static bool isScrolling = false;
 
-static Bounds tappedArea;       // since the last pause
-static double lastTap = -Pause; // real time
-static bool wasRefused = false; // the last press on a control
+static Bounds tappedArea;        // since the last pause, or since the player has opened or closed something
+static double lastTap = -Pause;  // real time
+static bool wasRefused = false;  // the last press on a control
+static bool wasAskedFor = false; // what has begun to open or close last
 
 static Ref<Selectable> hovered;
 static Vec2 lastPoint;
@@ -101,20 +102,39 @@ static bool IsRecent(double since)
     return age >= 0 && age < PointerEvents::DoubleTapSeconds;
 }
 
-// A refused tap doesn't widen the area: whoever aims at a button anew needs only a short pause.
-static void NoteTap(Vec2 place, bool isRefused)
+static Bounds SpotAtPointer()
 {
-    const Bounds spot{{place.x, place.y, 0}, {}};
+    return {Vec3(Input::PointerPosition()), {}};
+}
+
+// A refused tap doesn't widen the area: whoever aims at a button anew needs only a short pause.
+static void NoteTap(bool isRefused)
+{
     const double now = Clock::RealTime();
     if (now - std::exchange(lastTap, now) >= Pause)
-        tappedArea = spot;
+        tappedArea = SpotAtPointer();
     else if (!isRefused)
-        tappedArea.Encapsulate(spot);
+        tappedArea.Encapsulate(SpotAtPointer());
 }
 
 void PointerEvents::Reset()
 {
     lastTap = pressTime = -Pause;
+}
+
+void PointerEvents::NoteChange()
+{
+    wasAskedFor = clickFrame == Clock::Frame() || Input::BackPressed();
+    if (wasAskedFor)
+        tappedArea = SpotAtPointer();
+}
+
+void PointerEvents::Awaken(CanvasGroup& group, bool isUnseen)
+{
+    group.AwokenAt = Clock::RealTime();
+    group.IsUnseen = isUnseen;
+    if (isUnseen && !wasAskedFor)
+        NoteTap(false); // the player may be about to tap there
 }
 
 static bool IsTappingOn()
@@ -126,12 +146,22 @@ static bool IsTappingOn()
     return IsRecent(pressTime) || (std::abs(way.x) <= reach.x && std::abs(way.y) <= reach.y);
 }
 
-static CanvasGroup* FindUnseen(const Selectable& control)
+bool PointerEvents::HasRefused()
+{
+    return wasRefused && IsTappingOn();
+}
+
+template <class Condition> static CanvasGroup* FindGroup(const Selectable& control, Condition isMeant)
 {
     for (const Transform* above = &control.GetTransform(); above; above = above->Parent())
-        if (CanvasGroup* group = above->Owner().Find<CanvasGroup>(); group && group->IsUnseen)
+        if (CanvasGroup* group = above->Owner().Find<CanvasGroup>(); group && isMeant(*group))
             return group;
     return nullptr;
+}
+
+static CanvasGroup* FindUnseen(const Selectable& control)
+{
+    return FindGroup(control, [](const CanvasGroup& group) { return group.IsUnseen; });
 }
 
 bool PointerEvents::WouldRefuse(const Selectable& control)
@@ -139,28 +169,12 @@ bool PointerEvents::WouldRefuse(const Selectable& control)
     return IsTappingOn() && FindUnseen(control);
 }
 
-bool PointerEvents::HasRefused()
-{
-    return wasRefused && IsTappingOn();
-}
-
-// What comes up by itself counts as a tap where the pointer rests.
-void PointerEvents::Awaken(const CanvasGroup& group)
-{
-    if (group.IsUnseen)
-        NoteTap(Input::PointerPosition(), false);
-    std::erase_if(awoken, [](const auto& entry) { return !entry.first || !IsRecent(entry.second); });
-    awoken.emplace_back(&group.Owner(), Clock::RealTime());
-}
-
 // Returns whether the control began to take taps after the last press, and that press was recent and at the same place.
-static bool HasJustAwoken(const Component& control, Vec2 screen)
+static bool HasJustAwoken(const Selectable& control, Vec2 screen)
 {
     if (!IsRecent(pressTime) || Distance(screen, pressPoint) > DoubleTapDistance * float(Window::PixelScale()))
         return false;
-    return std::ranges::any_of(awoken, [&](const auto& entry) {
-        return entry.first && entry.second >= pressTime && control.GetTransform().IsBelow(entry.first->GetTransform());
-    });
+    return FindGroup(control, [](const CanvasGroup& group) { return group.AwokenAt >= pressTime; });
 }
 
 void PointerEvents::Press(Vec2 screen, const SceneObject* object)
@@ -177,7 +191,7 @@ void PointerEvents::Press(Vec2 screen, const SceneObject* object)
     pressPoint = screen;
     if (!isSecondHalf)
         pressTime = Clock::RealTime();
-    NoteTap(screen, isRefused);
+    NoteTap(isRefused);
     if (isRefused)
         pressed = nullptr;
     if (!pressed)
@@ -217,6 +231,8 @@ void PointerEvents::Release(Vec2 screen, const Selectable* over)
     if (!control)
         return;
     control->isPressed = false;
-    if (control->IsInteractable())
-        Guarded([&] { control->OnRelease(screen, control == over); });
+    if (!control->IsInteractable())
+        return;
+    clickFrame = Clock::Frame();
+    Guarded([&] { control->OnRelease(screen, control == over); });
 }

@@ -9,12 +9,13 @@ class PointerEvents : public Component {
 public:
     static constexpr double DoubleTapSeconds = 0.4;
 
-    // To be called when the controls of a group begin to take taps: the second half of a double tap will not press them.
-    static void Awaken(const CanvasGroup& group);
-
-    // Returns whether the control is in a group that IsUnseen, and a press at the pointer would only go on with those before it.
-    // A player who has looked moves on to another place, or pauses.
-    static bool WouldRefuse(const class Selectable& control);
+    // To be called when something begins to open or close. If the player has asked for that in this frame, by a click or the back
+    // key, he has looked until now: his earlier taps no longer count.
+    static void NoteChange();
+    // To be called when the controls of a group begin to take taps. They refuse the second half of a double tap. If the group is
+    // unseen, they refuse all taps of a player who taps on without looking. One who looks moves to another place, or pauses.
+    static void Awaken(CanvasGroup& group, bool isUnseen);
+    static bool WouldRefuse(const class Selectable& control); // returns whether a press at the pointer is one of those taps
     static bool HasRefused(); // returns whether the last press was refused, and the next one there would be, too
 
     // Finds the objects under a screen point, front-most first: on all live canvases with a live RayCaster, but not in groups

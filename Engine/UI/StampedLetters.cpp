@@ -46,7 +46,7 @@ Rect StampedLetters::AreaOf(const PixelFace* face, const TextLayout& laid) const
         return laid.Area;
     float foot = laid.Area.y, top = laid.Area.Max().y;
     for (const TextLayout::Glyph& each : laid.PixelGlyphs()) {
-        const PixelFace::Glyph& glyph = face->GlyphOf(each.Style, each.Number);
+        const PixelFace::Glyph& glyph = face->GlyphOf(each.Cut, each.Number);
         const float rim = each.Pen.y + glyph.Offset.y; // accents and tails may come nearer to the band's edge than capitals
         foot = std::min(foot, rim + 2);
         top = std::max(top, rim + glyph.Face.h - 2);
@@ -207,15 +207,15 @@ void StampedLetters::PaintLetters(
     const PixelPainter& pixels, const PixelFace& face, const TextLayout& laid, const Moment& moment) const
 {
     const auto penOf = [&](const TextLayout::Glyph& each) {
-        const bool climbs = IsThrown && face.Cuts[size_t(each.Style)].Height >= ClimbsFrom;
+        const bool climbs = IsThrown && face.Cuts[size_t(each.Cut)].Height >= ClimbsFrom;
         const float climb = climbs ? std::round((each.Pen.x + 3 - laid.Area.Center().x) * Climb) : 0;
         return Vec2{std::floor(each.Pen.x + 0.5f), std::floor(each.Pen.y + 0.5f) + climb};
     };
     const auto forGlyphs = [&](auto draw) {
         for (const TextLayout::Glyph& each : laid.PixelGlyphs()) {
-            const int height = face.Cuts[size_t(each.Style)].Height;
-            const PixelFace::Glyph& glyph = face.GlyphOf(each.Style, each.Number);
-            draw(face.PictureOf(each.Style), glyph, penOf(each) + glyph.Offset, height, std::min(Depth, height / 6));
+            const int height = face.Cuts[size_t(each.Cut)].Height;
+            const PixelFace::Glyph& glyph = face.GlyphOf(each.Cut, each.Number);
+            draw(face.PictureOf(each.Cut), glyph, penOf(each) + glyph.Offset, height, std::min(Depth, height / 6));
         }
     };
     const auto fallen = [](Vec2 at, int fall) { return at + Vec2{float(fall / 2), float(-fall)}; };
@@ -223,8 +223,8 @@ void StampedLetters::PaintLetters(
     // The place above a decimal point is filled: a bright spot behind it would make the point look like a colon.
     for (const TextLayout::Glyph& each : laid.PixelGlyphs())
         if (each.Number == '.' && IsThrown)
-            pixels.Fill({each.Pen.x - 1, penOf(each).y, float(face.GlyphOf(each.Style, '.').Advance + 3),
-                            float(face.Cuts[size_t(each.Style)].Height)},
+            pixels.Fill({each.Pen.x - 1, penOf(each).y, float(face.GlyphOf(each.Cut, '.').Advance + 3),
+                            float(face.Cuts[size_t(each.Cut)].Height)},
                 OutlineColor);
     forGlyphs([&](const Texture& picture, const PixelFace::Glyph& glyph, Vec2 at, int height, int depth) {
         if (Depth == 0 && !IsThrown) { // small and flat letters: thicker outlines would run together

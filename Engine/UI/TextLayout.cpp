@@ -37,13 +37,14 @@ struct Face {
 
 // A glyph that is not placed yet. Lengths are shares of the font size.
 struct Cell {
-    int Style;
-    unsigned Glyph;
-    float Advance;
+    unsigned Glyph = 0;
+    int Style = 0; // see TextLayout::Glyph
+    int Cut = 0;   // the same
+    float Advance = 0;
     Vec2 Offset;
-    float Scale;
-    int Part;
-    size_t Byte;
+    float Scale = 1;
+    int Part = 0;
+    size_t Byte = std::string::npos;
     bool IsSpace = false;
     bool MayBreakAfter = false;
     bool EndsLine = false;
@@ -82,6 +83,7 @@ public:
 private:
     bool SetInPixels(const std::string& plain);
     void ShapePixels(const std::string& text, const RecycledVector<int>& parts, int cut);
+    int CutOf(int part, int cut) const;
     const Face* FaceAt(size_t index);
     int ChooseFace(char32_t character, int present);
     void Shape(const std::string& plain);
@@ -223,9 +225,21 @@ static bool IsDigit(char32_t letter)
     return letter >= '0' && letter <= '9';
 }
 
-static bool IsTimeUnit(char32_t letter) // days, hours, minutes or seconds, in any language
+// A part of the text with a font size of its own may take a smaller cut than the rest.
+int TypeSetter::CutOf(int part, int cut) const
 {
-    return std::u32string_view(U"DGHJMSTДМСЧ").find(letter) != std::u32string_view::npos;
+    const float size = result.Parts[size_t(part)].Format.Size;
+    while (size > 0 && cut > 0 && font.Pixels->Cuts[size_t(cut)].FromSize > size)
+        --cut;
+    return cut;
+}
+
+static int WidthOf(char32_t letter, const PixelFace& face, int cut)
+{
+    const PixelCut& sizes = face.Cuts[size_t(cut)];
+    if (letter == ThinSpace)
+        return sizes.ThinSpace;
+    return letter == ' ' || letter == '\n' ? sizes.Space : face.GlyphOf(cut, letter).Advance;
 }
 
 void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>& parts, int cut)
@@ -238,26 +252,19 @@ void TypeSetter::ShapePixels(const std::string& text, const RecycledVector<int>&
     below = float(sizes.Tail) / height;
     lineHeight = (height + float(std::min(PixelLineGap, sizes.Height / 2) + sizes.Shadow + sizes.Tail)) / height;
     cells.clear();
-    char32_t before = 0, last = 0;
-    bool isAmount = false; // the M of +6.68M is no minute
     for (size_t at = 0; at < text.size();) {
         const size_t byte = at;
         const char32_t letter = Text::Next(text, at);
-        const bool endsLine = letter == '\n', isSpace = endsLine || letter == ' ';
-        isAmount = !isSpace && (isAmount || letter == '+' || letter == '.');
-        const int part = parts[cells.size()];
-        int own = cut; // a part of the text with its own size may take a smaller cut. The glyph's Style is the cut
-        for (const float size = result.Parts[size_t(part)].Format.Size;
-             size > 0 && own > 0 && face.Cuts[size_t(own)].FromSize > size;)
-            --own;
-        int advance = isSpace ? face.Cuts[size_t(own)].Space : face.GlyphOf(own, letter).Advance;
-        if (size_t next = at; own == 0 && face.DotSize == 1 && !isAmount && IsDigit(letter) && at < text.size()
-            && IsTimeUnit(Text::Next(text, next)))
-            ++advance; // a gap before the unit, or 57S would be read as a number
-        if (own == 0 && face.DotSize == 1 && letter == ' ' && IsTimeUnit(last) && IsDigit(before))
-            advance += 1; // in "1H 57S" the gap between the two times stays wider than those before the units
-        before = std::exchange(last, letter);
-        cells.push_back({own, letter, float(advance) / height, {}, 1, part, byte, isSpace, endsLine, endsLine});
+        const bool endsLine = letter == '\n';
+        const int part = parts[cells.size()], own = CutOf(part, cut);
+        cells.push_back({.Glyph = letter,
+            .Cut = own,
+            .Advance = float(WidthOf(letter, face, own)) / height,
+            .Part = part,
+            .Byte = byte,
+            .IsSpace = endsLine || letter == ' ' || letter == ThinSpace,
+            .MayBreakAfter = endsLine,
+            .EndsLine = endsLine});
     }
     MarkBreaks(text);
 }
@@ -302,7 +309,7 @@ void TypeSetter::Shape(const std::string& plain)
         while (part + 1 < result.Parts.size() && result.Parts[part + 1].Start <= at)
             ++part;
         char32_t character = Text::Next(plain, at);
-        if (character == '\r')
+        if (character == '\r' || character == ThinSpace) // smooth letters stand clear of each other without it
             continue;
         float scale = wholeScale * (result.Parts[part].Format.Size > 0 ? result.Parts[part].Format.Size / frame.FontSize : 1);
         const auto upper = char32_t(utf8proc_toupper(utf8proc_int32_t(character)));
@@ -314,9 +321,9 @@ void TypeSetter::Shape(const std::string& plain)
             character = char32_t(utf8proc_tolower(utf8proc_int32_t(character)));
 
         const int face = ChooseFace(character, runs.empty() ? -1 : runs.back().Face);
-        const bool goesOn
-            = !runs.empty() && runs.back().IsNumber && std::u32string_view(U".,:/%KMBT").find(character) != text.npos;
-        const Run run{text.size(), int(part), face, scale, keepsDigits && (IsDigit(character) || goesOn)};
+        const bool isNumber = keepsDigits
+            && (IsDigit(character) || (!runs.empty() && runs.back().IsNumber && font.Pixels->IsInNumbers(character)));
+        const Run run{.Start = text.size(), .Part = int(part), .Face = face, .Scale = scale, .IsNumber = isNumber};
         if (character == '\n' || runs.empty() || runs.back().Part != run.Part || runs.back().Face != face
             || runs.back().Scale != scale || runs.back().IsNumber != run.IsNumber || text.back() == '\n')
             runs.push_back(run);
@@ -331,7 +338,13 @@ void TypeSetter::ShapeRun(const std::string& text, const Run& run, size_t end)
 {
     const Face& face = faces[size_t(run.Face)];
     if (text[run.Start] == '\n') {
-        cells.push_back({face.Style, 0, 0, {}, run.Scale, run.Part, run.Start, true, true, true});
+        cells.push_back({.Style = face.Style,
+            .Scale = run.Scale,
+            .Part = run.Part,
+            .Byte = run.Start,
+            .IsSpace = true,
+            .MayBreakAfter = true,
+            .EndsLine = true});
         return;
     }
     if (run.IsNumber) {
@@ -360,11 +373,15 @@ void TypeSetter::ShapeRun(const std::string& text, const Run& run, size_t end)
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, nullptr);
     for (unsigned i = 0; i < count; ++i) {
-        const float advance = places[i].x_advance ? float(places[i].x_advance) * unit + weight * scale : 0;
-        const Vec2 offset{float(places[i].x_offset) * unit, float(places[i].y_offset) * unit};
         result.LacksGlyph |= infos[i].codepoint == 0;
-        const bool isSpace = text[infos[i].cluster] == ' ';
-        cells.push_back({style, infos[i].codepoint, advance, offset, scale, run.Part, infos[i].cluster, isSpace});
+        cells.push_back({.Glyph = infos[i].codepoint,
+            .Style = style,
+            .Advance = places[i].x_advance ? float(places[i].x_advance) * unit + weight * scale : 0,
+            .Offset = {float(places[i].x_offset) * unit, float(places[i].y_offset) * unit},
+            .Scale = scale,
+            .Part = run.Part,
+            .Byte = infos[i].cluster,
+            .IsSpace = text[infos[i].cluster] == ' '});
     }
 }
 
@@ -383,9 +400,9 @@ void TypeSetter::SizeDigits(float fontSize)
             --cut;
         const float before = i > 0 && !cells[i - 1].IsDigit ? 2 : 0,
                     after = i + 1 < cells.size() && !cells[i + 1].IsDigit ? 1 : 0;
-        cell.Style = int(cut);
+        cell.Cut = int(cut);
         cell.Offset = Vec2{before, std::max(0.f, size * SignMiddle - float(cuts[cut].Height) / 2)} / fontSize;
-        cell.Advance = (before + float(font.Pixels->GlyphOf(cell.Style, cell.Glyph).Advance) + after) / fontSize;
+        cell.Advance = (before + float(font.Pixels->GlyphOf(cell.Cut, cell.Glyph).Advance) + after) / fontSize;
     }
 }
 
@@ -548,7 +565,7 @@ void TypeSetter::Shorten(Line& line)
         cells.push_back(cells[i]);
     const int part = cells.size() > first ? cells.back().Part : 0;
     for (int i = 0; i < 3; ++i)
-        cells.push_back({face.Style, dot, advance, {}, face.Scale, part, std::string::npos});
+        cells.push_back({.Glyph = dot, .Style = face.Style, .Advance = advance, .Scale = face.Scale, .Part = part});
     line = {first, cells.size(), line.Width + 3 * advance};
 }
 
@@ -559,8 +576,8 @@ Reach TypeSetter::ReachOf(const Line& line) const
     for (size_t i = line.First; i < line.End; ++i) {
         if (cells[i].IsSpace)
             continue;
-        const PixelFace::Glyph& glyph = font.Pixels->GlyphOf(cells[i].Style, cells[i].Glyph);
-        const int capitals = font.Pixels->Cuts[size_t(cells[i].Style)].Height;
+        const PixelFace::Glyph& glyph = font.Pixels->GlyphOf(cells[i].Cut, cells[i].Glyph);
+        const int capitals = font.Pixels->Cuts[size_t(cells[i].Cut)].Height;
         const float accent = glyph.Offset.y + glyph.Face.h - ClearRim - float(capitals);
         if (accent > 0)
             reach.Above = std::max(reach.Above, accent + (capitals > SmallPrint ? ClearRim : 0)); // with its outline
@@ -625,7 +642,12 @@ void TypeSetter::PlaceLine(const Line& line, float baseline)
         AddBars(cell, at, width);
         if (!cell.IsSpace)
             (cell.IsDigit ? result.Digits : result.Glyphs)
-                .push_back({cell.Style, cell.Glyph, at + cell.Offset * result.FontSize, cell.Scale * result.FontSize, cell.Part});
+                .push_back({.Number = cell.Glyph,
+                    .Style = cell.Style,
+                    .Cut = cell.Cut,
+                    .Pen = at + cell.Offset * result.FontSize,
+                    .Size = cell.Scale * result.FontSize,
+                    .Part = cell.Part});
         pen += width;
     }
     result.Carets.push_back({line.End < cells.size() ? cells[line.End].Byte : std::string::npos, pen});

@@ -25,8 +25,9 @@ struct TextFrame {
 // A text set into a rectangle: shaped, wrapped, shrunk until it fits. Lengths are layout units from its lower left corner.
 struct TextLayout {
     struct Glyph {
-        int Style; // see GlyphAtlas
-        unsigned Number;
+        unsigned Number; // within the typeface; of a pixel letter: the letter itself
+        int Style;       // of a smooth letter: its number in the GlyphAtlas
+        int Cut;         // of a pixel letter: that of its face
         Vec2 Pen;
         float Size;
         int Part; // of the rich text
@@ -49,7 +50,7 @@ struct TextLayout {
     const RecycledVector<Glyph>& PixelGlyphs() const { return PixelCut >= 0 ? Glyphs : Digits; }
 
     RecycledVector<Glyph> Glyphs;
-    RecycledVector<Glyph> Digits; // pixel digits between Chinese, Japanese or Korean characters; their Style is the cut
+    RecycledVector<Glyph> Digits; // pixel digits between Chinese, Japanese or Korean characters
     RecycledVector<Bar> Bars;
     RecycledVector<Caret> Carets; // before each character, and one after the last
     RecycledVector<RichText::Part> Parts;
@@ -57,7 +58,7 @@ struct TextLayout {
     float FontSize = 0; // after shrinking
     float CapHeight = 0;
     Rect Area;         // from the first line's capitals to the last base line
-    int PixelCut = -1; // of the font's pixel face: the glyphs' numbers are then its letters. -1: smooth letters
+    int PixelCut = -1; // of the font's pixel face: the glyphs are then its letters. -1: smooth letters
     bool LacksGlyph = false;
     bool IsCut = false; // did not fit even at the smallest size
 };

@@ -1,7 +1,7 @@
 #pragma once
 
-// The look of a piece of gear: its sprite sheet is called like the value. The numbers are saved: a new one goes just before
-// Count, and none ever changes.
+// The look of a piece of gear: its sprite sheet is called like the value. The message SetGear asks for it by number, so a new one
+// goes just before Count.
 enum class eGearSubtype : int {
     Headband,
     TrackHelmet,
@@ -61,4 +61,3 @@ enum class eGearSubtype : int {
     ReaperPants,
     Count,
 };
-static_assert(int(eGearSubtype::ReaperPants) == 55);

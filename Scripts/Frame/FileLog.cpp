@@ -2,7 +2,7 @@
 #include "Core/DateTime.h"
 #include "Net/WebRequest.h"
 #include "Phone/System.h"
-#include "Save/Scramblers.h"
+#include "Util/ZintUtils.Text.h"
 
 #include <fstream>
 

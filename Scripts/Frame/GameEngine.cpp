@@ -5,6 +5,7 @@
 #include "Frame/GamePlatform_Google.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintBuildSettings.h"
+#include "Game/Economy/TimeAway.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
 #include "Scene/Loop.h"
@@ -29,10 +30,12 @@ void GameEngine::Initialize()
 
 void GameEngine::Tick()
 {
-    if (!Loop::IsHeld())
+    if (!Loop::IsHeld()) {
         GameCode::PFN_Update();
-    else if (Game && !Loop::IsRestarting())
+    } else if (Game && !Loop::IsRestarting()) {
+        TimeAway::NoteFrame();                  // the player is still here
         Game->Audio->Tick(Clock::UnscaledDt()); // plays the sound of the click that opened the ad or the purchase
+    }
 }
 
 void GameEngine::OnPause(bool isPaused)

@@ -1,19 +1,13 @@
 #include "Frame/Scheduling.h"
-#include "Data/Texts/Texts.h"
 #include "Frame/GameEngine.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
-#include "Online/Server/ForeignTexts.h"
-#include "Online/Services/Help.h"
-#include "Phone/System.h"
-#include "Presentation/Screens/GameUI.h"
 #include "Scene/Transform.h"
 
 namespace GameCode {
 
 constexpr float InterruptTestInterval = 0.01f;
 constexpr float PauseAfterInterrupt = 0.5f;
-constexpr float LongestOpening = 60; // seconds. A program that runs for longer is the browser itself: the page is open
 
 RoutineHandle Run(Routine routine)
 {
@@ -160,41 +154,6 @@ bool CheckTime2(float& lastTime, float interval)
     if (lastTime == -1)
         lastTime = Game->FrameTimeUnscaled;
     return CheckTime(lastTime, interval);
-}
-
-// Returns what the player can copy. The address of a mail stands between "mailto:" and the text of the mail.
-static std::string AddressIn(const std::string& link)
-{
-    constexpr std::string_view mail = "mailto:";
-    return link.starts_with(mail) ? link.substr(mail.size(), link.find('?') - mail.size()) : link;
-}
-
-// Opens the link. If the system cannot (there may be no browser), the player is told the address. That may take seconds, and an
-// impatient player clicks again: only his last click is answered.
-static Routine OpenLinkCR(std::string link)
-{
-    static int lastOpening = 0;
-    const int opening = ++lastOpening;
-    const std::filesystem::path page = Help::PageFor(link);
-    std::future<int> exitCode = page.empty() ? System::OpenLink(link) : System::OpenPage(page);
-    const float start = Game->FrameTimeUnscaled;
-    while (exitCode.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
-        if (opening != lastOpening || Game->FrameTimeUnscaled - start > LongestOpening)
-            co_return;
-        co_await NextFrame();
-    }
-    const std::string address = page.empty() ? AddressIn(link) : page.string();
-    if (exitCode.get() != 0)
-        UI->ShowConfirm(TOKEN("g_error"), ForeignTexts::Message(TOKEN("outside_app_failed", address)));
-}
-
-void OpenLink(const std::string& link, bool interrupt)
-{
-    const auto open = [link] { Run(OpenLinkCR(link)); };
-    if (interrupt)
-        RunInterrupt(open);
-    else
-        open();
 }
 
 static Routine Interrupt(Action interruptCode)

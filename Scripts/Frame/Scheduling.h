@@ -51,9 +51,7 @@ Routine MoveItWorldBezier(Ref<Transform> it, Vec3 start, std::function<Vec3()> g
 bool CheckTime(float& lastTime, float interval);
 bool CheckTime2(float& lastTime, float interval);
 
-// Opens the link with the system's own program. With `interrupt`, the pause that follows does not count as leaving the game.
-void OpenLink(const std::string& link, bool interrupt = false);
-void RunInterrupt(Action interruptCode);
+void RunInterrupt(Action interruptCode); // a pause that follows does not count as leaving the game
 Routine WaitForInterruptEnd();
 
 }

@@ -52,12 +52,11 @@ void GameInst::LeaveForCutscene()
     MakeEnemiesWait();
 }
 
-// When the fighter falls, the battle stands still at once: an enemy in the air would hang there on its feet.
+// An enemy that has been knocked out falls, and lies until the fight goes on. Otherwise it would stand upright in the air.
 void GameInst::MakeEnemiesWait()
 {
     for (int i = 0; i < Battle->Enemies.Count(); ++i)
-        if (const Ref<EnemyInst> enemy = Battle->Enemies[size_t(i)];
-            !enemy->IsAttacking() && !(Player->IsDead() && enemy->IsDown()))
+        if (const Ref<EnemyInst> enemy = Battle->Enemies[size_t(i)]; !enemy->IsAttacking() && !enemy->IsDown())
             enemy->SetIdle(eAnimTag::Nothing, UntilToldOtherwise);
 }
 
@@ -68,7 +67,8 @@ void GameInst::ReturnToPlaying()
     ShowIfHidden(Player->Refs()->EffectT);
     ResumePausedScrolls();
     for (int i = 0; i < Battle->Enemies.Count(); ++i)
-        Battle->Enemies[size_t(i)]->SetIdle(eAnimTag::Nothing, EndsAtNextTick);
+        if (const Ref<EnemyInst> enemy = Battle->Enemies[size_t(i)]; !enemy->IsDown())
+            enemy->SetIdle(eAnimTag::Nothing, EndsAtNextTick);
     UIHud::SetDirty();
 }
 

@@ -37,6 +37,7 @@
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Render/Batch.h"
+#include "Render/PictureShader.h"
 #include "Save/Records/SavedData.h"
 #include "Save/SaveWatch.h"
 #include "Scene/Loop.h"
@@ -107,6 +108,8 @@ void GameInst::LoadAssets()
         Resources->GetBundle(bundle);
     const auto shader = [&](std::string_view name) { return Resources->GetAsset<TextAsset>(AB::materials, name, ".glsl")->Text; };
     Batch::Shared().SetManners(shader("Marks") + shader("Tints"));
+    for (const std::string name : {"Transition", "Lightmap"})
+        PictureShader::Add(name, shader(name));
     EffectStorage = Resources->GetAsset<ZintAnimStorage>(AB::effects, "Effects_1_Animations", ".asset");
     Curves = Resources->GetAsset<CurvesAsset>(AB::shared, "Curves", ".asset");
 }
@@ -213,7 +216,8 @@ void GameInst::TickGame()
     SkipOneGameTickFrame = false; // the screens have ticked, and left the time away out of their countdowns
     Audio->Tick(FrameDtUnscaled);
     TickLogin();
-    SaveWatch::Tick();
+    if (const std::optional<SaveWatch::Notice> notice = SaveWatch::TakeNotice())
+        UI->RequestConfirm(notice->Title, notice->Message);
     if (SaveData->dailyWelcomeBackAdsWatched > 0)
         SaveData->dailyWelcomeBackAdsTimer += FrameDtUnscaled;
 

@@ -3,7 +3,6 @@
 #include "Frame/Globals.h"
 #include "Frame/IPlatform.h"
 #include "Phone/System.h"
-#include "Presentation/Screens/GameUI.h"
 
 #include <atomic>
 
@@ -45,15 +44,13 @@ std::string DescribeLoss()
     return isBroken ? Complaint(TOKEN("save_lost_message")) : "";
 }
 
-void Tick()
+std::optional<Notice> TakeNotice()
 {
     if (isToldBroken == isBroken)
-        return;
+        return {};
     isToldBroken = !isToldBroken;
-    if (isToldBroken)
-        GameCode::UI->RequestConfirm(TOKEN("save_failed_title"), Complaint(TOKEN("save_failed_message")));
-    else
-        GameCode::UI->RequestConfirm(TOKEN("save_works_title"), TOKEN("save_works_message"));
+    return isToldBroken ? Notice{TOKEN("save_failed_title"), Complaint(TOKEN("save_failed_message"))}
+                        : Notice{TOKEN("save_works_title"), TOKEN("save_works_message")};
 }
 
 }

@@ -1,7 +1,8 @@
 #pragma once
+#include <optional>
 #include <string>
 
-// Notices when the player's progress cannot be written to the disk or read from it, and tells him. Players don't read the log.
+// Notices when the player's progress cannot be written to the disk or read from it. The player must be told.
 namespace SaveWatch {
 
 inline constexpr const char* CurrentName = "/vqr_v2.dat";
@@ -13,7 +14,11 @@ std::string FindLocked(const std::string& folder);
 
 void Note(bool isWritten);  // reports whether a save was written; any thread may call it
 bool IsBroken();            // returns whether the last save failed
-void Tick();                // tells the player once when saving breaks, and once when it works again
-std::string DescribeLoss(); // returns what to tell him when the game has ended; empty if the last save was written
+std::string DescribeLoss(); // returns what to tell the player when the game has ended; empty if the last save was written
+
+struct Notice {
+    std::string Title, Message;
+};
+std::optional<Notice> TakeNotice(); // for the player: one when saving breaks, and one when it works again
 
 }

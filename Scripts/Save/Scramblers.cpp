@@ -12,19 +12,6 @@ constexpr size_t BlockSize = 16;
 constexpr size_t KeySize = 32;
 constexpr int KeyRounds = 1000;
 
-std::u16string XORString(std::u16string_view input, int key)
-{
-    std::u16string output(input);
-    for (char16_t& unit : output)
-        unit ^= char16_t(key);
-    return output;
-}
-
-std::string XORString(std::string_view input, int key)
-{
-    return Text::FromUnits(XORString(Text::ToUnits(input), key));
-}
-
 // Returns a random text. It is made at the first call, and kept in the preferences, which only the user can read.
 static std::string Secret(const std::string& name, size_t length)
 {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Combat/Actors/eDirection.h"
+#include "Util/eDirection.h"
 
 // Which way a tap or an attack goes.
 inline bool IsTop(eDirection direction)

@@ -1,5 +1,4 @@
 #include "Util/GameMath.h"
-#include "Combat/Actors/ActorInst.h"
 #include "Util/ZintRandom.h"
 
 namespace GameCode {
@@ -30,11 +29,6 @@ float GetLinearScaledValue(float base, float growth, int level, float cap)
 {
     const float value = GetLinearScaledValue(base, growth, level);
     return cap > 0 && value > cap ? cap : value;
-}
-
-Vec2 GetMidPoint(const ActorInst& a, const ActorInst& b)
-{
-    return (a.Position() + b.Position()) / 2;
 }
 
 void OverflowGuard(uint64_t& increment, uint64_t currentValue, uint64_t maxValue)

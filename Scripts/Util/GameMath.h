@@ -2,8 +2,6 @@
 #include "Core/Vec.h"
 #include "Types/TypeDesc.h"
 
-class ActorInst;
-
 // Growth formulas, travel times and other numbers of the game.
 namespace GameCode {
 
@@ -37,8 +35,6 @@ inline float GetDurationBetween(float a, float b, float speed)
 {
     return std::abs(a - b) / speed;
 }
-
-Vec2 GetMidPoint(const ActorInst& a, const ActorInst& b);
 
 // Lowers the increment so that current + increment never passes the maximum.
 void OverflowGuard(uint64_t& increment, uint64_t currentValue, uint64_t maxValue);

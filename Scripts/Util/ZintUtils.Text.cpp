@@ -1,4 +1,5 @@
 #include "Util/ZintUtils.Text.h"
+#include "Core/Text.h"
 #include "Phone/System.h"
 #include "Util/ZintNumberExtensions.h"
 #include "Util/ZintStringExtensions.h"
@@ -265,6 +266,19 @@ std::string ColorToHex(Color32 color)
 std::string WrapInHexColor(std::string_view text, std::string_view hexColor)
 {
     return fmt::format("[{}]{}[-]", hexColor, text);
+}
+
+std::u16string XORString(std::u16string_view input, int key)
+{
+    std::u16string output(input);
+    for (char16_t& unit : output)
+        unit ^= char16_t(key);
+    return output;
+}
+
+std::string XORString(std::string_view input, int key)
+{
+    return Text::FromUnits(XORString(Text::ToUnits(input), key));
 }
 
 }

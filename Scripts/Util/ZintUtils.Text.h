@@ -82,6 +82,14 @@ Color HexToColor(std::string_view hex); // "FF8000"; any other text raises GameE
 std::string ColorToHex(Color32 color);
 std::string WrapInHexColor(std::string_view text, std::string_view hexColor);
 
+// Makes texts unreadable at a glance: the log file and the downloaded settings. The server and the support tool use the same key.
+// It is so small that no character becomes half of a surrogate pair.
+inline constexpr int SharedXORKey = 0x17;
+
+// Applies the low 16 bits of the key to each 16-bit unit. Doing it twice gives the text back.
+std::u16string XORString(std::u16string_view input, int key);
+std::string XORString(std::string_view input, int key); // for keys below 256
+
 // Words that a name on the leaderboard may not contain, in small letters.
 std::span<const std::string_view> BadWords();
 bool HasBadWord(std::string_view key);

@@ -1,7 +1,7 @@
+#include "Data/GameMisc.h"
 #include "Frame/Globals.h"
 #include "Gallery.h"
 #include "Game/Economy/ChestInst.h"
-#include "Online/Settings/GameMisc.h"
 #include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Screens/GameUI.h"
 

@@ -49,6 +49,8 @@ static void Set(Situation& situation, const std::string& key, const std::string&
         situation.MP = std::stoull(value);
     else if (key == "pet")
         situation.Pet = Named<ePet>(value);
+    else if (key == "costume")
+        situation.Costume = Named<eCostume>(value);
     else if (key == "scrolls")
         situation.Edit = [count = std::stoi(value)](SavedData& data) {
             for (const Ref<SavedScroll>& scroll : data.Scrolls)
@@ -106,6 +108,10 @@ static void Write(const Situation& situation, GameInst& game)
     if (situation.Pet != ePet::None)
         data.UnlockPet(situation.Pet);
     data.EquippedPet = situation.Pet;
+    if (situation.Costume != eCostume::None) {
+        game.GiveCostume(situation.Costume);
+        data.EquipCostume(situation.Costume);
+    }
     // Otherwise the window of the featured sidekick would open at the next start.
     data.FeaturedSidekickInfo->NextRefreshTime = situation.Date.AddDays(3);
     if (situation.Edit)

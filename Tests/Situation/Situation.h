@@ -1,6 +1,7 @@
 #pragma once
 #include "Core/DateTime.h"
 #include "Data/Enums.h"
+#include "Data/eCostume.h"
 #include "Data/ePet.h"
 
 struct SavedData;
@@ -25,6 +26,7 @@ struct Situation {
     uint64_t Gems = 0;
     uint64_t MP = 0;
     ePet Pet = ePet::None;
+    eCostume Costume = eCostume::None; // worn over the gear
     bool AreTipsSeen = true;
     DateTime Date = QuietDay();           // the code that starts the game must set the trusted clock to it
     std::function<void(SavedData&)> Edit; // changes anything else in the saved game, after all fields above

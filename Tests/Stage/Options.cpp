@@ -15,7 +15,7 @@ constexpr const char* Usage = R"(stage: plays the real game unseen, on a clock t
   --save-dir DIR         where progress is kept; otherwise a new player each time
   --later HOURS          the clock starts later than in other runs, as if the player had been away
   --start KEY=VALUE,...  past the tutorial, with any of: level=Park wave=3 cleared=40 player=12 gear=50 gold=0 gems=0 mp=0 pet=Pup
-                         scrolls=1 tips=unseen date=2027-10-25 (wave=0 is a street's first)
+                         costume=Santa scrolls=1 tips=unseen date=2027-10-25 (wave=0 is a street's first)
   --seed N               the same game again
   --taps FILE            presses, a line each: SECOND X Y, with X and Y from 0 to 1, counted from the bottom left
   --bot                  plays by itself, as a player would
@@ -70,12 +70,6 @@ static Pause ReadPause(const std::string& text)
     return {std::stod(text.substr(0, colon)), std::stod(text.substr(colon + 1))};
 }
 
-static void AddSittings(StageOptions& options, Pause sitting)
-{
-    for (int count = 1; sitting.Second > 0 && count * sitting.Second < options.Seconds; ++count)
-        options.Pauses.push_back({count * sitting.Second, sitting.Hours, count % 2 == 1});
-}
-
 static List<std::string> ReadNames(const std::string& text)
 {
     List<std::string> names;
@@ -101,85 +95,123 @@ static Shot ReadShot(const std::string& text)
     return {std::stod(text.substr(0, colon)), text.substr(colon + 1)};
 }
 
+static void ReadSize(StageOptions& options, const std::string& text)
+{
+    if (std::sscanf(text.c_str(), "%dx%d", &options.Width, &options.Height) != 2)
+        Refuse(text + " is not WxH");
+}
+
+static void ReadMove(StageOptions& options, const std::string& text)
+{
+    options.Move = text.substr(0, text.find(':'));
+    options.MovesLeft = text.ends_with(":left");
+}
+
+// Takes an option that has no value. Returns whether it is one.
+static bool TakeSwitch(StageOptions& options, const std::string& name)
+{
+    if (name == "--bot")
+        return options.HasBot = true;
+    if (name == "--abuse")
+        return options.HasAbuse = true;
+    if (name == "--diary")
+        return options.HasDiary = true;
+    return false;
+}
+
+static void TakeValue(StageOptions& options, const std::string& name, const std::string& value)
+{
+    if (name == "--seconds")
+        options.Seconds = std::stod(value);
+    else if (name == "--pause")
+        options.Pauses.push_back(ReadPause(value));
+    else if (name == "--sittings")
+        options.Sitting = ReadPause(value);
+    else if (name == "--kills")
+        options.HasAbuse = (options.Kills = std::stoi(value)) > 0;
+    else if (name == "--later")
+        options.HoursLater = std::stod(value);
+    else if (name == "--save-dir")
+        options.SaveFolder = value;
+    else if (name == "--seed")
+        options.Seed = std::stoull(value);
+    else if (name == "--start")
+        options.Start = Situation::Parse(value);
+    else if (name == "--taps")
+        options.Taps = ReadTaps(value);
+    else if (name == "--shot")
+        options.Shots.push_back(ReadShot(value));
+    else if (name == "--sound")
+        options.Sound = value;
+    else if (name == "--size")
+        ReadSize(options, value);
+    else if (name == "--screen")
+        options.Screen = value;
+    else if (name == "--move")
+        ReadMove(options, value);
+    else if (name == "--language")
+        options.Language = value;
+    else if (name == "--settings")
+        options.Settings = ReadSettings(value);
+    else if (name == "--expect")
+        options.Expected = ReadNames(value);
+    else if (name == "--report")
+        options.Report = value;
+    else
+        Refuse(fmt::format("{} {} is unknown", name, value));
+}
+
+static void RefuseWrongNames(const StageOptions& options)
+{
+    if (!options.Screen.empty() && std::ranges::count(Gallery::Names(), options.Screen) == 0)
+        Refuse(fmt::format("there is no screen {}, only {}", options.Screen, fmt::join(Gallery::Names(), " ")));
+    if (!options.Move.empty() && !Sparring::Moves().Has(options.Move))
+        Refuse(fmt::format("there is no move {}, only {}", options.Move, fmt::join(Sparring::Moves(), " ")));
+}
+
+// A screen and a move are shown past the tutorial.
+static void ChooseStart(StageOptions& options)
+{
+    if (options.Start)
+        return;
+    if (!options.Move.empty())
+        options.Start = Situation{.GearLevel = 20}; // otherwise the crowd kills the fighter with one blow
+    else if (!options.Screen.empty())
+        options.Start.emplace();
+}
+
+// Adds the pauses between the sittings, and sorts all by their time.
+static void PlanPauses(StageOptions& options)
+{
+    const auto [length, hours, _] = options.Sitting;
+    for (int count = 1; length > 0 && count * length < options.Seconds; ++count)
+        options.Pauses.push_back({count * length, hours, count % 2 == 1});
+    std::ranges::sort(options.Pauses, {}, &Pause::Second);
+}
+
 StageOptions ReadOptions(int count, char** arguments)
 {
     StageOptions options;
-    Pause sitting;
     for (int i = 1; i < count; ++i) {
         const std::string name = arguments[i];
         if (name == "--help") {
             fmt::print("{}", Usage);
             std::exit(0);
         }
-        if (name == "--bot") {
-            options.HasBot = true;
+        if (TakeSwitch(options, name))
             continue;
-        }
-        if (name == "--abuse") {
-            options.HasAbuse = true;
-            continue;
-        }
-        if (name == "--diary") {
-            options.HasDiary = true;
-            continue;
-        }
         if (i + 1 >= count)
             Refuse(fmt::format("{} is unknown, or lacks its value", name));
         const std::string value = arguments[++i];
         try {
-            if (name == "--seconds")
-                options.Seconds = std::stod(value);
-            else if (name == "--pause")
-                options.Pauses.push_back(ReadPause(value));
-            else if (name == "--kills")
-                options.HasAbuse = (options.Kills = std::stoi(value)) > 0;
-            else if (name == "--later")
-                options.HoursLater = std::stod(value);
-            else if (name == "--save-dir")
-                options.SaveFolder = value;
-            else if (name == "--seed")
-                options.Seed = std::stoull(value);
-            else if (name == "--start")
-                options.Start = Situation::Parse(value);
-            else if (name == "--taps")
-                options.Taps = ReadTaps(value);
-            else if (name == "--shot")
-                options.Shots.push_back(ReadShot(value));
-            else if (name == "--sound")
-                options.Sound = value;
-            else if (name == "--size" && std::sscanf(value.c_str(), "%dx%d", &options.Width, &options.Height) == 2)
-                continue;
-            else if (name == "--screen")
-                options.Screen = value;
-            else if (name == "--move") {
-                options.Move = value.substr(0, value.find(':'));
-                options.MovesLeft = value.ends_with(":left");
-            } else if (name == "--language")
-                options.Language = value;
-            else if (name == "--sittings")
-                sitting = ReadPause(value);
-            else if (name == "--settings")
-                options.Settings = ReadSettings(value);
-            else if (name == "--expect")
-                options.Expected = ReadNames(value);
-            else if (name == "--report")
-                options.Report = value;
-            else
-                Refuse(fmt::format("{} {} is unknown", name, value));
+            TakeValue(options, name, value);
         } catch (const std::logic_error&) {
             Refuse(fmt::format("{}: {} does not fit", name, value));
         }
     }
-    if (!options.Screen.empty() && std::ranges::count(Gallery::Names(), options.Screen) == 0)
-        Refuse(fmt::format("there is no screen {}, only {}", options.Screen, fmt::join(Gallery::Names(), " ")));
-    if (!options.Move.empty() && !Sparring::Moves().Has(options.Move))
-        Refuse(fmt::format("there is no move {}, only {}", options.Move, fmt::join(Sparring::Moves(), " ")));
-    if (!options.Move.empty() && !options.Start)
-        options.Start = Situation{.GearLevel = 20}; // otherwise the crowd kills the fighter with one blow
-    if (!options.Screen.empty() && !options.Start)
-        options.Start.emplace();
-    AddSittings(options, sitting);
-    std::ranges::sort(options.Pauses, {}, &Pause::Second);
-    std::sort(options.Shots.begin(), options.Shots.end(), [](const Shot& a, const Shot& b) { return a.Second < b.Second; });
+    RefuseWrongNames(options);
+    ChooseStart(options);
+    PlanPauses(options);
+    std::ranges::sort(options.Shots, {}, &Shot::Second);
     return options;
 }

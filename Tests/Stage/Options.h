@@ -36,6 +36,7 @@ struct StageOptions {
     bool HasAbuse = false;
     int Kills = 0;
     std::vector<Pause> Pauses; // in the order of their time
+    Pause Sitting;             // after so many seconds of play he leaves for so many hours, again and again
     std::vector<Shot> Shots;   // in the order of their time
     std::filesystem::path Sound;
     std::string Screen;   // the gallery's screen to open at the start

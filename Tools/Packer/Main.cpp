@@ -209,8 +209,24 @@ static void Pack(const Sources& sources, const TemplateSources& templates, const
         fmt::print("  {}: {} assets\n", sources.Bundle, writer.Count());
 }
 
-// Adds a mistake for each asset that the code asks for and that its bundle lacks. The code asks for every sound in eAudio and for
-// all that the file `wanted` lists, a bundle and a name in each line.
+// Returns the names that a pattern stands for: "{eSpawnable}" for each name in that enumeration, "Pet_{ePet#}" for each number.
+static std::vector<std::string> NamesOf(const std::string& pattern, const Schema& schema)
+{
+    const size_t open = pattern.find('{'), close = pattern.find('}');
+    if (open == pattern.npos || close == pattern.npos)
+        return {pattern};
+    const bool isNumbered = pattern[close - 1] == '#';
+    const std::string type = pattern.substr(open + 1, close - open - 1 - isNumbered);
+    std::vector<std::string> names;
+    for (const std::string& value : schema.EnumNames(type))
+        if (value != "None" && value != "Count")
+            names.push_back(pattern.substr(0, open) + (isNumbered ? std::to_string(schema.EnumValue(type, value)) : value)
+                + pattern.substr(close + 1));
+    return names;
+}
+
+// Adds a mistake for each asset that the code asks for and that its bundle lacks. The file `wanted` lists them, a bundle and a
+// name or a pattern in each line.
 static void FindMissing(const fs::path& wanted, const Schema& schema, const AssetIndex& index, std::vector<std::string>& mistakes)
 {
     const auto ask = [&](const std::string& bundle, const std::string& name) {
@@ -220,17 +236,15 @@ static void FindMissing(const fs::path& wanted, const Schema& schema, const Asse
         if (!isThere)
             mistakes.push_back(fmt::format("{}: the code asks for {}, which the bundle lacks", bundle, name));
     };
-    for (const std::string& sound : schema.EnumNames("eAudio"))
-        if (sound != "None")
-            ask("audio", sound);
     std::ifstream in(wanted);
-    std::string bundle, name;
+    std::string bundle, pattern;
     for (std::string line; std::getline(in, line);) {
         if (line.empty() || line[0] == '#')
             continue;
         std::istringstream words(line);
-        words >> bundle >> name;
-        ask(bundle, name);
+        words >> bundle >> pattern;
+        for (const std::string& name : NamesOf(pattern, schema))
+            ask(bundle, name);
     }
 }
 

@@ -22,8 +22,8 @@ int main(int count, char** arguments)
         ZS_Generator::Options = ZS_GeneratorOptions::GenerateReadable;
         roots.insert(roots.end(), {&TypeOf<SizedArray<SizedArray<float>>>(), &TypeOf<std::array<float, 3>>()});
     }
-    const std::string source = ZS_Generator::GenerateTypesCode(
-        "GeneratedSerializer", roots, {"Online/Settings/StoreReward.h", "Save/Records/SavedData.h"});
+    const std::string source
+        = ZS_Generator::GenerateTypesCode("GeneratedSerializer", roots, {"Data/StoreReward.h", "Save/Records/SavedData.h"});
 
     std::stringstream old;
     old << std::ifstream(arguments[1]).rdbuf();

@@ -27,10 +27,10 @@ Layer::Source::Source(const Layer& layer, const Note& note, uint32_t seed, float
     : layer(layer)
     , note(note)
     , ratio(ratio)
-    , dice(seed)
+    , chance(seed)
 {
     if (layer.voices > 1)
-        phase = dice.Unit();
+        phase = chance.Unit();
     if (layer.wave == Wave::Mouth)
         mouth.emplace(*layer.mouth, seed);
     if (layer.wave == Wave::String)
@@ -65,15 +65,15 @@ float Layer::Source::Next()
     case Wave::Pulse:
         return PulseWave(phase, step, width);
     case Wave::White:
-        return dice.Swing();
+        return chance.Swing();
     case Wave::Pink:
         return Pink();
     case Wave::Rumble:
         return Rumble();
     case Wave::Grit:
-        return held = turned ? dice.Swing() : held;
+        return held = turned ? chance.Swing() : held;
     case Wave::Crackle:
-        return dice.Unit() < step ? dice.Swing() * 2 : 0;
+        return chance.Unit() < step ? chance.Swing() * 2 : 0;
     case Wave::Metal:
         return Clang(step);
     case Wave::String:
@@ -97,7 +97,7 @@ float Layer::Source::Modulation(float step)
 
 float Layer::Source::Pink()
 {
-    const float white = dice.Swing();
+    const float white = chance.Swing();
     noise[0] = 0.99765f * noise[0] + white * 0.0990460f;
     noise[1] = 0.96300f * noise[1] + white * 0.2965164f;
     noise[2] = 0.57000f * noise[2] + white * 1.0526913f;
@@ -106,7 +106,7 @@ float Layer::Source::Pink()
 
 float Layer::Source::Rumble()
 {
-    noise[0] = noise[0] * 0.996f + dice.Swing() * 0.09f;
+    noise[0] = noise[0] * 0.996f + chance.Swing() * 0.09f;
     return noise[0];
 }
 
@@ -131,7 +131,7 @@ void Layer::Source::Pluck(float pitch)
     string.resize(2 * period + 8);
     float smooth = 0;
     for (size_t i = 0; i <= period; i++) {
-        smooth += (dice.Swing() - smooth) * (1 - layer.damping * 0.8f);
+        smooth += (chance.Swing() - smooth) * (1 - layer.damping * 0.8f);
         string[i] = smooth * 1.4f;
     }
     newest = period;

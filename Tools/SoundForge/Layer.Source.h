@@ -22,7 +22,7 @@ private:
     const Layer& layer;
     const Note& note;
     float ratio;
-    Dice dice;
+    Chance chance;
     float frequency = 0, width = 0.5f, depth = 0, speed = 1; // as they are now
     float phase = 0, modulator = 0, held = 0, spoken = 0;
     float noise[3] = {}, clang[6] = {};

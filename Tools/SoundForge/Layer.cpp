@@ -145,11 +145,11 @@ Layer::Swing Layer::ReadSwing(Recipe& recipe, const std::string& name)
 Signal Layer::Play(const Note& note) const
 {
     Signal all;
-    Dice dice(note.Seed);
+    Chance chance(note.Seed);
     Note turn = note;
     turn.Stretch *= stretch;
     for (int i = 0; i < repeats.Times; i++) {
-        const float early = i > 0 ? repeats.Loose * dice.Swing() : 0;
+        const float early = i > 0 ? repeats.Loose * chance.Swing() : 0;
         const float at = (start + (static_cast<float>(i) + early) * repeats.Every) * note.Stretch;
         turn.Seed = Mixed(note.Seed, static_cast<uint32_t>(i));
         turn.Tune = note.Tune + repeats.Tune * static_cast<float>(i);

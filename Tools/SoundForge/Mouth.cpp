@@ -66,13 +66,11 @@ float Mouth::Voice::Resonator::operator()(float input)
 
 void Mouth::Voice::Move(float time)
 {
-    // A bigger throat (size above 1) sounds deeper.
-    const float scale = 1 / mouth->size;
-    static constexpr float Widths[Resonances] = {85, 110, 160, 250, 320};
-    for (int i = 0; i < 3; i++)
-        resonators[i].Set(mouth->formants[i].At(time) * scale, Widths[i]);
-    resonators[3].Set(3500 * scale, Widths[3]);
-    resonators[4].Set(4600 * scale, Widths[4]);
+    static constexpr float Widths[Resonances] = {85, 110, 160, 250, 320}; // Hz
+    static constexpr float Highest[] = {3500, 4600};                      // Hz; alike for all vowels
+    const float scale = 1 / mouth->size;                                  // a bigger throat sounds deeper
+    for (int i = 0; i < Resonances; i++)
+        resonators[i].Set((i < 3 ? mouth->formants[i].At(time) : Highest[i - 3]) * scale, Widths[i]);
     breath = mouth->breath.At(time);
     growl = mouth->growl.At(time);
 }
@@ -84,8 +82,8 @@ float Mouth::Voice::Next(float frequency)
         // Each beat of the vocal cords differs a little. A growl makes every other beat weak, and all of them rough.
         phase -= std::floor(phase);
         odd = !odd;
-        period = 1 + (0.008f + growl * 0.04f) * dice.Swing();
-        strength = 1 - growl * ((odd ? 0.65f : 0) + 0.25f * dice.Unit());
+        period = 1 + (0.008f + growl * 0.04f) * chance.Swing();
+        strength = 1 - growl * ((odd ? 0.65f : 0) + 0.25f * chance.Unit());
     }
     // The vocal cords open slowly and close fast. One hears the change in the flow of air.
     static constexpr float Opening = 0.42f, Closing = 0.16f;
@@ -100,7 +98,7 @@ float Mouth::Voice::Next(float frequency)
     const float pressed = (change + (change - lastChange) * mouth->tension * 30) / (1 + mouth->tension * 8);
     lastChange = change;
 
-    const float hiss = dice.Swing() * breath * (0.35f + open);
+    const float hiss = chance.Swing() * breath * (0.35f + open);
     float sound = (pressed * (1 - breath * 0.7f) + hiss * 0.4f) * 6;
     const float edge = sound * 0.08f;
     for (Resonator& resonator : resonators)

@@ -12,7 +12,7 @@ public:
     public:
         Voice(const Mouth& mouth, uint32_t seed)
             : mouth(&mouth)
-            , dice(seed)
+            , chance(seed)
         {
         }
 
@@ -29,7 +29,7 @@ public:
         };
 
         const Mouth* mouth;
-        Dice dice;
+        Chance chance;
         Resonator resonators[Resonances];
         float phase = 1, period = 1, strength = 1, flow = 0, lastChange = 0, breath = 0, growl = 0;
         bool odd = false;

@@ -86,23 +86,23 @@ private:
         recipe.Finish();
 
         Signal track(mix.Length());
-        Dice dice(static_cast<uint32_t>(name.size() * 31 + name.front()));
+        Chance chance(static_cast<uint32_t>(name.size() * 31 + name.front()));
         for (const auto& [drum, tones] : score.Play(name, around, from)) {
             const Layer layer(Recipe(recipe.Shared().Find(drum.empty() ? instrument : kit + "/" + drum), recipe.Shared()));
             std::map<std::tuple<float, float, float, float, uint32_t>, Signal> takes;
             for (const Tone& tone : tones) {
-                Note note{.Velocity = tone.Velocity, .Seed = dice.Next()};
+                Note note{.Velocity = tone.Velocity, .Seed = chance.Next()};
                 if (tone.Note >= 0) {
                     note.Frequency = NoteFrequency(static_cast<float>(under ? tone.Under : tone.Note) + octave * 12);
                     note.From = tone.From >= 0 && !under ? NoteFrequency(static_cast<float>(tone.From) + octave * 12) : 0;
                     note.Length = static_cast<float>(tone.Length * stepSeconds) * gate;
                 }
-                const size_t late = Samples(loose * dice.Unit());
-                const uint32_t which = static_cast<uint32_t>(dice.Unit() * (tone.Note < 0 ? TakesOfDrum : TakesOfNote));
+                const size_t late = Samples(loose * chance.Unit());
+                const uint32_t which = static_cast<uint32_t>(chance.Unit() * (tone.Note < 0 ? TakesOfDrum : TakesOfNote));
                 const auto [take, isNew] = takes.try_emplace({note.Frequency, note.From, note.Length, note.Velocity, which});
                 if (isNew)
                     take->second = layer.Play(note);
-                Add(track, take->second, SampleAt(tone.Start) + late, 1 + 0.06f * dice.Swing());
+                Add(track, take->second, SampleAt(tone.Start) + late, 1 + 0.06f * chance.Swing());
             }
             if (drum == "kick")
                 for (const Tone& tone : tones)

@@ -70,9 +70,9 @@ struct Signal {
 };
 
 // The same seed gives the same noise on every machine.
-class Dice {
+class Chance {
 public:
-    explicit Dice(uint32_t seed)
+    explicit Chance(uint32_t seed)
         : state(seed * 747796405u + 2891336453u)
     {
     }

@@ -1,6 +1,6 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
-#include "Combat/Actors/DamageParams.h"
+#include "Data/DamageParams.h"
 
 // The fighter spins on his head to the music of the boom box, and the player steers him.
 class AbilityBoomBox : public AbilityInst {

@@ -1,6 +1,6 @@
 #pragma once
 #include "Combat/Abilities/AbilityStomp.h"
-#include "Combat/Actors/DamageParams.h"
+#include "Data/DamageParams.h"
 
 class BounceJuice;
 class ProjectileInst;

@@ -30,7 +30,7 @@ void AbilityDashForward::Initialize(eAbility type)
     P->BodyAnim.Pause();
     Timer = CrouchTime;
     State = 1;
-    GameCode::Game->Audio->Play(eAudio::PlayerDashForward, 0.65f, 1, 1);
+    GameCode::Game->Audio->PlayAtMostEvery(1, eAudio::PlayerDashForward, 0.65f);
 }
 
 void AbilityDashForward::ChooseAttack()

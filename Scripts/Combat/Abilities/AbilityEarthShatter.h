@@ -1,6 +1,6 @@
 #pragma once
 #include "Combat/Abilities/AbilityStomp.h"
-#include "Combat/Actors/DamageParams.h"
+#include "Data/DamageParams.h"
 
 // A stomp that sends a row of flames along the ground. The flames hit enemies whom the stomp has thrown up, and keep them in the
 // air.

@@ -1,6 +1,6 @@
 #pragma once
 #include "Combat/Abilities/AbilityRush.h"
-#include "Combat/Actors/DamageParams.h"
+#include "Data/DamageParams.h"
 
 // The fighter steps back, then slides through all enemies ahead and leaves sparks on the street.
 class AbilityPowerSlide : public AbilityRush {

@@ -24,7 +24,7 @@ void AbilityRush::TakeOff(eAnimTag clip, eAudio voice, float follow)
     P->BodyAnim.Pause();
     GameAudio& audio = *GameCode::Game->Audio;
     audio.Play(eAudio::AbilityDashPunch);
-    audio.Play(voice, 1.5f, 1, VoicePause);
+    audio.PlayAtMostEvery(VoicePause, voice, 1.5f);
 }
 
 void AbilityRush::Finished()

@@ -1,7 +1,7 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
+#include "Data/eAnimTag.h"
 #include "Data/eAudio.h"
-#include "Presentation/Animation/eAnimTag.h"
 
 // The fighter shoots along the street in one pose, and hits with his body. The camera lags behind.
 class AbilityRush : public AbilityInst {

@@ -301,7 +301,7 @@ void AbilitySuper::OnEnemyHit(const Ref<EnemyInst>& enemy)
 
     const bool isSpecial = SuperHitCount >= Style.SuperRequiredHitPlayCount;
     SuperHitCount = isSpecial ? 0 : SuperHitCount + 1;
-    game.Audio->Play(isSpecial ? Style.SuperHitSFX : eAudio::AbilitySuperAttack, 0.75f, 1, HitSoundPause);
+    game.Audio->PlayAtMostEvery(HitSoundPause, isSpecial ? Style.SuperHitSFX : eAudio::AbilitySuperAttack, 0.75f);
     game.Camera->Shake(eCameraShake::Standard);
 }
 

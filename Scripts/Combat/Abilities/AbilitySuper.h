@@ -1,6 +1,6 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
-#include "Combat/Actors/DamageParams.h"
+#include "Data/DamageParams.h"
 #include "Data/eAbility.h"
 
 class SpriteRenderer;

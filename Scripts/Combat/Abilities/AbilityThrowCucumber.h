@@ -1,7 +1,7 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
-#include "Combat/Actors/DamageParams.h"
 #include "Core/Routine.h"
+#include "Data/DamageParams.h"
 
 class PetInst_Real;
 class PickupRefs;

@@ -1,6 +1,6 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
-#include "Combat/Actors/DamageParams.h"
+#include "Data/DamageParams.h"
 
 // The fighter throws or plants something, which goes on by itself. He is free again at the end of his clip.
 class AbilityThrown : public AbilityInst {

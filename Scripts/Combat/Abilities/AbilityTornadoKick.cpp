@@ -44,7 +44,7 @@ void AbilityTornadoKick::Initialize(eAbility type)
 {
     AbilityInst::Initialize(type);
     GameAudio& audio = *GameCode::Game->Audio;
-    audio.Play(eAudio::AbilityTornadoKick, 1, 1, 1);
+    audio.PlayAtMostEvery(1, eAudio::AbilityTornadoKick);
     audio.Play(eAudio::AbilityTornadoKickVoice, 1.5f);
     StateTimer = P->PlayAnimation(
         eAnimTag::HurricaneKick_Normal, {.Speed = SpinSpeed, .ResetPosition = true, .PositionMul = {Facing_f, HopShare}});

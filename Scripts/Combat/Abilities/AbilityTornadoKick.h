@@ -1,6 +1,6 @@
 #pragma once
 #include "Combat/Abilities/AbilityInst.h"
-#include "Combat/Actors/DamageParams.h"
+#include "Data/DamageParams.h"
 
 // The fighter spins, and with each turn a coloured double of him whirls off along the street: ahead, behind, ahead.
 class AbilityTornadoKick : public AbilityInst {

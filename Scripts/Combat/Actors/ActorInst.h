@@ -1,6 +1,6 @@
 #pragma once
-#include "Combat/Actors/DamageParams.h"
 #include "Core/Routine.h"
+#include "Data/DamageParams.h"
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 #include "Game/Views/ActorRefs.h"
@@ -102,3 +102,10 @@ public:
     virtual float ModAttribValue(eAttrib attrib, float value) { return AttribValues[attrib] += value; }
     virtual void OnGizmos() { }
 };
+
+namespace GameCode {
+inline Vec2 GetMidPoint(const ActorInst& a, const ActorInst& b)
+{
+    return (a.Position() + b.Position()) / 2;
+}
+}

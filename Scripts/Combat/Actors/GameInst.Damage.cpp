@@ -62,7 +62,7 @@ Ref<StatusEffectInst> GameInst::AddStatusEffect(const Ref<ActorInst>& target, eS
     effect->Flags = flags;
     effect->SourceId = sourceId;
     if (type == eStatusEffect::Freeze)
-        Audio->Play(eAudio::AbilityIceballSizzle, 1, 1, 0.75f);
+        Audio->PlayAtMostEvery(0.75f, eAudio::AbilityIceballSizzle);
     return StartEffect(*this, target, *effect, damage, duration, tickRate);
 }
 
@@ -153,7 +153,7 @@ void GameInst::ShowStatusTick(const StatusEffectInst& effect, ActorInst& target)
     for (const StatusTickLook& known : StatusTickLooks)
         if (known.Type == effect.Type)
             look = known;
-    Audio->Play(look.Sound, 0.5f, 1, TickSoundPause);
+    Audio->PlayAtMostEvery(TickSoundPause, look.Sound, 0.5f);
     DamageText::SpawnQuietly(effect.Value, BesideHead(target, -float(target.Facing())),
         {.Size = 7, .C1 = Colors::Yellow, .C2 = look.TextColor}, Cast<EnemyInst>(&target));
 }
@@ -272,7 +272,7 @@ void GameInst::ShowDamageText(const Ref<ActorInst>& source, const DamageParams& 
     const bool isCritical = dp.HasFlag(eDamageFlags::Critical);
     Color color = isCritical ? Colors::Magenta : Colors::White;
     if (isCritical)
-        Audio->Play(eAudio::PlayerCriticalHit, 1.4f, 1, 0.2f);
+        Audio->PlayAtMostEvery(0.2f, eAudio::PlayerCriticalHit, 1.4f);
     else if (source && HasStatusEffect(source, eAttrib::ATK))
         color = Colors::Orange;
     if (source)

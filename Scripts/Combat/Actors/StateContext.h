@@ -1,5 +1,5 @@
 #pragma once
-#include "Presentation/Animation/eAnimTag.h"
+#include "Data/eAnimTag.h"
 
 // Options for a change of state of the fighter or an enemy. What the values mean depends on the state.
 struct StateContext {

@@ -7,12 +7,13 @@
 #include "Data/CurvesAsset.h"
 #include "Data/Defs/EnemyDef.h"
 #include "Data/Defs/LevelDef.h"
+#include "Data/GameMisc.h"
 #include "Data/GameParams.h"
+#include "Data/eRewardSource.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintResources.h"
 #include "Game/Economy/ChestInst.h"
-#include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
 #include "Game/Scenes/GameTips.h"
 #include "Game/Views/BossContainerRefs.h"
@@ -21,7 +22,6 @@
 #include "Game/World/GameCamera.h"
 #include "Game/World/GameLevel.h"
 #include "Online/Services/GameMetrics.h"
-#include "Online/Settings/GameMisc.h"
 #include "Presentation/Animation/PalleteRenderer.h"
 #include "Presentation/Animation/ZintAnimScript.h"
 #include "Presentation/Juice/BounceJuice.h"
@@ -394,7 +394,7 @@ void GameBattle::BeginBOMBFight(const Ref<EnemyInst>& enemy, const Ref<PlayerIns
     player->SetMove();
     player->Auto->Reset();
     enemy->SetState(eEnemyState::Chase);
-    game.Camera->SetFocus((enemy->Position() + player->Position()) / 2);
+    game.Camera->SetFocus(GameCode::GetMidPoint(*enemy, *player));
 }
 
 // Deaths of bosses and minibosses

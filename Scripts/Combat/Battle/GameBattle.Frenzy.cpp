@@ -2,19 +2,19 @@
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/CurvesAsset.h"
+#include "Data/GameMisc.h"
 #include "Data/Texts/Texts.h"
+#include "Data/eRewardSource.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintResources.h"
 #include "Game/Economy/ChestInst.h"
 #include "Game/Economy/GameAch.h"
-#include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
 #include "Game/Scenes/GameTips.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/World/GameLevel.h"
-#include "Online/Settings/GameMisc.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/FloatingTexts/FightLayout.h"
 #include "Presentation/Juice/BezierJuice.h"
@@ -30,9 +30,9 @@
 #include "Util/ZintTransformExtensions.h"
 
 constexpr int ClearTextSize = 22;
-constexpr float FlightTime = 3.5f;
+constexpr float FlightTime = 3.5f; // seconds, as all times here
 constexpr int GasClouds = 12;
-constexpr float GasInterval = 0.29166666f;
+constexpr float GasInterval = FlightTime / GasClouds;
 constexpr float SignStay = 1.666f;
 
 void GameBattle::SetFrenzyOverlay(bool enable, float duration)
@@ -173,7 +173,7 @@ Routine GameBattle::EndFrenzyCR(bool successful)
 Ref<UIElement> GameBattle::GiveFrenzyReward()
 {
     GameInst& game = *GameCode::Game;
-    game.Audio->Play(eAudio::CalloutFrenzyClear, 1, 1, 1);
+    game.Audio->PlayAtMostEvery(1, eAudio::CalloutFrenzyClear);
     const Ref<UIHudRefs> hud = GetHudRefs();
     FightLayout::DressTitle("TitleFrenzy");
     GameCode::UI->SpawnText(hud ? hud->TextLevel : nullptr, GameCode::TOKEN("frenzy_clear"),
@@ -185,7 +185,7 @@ Ref<UIElement> GameBattle::GiveFrenzyReward()
     chest->Add(eReward::MP, game.GetAverageMasteryCost(0.75f));
     game.AwardChest(*chest, eRewardSource::FrenzyReward);
     const Ref<UIElement> screen = GameCode::UI->ShowRewards(chest, GameCode::TOKEN("frenzy_reward_title"));
-    game.Audio->Play(eAudio::UISpendGold_1, 1, 1, 0.01f);
+    game.Audio->PlayAtMostEvery(0.01f, eAudio::UISpendGold_1);
     game.Ach->Tick(eAchType::CollectGold, gold);
     return screen;
 }

@@ -110,9 +110,9 @@ static void FindPlaces(List<Place>& places)
 {
     const GameInst& game = *GameCode::Game;
     const auto add = [&](const EnemyInst* enemy, const ActorInst& actor) {
-        places.push_back(
-            // If two enemies have the same sorting order, the first in the list stands behind.
-            {enemy, actor.Position().x, actor.BodySortOrder() * OrderStep + places.Count()});
+        // If two enemies have the same sorting order, the first in the list stands behind.
+        const int order = actor.BodySortOrder() * OrderStep + places.Count();
+        places.push_back({enemy, actor.Position().x, order});
     };
     add(nullptr, *game.Player);
     for (const Ref<EnemyInst>& enemy : game.Battle->Enemies)

@@ -5,11 +5,11 @@
 #include "Data/Colors.h"
 #include "Data/Defs/EnemyDef.h"
 #include "Data/GameParams.h"
+#include "Data/eRewardSource.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Game/Economy/GameAch.h"
 #include "Game/Economy/Gold.h"
-#include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
@@ -94,8 +94,8 @@ bool EnemyInst::TakeDamage(DamageParams dp)
         HealthBarUI->HitTime = game.FrameTimeUnscaled;
     }
     SpawnHitFX(dp);
-    game.Audio->Play(dp.HitSFX, HitSoundVolume, 1, HitSoundPause);
-    game.Audio->Play(Data->HitSFX, HitVoiceVolume, 1, HitVoicePause);
+    game.Audio->PlayAtMostEvery(HitSoundPause, dp.HitSFX, HitSoundVolume);
+    game.Audio->PlayAtMostEvery(HitVoicePause, Data->HitSFX, HitVoiceVolume);
     if (dp.Shake != eCameraShake::None)
         game.Camera->Shake(dp.Shake);
     return true;
@@ -145,7 +145,7 @@ void EnemyInst::ReactToHit(DamageParams& dp)
             ModX(push);
     }
     if (GameCode::CheckTime(LastHitTime, Data->HitAnimDelay) && !BodyAnim.IsPlayingTag(eAnimTag::Attack)) {
-        GameCode::Game->Audio->Play(Data->HitSFX, HitVoiceVolume, 1, HitVoicePause);
+        GameCode::Game->Audio->PlayAtMostEvery(HitVoicePause, Data->HitSFX, HitVoiceVolume);
         PlayHitAnimation();
     }
 }
@@ -189,10 +189,8 @@ void EnemyInst::PlayHitAnimation()
     if (HitAnim == eAnimTag::Nothing)
         HitAnim = BodyAnim.Storage && BodyAnim.Storage->HasClip(eAnimTag::Hit) ? eAnimTag::Hit : eAnimTag::Idle;
     const float stunned = ZintRandom::RandomValue(GameParams::EnemyIdleTime);
-    const bool isSecond
-        // A second blow shows another clip.
-        = BodyAnim.IsPlayingTag(eAnimTag::Hit_1) && BodyAnim.Storage->HasClip(eAnimTag::Hit_2);
-    SetIdle(isSecond ? eAnimTag::Hit_2 : HitAnim,
+    const bool isSecondBlow = BodyAnim.IsPlayingTag(eAnimTag::Hit_1) && BodyAnim.Storage->HasClip(eAnimTag::Hit_2);
+    SetIdle(isSecondBlow ? eAnimTag::Hit_2 : HitAnim,
         GameCode::Game->Player->IsAbilityActive(eAbility::PathOfTheTiger) ? stunned * 2 : stunned);
 }
 
@@ -247,7 +245,7 @@ void EnemyInst::Die(DamageParams& dp)
     }
     if (IsSpiderBite())
         BurstSpiders();
-    game.Audio->Play(voice, HitVoiceVolume, 1, DeathVoicePause);
+    game.Audio->PlayAtMostEvery(DeathVoicePause, voice, HitVoiceVolume);
     game.Battle->OnEnemyDied(this, dp);
 }
 
@@ -270,6 +268,6 @@ void EnemyInst::DropGold()
 
     const CoinRange range = IsBoss() ? BossCoins : IsMiniboss() ? MinibossCoins : EnemyCoins;
     const int coins = int(std::min<uint64_t>(uint64_t(ZintRandom::Inclusive(range.Min, range.Max)), gold));
-    game.Audio->Play(eAudio::UISpendGold_1, 1, 1, 0.01f);
+    game.Audio->PlayAtMostEvery(0.01f, eAudio::UISpendGold_1);
     GameCode::JuiceCoinDrop(coins, TopCenter(BodyBounds()).XY() + Shift());
 }

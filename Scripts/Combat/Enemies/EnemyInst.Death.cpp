@@ -38,7 +38,7 @@ void EnemyInst::IceShatter()
 {
     GameInst& game = *GameCode::Game;
     game.Camera->Shake(Vec2{4, 1}, 0.25f, eTime::Game);
-    game.Audio->Play(eAudio::AbilityIceballShatter, 0.9f, 1, 0.25f);
+    game.Audio->PlayAtMostEvery(0.25f, eAudio::AbilityIceballShatter, 0.9f);
     DeathFX = eSpawnable::HitSpark_2;
 
     const Bounds body = BodyBounds();
@@ -198,7 +198,7 @@ Routine EnemyInst::BlowupCR(Ref<EnemyInst> enemy)
                 .SortOrder = order,
                 .IsFlipped = i % 2 == 1});
         game.Camera->Shake(2, 0.175f, eTime::Real);
-        game.Audio->Play(i == BlowupCount - 1 ? eAudio::BattleExplosionFinal : eAudio::BattleExplosion, 0.75f, 1, 0.15f);
+        game.Audio->PlayAtMostEvery(0.15f, i == BlowupCount - 1 ? eAudio::BattleExplosionFinal : eAudio::BattleExplosion, 0.75f);
         co_await GameCode::WaitReal(0.08f - 0.03f * std::min(1.f, float(i) / (0.5f * BlowupCount)));
         while (game.IsTimePaused())
             co_await NextFrame();

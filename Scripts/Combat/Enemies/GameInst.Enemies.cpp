@@ -10,7 +10,7 @@
 #include "Data/Defs/EnemyDef.h"
 #include "Data/Defs/PetDef.h"
 #include "Data/GameData.h"
-#include "Online/Settings/GameMisc.h"
+#include "Data/GameMisc.h"
 #include "Save/Records/SavedAbilitySlot.h"
 #include "Save/Records/SavedData.h"
 #include "Util/GameMath.h"

@@ -57,7 +57,7 @@ bool PetInst_Real::DoAbility()
     DogLockList.clear();
     StateTimer = -1;
     StartAbility();
-    GameCode::Game->Audio->Play(ZintRandom::RandomValue(Data->AbilitySounds), 1, 1, AbilitySoundPause);
+    GameCode::Game->Audio->PlayAtMostEvery(AbilitySoundPause, ZintRandom::RandomValue(Data->AbilitySounds));
     return true;
 }
 
@@ -312,7 +312,7 @@ void PetInst_Real::ExplodeMagnet()
     Ornaments::SpareFighter(
         game.SpawnItem(eSpawnable::ElectricShock, Position(), {.Parent = game.Level->T, .SortOrder = BodySortOrder() + 16}));
     GameCode::DestroyIt(game.SpawnScorch(Position(), BodySortOrder() - 4), ScorchTime);
-    game.Audio->Play(eAudio::AbilityLightning2, 1, 1, 3);
+    game.Audio->PlayAtMostEvery(3, eAudio::AbilityLightning2);
 }
 
 // Dragon: dives into the street, and comes up under the enemies as a column of water

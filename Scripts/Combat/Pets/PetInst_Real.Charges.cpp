@@ -202,7 +202,7 @@ void PetInst_Real::StartElfRoll()
     SetDamageContext(dp);
     PlayClip("Ability_1");
     ElfStartingHeight = Position().y;
-    GameCode::Game->Audio->Play(eAudio::SidekickElfReindeerRollVoice, 0.4f, 1, 10);
+    GameCode::Game->Audio->PlayAtMostEvery(10, eAudio::SidekickElfReindeerRollVoice, 0.4f);
 }
 
 bool PetInst_Real::TickElfRoll(float dt)

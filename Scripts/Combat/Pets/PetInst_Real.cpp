@@ -325,7 +325,7 @@ void PetInst_Real::TickMove(float dt, float speed)
 {
     GameInst& game = *GameCode::Game;
     ModXSetY(Forward() * speed * dt, game.Level->GroundY);
-    game.Audio->Play(Data->RunningSound, RunningVolume, 1, RunningSoundPause);
+    game.Audio->PlayAtMostEvery(RunningSoundPause, Data->RunningSound, RunningVolume);
 }
 
 // The pet's blows
@@ -350,7 +350,7 @@ void PetInst_Real::AttackDirect(int attackVariant)
     const float length = PlayAnimation(ActorDef::GetAnimVariant(eAnimTag::Attack, attackVariant));
     StateTimer = std::max(1 / GetAttribValue(eAttrib::ATKSpeed), length);
     const eAudio sound = Data->GetAttackSound(attackVariant);
-    GameCode::Game->Audio->Play(sound, AttackVolume, 1, Data->GetAttackSoundPause(sound));
+    GameCode::Game->Audio->PlayAtMostEvery(Data->GetAttackSoundPause(sound), sound, AttackVolume);
 }
 
 void PetInst_Real::TickCollision()

@@ -1,9 +1,9 @@
 #pragma once
-#include "Combat/Actors/eDirection.h"
 #include "Core/Color.h"
 #include "Core/Vec.h"
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
+#include "Util/eDirection.h"
 
 class EnemyInst;
 

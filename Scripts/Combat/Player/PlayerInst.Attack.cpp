@@ -89,7 +89,7 @@ void PlayerInst::StartAttack(const AttackDef& attack, eDirection tap, float snap
 
     SetDamageContext(GetAttackDamage(attack));
     if (attack.AttackSFX != eAudio::None)
-        game.Audio->Play(attack.AttackSFX, 0.75f, 1, 1);
+        game.Audio->PlayAtMostEvery(1, attack.AttackSFX, 0.75f);
     StateTimer = PlayAnimation(attack.AttackAnim,
         {.Speed = GetAttackSpeed(),
             .ResetPosition = true,
@@ -100,7 +100,7 @@ void PlayerInst::StartAttack(const AttackDef& attack, eDirection tap, float snap
     if (attack.IsSpecial()) {
         if (!OverrideIgnoreDashFX) {
             DashFX(eDashType::SpecialAttack, StateTimer + SpecialFXTail);
-            game.Audio->Play(eAudio::SpecialAttackStart, 1.25f, 1, 0.1f);
+            game.Audio->PlayAtMostEvery(0.1f, eAudio::SpecialAttackStart, 1.25f);
             game.Quests->Tick(eQuest::UseSpecialAttack, 1, QuestContext::Default());
         }
         game.SaveData->ModStat(eStat::CombosDone, 1);

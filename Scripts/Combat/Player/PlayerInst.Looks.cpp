@@ -42,7 +42,7 @@ void PlayerInst::LoadGearSheets()
     }
 }
 
-// Returns the piece that is seen in a slot: a costume hides the gear.
+// Returns the piece that is seen in a slot: a costume hides the gear. One that only a newer build of the game has doesn't.
 static Ref<SavedGear> GetVisiblePiece(eGearType slot)
 {
     SavedData& data = *GameCode::Game->SaveData;
@@ -50,7 +50,7 @@ static Ref<SavedGear> GetVisiblePiece(eGearType slot)
         return int(slot) < pieces.Count() ? pieces[size_t(slot)] : Ref<SavedGear>();
     };
     const Ref<SavedGear> costume = pieceOf(data.Costumes);
-    return costume && costume->IsEquipped ? costume : pieceOf(data.GetGears());
+    return costume && costume->IsEquipped && costume->Data() ? costume : pieceOf(data.GetGears());
 }
 
 void PlayerInst::UpdateGearSprites()

@@ -1,13 +1,13 @@
 #pragma once
 #include "Combat/Actors/ActorInst.h"
 #include "Combat/Actors/StateContext.h"
-#include "Combat/Actors/eDirection.h"
 #include "Combat/Player/FighterRim.h"
 #include "Combat/Player/PlayerOutline.h"
 #include "Data/eAbility.h"
 #include "Data/eGearSubtype.h"
 #include "Game/Views/PlayerRefs.h"
 #include "Game/World/Flight.h"
+#include "Util/eDirection.h"
 
 class AbilityBoomBox;
 class AbilityInst;
@@ -144,6 +144,9 @@ public:
     void SpawnDodgeText();
     static eAudio RandomSFX(eAudioFlags flag); // Returns any sound of the group.
     void SpawnHealFX();
+
+    // ---- Attributes: the base value and all that adds to it. RebuildAttribsCache works them out anew.
+
     static bool IsAttribAdded(eAttrib attrib); // Returns true if bonuses are added as they are, not as shares of the base value.
 
     // ---- Knock-outs. A fighter who was knocked out flies on in cutscenes, too.

@@ -122,7 +122,7 @@ static bool LosesStatusInSuper(eProjectile type)
 static void Impact(ProjectileInst& proj)
 {
     proj.Lifetime = 0;
-    GameCode::Game->Audio->Play(proj.ExplodeImpactSFX, 1, 1, 0.15f);
+    GameCode::Game->Audio->PlayAtMostEvery(0.15f, proj.ExplodeImpactSFX);
     if (proj.ExplodeTime != -1 && proj.ExplodeColor != Color::White() && !proj.R.empty())
         GameCode::JuiceColorIt(proj.R[0], {}, proj.ExplodeColor, 0.99f * proj.ExplodeTime);
 }
@@ -281,7 +281,7 @@ void GameInst::ProjectileExplode(const Ref<ProjectileInst>& proj)
     }
     if (proj->ExplodeScorch && !proj->R.empty())
         GameCode::DestroyIt(SpawnScorch(place, proj->R[0]->SortingOrder() - ScorchDepth), ScorchTime);
-    Audio->Play(proj->ExplodeSFX, 1, 1, 0.1f);
+    Audio->PlayAtMostEvery(0.1f, proj->ExplodeSFX);
 
     auto enemies = ListPool::Get<Ref<EnemyInst>>(4);
     Battle->GetEnemiesInRadius(place, proj->ExplodeRadius, enemies);

@@ -95,7 +95,10 @@ float GameInst::StartClip(SpawnableInst& item)
     script->PlayClip();
     if (params.Lifetime == 0)
         animator.OnFinished = {}; // the effect disappears with its last picture, and does not show the first one again
-    return ZintAnimStorage::GetClipLength(script->GetClip().Get(), params.AnimSpeed);
+    const Ref<ZintAnimClip> clip = script->GetClip();
+    if (!clip)
+        GameCode::fatal(fmt::format("The clip for the spawn item was not found: {}", EnumName(item.Type)));
+    return ZintAnimStorage::GetClipLength(clip.Get(), params.AnimSpeed);
 }
 
 void GameInst::DressUp(SpawnableInst& item)

@@ -1,5 +1,5 @@
 #pragma once
-#include "Combat/Actors/DamageParams.h"
+#include "Data/DamageParams.h"
 #include "Data/Enums.h"
 #include "Frame/ZintObject.h"
 

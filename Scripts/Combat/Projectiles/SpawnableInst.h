@@ -1,7 +1,7 @@
 #pragma once
-#include "Combat/Projectiles/eSpawnable.h"
 #include "Core/Color.h"
 #include "Core/Vec.h"
+#include "Data/eSpawnable.h"
 #include "Frame/ZintObject.h"
 #include "Save/Records/SavedTimer.h"
 #include "Util/Space.h"

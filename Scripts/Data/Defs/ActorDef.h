@@ -1,7 +1,7 @@
 #pragma once
 #include "Data/Defs/BaseDef.h"
 #include "Data/Enums.h"
-#include "Presentation/Animation/eAnimTag.h"
+#include "Data/eAnimTag.h"
 
 // One attribute of an actor.
 struct AttribDef {

@@ -1,9 +1,9 @@
 #pragma once
-#include "Combat/Actors/DamageParams.h"
-#include "Combat/Actors/eDirection.h"
+#include "Data/DamageParams.h"
 #include "Data/Defs/BaseDef.h"
 #include "Data/Enums.h"
-#include "Presentation/Animation/eAnimTag.h"
+#include "Data/eAnimTag.h"
+#include "Util/eDirection.h"
 
 // One attack of the fighter: combo blows, special attacks and the blows of street weapons.
 struct AttackDef : BaseDef {

@@ -1,8 +1,8 @@
 #pragma once
-#include "Combat/Projectiles/eSpawnable.h"
 #include "Data/Defs/ActorDef.h"
 #include "Data/eAudio.h"
 #include "Data/eEnemy.h"
+#include "Data/eSpawnable.h"
 
 // One kind of enemy.
 struct EnemyDef : ActorDef {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Combat/Actors/DamageParams.h"
+#include "Data/DamageParams.h"
 #include "Data/Defs/ActorDef.h"
 #include "Data/GameDataRecord.h"
 #include "Data/eAbility.h"

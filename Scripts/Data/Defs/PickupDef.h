@@ -1,11 +1,11 @@
 #pragma once
-#include "Combat/Projectiles/eSpawnable.h"
 #include "Core/Color.h"
 #include "Data/Defs/BaseDef.h"
 #include "Data/Enums.h"
 #include "Data/GameDataRecord.h"
 #include "Data/eAudio.h"
 #include "Data/ePickup.h"
+#include "Data/eSpawnable.h"
 
 // Something that lies in the street: a weapon with charges, or an item that acts when it is touched.
 struct PickupDef : BaseDef {

@@ -1,7 +1,7 @@
 #include "Data/Defs/StoreItemDef.h"
 
+#include "Data/StoreReward.h"
 #include "Data/Texts/Texts.h"
-#include "Online/Settings/StoreReward.h"
 
 Ref<StoreReward> StoreItemDef::FirstReward() const
 {

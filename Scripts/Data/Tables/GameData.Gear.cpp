@@ -79,7 +79,7 @@ constexpr GearTypeRow TypeRows[] = {
     {eGearType::Pants, eAttrib::ATK,   {84, 84, 94},    {25, 25, 30}, {100, 100, 100}, {40, 40, 40}},
 };
 
-// Each list ends with a piece of the Fancy costume that has the Id of an ordinary piece. A search by Id finds the ordinary piece.
+// The pieces of the Fancy costume have the Ids of ordinary pieces, and stand behind them: a search by Id finds the ordinary piece.
 constexpr GearRow HeadRows[] = {
     {1,  Look::Headband,        Common, 2,  NoPerks, Use::Random,  None},
     {2,  Look::Headband,        Common, 3,  HA,      Use::Random,  None},

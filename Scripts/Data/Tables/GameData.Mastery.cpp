@@ -3,8 +3,8 @@
 #include "Data/Defs/ChestDef.h"
 #include "Data/Defs/GameMasteryData.h"
 #include "Data/Defs/SlotItemDef.h"
+#include "Data/GameMisc.h"
 #include "Frame/Diagnostics.h"
-#include "Online/Settings/GameMisc.h"
 
 namespace {
 

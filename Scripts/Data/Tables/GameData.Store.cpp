@@ -3,7 +3,7 @@
 #include "Data/ePet.h"
 
 #include "Data/Defs/StoreItemDef.h"
-#include "Online/Settings/StoreReward.h"
+#include "Data/StoreReward.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "Combat/Actors/eDirection.h"
 #include "Data/Enums.h"
+#include "Util/eDirection.h"
 
 #include <concepts>
 

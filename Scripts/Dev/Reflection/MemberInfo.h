@@ -19,7 +19,6 @@ public:
 
     bool IsPublic() const { return !(Marks & NotPublic); }
     bool IsStatic() const { return Marks & StaticMember; }
-    bool IsConstant() const { return constant; }
     bool CanRead() const { return Kind == MemberKind::Field || Kind == MemberKind::Property; }
     bool CanWrite() const;
     const FunctionDesc* Function() const { return function; } // of a property: its getter

@@ -181,10 +181,12 @@ void GameInst::TickTieredBundle(float)
 
 void GameInst::TickBundleTimerUI(int timeLeft)
 {
-    int hours = 0, minutes = 0, seconds = 0;
-    ZintUtils::GetTimeRemainingHMS(double(timeLeft), hours, minutes, seconds);
     const UIHudRefs& hud = *Cast<UIHudRefs>(UI->Hud->RefsValue);
     SetShown(hud.BundleTimeBG, true);
+    if (std::exchange(UI->Hud->Cache.BundleSecondsLeft, timeLeft) == timeLeft)
+        return;
+    int hours = 0, minutes = 0, seconds = 0;
+    ZintUtils::GetTimeRemainingHMS(double(timeLeft), hours, minutes, seconds);
     hud.BundleTimeValue->Show(TimeLeft::InOwnUnits(
         hours == 0 ? ZintUtils::GetHMSTimeString(0, minutes, seconds) : ZintUtils::GetHMTimeString(hours, minutes)));
 }

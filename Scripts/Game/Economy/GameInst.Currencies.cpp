@@ -5,15 +5,15 @@
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
+#include "Data/StoreReward.h"
 #include "Data/Texts/Texts.h"
+#include "Data/eRewardSource.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/ChestInst.h"
 #include "Game/Economy/Gold.h"
-#include "Game/Economy/eRewardSource.h"
 #include "Online/Server/GameSessionStats.h"
 #include "Online/Services/GameMetrics.h"
-#include "Online/Settings/StoreReward.h"
 #include "Presentation/Controls/UIZintButton.h"
 #include "Presentation/Controls/UIZintImage.h"
 #include "Presentation/Controls/UIZintText.h"
@@ -71,7 +71,8 @@ void GameInst::IncreaseCurrency(eCurrency currency, uint64_t amount, eRewardSour
         UIHud::SetDirty(currency);
     SessionStats->IncCurrencyMetric(currency, source, increment);
     if (currency == eCurrency::Tokens) {
-        SaveData->SpecialEvent->CheckCanNewlyAffordItem(before, after, currency);
+        if (SaveData->SpecialEvent->CheckCanNewlyAffordItem(before, after, currency))
+            UI->Hud->SetNotif(eHudNotif::Event_EX, true);
     } else if (currency == eCurrency::Gems) {
         SaveData->TotalGems += increment;
     } else if (currency == eCurrency::Gold) {

@@ -1,7 +1,7 @@
 #include "Game/GameInst.h"
-#include "Combat/Actors/DamageParams.h"
 #include "Combat/Player/PlayerInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
+#include "Data/DamageParams.h"
 #include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/AttackDef.h"
 #include "Data/Defs/GameXPData.h"

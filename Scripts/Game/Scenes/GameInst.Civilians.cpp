@@ -32,17 +32,14 @@ constexpr int FirstLane = GameParams::EnemySortRange.Value1 - 4;
 constexpr std::array Lanes{
     Lane{-12, FirstLane, 18}, Lane{-28, FirstLane - 2, 35}, Lane{-44, FirstLane - 4, 52}, Lane{-66, FirstLane - 6, 75}};
 
-static Ref<Material> LookOfPassersBy()
-{
-    return GameCode::Game->GetMaterial("MatPalletePassing");
-}
+static const std::string LookOfPassersBy = "MatPalletePassing";
 
 static void ShowInLane(const ActorRefs& actor, const Lane& lane)
 {
     for (const Ref<SpriteRenderer>& part : {actor.BodyR, actor.ShadowR})
         part->SetShift({0, lane.Shift});
     if (const Ref<PalleteRenderer>& pallete = actor.BodyPR) {
-        pallete->PalleteMat = LookOfPassersBy();
+        pallete->PalleteMat = GameCode::Game->GetMaterial(LookOfPassersBy);
         pallete->ApplyProps();
         actor.BodyR->SetColor(GameCode::Game->GlobalTint.WithAlpha(1));
     }
@@ -50,7 +47,7 @@ static void ShowInLane(const ActorRefs& actor, const Lane& lane)
 
 void GameInst::TintPassersBy(Color tint)
 {
-    const Ref<Material> look = LookOfPassersBy();
+    const Ref<Material> look = GetMaterial(LookOfPassersBy);
     for (const Ref<ActorRefs>& actor : DummyActors)
         if (actor && actor->BodyPR && actor->BodyPR->PalleteMat == look)
             actor->BodyR->SetColor(tint.WithAlpha(1));

@@ -104,12 +104,15 @@ static Routine ReviveCR()
     co_await game.SenseiStrikeCR();
 }
 
-// Behind the curtain, those land whom the fighter's fall has found in the air.
-static void LandEnemies(const GameInst& game)
+// Behind the curtain, those stand up whom the fighter's fall has found in the air or on the street.
+static void StandEnemiesUp(const GameInst& game)
 {
-    for (const Ref<EnemyInst>& enemy : game.Battle->Enemies)
-        if (!enemy->IsDead())
-            enemy->KO.CurrentEnergy = 0;
+    for (const Ref<EnemyInst>& enemy : game.Battle->Enemies) {
+        if (!enemy->IsDown() || enemy->IsDead())
+            continue;
+        enemy->KO.CurrentEnergy = 0;
+        enemy->SetIdle();
+    }
 }
 
 // Opens the wipe, and closes the game over screen.
@@ -156,7 +159,7 @@ Routine GameInst::GameOverCR()
 
     if (isRevived) {
         co_await ReviveCR();
-        LandEnemies(*this);
+        StandEnemiesUp(*this);
         MakeEnemiesWait();
     } else {
         StartOver(IsTutorial() || (death != GameOverType::None && !hasFailedFrenzy));

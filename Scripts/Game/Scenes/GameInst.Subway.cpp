@@ -334,6 +334,7 @@ Routine GameInst::RideToNextLevelCR(Ref<TrainRefs> train, Vec2 door, int kills)
     UI->CollapseElements();
     Camera->BeginTransition(WipeShut, 1, 0, 0.75f, Colors::Black, Curves->trainLeave);
     co_await GameCode::Wait(0.75f);
+    co_await NextFrame(); // a slit is still open in the last frame of the wipe
 
     Battle->KillAllEnemies(false);
     const eLevel next = SaveData->GetLevel().Next;

@@ -46,6 +46,7 @@ public:
 
     // Plays a sound as soon as its clip is loaded. With deltaTime, a repeat within that many seconds is dropped.
     void Play(eAudio audioType, float volume = 1, float pitch = 1, float deltaTime = 0, int transformId = 0);
+    void PlayAtMostEvery(float seconds, eAudio sound, float volume = 1) { Play(sound, volume, 1, seconds); }
     void Tick(float dt);
 
     void PlayLevelMusic(eLevel level); // None: the current one

@@ -1,5 +1,5 @@
 #include "Game/World/GameCamera.h"
-#include "Combat/Actors/DamageParams.h"
+#include "Data/DamageParams.h"
 #include "Data/Defs/LevelDef.h"
 #include "Data/GameParams.h"
 #include "Data/ShaderProps.h"

@@ -267,7 +267,7 @@ void GameInst::SpawnWaveText(int currentWave)
 
 void GameInst::SpawnLevelUpText(float x)
 {
-    Audio->Play(eAudio::PlayerLevelUp, 1, 1, CalloutInterval);
+    Audio->PlayAtMostEvery(CalloutInterval, eAudio::PlayerLevelUp);
     const Vec3 point{x, Camera->ViewportToWorldPoint({0.5f, 0.45f}).y};
     FightLayout::DressTitle("TitleLevelUp");
     SpawnBigText(&UIHudRefs::TextLevel, GameCode::TOKEN("level_up"), point, BigText, 1.25f);
@@ -280,7 +280,7 @@ static void CallPickup(eAudio callout)
     const auto fight = game.Audio->SuccessfulRequestTimes.find(eAudio::UIFight);
     const bool isFree = fight == game.Audio->SuccessfulRequestTimes.end();
     const float wait = isFree ? 0 : fight->second + CalloutInterval - game.FrameTimeUnscaled;
-    const auto call = [callout] { GameCode::Game->Audio->Play(callout, 1, 1, CalloutInterval); };
+    const auto call = [callout] { GameCode::Game->Audio->PlayAtMostEvery(CalloutInterval, callout); };
     wait > 0 ? GameCode::RunDelayed(wait, call) : call();
 }
 
@@ -294,7 +294,7 @@ void GameInst::SpawnPickupText(ePickup pickup)
 
 void GameInst::SpawnFightText()
 {
-    Audio->Play(eAudio::UIFight, 1, 1, CalloutInterval);
+    Audio->PlayAtMostEvery(CalloutInterval, eAudio::UIFight);
     const Ref<UIZintText> label = OfHud(&UIHudRefs::TextFight);
     if (!label)
         return;

@@ -7,7 +7,6 @@
 #include "Online/Settings/ServerDate.h"
 #include "Online/Settings/ZintServerSettings.h"
 #include "Save/Records/SavedData.h"
-#include "Save/Scramblers.h"
 #include "Types/Json.h"
 #include "Util/ZintStringExtensions.h"
 #include "Util/ZintUtils.Text.h"

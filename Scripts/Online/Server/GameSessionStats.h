@@ -1,7 +1,7 @@
 #pragma once
 #include "Data/Enums.h"
+#include "Data/eRewardSource.h"
 #include "Frame/ZintObject.h"
-#include "Game/Economy/eRewardSource.h"
 
 // Counters of this run of the game, since the last report.
 class GameSessionStats : public ZintObject {

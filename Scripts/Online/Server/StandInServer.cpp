@@ -9,9 +9,9 @@
 #include "Online/Settings/SettingsCalendar.h"
 #include "Phone/System.h"
 #include "Phone/TrustedClock.h"
-#include "Save/Scramblers.h"
 #include "Types/Json.h"
 #include "Util/ZintStringExtensions.h"
+#include "Util/ZintUtils.Text.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "Online/Settings/GameMisc.h"
+#include "Data/GameMisc.h"
 
 // Advertisements between two scenes: there are none, and nothing reads what is kept for them.
 class GameAds : public ZintObject {

@@ -11,6 +11,7 @@
 #include "Game/Economy/Home.h"
 #include "Online/Server/ForeignTexts.h"
 #include "Online/Server/GameServer.h"
+#include "Online/Services/Help.h"
 #include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Screens/GameUI.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "Core/DateTime.h"
 #include "Data/StoreEnums.h"
-#include "Online/Settings/StoreReward.h"
+#include "Data/StoreReward.h"
 
 enum class eTimeFlags : int { None, Weekly, Monthly }; // how a period repeats. Monthly comes back once a year
 enum class eVersionCompare : int { GreaterOrEqual, EqualTo, LessThan };

@@ -46,11 +46,3 @@ Ref<BundleDef> ServerBundleSettings::GetBundle(eStoreItemSubtype type) const
                     return bundle;
     return nullptr;
 }
-
-void GameAdSettings::tickInterstitials()
-{
-    if (ticker-- > 1)
-        return;
-    Log::Info("Resetting Ticker");
-    resetTicker();
-}

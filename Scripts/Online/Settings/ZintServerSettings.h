@@ -1,8 +1,8 @@
 #pragma once
+#include "Data/GameMisc.h"
 #include "Frame/IPlatform.h"
 #include "Online/Services/GamePushNotifs.h"
 #include "Online/Settings/FeaturedSidekickSettings.h"
-#include "Online/Settings/GameMisc.h"
 #include "Online/Settings/GamePromoDef.h"
 #include "Online/Settings/ServerBundleSettings.h"
 #include "Save/Records/SavedInternalAd.h"

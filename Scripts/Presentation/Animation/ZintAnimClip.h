@@ -1,8 +1,8 @@
 #pragma once
 #include "Assets/Asset.h"
+#include "Data/eAnimTag.h"
 #include "Frame/GameMessage.h"
 #include "Frame/ZintObject.h"
-#include "Presentation/Animation/eAnimTag.h"
 
 class Sprite;
 

@@ -3,20 +3,7 @@
 #include "Presentation/Controls/IZintGraphic.h"
 #include "UI/Label.h"
 
-// The same bits as TextStyle.
-enum class eFontStyle : int {
-    Normal = 0,
-    Bold = 1,
-    Italic = 2,
-    Underline = 4,
-    LowerCase = 8,
-    UpperCase = 16,
-    SmallCaps = 32,
-    Strikethrough = 64,
-    Superscript = 128,
-    Subscript = 256,
-    Highlight = 512
-};
+using eFontStyle = TextStyle;
 
 // Which of the two fonts of the player's language a label shows.
 enum class eFontStyleMode : int { None, Normal, Stylized };

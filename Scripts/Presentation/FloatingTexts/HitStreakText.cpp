@@ -123,8 +123,8 @@ void HitStreakText::CallOut(int streak)
     if (found == labels.rend())
         return;
     SpawnStreakText((*found)->Text, streak);
-    GameCode::Game->Audio->Play((*found)->StreakCallout, 0.65f, 1, 1);
-    GameCode::Game->Audio->Play(eAudio::UICollect2, 0.4f, 1, 1);
+    GameCode::Game->Audio->PlayAtMostEvery(1, (*found)->StreakCallout, 0.65f);
+    GameCode::Game->Audio->PlayAtMostEvery(1, eAudio::UICollect2, 0.4f);
 }
 
 void HitStreakText::SpawnStreakText(const std::string& words, int streak)

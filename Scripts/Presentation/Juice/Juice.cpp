@@ -167,7 +167,7 @@ static void HitGoldIcon(const Ref<BounceJuice>& coin)
     }
     UIHud::SetDirty(eHudPortion::Gold);
     ReturnCoin(coin);
-    Game->Audio->Play(eAudio::UISpendGold_2, 1, 1, 0.2f);
+    Game->Audio->PlayAtMostEvery(0.2f, eAudio::UISpendGold_2);
     if (Game->IsGoldMaxed())
         UI->PopMaxGold();
 }

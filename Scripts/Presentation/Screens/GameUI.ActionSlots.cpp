@@ -4,9 +4,9 @@
 #include "Data/Defs/SpecialEventDef.h"
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/GameData.h"
+#include "Data/eRewardSource.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/ChestInst.h"
-#include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
 #include "Presentation/Animation/ZintAnimScript.h"
@@ -87,7 +87,7 @@ static void SetSlotContent(UIActionSlotRefs& slot, const SlotItemDef& item)
     else if (item.Type == eActionItem::ChestAdSuper) // later, so that the two chests don't hover in step
         GameCode::RunDelayed(1, [place = Ref<UIActionSlotRefs>(&slot)] { HoverChest(place, eActionItem::ChestAdSuper); });
     if (item.Type != eActionItem::None && (icon || item.Type != eActionItem::EventBundle))
-        Game->Audio->Play(eAudio::UIRewardAppear, 1, 1, 1);
+        Game->Audio->PlayAtMostEvery(1, eAudio::UIRewardAppear);
 
     const Ref<ZintAnimScript> background = slot.BGAnimator;
     if (!background)

@@ -78,13 +78,13 @@ using enum eUIFlags;
 using eUIPosition::BottomCenter, eUIPosition::MidLeft, eUIPosition::MidRight, eUIPosition::TopCenter;
 
 constexpr eUIFlags Modal = ClickShield | PauseGame;
-constexpr eUIFlags Box = Modal | IgnoreEscapeShield; // a tap beside it does nothing
+constexpr eUIFlags Box = Modal | IgnoreEscapeShield | MustBeSeen; // a tap beside it does nothing
 constexpr eUIFlags Menu = Modal | Preload | SaveOnExit;
 constexpr eUIFlags Offer = Modal | SaveOnExit;
 
 const Row Rows[] = {
     {eUIElement::Hud, A<UIHud>, "ScreenHud", IgnoreEscapeButton | Preload | Balances, Page},
-    {eUIElement::GameOver, A<UIGameOver>, "ScreenGameOver", DestroyOnClose | Unasked, Page},
+    {eUIElement::GameOver, A<UIGameOver>, "ScreenGameOver", DestroyOnClose | MustBeSeen, Page},
     {eUIElement::Options, A<UIOptions>, "PopupOptions", Menu, Panel, Sounds::Menu, MidRight},
     {eUIElement::Confirm, A<UIConfirm>, "PopupConfirm", Box | Preload, Popup},
     {eUIElement::Question, A<UIQuestion>, "PopupQuestion", Box | Preload, Popup},
@@ -94,35 +94,35 @@ const Row Rows[] = {
     {eUIElement::DebugMenu, A<UIDebug>, "PopupDebug", SaveOnExit | PauseGame, Panel, Sounds::None, MidRight, MidRight},
     {eUIElement::PlayerBag1, A<UIPlayerBag1>, "PopupPlayerBag1", Menu | Balances, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::PlayerBag2, A<UIPlayerBag2>, "PopupPlayerBag2", Menu | Balances, Panel, Sounds::Menu, MidLeft, MidLeft},
-    {eUIElement::WelcomeBack, A<UIWelcomeBack>, "PopupWelcomeBack", Modal | DestroyOnClose, Page},
+    {eUIElement::WelcomeBack, A<UIWelcomeBack>, "PopupWelcomeBack", Modal | DestroyOnClose | MustBeSeen, Page},
     {eUIElement::MasteryScreen, A<UIMasteryScreen>, "ScreenMastery", DestroyOnClose, Page},
     {eUIElement::MasteryPopup, A<UIMasteryPopup>, "PopupMastery", Modal, Popup, Sounds::Menu},
     {eUIElement::Rewards, A<UIRewards>, "ScreenRewards", Menu, Page},
     {eUIElement::Shop, A<UIShop>, "PopupShop", Menu | Balances, Panel, Sounds::Menu, MidRight},
     {eUIElement::Dialog, A<UIDialog>, "PopupDialog", Modal | Preload, Speech, Sounds::None, BottomCenter, BottomCenter},
     {eUIElement::IntroScreen, A<UIIntro>, "ScreenIntro", IgnoreEscapeButton, OnlyFadesOut},
-    {eUIElement::AdOffer, A<UIAdOffer>, "PopupAdOffer", Box | Preload | SaveOnExit | Unasked, Popup, Sounds::Menu},
+    {eUIElement::AdOffer, A<UIAdOffer>, "PopupAdOffer", Box | Preload | SaveOnExit, Popup, Sounds::Menu},
     {eUIElement::GemOffer, A<UIGemOffer>, "PopupGemOffer", Box, Popup, Sounds::OnlyOpen},
-    {eUIElement::SpecialOffer, A<UISpecialOffer>, "PopupSpecialOffer", Offer | Unasked, Popup, Sounds::Menu},
+    {eUIElement::SpecialOffer, A<UISpecialOffer>, "PopupSpecialOffer", Offer | MustBeSeen, Popup, Sounds::Menu},
     {eUIElement::AbilityUnlock, A<UIAbilityUnlock>, "ScreenAbilityUnlock", Modal, Page},
-    {eUIElement::LanguageMenu, A<UILanguageMenu>, "PopupLanguageMenu", Offer | DestroyOnClose, Popup},
-    {eUIElement::RateUs, A<UIRateUs>, "PopupRateUs", Box | DestroyOnClose | SaveOnExit | Unasked, Popup},
+    {eUIElement::LanguageMenu, A<UILanguageMenu>, "PopupLanguageMenu", Offer | DestroyOnClose | MustBeSeen, Popup},
+    {eUIElement::RateUs, A<UIRateUs>, "PopupRateUs", Box | DestroyOnClose | SaveOnExit, Popup},
     {eUIElement::Map, A<UIMap>, "ScreenMap", eUIFlags::None, Popup},
     {eUIElement::SpecialUnlock, A<UISpecialUnlock>, "ScreenSpecialUnlock", Modal, Page},
     {eUIElement::FakeAd, A<UIFakeAd>, "ScreenFakeAd", Modal, AtOnce},
     {eUIElement::CardRewards, A<UICardRewards>, "ScreenCardRewards", Offer, Page},
-    {eUIElement::SidekickPromo, A<UISidekickPromo>, "PopupSidekickPromo", Box | IgnoreEscapeButton | DestroyOnClose | Unasked,
-        Popup},
+    {eUIElement::SidekickPromo, A<UISidekickPromo>, "PopupSidekickPromo", Box | IgnoreEscapeButton | DestroyOnClose, Popup},
     {eUIElement::EventWindow, A<UIEventWindow>, "PopupEventWindow", Offer | Balances, Panel, Sounds::Menu, TopCenter},
-    {eUIElement::EventWelcome, A<UIEventWelcome>, "PopupEventWelcome", Box | DestroyOnClose | Unasked, Popup},
-    {eUIElement::EventSummary, A<UIEventSummary>, "PopupEventSummary", Box | DestroyOnClose | Unasked, Popup},
-    {eUIElement::EventBundle, A<UIEventBundle>, "PopupEventBundle", Offer | Unasked, Panel, Sounds::Menu, BottomCenter,
+    {eUIElement::EventWelcome, A<UIEventWelcome>, "PopupEventWelcome", Box | DestroyOnClose, Popup},
+    {eUIElement::EventSummary, A<UIEventSummary>, "PopupEventSummary", Box | DestroyOnClose, Popup},
+    {eUIElement::EventBundle, A<UIEventBundle>, "PopupEventBundle", Offer | MustBeSeen, Panel, Sounds::Menu, BottomCenter,
         BottomCenter},
-    {eUIElement::Bundle, A<UIBundle>, "PopupBundle", Offer | Balances | Unasked, Panel, Sounds::Menu, BottomCenter, BottomCenter},
-    {eUIElement::ZintAd, A<UIZintAd>, "PopupZintAd", Modal | DestroyOnClose | Unasked, Popup, Sounds::Menu},
+    {eUIElement::Bundle, A<UIBundle>, "PopupBundle", Offer | Balances | MustBeSeen, Panel, Sounds::Menu, BottomCenter,
+        BottomCenter},
+    {eUIElement::ZintAd, A<UIZintAd>, "PopupZintAd", Modal | DestroyOnClose | MustBeSeen, Popup, Sounds::Menu},
     {eUIElement::FeaturedSidekick, A<UIFeaturedSidekick>, "PopupFeaturedSidekick",
-        Offer | IgnoreEscapeShield | Balances | Unasked, Panel, Sounds::Menu, BottomCenter},
-    {eUIElement::GamePromo, A<UIGamePromo>, "PopupGamePromo", Modal | DestroyOnClose | Unasked, Page},
+        Offer | IgnoreEscapeShield | Balances | MustBeSeen, Panel, Sounds::Menu, BottomCenter},
+    {eUIElement::GamePromo, A<UIGamePromo>, "PopupGamePromo", Modal | DestroyOnClose | MustBeSeen, Page},
 };
 
 Ref<UIElement> MakeElement(const Row& row)

@@ -46,6 +46,11 @@ void UIClickShield::FadeOut()
 
 void UIClickShield::Tick(float dt)
 {
+    // A tap beside the screen may close it, and so is refused like one on it.
+    if (const Ref<UIElement> top = GameCode::UI->GetActiveElement()) {
+        Group->IsUnseen = top->Group->IsUnseen;
+        Group->AwokenAt = top->Group->AwokenAt;
+    }
     if (State != eFadeState::FadingIn && State != eFadeState::FadingOut)
         return;
     Image->SetAlpha(Progress * FullAlpha);

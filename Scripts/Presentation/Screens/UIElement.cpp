@@ -37,10 +37,10 @@ void UIElement::SetInteractable(bool value)
 {
     if (!Group)
         return;
-    if (value && !Group->Interactable) {
-        Group->IsUnseen = Data->HasFlag(eUIFlags::Unasked);
-        PointerEvents::Awaken(*Group);
-    }
+    if (!value)
+        PointerEvents::NoteChange();
+    else if (!Group->Interactable)
+        PointerEvents::Awaken(*Group, Data->HasFlag(eUIFlags::MustBeSeen));
     Group->Interactable = value;
     Group->BlocksPointer = value;
 }
@@ -332,6 +332,15 @@ void UIElement::UnpauseGame()
     GameCode::Game->SetGlobalTimeScale(1);
 }
 
+// The player may still be tapping on through the screen that has covered this one, and must not buy anything by that. In the HUD
+// the fight goes on at once.
+static void ComeBack(UIElement& screen)
+{
+    screen.SetInteractable(true);
+    if (screen.Data->HasFlag(eUIFlags::Balances) && screen.Type() != eUIElement::Hud)
+        PointerEvents::Awaken(*screen.Group, true);
+}
+
 void UIElement::OnClosed()
 {
     GameUI& ui = *GameCode::UI;
@@ -347,9 +356,8 @@ void UIElement::OnClosed()
         Hide();
     if (const Ref<UIShowRequest> request = FindInstance<UIShowRequest>(RequestId))
         request->State = eUIRequestState::Processed;
-    const Ref<UIElement> top = ui.GetActiveElement();
-    if (wasStacked && top && top->IsOpened())
-        top->SetInteractable(true);
+    if (const Ref<UIElement> top = ui.GetActiveElement(); wasStacked && top && top->IsOpened())
+        ComeBack(*top);
     GameCode::JuiceClearRecord(group);
 }
 

@@ -16,7 +16,7 @@ enum class eUIFlags : int {
     PauseGame = 64,
     IgnoreEscapeShield = 128, // a tap beside it does nothing
     Balances = 256,           // the player can buy something there: his balances are shown above it
-    Unasked = 512,            // it may open by itself, and must not take the taps of a player who hasn't seen it
+    MustBeSeen = 512,         // it takes no tap from a player who taps on without looking: that would choose, or lose a message
 };
 FLAG_SET(eUIFlags)
 

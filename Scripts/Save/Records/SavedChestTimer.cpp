@@ -1,6 +1,6 @@
 #include "Save/Records/SavedChestTimer.h"
 #include "Data/GameData.h"
-#include "Online/Settings/GameMisc.h"
+#include "Data/GameMisc.h"
 
 float SavedChestTimer::GetWaitTime() const
 {

@@ -7,9 +7,9 @@
 #include "Data/Defs/PickupDef.h"
 #include "Data/Defs/ScrollDef.h"
 #include "Data/GameData.h"
+#include "Data/GameMisc.h"
 #include "Data/GameParams.h"
-#include "Game/Economy/eRewardSource.h"
-#include "Online/Settings/GameMisc.h"
+#include "Data/eRewardSource.h"
 #include "Util/ZintListExtensions.h"
 #include "Util/ZintUtils.h"
 

@@ -1,12 +1,7 @@
 #include "Save/Records/SavedSpecialEvent.h"
 #include "Data/Enums.h"
-#include "Frame/Globals.h"
-#include "Game/GameInst.h"
-#include "Online/Settings/StoreReward.h"
-#include "Presentation/Screens/GameUI.h"
-#include "Save/Records/SavedData.h"
+#include "Data/StoreReward.h"
 #include "Save/Stream/ZintSerializer.h"
-#include "UI/Run/UIHud.h"
 
 List<Ref<SavedAbilitySlot>> SavedSpecialEvent::NewSlots()
 {
@@ -29,16 +24,13 @@ void SavedSpecialEvent::Reset()
     Objects::Retire(*fresh);
 }
 
-void SavedSpecialEvent::CheckCanNewlyAffordItem(uint64_t oldCurrency, uint64_t newCurrency, eCurrency type)
+bool SavedSpecialEvent::CheckCanNewlyAffordItem(uint64_t oldCurrency, uint64_t newCurrency, eCurrency type)
 {
-    if (type != eCurrency::Tokens)
-        return;
     const auto isNewlyAffordable = [&](const Ref<StoreReward>& reward) {
         const uint64_t price = uint64_t(std::max(reward->SubValue, 0));
         return oldCurrency < price && price <= newCurrency;
     };
-    if (std::ranges::none_of(Rewards, isNewlyAffordable))
-        return;
-    GameCode::Game->SaveData->SpecialEvent->WantWindowCheck = true;
-    GameCode::UI->Hud->SetNotif(eHudNotif::Event_EX, true);
+    const bool isAnyNew = type == eCurrency::Tokens && std::ranges::any_of(Rewards, isNewlyAffordable);
+    WantWindowCheck |= isAnyNew;
+    return isAnyNew;
 }

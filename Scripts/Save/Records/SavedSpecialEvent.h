@@ -53,7 +53,9 @@ struct SavedSpecialEvent : ZintObject {
     void KillTime() { TimeLeft = 0.001f; } // the event ends at the next tick
     void AddPlaytime(float seconds) { Playtime = exactPlaytime.Add(Playtime, seconds); }
     float CountDownBundle(float seconds) { return BundleTimer2 = exactBundleTime.Add(BundleTimer2, -seconds); }
-    void CheckCanNewlyAffordItem(uint64_t oldCurrency, uint64_t newCurrency, eCurrency type);
+
+    // Returns whether a reward of the event's shop has come into reach, and notes that in WantWindowCheck.
+    bool CheckCanNewlyAffordItem(uint64_t oldCurrency, uint64_t newCurrency, eCurrency type);
 
 private:
     static List<Ref<SavedAbilitySlot>> NewSlots();

@@ -2,11 +2,11 @@
 #include "Data/Colors.h"
 #include "Data/CurvesAsset.h"
 #include "Data/Enums.h"
+#include "Data/eAnimTag.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
-#include "Presentation/Animation/eAnimTag.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/GameUI.h"
@@ -48,7 +48,7 @@ void Celebrate::BecameReady(const Ref<Transform>& screen, const Ref<Transform>& 
 {
     GameCode::JuicePopIt(row, 0.1f, 0.1f, eTime::Real);
     GameCode::Game->SpawnTapRing(row->Position() + Vec3{0, ReadyRingRise, 0}, screen, 1);
-    GameCode::Game->Audio->Play(eAudio::UIRewardAppear, ReadyVolume, 1, ReadySoundPause);
+    GameCode::Game->Audio->PlayAtMostEvery(ReadySoundPause, eAudio::UIRewardAppear, ReadyVolume);
 }
 
 void Celebrate::Upgraded(const Ref<Transform>& screen, const Ref<UIZintText>& level, const Ref<UIZintImage>& icon)

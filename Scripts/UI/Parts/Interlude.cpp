@@ -45,9 +45,8 @@ void Interlude::TickAd()
 // Neither an ad nor a purchase takes the taps of a player who hasn't seen it.
 void Interlude::ComeUp() const
 {
-    auto& group = *Owner().Find<CanvasGroup>();
-    group.IsUnseen = true;
-    PointerEvents::Awaken(group);
+    PointerEvents::NoteChange();
+    PointerEvents::Awaken(*Owner().Find<CanvasGroup>(), true);
 }
 
 void Interlude::BeginSound()

@@ -1,11 +1,11 @@
 #include "UI/Parts/PetPreview.h"
 #include "Data/Defs/PetDef.h"
 #include "Data/ShaderProps.h"
+#include "Data/eAnimTag.h"
 #include "Frame/Globals.h"
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
 #include "Presentation/Animation/PalleteRenderer.h"
-#include "Presentation/Animation/eAnimTag.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Util/ZintGameObjectExtensions.h"
 

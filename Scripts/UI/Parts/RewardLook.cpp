@@ -5,9 +5,9 @@
 #include "Data/Defs/PetDef.h"
 #include "Data/Defs/ScrollDef.h"
 #include "Data/GameData.h"
+#include "Data/StoreReward.h"
 #include "Frame/Globals.h"
 #include "Game/GameInst.h"
-#include "Online/Settings/StoreReward.h"
 #include "Presentation/Screens/GameUI.h"
 #include "Save/Records/SavedData.h"
 

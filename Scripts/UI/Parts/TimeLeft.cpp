@@ -1,4 +1,5 @@
 #include "UI/Parts/TimeLeft.h"
+#include "Core/Text.h"
 #include "Data/Texts/Texts.h"
 #include "Presentation/Controls/UIZintText.h"
 #include "Util/ZintUtils.Text.h"
@@ -6,6 +7,7 @@
 #include <sstream>
 
 static constexpr std::string_view Units = "dhms";
+static const std::string ThinSpace = "\u2009"; // without it, 57S in small letters would be read as a number
 
 std::string TimeLeft::InOwnUnits(std::string_view time)
 {
@@ -15,10 +17,16 @@ std::string TimeLeft::InOwnUnits(std::string_view time)
     for (size_t i = 0; i < time.size(); ++i) {
         const char letter = char(std::tolower(time[i]));
         const size_t unit = i > 0 && std::isdigit(time[i - 1]) ? Units.find(letter) : Units.npos;
-        if (unit == Units.npos || names[unit] == std::string_view(&letter, 1))
-            text += time[i]; // keeps a capital: "25H"
-        else
-            text += names[unit];
+        if (unit == Units.npos) {
+            text += time[i];
+            continue;
+        }
+        std::string name = names[unit];
+        if (name == std::string_view(&letter, 1))
+            name = time[i]; // keeps a capital: "25H"
+        text += ThinSpace + name;
+        if (i + 1 < time.size() && Text::ToUnits(name).size() == 1)
+            text += ThinSpace; // the next number stands further from a single letter than that does from its own number
     }
     return text;
 }

@@ -4,13 +4,13 @@
 #include "Data/Defs/GearDef.h"
 #include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
+#include "Data/eRewardSource.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Game/Economy/GameAch.h"
 #include "Game/Economy/GameQuests.h"
 #include "Game/Economy/QuestContext.h"
-#include "Game/Economy/eRewardSource.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
 #include "Online/Server/GameSessionStats.h"
@@ -89,8 +89,8 @@ void UIPlayerBag1::CelebrateUpgrade(UIGearRefs& view)
     Celebrate::Upgraded(T, view.GearLevel, view.UpgradeIcon);
     GameCode::JuicePopGreenIt(view.AttribValue);
     game.SpawnTapRing(view.GearLevel->position() + Vec3{GameCode::UI->ScaleUI(LevelRingOffset), 0, 0}, T, 0.75f);
-    game.Audio->Play(eAudio::UISpendGold_1, 1.5f, 1, 0.2f);
-    game.Audio->Play(eAudio::UIUpgrade, 1, 1, 0.2f);
+    game.Audio->PlayAtMostEvery(0.2f, eAudio::UISpendGold_1, 1.5f);
+    game.Audio->PlayAtMostEvery(0.2f, eAudio::UIUpgrade);
 }
 
 // Putting on

@@ -155,7 +155,7 @@ void UIPlayerBag2::DoNewPickupsFX()
             if (!view)
                 return;
             HighlightPickup(*view);
-            GameCode::Game->Audio->Play(eAudio::CrateAppear, 1, 1, 1);
+            GameCode::Game->Audio->PlayAtMostEvery(1, eAudio::CrateAppear);
         });
     }
 }

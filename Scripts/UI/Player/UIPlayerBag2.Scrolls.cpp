@@ -1,7 +1,7 @@
 #include "UI/Player/UIPlayerBag2.h"
-#include "Combat/Actors/DamageParams.h"
 #include "Data/Colors.h"
 #include "Data/CurvesAsset.h"
+#include "Data/DamageParams.h"
 #include "Data/Defs/ScrollDef.h"
 #include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"

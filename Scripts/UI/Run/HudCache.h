@@ -8,7 +8,8 @@ struct HudCache {
     bool MinibossKillFlag = false; // a miniboss has just been beaten
     int MinibossKills = -1;        // minibosses that are crossed off on the wave bar
     int LastFrenzyTries = -1;
-    int GearUpgradeFlag = -1; // whether the badges for gear upgrades are shown: 0 or 1; -1: unknown
+    int GearUpgradeFlag = -1;   // whether the badges for gear upgrades are shown: 0 or 1; -1: unknown
+    int BundleSecondsLeft = -1; // on the timer below a bundle
 
     void Reset() { *this = {}; }
 };

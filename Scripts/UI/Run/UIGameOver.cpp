@@ -1,7 +1,7 @@
 #include "UI/Run/UIGameOver.h"
-#include "Combat/Actors/DamageParams.h"
 #include "Combat/Battle/GameBattle.h"
 #include "Data/CurvesAsset.h"
+#include "Data/DamageParams.h"
 #include "Data/Defs/ScrollDef.h"
 #include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"

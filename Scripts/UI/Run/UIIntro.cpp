@@ -94,7 +94,7 @@ void UIIntro::ShowPanel(int index)
     const auto play = [&](eAudio first, std::initializer_list<eAudio> further, float volume = 1) {
         audio->Play(first);
         for (const eAudio sound : further)
-            audio->Play(sound, std::exchange(volume, 1.f), 1, SoundPause);
+            audio->PlayAtMostEvery(SoundPause, sound, std::exchange(volume, 1.f));
     };
     switch (index) {
     case 0:
@@ -108,8 +108,8 @@ void UIIntro::ShowPanel(int index)
     default:
         play(eAudio::PlayerVoiceAttack_4, {eAudio::PlayerVoiceYell});
         GameCode::RunDelayed(0.4f, [audio] {
-            audio->Play(eAudio::EnemyZombieDeath_2, 1, 1, SoundPause);
-            audio->Play(eAudio::PlayerKick_2, 1, 1, SoundPause);
+            audio->PlayAtMostEvery(SoundPause, eAudio::EnemyZombieDeath_2);
+            audio->PlayAtMostEvery(SoundPause, eAudio::PlayerKick_2);
         });
     }
 }

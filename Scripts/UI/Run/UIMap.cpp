@@ -5,12 +5,12 @@
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
 #include "Data/Texts/Texts.h"
+#include "Data/eAnimTag.h"
 #include "Frame/Globals.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintResources.h"
 #include "Game/GameInst.h"
 #include "Game/World/GameAudio.h"
-#include "Presentation/Animation/eAnimTag.h"
 #include "Presentation/Controls/UIControls.h"
 #include "Presentation/Juice/BezierJuice.h"
 #include "Presentation/Juice/ColorJuice.h"
@@ -62,7 +62,7 @@ void UIMap::SetState(eUIElementState newState)
 void UIMap::Play(eAudio sound, float volume, float pause) const
 {
     if (IsInSight())
-        GameCode::Game->Audio->Play(sound, volume, 1, pause);
+        GameCode::Game->Audio->PlayAtMostEvery(pause, sound, volume);
 }
 
 void UIMap::SetCallbacks()

@@ -62,7 +62,6 @@ void UIShop::SelectPets()
     SetTabNotif(eShopTab::Pets, false);
     ShowCardPack();
     UpdatePets();
-    UpdatePetSV();
     Game->SaveData->DirtyPets.clear();
 }
 
@@ -71,6 +70,8 @@ void UIShop::UpdatePets()
     UpdatePetHeader();
     for (int i = 0; i < PetList.Count(); ++i)
         UpdatePet(i);
+    UpdatePetSV();
+    CelebratePetUpgrades();
 }
 
 void UIShop::UpdatePetSV()
@@ -182,11 +183,6 @@ void UIShop::UpdatePet(int index)
 void UIShop::ShowOwnedPet(UIPetRefs& row, SavedPet& pet, bool isFeatured)
 {
     row.PetLevel->SetText(pet.IsMaxed() ? TOKEN("g_maxed") : TOKEN("level_x", pet.Level));
-    const bool isCovered = bool(UI->GetActiveElement(eUIElement::CardRewards)); // by the cards that have just raised the pet
-    if (!isCovered && std::exchange(pet.HasJustUpgraded, false)) {
-        Celebrate::Upgraded(T, row.PetLevel, row.PetIcon);
-        Celebrate::Ring(T, row.PetIcon);
-    }
     UI->PopulatePetInfo(row.PetInfoValues, pet);
 
     const bool isOffered = isFeatured && !pet.IsMaxed(), isEquipped = pet.Type == Game->SaveData->EquippedPet;
@@ -199,6 +195,20 @@ void UIShop::ShowOwnedPet(UIPetRefs& row, SavedPet& pet, bool isFeatured)
     // Finds the pet's place at the click: the list may have been sorted since.
     equip->SetCallback(
         [this, shown = Ref<SavedPet>(&pet)] { ClickedPetEquip(int(std::ranges::find(PetList, shown) - PetList.begin())); });
+}
+
+// To be called when the rows lie in their places, because the arrows and the rings don't move along with them.
+void UIShop::CelebratePetUpgrades()
+{
+    if (UI->GetActiveElement(eUIElement::CardRewards))
+        return; // the cards that have just raised the pets cover the list
+    for (int i = 0; i < PetList.Count(); ++i) {
+        if (!std::exchange(PetList[i]->HasJustUpgraded, false))
+            continue;
+        const UIPetRefs& row = *Refs()->PetList[i];
+        Celebrate::Upgraded(T, row.PetLevel, row.PetIcon);
+        Celebrate::Ring(T, row.PetIcon);
+    }
 }
 
 void UIShop::OfferFeaturedPet(UIPetRefs& row, std::string_view token)

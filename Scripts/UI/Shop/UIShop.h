@@ -146,6 +146,7 @@ private:
     void SelectPets();
     void ShowCardPack();
     void ShowOwnedPet(UIPetRefs& row, SavedPet& pet, bool isFeatured);
+    void CelebratePetUpgrades();
     void OfferFeaturedPet(UIPetRefs& row, std::string_view token);
 
     void LoadQuests();

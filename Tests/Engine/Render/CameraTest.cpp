@@ -1,4 +1,5 @@
 #include "Engine/Render/RenderFixture.h"
+#include "Render/PictureShader.h"
 
 using CameraTest = RenderTest;
 
@@ -78,14 +79,26 @@ TEST_F(CameraTest, SecondCameraShowsTheWorldThroughATransition)
             shape->SetPixel(x, y, x < 161 ? Color32{50, 50, 50, 255} : Color32{200, 200, 200, 255});
     shape->Apply();
     const Ref<RenderTexture> aside = New<RenderTexture>(640, 360);
+    PictureShader::Add("Wipe", R"(
+uniform sampler2D _MainTex, _World, _Shape;
+uniform vec4 _Color;
+uniform float _Cutoff;
+in vec2 point;
+out vec4 result;
+void main() {
+    vec4 above = texture(_MainTex, point);
+    vec3 below = texture(_Shape, point).r < _Cutoff ? _Color.rgb : texture(_World, point).rgb;
+    result = vec4(below * (1. - above.a) + above.rgb, 1);
+}
+)");
     const Ref<Material> wipe = New<Material>();
-    wipe->Shader = "Transition";
-    wipe->Properties.Set(PropertyOf("_PrerendTex"), Ref<Texture>(aside));
-    wipe->Properties.Set(PropertyOf("_TransitionTex"), shape);
+    wipe->Shader = "Wipe";
+    wipe->Properties.Set(PropertyOf("_World"), Ref<Texture>(aside));
+    wipe->Properties.Set(PropertyOf("_Shape"), shape);
     wipe->Properties.Set(PropertyOf("_Color"), Color(0, 0, 1, 0));
-    const auto set = [&](float cutoff, float alpha) {
+    const auto seenAt = [&](float cutoff) {
         wipe->Properties.Set(PropertyOf("_Cutoff"), cutoff);
-        wipe->Properties.Set(PropertyOf("_Alpha"), alpha);
+        return Seen(-1, 0, 4, 2);
     };
 
     const float aspect = Eye->Aspect();
@@ -96,12 +109,9 @@ TEST_F(CameraTest, SecondCameraShowsTheWorldThroughATransition)
     second->Mask = 1u << 9;
     second->Filter = [&](Texture& picture, RenderTexture* target) { Renderer::Blit(picture, target, wipe.Get()); };
 
-    set(0, 1);
-    EXPECT_EQ(Seen(-1, 0, 4, 2), ".rr./.rg.");
-    set(0.5f, 1);
-    EXPECT_EQ(Seen(-1, 0, 4, 2), "bbr./bbg.");
-    set(1, 2);
-    EXPECT_EQ(Seen(-1, 0, 4, 2), "bbbb/bbgb");
+    EXPECT_EQ(seenAt(0), ".rr./.rg.");
+    EXPECT_EQ(seenAt(0.5f), "bbr./bbg.");
+    EXPECT_EQ(seenAt(1), "bbbb/bbgb");
     second->Owner().SetActive(false);
     Eye->Target = nullptr;
     EXPECT_EQ(Seen(-1, 0, 4, 2), ".rr./.rg.");

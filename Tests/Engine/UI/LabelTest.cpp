@@ -132,18 +132,18 @@ TEST(TextLayout, AccentsOfPixelLettersStayWithinTheFrame)
     EXPECT_EQ(baseline("É", 20), baseline("E", 20));
 }
 
-TEST(TextLayout, ATimesUnitStandsClearOfItsNumberAndAMillionDoesNot)
+TEST(TextLayout, AThinSpaceIsAsWideAsTheCutOfThePixelFaceSays)
 {
     const Ref<PixelFace> face = New<PixelFace>();
-    face->Cuts.push_back({.Height = 2, .Sheets = {{"1M+", "# ## ##\n# ## #."}}});
+    face->Cuts.push_back({.Height = 2, .ThinSpace = 1, .Sheets = {{"1M", "# ##\n# ##"}}});
     const Ref<Font> font = New<Font>();
     font->Pixels = face;
-    const auto step = [&](const char* text) {
-        const TextLayout layout = TextLayout::Of(text, *font, {.Size = {40, 9}});
-        return layout.Glyphs.back().Pen.x - layout.Glyphs.at(layout.Glyphs.size() - 2).Pen.x;
+    const auto width = [](const std::string& text, const Font& letters) {
+        return TextLayout::Of(text, letters, {.Size = {40, 9}}).Size.x;
     };
-    EXPECT_EQ(step("1M"), step("11") + 1);
-    EXPECT_EQ(step("+1M"), step("11"));
+    EXPECT_EQ(width("1\u2009M", *font), width("1M", *font) + 1);
+    const Gallery gallery;
+    EXPECT_EQ(width("1\u2009M", *gallery.Body), width("1M", *gallery.Body)) << "smooth letters need none";
 }
 
 TEST(Label, NeedsNoSceneCanvasOrFontToAnswer)

@@ -6,6 +6,8 @@
 #include "Data/Defs/StoreItemDef.h"
 #include "Data/Defs/StreakLabel.h"
 #include "Data/GameData.h"
+#include "Data/GameMisc.h"
+#include "Data/StoreReward.h"
 #include "Data/Texts/GameLOC.h"
 #include "Dev/Drawing/FastFinder.h"
 #include "Dev/Drawing/GameGizmos.h"
@@ -18,8 +20,6 @@
 #include "Frame/EntryPoints.h"
 #include "GameTest.h"
 #include "Online/Server/GameServer.h"
-#include "Online/Settings/GameMisc.h"
-#include "Online/Settings/StoreReward.h"
 #include "Presentation/Views/UIDebugRefs.h"
 #include "Scene/Collider.h"
 

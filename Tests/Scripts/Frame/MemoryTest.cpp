@@ -1,7 +1,7 @@
 #include "Audio/AudioClip.h"
+#include "Data/GameMisc.h"
 #include "Frame/ZintResources.h"
 #include "Game/Economy/ChestInst.h"
-#include "Online/Settings/GameMisc.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Screens/UIShowRequest.h"
 #include "Presentation/Views/UIGearRefs.h"

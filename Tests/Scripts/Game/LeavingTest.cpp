@@ -136,6 +136,25 @@ TEST_F(LeavingTest, TimeAwayFromTheTutorialBringsNothing)
     EXPECT_EQ(HoursPaid(), 0);
 }
 
+TEST_F(LeavingTest, AnOpenPurchaseIsNoTimeAwayUnlessTheMachineSleeps)
+{
+    for (const bool sleeps : {false, true}) {
+        Start();
+        Play(1);
+        Store::Buy("", {}, {});
+        for (int minute = 0; minute < 60; ++minute) {
+            PassHours(1.0 / 60);
+            Play(0.05f);
+        }
+        if (sleeps)
+            PassHours();
+        Play(0.05f);
+        Store::Answer(false);
+        Play(1);
+        EXPECT_NEAR(HoursPaid(), sleeps ? Hours : 0, 0.01);
+    }
+}
+
 TEST_F(LeavingTest, ADamagedPositionIsRepairedAtTheStart)
 {
     const std::function<void(SavedLevel&)> damages[] = {

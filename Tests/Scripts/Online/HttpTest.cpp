@@ -1,12 +1,12 @@
 #include "Data/eCostume.h"
+#include "Data/eRewardSource.h"
 #include "Frame/Scheduling.h"
 #include "Frame/ZintBuildSettings.h"
-#include "Game/Economy/eRewardSource.h"
 #include "Online/OnlineTest.h"
 #include "Online/Server/GameSessionStats.h"
 #include "Online/Server/LBInfo.h"
 #include "Online/WebServer.h"
-#include "Save/Scramblers.h"
+#include "Util/ZintUtils.Text.h"
 
 #include <regex>
 #include <thread>

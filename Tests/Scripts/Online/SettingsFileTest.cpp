@@ -64,10 +64,10 @@ TEST_F(SettingsFileTest, UnknownValuesAreLeftOutWithALineEach)
 {
     const Ref<ZintServerSettings> settings = Read(R"({
         "Revive": {"normal": {"firstRevive": 99, "secondRevive": 3}},
-        "FeaturedPetSettings": {"PetRotation": [{"PetType": 15}, {"PetType": 4}, {"PetType": 0}]},
-        "Platforms": [{"EnabledNotifs": [11, 3, -1]}],
+        "FeaturedPetSettings": {"PetRotation": [{"PetType": 99}, {"PetType": 4}, {"PetType": 0}]},
+        "Platforms": [{"EnabledNotifs": [99, 3, -1]}],
         "StoreOverrides": [{"Type": 6, "UseRewardValue": true, "RewardValue": -5}, {"Type": 7, "Flag": 2}],
-        "SpecialEvents": [{"Type": 3}, {"Type": 1, "Tokens": [21, 88], "BundleRows": [{"Item1": 500}, {}],
+        "SpecialEvents": [{"Type": 99}, {"Type": 1, "Tokens": [21, 88], "BundleRows": [{"Item1": 500}, {}],
             "Rewards": [{"Type": 6, "Value": 77}, null, {"Type": 10, "Value": 2}, {"Type": 40}]}]})");
     EXPECT_EQ(settings->Revive->normal->firstRevive, ReviveType::AdWatch);
     EXPECT_EQ(settings->Revive->normal->secondRevive, ReviveType::Gems);

@@ -1,11 +1,14 @@
+#include "Data/Colors.h"
 #include "Data/Defs/FontDef.h"
 #include "Data/GameData.h"
 #include "Gallery/ContrastCheck.h"
 #include "Gallery/FrameCheck.h"
 #include "Gallery/Gallery.h"
+#include "Game/World/GameCamera.h"
 #include "GameTest.h"
 #include "Presentation/Views/UIQuestionRefs.h"
 #include "Render/Graphics.h"
+#include "Render/Renderer.h"
 #include "UI/Dialogs/UIQuestion.h"
 #include "UI/Font.h"
 #include "UI/TextLayout.h"
@@ -77,6 +80,21 @@ TEST_F(GameTest, ChineseIsNotWrittenInJapaneseShapes)
         return TextLayout::Of("直", *font, {.Size = {100, 100}}).Glyphs.at(0).Number;
     };
     EXPECT_NE(glyphIn("Chinese"), glyphIn("Japanese"));
+}
+
+TEST_F(PictureOnDemandTest, AWipeHidesTheStreet)
+{
+    Start();
+    UI().RootT->Owner().SetActive(false);
+    constexpr int spin = 12;
+    Game().Camera->BeginTransition(spin, 1, 2, 0, Colors::Blue); // the strength of a colour may pass 1
+    Graphics::IsWatched = true;
+    Loop::Step();
+    const Ref<Texture> picture = Renderer::CaptureScreen();
+    const std::span<const Color32> pixels = picture->AllPixels();
+    const auto covered = std::ranges::count(pixels, Color32(Colors::Blue));
+    EXPECT_GT(covered, std::ssize(pixels) * 9 / 10) << "only the fighter stands in front";
+    delete picture.Get();
 }
 
 TEST_F(GameTest, TheFrameCheckFindsEachKindOfFault)

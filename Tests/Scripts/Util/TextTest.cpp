@@ -167,6 +167,16 @@ TEST(TextTest, VersionsHaveThreeNumbers)
     EXPECT_GT(*version, (ZintUtils::Version{9, 9, 9}));
 }
 
+TEST(TextTest, ScrambledTwiceIsTheTextAgain)
+{
+    const std::u16string text = u"a\0Zoë 😀";
+    EXPECT_EQ(ZintUtils::XORString(text, 0), text);
+    EXPECT_EQ(ZintUtils::XORString(u"abc", 0x10001), u"`cb"); // only the low 16 bits of the key count
+    for (const int key : {1, ZintUtils::SharedXORKey, 0xD800})
+        EXPECT_EQ(ZintUtils::XORString(ZintUtils::XORString(text, key), key), text);
+    EXPECT_EQ(ZintUtils::XORString(ZintUtils::XORString("Zoë 😀", 0x17), 0x17), "Zoë 😀");
+}
+
 TEST(TextTest, TheNameFilterIsWellFormed)
 {
     const auto words = ZintUtils::BadWords();

@@ -194,90 +194,157 @@ Pose Pose::Between(const Pose& a, const Pose& b, float t)
     return result;
 }
 
-std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) const
+namespace {
+
+// Places the bones of one body in one pose. Each step stands on the bones of those before it.
+class BonePlacer {
+public:
+    BonePlacer(const Pose& pose, const Skeleton& body, const Skeleton& reference)
+        : pose(pose)
+        , body(body)
+        , legs(body.OwnPoses ? 1 : body.Legs() / reference.Legs())
+        , arms(body.OwnPoses ? 1 : body.Arms() / reference.Arms())
+        , hip(pose.Hip * legs)
+        , bones(Skeleton::Standard + body.Joints.size())
+    {
+    }
+
+    std::vector<Bone> Place()
+    {
+        PlaceTrunk();
+        for (Side side : {Left, Right}) {
+            PlaceArm(side);
+            PlaceLeg(side);
+        }
+        for (size_t i = 0; i < body.Joints.size(); ++i)
+            bones[Skeleton::Standard + i] = Placed(body.Joints[i]);
+        if (pose.Roll != 0)
+            Roll();
+        Resize();
+        return std::move(bones);
+    }
+
+private:
+    void PlaceTrunk();
+    void PlaceArm(Side side);
+    void PlaceLeg(Side side);
+    Axes FootOf(Side side) const;
+    Bone Placed(const Skeleton::Joint& joint) const;
+    void Roll();
+    void Resize();
+
+    const Pose& pose;
+    const Skeleton& body;
+    const float legs, arms; // their length in this body, to that in the reference body
+    const Vec hip;
+    Vec chestUp, neck;
+    std::vector<Bone> bones;
+};
+
+float SignOf(Side side)
 {
-    std::vector<Bone> bones(Skeleton::Standard + body.Joints.size());
-    const float legs = body.OwnPoses ? 1 : body.Legs() / reference.Legs();
-    const float arms = body.OwnPoses ? 1 : body.Arms() / reference.Arms();
-    const Vec hip = Hip * legs;
+    return side == Left ? -1 : 1;
+}
 
-    // The trunk: hips, a spine that leans, a chest that bends further.
-    const Vec spineUp = Leaning(Lean), chestUp = Leaning(Lean + Bend), hipsUp = Leaning(Lean * 0.5f);
-    bones[Pelvis] = {hip, Axes::Along(hipsUp, Facing(Turn)), body.Spine * Stretch, 1, Stretch};
+// The hips, a spine that leans, a chest that bends further, and the head.
+void BonePlacer::PlaceTrunk()
+{
+    const float stretch = pose.Stretch;
+    const Vec spineUp = Leaning(pose.Lean), hipsUp = Leaning(pose.Lean * 0.5f);
+    chestUp = Leaning(pose.Lean + pose.Bend);
+    bones[Pelvis] = {hip, Axes::Along(hipsUp, Facing(pose.Turn)), body.Spine * stretch, 1, stretch};
     const Vec chestFrom = hip + spineUp * bones[Pelvis].Length;
-    bones[ChestBone] = {chestFrom, Axes::Along(chestUp, Facing(Turn + Twist)), body.Chest * Stretch, 1, Stretch};
-    const Vec neck = bones[ChestBone].End();
+    bones[ChestBone] = {chestFrom, Axes::Along(chestUp, Facing(pose.Turn + pose.Twist)), body.Chest * stretch, 1, stretch};
+    neck = bones[ChestBone].End();
 
-    const Vec headUp = Unit(Leaning(-Head) + chestUp * 0.6f);
-    Axes headAxes;
-    bones[HeadBone] = {neck + chestUp * body.Neck + headUp * body.Head, headAxes.Turn(Head), 0};
+    const Vec headUp = Unit(Leaning(-pose.Head) + chestUp * 0.6f);
+    bones[HeadBone] = {neck + chestUp * body.Neck + headUp * body.Head, Axes().Turn(pose.Head), 0};
+}
 
-    for (int side : {Left, Right}) {
-        const float sign = side == Left ? -1 : 1;
+void BonePlacer::PlaceArm(Side side)
+{
+    const float size = pose.ArmSize[side], upper = body.UpperArm * size, lower = body.ForeArm * size;
+    const Vec shoulder = neck + chestUp * -body.Slope + bones[ChestBone].Turn.Z * (SignOf(side) * body.Shoulders);
+    const Bent arm = Reach(shoulder, neck + pose.Hand[side] * arms, upper, lower, pose.Elbow[side]);
+    const Vec elbowIn = Unit(arm.Middle - Mix(shoulder, arm.End, 0.5f)) * -1;
+    Bone* const placed = &bones[FirstArm + side * BonesInLimb];
+    placed[0] = {shoulder, Axes::Along(arm.Middle - shoulder, elbowIn), upper, Mix(1, size, 0.3f)};
+    placed[1] = {arm.Middle, Axes::Along(arm.End - arm.Middle, elbowIn), lower, Mix(1, size, 0.8f)};
+    placed[2] = {arm.End, placed[1].Turn.Turn(pose.Wrist[side]), 3, size};
+}
 
-        const Vec shoulder = neck + chestUp * -body.Slope + bones[ChestBone].Turn.Z * (sign * body.Shoulders);
-        const float armSize = ArmSize[side], legSize = LegSize[side];
-        const Bent arm = Reach(shoulder, neck + Hand[side] * arms, body.UpperArm * armSize, body.ForeArm * armSize, Elbow[side]);
-        Bone* const armBones = &bones[FirstArm + side * BonesInLimb];
-        const Vec elbowOut = Unit(arm.Middle - Mix(shoulder, arm.End, 0.5f));
-        armBones[0]
-            = {shoulder, Axes::Along(arm.Middle - shoulder, elbowOut * -1), body.UpperArm * armSize, Mix(1, armSize, 0.3f)};
-        armBones[1]
-            = {arm.Middle, Axes::Along(arm.End - arm.Middle, elbowOut * -1), body.ForeArm * armSize, Mix(1, armSize, 0.8f)};
-        armBones[2] = {arm.End, armBones[1].Turn.Turn(Wrist[side]), 3, armSize};
+// Toes point where the hips face, but keep closer to the picture's plane.
+Axes BonePlacer::FootOf(Side side) const
+{
+    const Vec ahead = Facing(pose.Turn - 15 * std::sin(2 * pose.Turn * Degrees));
+    const float pitch = pose.Toes[side] * Degrees;
+    Axes foot;
+    foot.X = ahead * std::cos(pitch) + Vec{0, std::sin(pitch), 0};
+    foot.Y = ahead * -std::sin(pitch) + Vec{0, std::cos(pitch), 0};
+    foot.Z = Cross(foot.X, foot.Y);
+    return foot;
+}
 
-        // Toes point where the hips face, but keep closer to the picture's plane.
-        const Vec ahead = Facing(Turn - 15 * std::sin(2 * Turn * Degrees));
-        const float pitch = Toes[side] * Degrees;
-        Axes foot;
-        foot.X = ahead * std::cos(pitch) + Vec{0, std::sin(pitch), 0};
-        foot.Y = ahead * -std::sin(pitch) + Vec{0, std::cos(pitch), 0};
-        foot.Z = Cross(foot.X, foot.Y);
-        Vec sole = Foot[side] * legs;
-        if (FootFromHip[side])
-            sole = sole + Vec{hip.x, hip.y, 0};
-        const Vec ankle = sole + foot.Y * body.Ankle - foot.X * 1.2f;
-        const Vec socket = hip + bones[Pelvis].Turn.Z * (sign * body.Hips);
-        const Vec facing = Facing(Turn), aside = Facing(Turn + 90);
-        const Vec knee = facing * Knee[side].x + Vec{0, Knee[side].y, 0} + aside * Knee[side].z;
-        const Bent leg = Reach(socket, ankle, body.Thigh * legSize, body.Shin * legSize, knee);
-        Bone* const legBones = &bones[FirstLeg + side * BonesInLimb];
-        const Vec kneeOut = Unit(knee);
-        legBones[0] = {socket, Axes::Along(leg.Middle - socket, kneeOut), body.Thigh * legSize, Mix(1, legSize, 0.3f)};
-        legBones[1] = {leg.Middle, Axes::Along(leg.End - leg.Middle, kneeOut), body.Shin * legSize, Mix(1, legSize, 0.8f)};
-        legBones[2] = {leg.End, foot, -body.Ankle, legSize}; // its end is the sole
+void BonePlacer::PlaceLeg(Side side)
+{
+    const float size = pose.LegSize[side], upper = body.Thigh * size, lower = body.Shin * size;
+    const Axes foot = FootOf(side);
+    Vec sole = pose.Foot[side] * legs;
+    if (pose.FootFromHip[side])
+        sole = sole + Vec{hip.x, hip.y, 0};
+    const Vec ankle = sole + foot.Y * body.Ankle - foot.X * 1.2f;
+    const Vec socket = hip + bones[Pelvis].Turn.Z * (SignOf(side) * body.Hips);
+    const Vec bend = pose.Knee[side];
+    const Vec knee = Facing(pose.Turn) * bend.x + Vec{0, bend.y, 0} + Facing(pose.Turn + 90) * bend.z;
+    const Bent leg = Reach(socket, ankle, upper, lower, knee);
+    const Vec kneeOut = Unit(knee);
+    Bone* const placed = &bones[FirstLeg + side * BonesInLimb];
+    placed[0] = {socket, Axes::Along(leg.Middle - socket, kneeOut), upper, Mix(1, size, 0.3f)};
+    placed[1] = {leg.Middle, Axes::Along(leg.End - leg.Middle, kneeOut), lower, Mix(1, size, 0.8f)};
+    placed[2] = {leg.End, foot, -body.Ankle, size}; // its end is the sole
+}
+
+// Returns the bone of one of the skeleton's own joints.
+Bone BonePlacer::Placed(const Skeleton::Joint& joint) const
+{
+    const Bone& parent = bones[body.Find(joint.Parent)];
+    const auto told = [&](const char* part) {
+        const auto found = pose.Joints.find(joint.Name + part);
+        return found == pose.Joints.end() ? 0 : found->second;
+    };
+    const Vec moved = Turned({told(".x"), told(".y"), 0}, -pose.Roll);
+    Bone bone{parent.At(joint.At) + moved, (joint.Free ? Axes() : parent.Turn).Turn(joint.Angle + told("")), joint.Length};
+    if (const auto loose = pose.Loose.find(joint.Name); loose != pose.Loose.end()) {
+        // A loose joint has its final place in the picture, so what Roll and Resize will do is undone here.
+        const Vec place = hip + Turned(loose->second.At * (1 / body.Size) - hip, -pose.Roll);
+        bone.Origin = {place.x, place.y, bone.Origin.z};
+        bone.Turn = Axes().Turn(loose->second.Angle - pose.Roll);
     }
+    return bone;
+}
 
-    for (size_t i = 0; i < body.Joints.size(); ++i) {
-        const Skeleton::Joint& joint = body.Joints[i];
-        const Bone& parent = bones[body.Find(joint.Parent)];
-        const auto told = [&](const char* part) {
-            const auto found = Joints.find(joint.Name + part);
-            return found == Joints.end() ? 0 : found->second;
-        };
-        const Vec moved = Turned({told(".x"), told(".y"), 0}, -Roll);
-        bones[Skeleton::Standard + i]
-            = {parent.At(joint.At) + moved, (joint.Free ? Axes() : parent.Turn).Turn(joint.Angle + told("")), joint.Length};
-        if (const auto loose = Loose.find(joint.Name); loose != Loose.end()) {
-            // A loose joint has its final place in the picture, so the roll and the size that are applied below are undone here.
-            Bone& bone = bones[Skeleton::Standard + i];
-            const Vec place = hip + Turned(loose->second.At * (1 / body.Size) - hip, -Roll);
-            bone.Origin = {place.x, place.y, bone.Origin.z};
-            bone.Turn = Axes().Turn(loose->second.Angle - Roll);
-        }
+void BonePlacer::Roll()
+{
+    for (Bone& bone : bones) {
+        bone.Origin = hip + Turned(bone.Origin - hip, pose.Roll);
+        bone.Turn = bone.Turn.Turn(pose.Roll);
     }
+}
 
-    if (Roll != 0)
-        for (Bone& bone : bones) {
-            bone.Origin = hip + Turned(bone.Origin - hip, Roll);
-            bone.Turn = bone.Turn.Turn(Roll);
-        }
+void BonePlacer::Resize()
+{
     for (Bone& bone : bones) {
         bone.Origin = bone.Origin * body.Size;
         bone.Length *= body.Size;
         bone.Swell *= body.Size;
     }
-    return bones;
+}
+
+}
+
+std::vector<Bone> Pose::Place(const Skeleton& body, const Skeleton& reference) const
+{
+    return BonePlacer(*this, body, reference).Place();
 }
 
 }

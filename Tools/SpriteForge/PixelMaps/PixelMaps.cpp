@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <set>
 
 using namespace Forge;
 
@@ -89,14 +90,16 @@ void ForgePixelMaps(const std::filesystem::path& source, const std::filesystem::
 
     for (const auto& storage : file["storages"]) {
         std::string text = "{\"Type\": \"ZintAnimStorage\", \"Clips\": [";
-        bool first = true;
+        std::set<std::string> told;
         for (const auto& clip : storage.second) {
+            const std::string clipName = clip.first.as<std::string>();
             try {
-                text += (first ? "\n  " : ",\n  ") + DescribeClip(clip.first.as<std::string>(), clip.second, pictures, name);
+                if (!told.insert(clipName).second)
+                    throw std::runtime_error("stands there a second time");
+                text += (told.size() == 1 ? "\n  " : ",\n  ") + DescribeClip(clipName, clip.second, pictures, name);
             } catch (const std::exception& error) {
-                throw std::runtime_error("clip " + clip.first.as<std::string>() + ": " + error.what());
+                throw std::runtime_error("clip " + clipName + ": " + error.what());
             }
-            first = false;
         }
         WriteText(folder / (storage.first.as<std::string>() + ".data.json"), text + "\n]}\n");
     }

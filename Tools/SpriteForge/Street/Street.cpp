@@ -15,21 +15,23 @@ using namespace StreetLine;
 
 namespace {
 
+enum Layer { Fore, Front, Floor, Back, Skyline, Sky, LayerCount }; // from front to back, as a street's file lists them
+constexpr const char* LayerNames[LayerCount] = {"Fore", "Front", "Floor", "Back", "Skyline", "Sky"};
+
 // Collects the pictures, clips and chunks of one street, and writes them all.
 class StreetBook {
 public:
     explicit StreetBook(const std::string& street)
         : street(street)
         , sheetName(street + "_Street")
-        , layers(6)
+        , layers(LayerCount)
     {
     }
 
     StreetChunk& AddChunk(int layer, int width)
     {
-        static const char* kinds[] = {"Fore", "Front", "Floor", "Back", "Skyline", "Sky"};
         const int index = int(layers[layer].size());
-        return layers[layer].emplace_back(StreetChunk{fmt::format("{}_{}_{}", street, kinds[layer], index), index, width});
+        return layers[layer].emplace_back(StreetChunk{fmt::format("{}_{}_{}", street, LayerNames[layer], index), index, width});
     }
 
     // Pictures are painted with room around the view; the sprite keeps only what is drawn.
@@ -200,7 +202,7 @@ YAML::Node LoadStreet(const std::filesystem::path& source)
     for (const auto& entry : base)
         if (const std::string key = entry.first.as<std::string>(); !street[key])
             street[key] = entry.second;
-    for (int layer = 0; layer < 6; ++layer)
+    for (int layer = 0; layer < LayerCount; ++layer)
         if (!street["layers"][layer])
             street["layers"][layer] = base["layers"][layer];
     YAML::Node pictures = YAML::Clone(base["pictures"] ? base["pictures"] : YAML::Node());
@@ -290,19 +292,19 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
                   PaintSnow(picture, colours, 2);
               book.AddPainting(chunk, part, picture, layer, order);
           };
-    for (int layer = 0; layer < 6; ++layer)
+    for (int layer = 0; layer < LayerCount; ++layer)
         for (const YAML::Node& node : street["layers"][layer]) {
             StreetChunk& chunk = book.AddChunk(layer, node["width"].as<int>(ViewWidth));
             switch (layer) {
-            case 0:
+            case Fore:
                 paint(chunk, node, "Things", nullptr, "Foreground", 0);
                 break;
-            case 1:
+            case Front:
                 Redress(node, street, chunk.Index);
                 Strew(node, street["strewn"], chunk.Index);
                 PaintFront(book, chunk, theme, node);
                 break;
-            case 2:
+            case Floor:
                 paint(chunk, node, "Floor", PaintFloor, "Midground", 0);
                 book.AddMark(chunk, {"Entrance", "PlayerEntrance", 200, Ground});
                 if (node["exit"])
@@ -310,13 +312,13 @@ void ForgeStreet(const std::filesystem::path& source, const std::filesystem::pat
                 if (node["train"])
                     AddTrack(book, chunk, colours, node["train"].as<int>());
                 break;
-            case 3:
+            case Back:
                 paint(chunk, node, "Houses", PaintBackRow, "Background_3", 0);
                 break;
-            case 4:
+            case Skyline:
                 paint(chunk, node, "Towers", PaintSkyline, "Background_4", 10);
                 break;
-            case 5:
+            case Sky:
                 paint(chunk, node, "Sky", PaintSky, "Background_4", 0);
                 break;
             }

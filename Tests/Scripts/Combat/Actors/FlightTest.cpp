@@ -24,6 +24,19 @@ TEST_F(FlightTest, TheThrownTumbleUntilTheyLandAndGetUpAgain)
     EXPECT_TRUE(PlayUntil([&] { return body.IsPlayingName("Walk"); }, 1));
 }
 
+TEST_F(FlightTest, WhoIsInTheAirAsASceneBeginsLiesUntilItIsOver)
+{
+    Start();
+    const Ref<EnemyInst> enemy = Game().Battle->SpawnEnemy(eEnemy::Zombie, 60, Game().Player->Position() + Vec2{60, 0});
+    enemy->Knockdown({0, 150}, false, eBounceFlags::DeathOnKO);
+    Play(0.2f);
+    Game().PushCutscene();
+    Play(3);
+    EXPECT_TRUE(enemy->BodyAnim.IsPlayingName("Down"));
+    Game().PopCutscene();
+    EXPECT_TRUE(PlayUntil([&] { return enemy->BodyAnim.IsPlayingName("Walk"); }, 2));
+}
+
 TEST_F(FlightTest, OnlyTheDeadLieStill)
 {
     Start();

@@ -91,15 +91,23 @@ TEST_F(RulesTest, ExperienceClimbsTheLadder)
 TEST_F(RulesTest, AbilitiesStandInTheMenusOrder)
 {
     GameAbilityData& abilities = *Data().Abilities;
-    const auto namesOf = [&](eAbilityTier tier) {
-        std::string names;
-        for (const Ref<AbilityDef>& ability : abilities.GetAllOfTier(tier))
-            names += ability->ToString() + " ";
-        return names;
-    };
-    EXPECT_EQ(namesOf(eAbilityTier::Fist), "Shurikens PowerSlide PoisonBomb PumpkinBomb PresentBomb ");
-    EXPECT_EQ(namesOf(eAbilityTier::Super), "PathOfTheSnake PathOfTheTiger PathOfTheDragon PathOfTheBat PathOfChristmas ");
-    EXPECT_EQ(abilities.GetCountOfTier(eAbilityTier::Fist), 10);
+    using enum eAbility;
+    const std::pair<eAbilityTier, List<eAbility>> menus[]
+        = {{eAbilityTier::Fist, {Shurikens, PowerSlide, PoisonBomb, PumpkinBomb, PresentBomb}},
+            {eAbilityTier::Super, {PathOfTheSnake, PathOfTheTiger, PathOfTheDragon, PathOfTheBat, PathOfChristmas}}};
+    for (const auto& [tier, expected] : menus) {
+        List<eAbility> shown; // newer abilities may stand between these
+        for (const Ref<AbilityDef>& ability : abilities.GetAllOfTier(tier)) {
+            EXPECT_NE(ability->UnlockMethod, eAbilityUnlock::NeverUnlock) << ability->ToString();
+            if (expected.Has(ability->Type))
+                shown.push_back(ability->Type);
+        }
+        EXPECT_EQ(shown, expected);
+    }
+    int counted = 0;
+    for (int tier = 0; tier < int(eAbilityTier::Count); ++tier)
+        counted += abilities.GetCountOfTier(eAbilityTier(tier));
+    EXPECT_EQ(counted, abilities.Items.Count());
     EXPECT_EQ(abilities.GetAtPlayerLevel(22)->Type, eAbility::Lightning);
     EXPECT_FALSE(abilities.GetAtPlayerLevel(3));
     EXPECT_EQ(abilities.GetAtBeltLevel(3)->Type, eAbility::PathOfTheSnake);

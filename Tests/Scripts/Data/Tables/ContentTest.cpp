@@ -24,7 +24,7 @@
 #include "Data/Defs/WaveRewardDef.h"
 #include "Data/GameData.h"
 #include "Data/GameParams.h"
-#include "Online/Settings/StoreReward.h"
+#include "Data/StoreReward.h"
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "Presentation/Screens/UIClickShield.h"
 #include "Presentation/Views/UIAdOfferRefs.h"
 #include "Presentation/Views/UIMasteryPopupRefs.h"
+#include "Presentation/Views/UIMasteryScreenRefs.h"
 #include "Scripts/UI/Shop/ShopTest.h"
 #include "UI/Offers/UIAdOffer.h"
 #include "UI/Run/UIGameOver.h"
@@ -134,17 +135,12 @@ TEST_F(MasteryTest, OneThatBreaksIsStillPaidInFull)
 {
     StartRun();
     Game().DoMastery();
-    ASSERT_TRUE(PlayUntil([] { return Game().IsMastery && Game().IsPlaying(); }));
-    const Ref<CurvesAsset> curves = Game().Curves;
-    ASSERT_TRUE(PlayUntil([] { return Game().Battle->SpawnKills() > 0; }));
-    ASSERT_TRUE(
-        // The hit text needs the curves until it is fully visible. They are removed after that.
-        PlayUntil([] { return UI().HitText->Text.HitState == eFadeState::Visible; }));
-    Game().Player->KillActiveAbility();
-    Game().Curves = nullptr;
-    const int handler = Log::AddHandler([&](const LogLine&) { Game().Curves = curves; });
+    ASSERT_TRUE(PlayUntil([] { return Game().Level->Data->Type == eLevel::Mastery; }));
+    Ref<UIZintText>& counter = Screen<UIMasteryScreen>(eUIElement::MasteryScreen).Refs()->WaveText;
+    const Ref<UIZintText> label = std::exchange(counter, nullptr); // the fight cannot begin without it
+    ASSERT_TRUE(PlayUntil([&] { return !Errors.empty(); }));
+    counter = label;
     EXPECT_TRUE(PlayUntil(IsOver, 1));
-    Log::RemoveHandler(handler);
     EXPECT_EQ(std::exchange(Errors, {}).size(), 1u);
     ExpectMastered();
     ExpectPlaying();

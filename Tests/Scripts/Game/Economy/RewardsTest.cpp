@@ -1,11 +1,11 @@
 #include "Data/Defs/GearDef.h"
 #include "Data/Defs/QuestDef.h"
 #include "Data/GameParams.h"
+#include "Data/StoreReward.h"
+#include "Data/eRewardSource.h"
 #include "Game/Economy/ChestInst.h"
 #include "Game/Economy/Gold.h"
-#include "Game/Economy/eRewardSource.h"
 #include "Online/Server/GameSessionStats.h"
-#include "Online/Settings/StoreReward.h"
 #include "Scripts/Save/SaveSession.h"
 
 class RewardsTest : public SaveSession {
@@ -22,13 +22,11 @@ protected:
 
 TEST_F(RewardsTest, GoldOfAKill)
 {
-    struct {
+    const struct {
         int Level;
         bool IsEvent;
-        uint64_t Gold;
-    } const cases[]
-        // Halves are rounded to the even number.
-        = {{1, false, 36}, {10, false, 180}, {1, true, 22}, {3, true, 28}, {10, true, 45}};
+        uint64_t Gold; // halves are rounded to the even number
+    } cases[] = {{1, false, 36}, {10, false, 180}, {1, true, 22}, {3, true, 28}, {10, true, 45}};
     for (const auto& [level, isEvent, gold] : cases)
         EXPECT_EQ(GameCode::GetEnemyGoldDrop(level, isEvent), gold) << level << (isEvent ? " in an event" : "");
 }

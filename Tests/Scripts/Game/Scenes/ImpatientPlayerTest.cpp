@@ -1,7 +1,11 @@
 #include "Combat/Battle/GameBattle.h"
 #include "Presentation/Screens/RectInfo.h"
+#include "Presentation/Views/UIFeaturedSidekickRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
+#include "Presentation/Views/UIMasteryPurchaseRefs.h"
+#include "Presentation/Views/UIShopRefs.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
+#include "UI/Shop/UIShop.h"
 
 // A player who taps anywhere, presses the back key, minimises the window, wins and loses at any moment. Whenever he calms down,
 // the fight must go on.
@@ -44,6 +48,27 @@ struct ImpatientPlayerTest : SceneTest {
         else if (!battle.IsOnBOMBWave())
             battle.SetSpawnKills(std::max(battle.SpawnKills(), battle.SpawnTotal() - 1));
     }
+    // Taps around one place for some seconds.
+    void TapBlindly(Vec2 place, float pause, float seconds, Vec2 reach = {})
+    {
+        for (float second = 0; second < seconds - pause / 2; second += pause) {
+            Input::PressPointer(place + reach * Vec2{chance.Range(-1.f, 1.f), chance.Range(-1.f, 1.f)});
+            Play(0.05f);
+            Input::ReleasePointer();
+            Play(pause - 0.05f);
+        }
+    }
+    static Vec2 PlaceOf(const Ref<UIZintButton>& button)
+    {
+        return RectInfo(static_cast<RectTransform&>(button->transform())).MidCenter;
+    }
+    static UIShop& OpenShop(eShopTab tab)
+    {
+        UIShop& shop = *Cast<UIShop>(UI().ShowElement(eUIElement::Shop));
+        shop.SelectTab(tab, true);
+        Play(2);
+        return shop;
+    }
     static bool CalmsDown()
     {
         const auto isFighting
@@ -63,9 +88,8 @@ struct ImpatientPlayerTest : SceneTest {
 
 TEST_F(ImpatientPlayerTest, IsNeverStuck)
 {
-    const int seed
-        // The seed is 0. With --gtest_shuffle, each run has another one.
-        = testing::UnitTest::GetInstance()->random_seed() * int(GTEST_FLAG_GET(shuffle));
+    // Without --gtest_shuffle the seed is 0. With it, each run has another one.
+    const int seed = GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
     chance.Seed(uint32_t(seed));
     for (const int wave : {-1, 4, 13}) {
         if (wave < 0)
@@ -119,14 +143,16 @@ TEST_F(ImpatientPlayerTest, IsNeverStuckInTheShop)
 // Screens that open by themselves come up under the pointer of a player who taps on, from the fight or through a row of rewards.
 TEST_F(ImpatientPlayerTest, PressesNothingOnAScreenThatComesUpUnderHisTaps)
 {
-    for (const auto& [type, name] :
-        {std::pair{eUIElement::FeaturedSidekick, "FeaturedBuyButton"}, {eUIElement::GameOver, "SkipButton"}}) {
-        const auto open = [&] {
-            if (type == eUIElement::GameOver)
-                Kill(*Game().Player);
-            else
-                UI().RequestElement(type);
-        };
+    const struct {
+        eUIElement Type;
+        const char* Button;
+        std::function<void()> Open;
+    } cases[] = {
+        {eUIElement::FeaturedSidekick, "FeaturedBuyButton", [] { UI().RequestElement(eUIElement::FeaturedSidekick); }},
+        {eUIElement::GameOver, "SkipButton", [] { Kill(*Game().Player); }},
+        {eUIElement::Question, "YesButton", [] { UI().ShowQuestion("", "", {}); }},
+    };
+    for (const auto& [type, name, open] : cases) {
         int clicks = 0;
         Ref<UIZintButton> button;
         const auto listen = [&] {
@@ -144,19 +170,16 @@ TEST_F(ImpatientPlayerTest, PressesNothingOnAScreenThatComesUpUnderHisTaps)
         open();
         ASSERT_TRUE(PlayUntil(listen));
         Play(2);
-        const Vec2 place = RectInfo(static_cast<RectTransform&>(button->transform())).MidCenter;
+        const Vec2 place = PlaceOf(button);
         for (const float pause : {0.25f, 0.6f, 1.f})
             for (const Vec2 reach : {Vec2{}, Vec2{50, 25}}) {
                 SCOPED_TRACE(fmt::format("{}: a tap each {} s, {} pixels around", EnumName(type), pause, reach.x));
                 Start({.Wave = 2, .Gems = 1000});
-                for (float second = 0; second < 8; second += pause) {
-                    if (second < 2 && second + pause >= 2)
-                        open();
+                TapBlindly(place, pause, 2, reach);
+                open();
+                for (int tap = 0; tap < 6 / pause; ++tap) {
                     listen();
-                    Input::PressPointer(place + reach * Vec2{chance.Range(-1.f, 1.f), chance.Range(-1.f, 1.f)});
-                    Play(0.05f);
-                    Input::ReleasePointer();
-                    Play(pause - 0.05f);
+                    TapBlindly(place, pause, pause, reach);
                 }
                 EXPECT_EQ(std::exchange(clicks, 0), 0);
                 if (!button)
@@ -166,4 +189,39 @@ TEST_F(ImpatientPlayerTest, PressesNothingOnAScreenThatComesUpUnderHisTaps)
                 EXPECT_EQ(std::exchange(clicks, 0), 1) << "he has stopped, and looked";
             }
     }
+}
+
+TEST_F(ImpatientPlayerTest, BuysOnePackOfCardsHoweverLongHeTapsOn)
+{
+    for (const float pause : {0.25f, 0.6f, 1.f}) {
+        SCOPED_TRACE(pause);
+        Start({.Gems = 1000});
+        const Ref<UIZintButton> buy = OpenShop(eShopTab::Pets).Refs()->CardBuyButton;
+        TapBlindly(PlaceOf(buy), pause, 20);
+        EXPECT_EQ(Save().Gems(), 700u);
+        Play(1.5f);
+        Tap(buy);
+        EXPECT_EQ(Save().Gems(), 400u) << "he has stopped, and looked";
+    }
+}
+
+TEST_F(ImpatientPlayerTest, BuysUpgradesAsQuicklyAsHeTaps)
+{
+    Start({.MP = 20'000});
+    TapBlindly(PlaceOf(OpenShop(eShopTab::Mastery).GetMasteryUpgradeUI(eAttrib::ATK)->BuyButton), 0.1f, 1);
+    EXPECT_EQ(Save().GetMasteryUpgradeCount(eAttrib::ATK), 10);
+}
+
+// He has fought until now, all over the street.
+TEST_F(ImpatientPlayerTest, UsesAtOnceWhatHeHasOpenedHimself)
+{
+    Start({.Wave = 2, .Gems = 1000});
+    UI().Hud->ShowFeaturedButton(ePet::Pup);
+    const Vec2 street = UI().GetRootRect().Size;
+    TapBlindly(street / 2, 0.25f, 3, street * Vec2{0.4f, 0.3f});
+    Tap(UI().Hud->Refs->EventButton_2);
+    Play(0.5f);
+    ASSERT_TRUE(UI().IsLastElementActive(eUIElement::FeaturedSidekick));
+    Tap(Cast<UIFeaturedSidekickRefs>(UI().GetActiveElement()->RefsValue)->CloseButton);
+    EXPECT_FALSE(Screen(eUIElement::FeaturedSidekick).IsOpened());
 }

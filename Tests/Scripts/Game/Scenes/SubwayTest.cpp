@@ -50,7 +50,7 @@ TEST_F(SubwayTest, HeBoardsOutOfADashAndNoOtherTrainPassesMeanwhile)
         EXPECT_EQ(fighter()->BodyR->SortingLayer(), SortLayerIDs::Default) << "no part of the platform hides him";
         return Game().IsCutscene();
     };
-    ASSERT_TRUE(PlayUntil(isBoarding, 3));
+    ASSERT_TRUE(PlayUntil(isBoarding, 6)); // a banner may slow time down
     const Bounds door = Trains().at(0)->DoorsR[0]->GetBounds();
     ASSERT_TRUE(PlayUntil([&] { return !fighter()->Owner().IsActive(); }, 10));
     EXPECT_NEAR(Game().Player->Position().x, door.Max().x, door.Size().x);

@@ -1,4 +1,4 @@
-#include "Combat/Actors/DamageParams.h"
+#include "Data/DamageParams.h"
 #include "Data/Defs/LevelDef.h"
 #include "Scripts/Frame/TestSession.h"
 #include "Scripts/Game/World/TestCamera.h"

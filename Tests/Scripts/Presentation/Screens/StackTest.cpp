@@ -4,6 +4,7 @@
 #include "Presentation/Screens/UIShowRequest.h"
 #include "Presentation/Views/UIConfirmRefs.h"
 #include "Presentation/Views/UICurrencyRefs.h"
+#include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIPlayerBagRefs.h"
 #include "Presentation/Views/UIQuestionRefs.h"
 #include "Presentation/Views/UIRootRefs.h"
@@ -274,23 +275,17 @@ TEST_F(Stack, WhatHangsOnAnEdgeAndTheGuideMoveWithTheWindow)
     }
 }
 
-TEST_F(Stack, TheSecondHalfOfADoubleTapIsNotForWhatItHasOpened)
+TEST_F(Stack, TheSecondHalfOfADoubleTapDoesNotCloseWhatItHasOpened)
 {
+    const UIElement& menu = Screen(eUIElement::Options);
     for (const bool isQuick : {true, false}) {
-        int answers = 0;
-        UI().ShowConfirm("", "", [&] { UI().ShowConfirm("", "", [&] { ++answers; }); });
-        Play(0.5f);
-        const UIElement& box = Screen(eUIElement::Confirm);
-        const Ref<UIZintButton> okay = Cast<UIConfirmRefs>(box.RefsValue)->OkayButton;
-        Tap(okay);
-        ASSERT_TRUE(PlayUntil([&] { return !box.IsOpened(); }, 1));
-        ASSERT_TRUE(PlayUntil([&] { return box.IsOpened(); }, 1));
+        Tap(UI().Hud->Refs->OptionsButton);
+        ASSERT_TRUE(PlayUntil([&] { return menu.IsOpened(); }, 0.3f));
         Play(isQuick ? 0 : 0.4f);
-        Tap(okay);
-        EXPECT_EQ(answers, isQuick ? 0 : 1);
-        Play(0.5f);
+        Tap(UI().Hud->Refs->OptionsButton); // it lies beside the menu now
+        EXPECT_EQ(menu.IsOpened(), isQuick);
         UI().CloseLastElement();
-        Play(0.5f);
+        Play(Closing);
     }
 }
 

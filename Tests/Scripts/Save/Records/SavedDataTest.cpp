@@ -2,9 +2,9 @@
 #include "Data/Defs/AchDef.h"
 #include "Data/Defs/GameGearData.h"
 #include "Data/StoreEnums.h"
+#include "Data/StoreReward.h"
 #include "Data/ePet.h"
-#include "Game/Economy/eRewardSource.h"
-#include "Online/Settings/StoreReward.h"
+#include "Data/eRewardSource.h"
 #include "Scripts/Save/SaveSession.h"
 
 namespace {
@@ -49,15 +49,15 @@ TEST_F(SavedDataTest, ANewPlayer)
 
 TEST_F(SavedDataTest, UpdateDataRestoresLengthsAndKeepsContents)
 {
-    Data.Stats.resize(20, 5);
+    Data.Stats.resize(size_t(eStat::Count) + 6, 5);
     Data.Currencies = {7, 8};
-    Data.Pets.resize(16);
+    Data.Pets.resize(size_t(ePet::Count) + 1);
     Data.Pets[2]->Level = 50;
     Data.ShopLastTab = eShopTab::Pets;
     Data.UpdateData();
-    EXPECT_EQ(Data.Stats.Count(), 14);
+    EXPECT_EQ(Data.Stats.Count(), int(eStat::Count));
     EXPECT_EQ(Data.Currencies, (List<uint64_t>{7, 8, 0, 0}));
-    EXPECT_EQ(Data.Pets.Count(), 15);
+    EXPECT_EQ(Data.Pets.Count(), int(ePet::Count));
     EXPECT_EQ(Data.GetPet(ePet::Robot)->Level, 50);
     EXPECT_EQ(Data.DayAge, 1);
     EXPECT_EQ(Data.ShopLastTab, eShopTab::Shop);
@@ -91,7 +91,7 @@ TEST_F(SavedDataTest, PetsGrowToTheHighestLevel)
     EXPECT_EQ(Data.GetPetPower(), 100);
 
     // A stored number may name a pet that this game does not have.
-    for (const ePet unknown : {ePet(-1), ePet(15)}) {
+    for (const ePet unknown : {ePet(-1), ePet::Count}) {
         Data.EquippedPet = unknown;
         Data.UnlockPet(unknown);
         EXPECT_FALSE(Data.IsPetUnlocked(unknown) || Data.IsPetMaxed(unknown) || Data.UpgradePet(unknown, 1));
@@ -234,11 +234,10 @@ TEST_F(SavedDataTest, AnEventStartsAnewWithItsShop)
     SavedSpecialEvent& event = *Data.SpecialEvent;
     const Ref<StoreReward> reward = New<StoreReward>(eReward::Gems, 1, 100);
     event.Rewards = {reward};
-    event.CheckCanNewlyAffordItem(100, 120, eCurrency::Tokens);
-    event.CheckCanNewlyAffordItem(90, 100, eCurrency::Gold);
+    EXPECT_FALSE(event.CheckCanNewlyAffordItem(100, 120, eCurrency::Tokens));
+    EXPECT_FALSE(event.CheckCanNewlyAffordItem(90, 100, eCurrency::Gold));
     EXPECT_FALSE(event.WantWindowCheck);
-    // Ends with an error, because this test has no screens.
-    Guarded([&] { event.CheckCanNewlyAffordItem(90, 100, eCurrency::Tokens); });
+    EXPECT_TRUE(event.CheckCanNewlyAffordItem(90, 100, eCurrency::Tokens));
     EXPECT_TRUE(event.WantWindowCheck);
 
     event.FlowState = SavedSpecialEvent::BundleLive;

@@ -1,6 +1,6 @@
 #include "Save/Stream/ZintSerializer.h"
+#include "Data/StoreReward.h"
 #include "Data/ePet.h"
-#include "Online/Settings/StoreReward.h"
 #include "Save/Records/SavedData.h"
 
 namespace {

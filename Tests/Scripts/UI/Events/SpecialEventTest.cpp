@@ -265,6 +265,19 @@ TEST_F(SpecialEventTest, TokensBuyAThingOnceAndAPetByTheLevel)
     EXPECT_EQ(window.RewardsList.Count(), 1);
 }
 
+TEST_F(SpecialEventTest, TheTokenThatReachesAPriceLightsTheBadge)
+{
+    StartOutside();
+    Enter();
+    Event().Rewards = {New<StoreReward>(eReward::Costume, 1, 100)};
+    Game().SetCurrency(eCurrency::Tokens, 98);
+    for (const bool isEnough : {false, true}) {
+        UI().Hud->SetNotif(eHudNotif::Event_EX, false);
+        Game().IncreaseCurrency(eCurrency::Tokens, 1, eRewardSource{});
+        EXPECT_EQ(UI().Hud->IsNotifActive(eHudNotif::Event_EX), isEnough);
+    }
+}
+
 TEST_F(SpecialEventTest, ItsBundleSellsOutAndRests)
 {
     StartOutside();

@@ -1,6 +1,6 @@
+#include "Data/GameMisc.h"
 #include "Game/Economy/ChestInst.h"
 #include "Online/Services/AdManager.h"
-#include "Online/Settings/GameMisc.h"
 #include "Presentation/Screens/RectInfo.h"
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIAdOfferRefs.h"

@@ -18,6 +18,7 @@
 #include "UI/Parts/Till.h"
 #include "UI/Parts/TimeLeft.h"
 
+#include <regex>
 #include <thread>
 
 TEST(ArrowStrip, WrapsOrStopsAtItsEnds)
@@ -41,10 +42,10 @@ TEST(ArrowStrip, WrapsOrStopsAtItsEnds)
 TEST_F(GameTest, CountdownsNameTheirUnitsInThePlayersLanguage)
 {
     Start();
-    for (const auto& [language, text] : {std::pair{"English", "5d 0h 18m 2s"}, {"French", "5J 0h 18m 2s"},
-             {"German", "5T 0h 18m 2s"}, {"Russian", "5Д 0ЧАС 18М 2С"}, {"Japanese", "5日 0時間 18分 2秒"}}) {
+    for (const auto& [language, text] : {std::pair{"English", "5_d_ 0_H_ 18_m"}, {"French", "5_J_ 0_H_ 18_m"},
+             {"German", "5_T_ 0_H_ 18_m"}, {"Russian", "5_Д_ 0_ЧАС 18_М"}, {"Japanese", "5_日_ 0_時間 18_分"}}) {
         Gallery::SetLanguage(language);
-        EXPECT_EQ(TimeLeft::InOwnUnits("5d 0h 18m 2s"), text);
+        EXPECT_EQ(TimeLeft::InOwnUnits("5d 0H 18m"), std::regex_replace(text, std::regex("_"), "\u2009")) << "_ is a thin space";
     }
     EXPECT_EQ(TimeLeft::InOwnUnits("05:18:02"), "05:18:02");
 }

@@ -3,12 +3,14 @@
 #include "Data/Defs/GameGearData.h"
 #include "Data/Defs/GearDef.h"
 #include "Data/GameData.h"
+#include "Frame/ZintResources.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Views/UICostumeRowRefs.h"
 #include "Presentation/Views/UICostumeSlotRefs.h"
 #include "Presentation/Views/UICurrencyRefs.h"
 #include "Presentation/Views/UIGearRefs.h"
 #include "Presentation/Views/UIPlayerBagRefs.h"
+#include "Render/Texture.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
 #include "UI/Parts/Shown.h"
 #include "UI/Player/UIPlayerBag1.h"
@@ -32,6 +34,20 @@ struct GearBagTest : SceneTest {
         return shirt;
     }
 };
+
+TEST_F(GearBagTest, EveryPieceHasItsPictures)
+{
+    Start();
+    for (const Ref<GearDef>& gear : GameCode::Datas->Gears->Items) {
+        EXPECT_NE(gear->GetIcon(), UI().DefaultIcon) << gear->ToString();
+        const Ref<Texture> colours
+            = Game().Resources->GetAsset<Texture>(AB::player, EnumName(gear->Subtype) + "_Sheet_Pallete", ".png");
+        EXPECT_LT(gear->PalleteIndex, colours->Height()) << gear->ToString();
+        if (gear->IsHeadGear())
+            EXPECT_NE(UI().GetSprite(fmt::format("Gear_LB_{}", gear->Id)), UI().DefaultIcon)
+                << "leaderboard: " << gear->ToString();
+    }
+}
 
 TEST_F(GearBagTest, AnUpgradeCostsItsPriceAndKeepsTheShareOfHealth)
 {
@@ -164,6 +180,17 @@ TEST_F(GearBagTest, EveryCostumeIsBrowsedToWornAndFoundSelectedAtTheNextOpening)
     EXPECT_FALSE(Save().HasCostumeEquipped());
 }
 
+TEST_F(GearBagTest, ACostumeThatTheGameDoesNotKnowHidesNoGear)
+{
+    Start();
+    for (const int unknown : {999, 1999, 2999}) {
+        Save().Costumes.push_back(New<SavedGear>(unknown));
+        Save().Costumes.back()->IsEquipped = true;
+    }
+    Play(0.5f);
+    EXPECT_TRUE(Game().Player->Refs()->MidR->GetSprite());
+}
+
 TEST_F(GearBagTest, ATapOnEquipTellsWhereALockedCostumeIsFound)
 {
     Start();
@@ -189,6 +216,7 @@ TEST_F(GearBagTest, TheFirstCostumeIsExplainedAndItsInfoFollowsTheSlots)
     ASSERT_TRUE(TapOnUntil([] { return Game().Tips->IsSeen(eTip::Costumes); }));
 
     UICostumeRowRefs& row = *views->CostumeRowList[0];
+    Play(0.4f); // nobody looks and aims more quickly
     Tap(row.InfoButton);
     Tap(row.Slots[2]->Button);
     EXPECT_TRUE(row.IsExpanded);

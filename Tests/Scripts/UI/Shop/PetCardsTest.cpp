@@ -108,6 +108,24 @@ TEST_F(PetCardsTest, TheLastLevelEndsThePacksAndFurtherCardsAreRefunded)
     EXPECT_FALSE(Save().GetPet(ePet::Robot)->HasJustUpgraded);
 }
 
+TEST_F(PetCardsTest, AnArrowRisesFromThePetThatHasANewLevel)
+{
+    Start({.Pet = ePet::Pup});
+    Save().UnlockPet(ePet::Robot);
+    Save().GetPet(ePet::Robot)->HasJustUpgraded = true;
+    Open(eShopTab::Pets);
+    const int place = Shop().PetList.IndexOf(Save().GetPet(ePet::Robot));
+    const auto isArrow = [](const Transform* child) {
+        const UIZintImage* picture = child->Owner().Find<UIZintImage>();
+        return picture && picture->GetSprite() == UI().GetSprite("UpgradeArrow");
+    };
+    const auto& children = Shop().T->Children();
+    const auto arrow = std::ranges::find_if(children, isArrow);
+    ASSERT_NE(arrow, children.end());
+    const float rise = (*arrow)->Position().y - Views().PetList[place]->PetIcon->position().y;
+    EXPECT_LT(std::abs(rise), 20);
+}
+
 TEST_F(PetCardsTest, PacksHoldNoExclusivePetButTheFeaturedOneWhenItIsOverdue)
 {
     Start();

@@ -106,6 +106,7 @@ TEST_F(StoreTabTest, GemsBuyGoldAndTooFewBuyNothing)
     WaitFor(eUIElement::GemOffer);
     PressBack();
     WaitFor(eUIElement::Shop);
+    Play(0.4f); // nobody looks and aims more quickly
     Tap(Cell(0).BuyButton);
     EXPECT_EQ(Save().Gems(), 5u);
     EXPECT_EQ(Save().Gold(), gold + Game().GetAverageGearCost(200));
@@ -228,6 +229,18 @@ TEST_F(ShopTest, AchievementsArePaidOneByOneToTheEndOfTheirChain)
     Shop().ClickedAchCollect(eAchType::KillBoss);
     Shop().ClickedAchCollect(eAchType::KillBoss);
     EXPECT_TRUE(Save().GetCurrentAch(eAchType::KillBoss)->IsTicking()) << "the next one is not reached";
+}
+
+TEST_F(ShopTest, AnAchievementThatIsReadyIsInSight)
+{
+    for (int type = 0; type < int(eAchType::Count); ++type) {
+        SCOPED_TRACE(EnumName(eAchType(type)));
+        Start();
+        Game().Ach->Tick(eAchType(type), 1'000'000);
+        Open(eShopTab::Quests);
+        Tap(Views().AchList[type]->CollectButton);
+        EXPECT_FALSE(Save().GetCurrentAch(eAchType(type))->IsComplete());
+    }
 }
 
 TEST_F(ShopTest, AClaimedScrollIsNamedForAMoment)

@@ -1,6 +1,7 @@
 #pragma once
 
-// The short effects of the street and the screens. Each is shown by the template of the same name.
+// The short effects of the street and the screens. Each is shown by the template of the same name. A new one goes just before
+// Count: an electric kick draws one of ElectricSpark_1 to ElectricSpark_3, so nothing may come between these.
 enum class eSpawnable : int {
     None,
     Smoke_1,
@@ -54,4 +55,3 @@ enum class eSpawnable : int {
     SuperHit_Santa,
     Count,
 };
-static_assert(int(eSpawnable::Explosion) == 14 && int(eSpawnable::ElectricSpark_3) == 30 && int(eSpawnable::Count) == 50);

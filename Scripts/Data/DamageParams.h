@@ -1,9 +1,9 @@
 #pragma once
-#include "Combat/Projectiles/eSpawnable.h"
 #include "Core/Color.h"
 #include "Core/Flags.h"
 #include "Core/Vec.h"
 #include "Data/eAudio.h"
+#include "Data/eSpawnable.h"
 
 enum class eDamageFlags : int {
     None = 0,

@@ -1,4 +1,4 @@
-#include "Combat/Actors/DamageParams.h"
+#include "Data/DamageParams.h"
 #include "Combat/Actors/ActorInst.h"
 #include "Util/ZintRandom.h"
 

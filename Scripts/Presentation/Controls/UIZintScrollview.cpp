@@ -1,4 +1,5 @@
 #include "Presentation/Controls/UIZintScrollview.h"
+#include "Presentation/Screens/RectInfo.h"
 
 static constexpr float SlowestSqr = 128; // square of a speed; slower scrolling stops at once
 
@@ -31,6 +32,14 @@ void UIZintScrollview::SetPosition1D(float value)
 float UIZintScrollview::GetPosition1D() const
 {
     return IsVertical ? 1 - Position().y : Position().x;
+}
+
+void UIZintScrollview::ShowRow(const Transform& row)
+{
+    const RectInfo page(static_cast<const RectTransform&>(GetTransform())), list(*Content),
+        shown(static_cast<const RectTransform&>(row));
+    const bool isOnFirstPage = list.Max.y - shown.Min.y <= page.Size.y;
+    SetPosition1D(isOnFirstPage ? 0 : (list.Max.y - shown.MidCenter.y - page.Extents.y) / (list.Size.y - page.Size.y));
 }
 
 void UIZintScrollview::LateTick()

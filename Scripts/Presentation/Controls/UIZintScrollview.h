@@ -16,6 +16,7 @@ public:
     void SetHorizontalPosition(float value) { SetPosition({value, Position().y}); }
     void SetVerticalPosition(float value) { SetPosition({Position().x, 1 - value}); }
     void ResetPosition() { SetPosition1D(0); }
+    void ShowRow(const Transform& row); // of a vertical list: in the middle, or on the first page if it fits there
 
 protected:
     void LateTick() override;

@@ -186,7 +186,7 @@ Routine GameUI::ShowSpecialEventCR(std::string text, bool globalScale, float dur
 {
     const Ref<UIZintText> label = RootRefs->SpecialEventText;
     const Ref<UIZintImage> background = RootRefs->SpecialEventBG;
-    const float width = label->transform().Size().x;
+    const float width = background->transform().Size().x;
     label->SetLocalPosition({-width, label->localPosition().y, label->localPosition().z});
     label->SetText(text);
     background->Owner().SetActive(true);

@@ -33,6 +33,17 @@ void UIShop::LoadQuests()
         SetShown(row->CollectNotif_EX, false);
 }
 
+// Returns the first row with a reward that is ready, or the first row of all.
+static const Transform& FirstToCollect(const UIShopRefs& views)
+{
+    const List<Ref<SavedQuest>>& quests = Game->SaveData->Quests;
+    if (std::ranges::none_of(quests, [](const Ref<SavedQuest>& quest) { return quest->IsComplete(); }))
+        for (const Ref<UIAchRefs>& row : views.AchList)
+            if (const Ref<SavedAch> ach = Game->SaveData->GetCurrentAch(eAchType(row->Index)); ach && ach->IsComplete())
+                return *row->T;
+    return *views.QuestRefs[0]->T;
+}
+
 void UIShop::SelectQuests()
 {
     const UIShopRefs& views = *Refs();
@@ -42,7 +53,7 @@ void UIShop::SelectQuests()
     UpdateAchs();
     TickQuests();
     views.QuestSV->SetContentSize(*views.QDRLayout);
-    views.QuestSV->ResetPosition();
+    views.QuestSV->ShowRow(FirstToCollect(views));
 }
 
 Ref<Sprite> UIShop::GetQuestCurrencyRewardIcon(eReward type)

@@ -231,6 +231,18 @@ TEST_F(ShopTest, AchievementsArePaidOneByOneToTheEndOfTheirChain)
     EXPECT_TRUE(Save().GetCurrentAch(eAchType::KillBoss)->IsTicking()) << "the next one is not reached";
 }
 
+TEST_F(ShopTest, AnAchievementThatIsReadyIsInSight)
+{
+    for (int type = 0; type < int(eAchType::Count); ++type) {
+        SCOPED_TRACE(EnumName(eAchType(type)));
+        Start();
+        Game().Ach->Tick(eAchType(type), 1'000'000);
+        Open(eShopTab::Quests);
+        Tap(Views().AchList[type]->CollectButton);
+        EXPECT_FALSE(Save().GetCurrentAch(eAchType(type))->IsComplete());
+    }
+}
+
 TEST_F(ShopTest, AClaimedScrollIsNamedForAMoment)
 {
     Start();

@@ -10,13 +10,16 @@
 #include "Data/Defs/RarityDef.h"
 #include "Data/Defs/SlotItemDef.h"
 #include "Data/GameData.h"
+#include "Data/GameMisc.h"
 #include "Data/GameParams.h"
 #include "Frame/Diagnostics.h"
 #include "Frame/Globals.h"
 #include "Game/Economy/ChestInst.h"
 #include "Game/World/GameAudio.h"
 #include "Online/Server/GameServer.h"
+#include "Online/Services/AdManager.h"
 #include "Online/Settings/TimedItemDef.h"
+#include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Controls/UIZintImage.h"
 #include "Presentation/Juice/Juice.h"
 #include "Presentation/Screens/GameUI.h"
@@ -227,6 +230,15 @@ void GameInst::FillChest(ChestInst& chest, eReward type, float value, const Ches
     case eReward::Count:
         break;
     }
+}
+
+void GameInst::OfferAd(eAdLocations location)
+{
+    if (IsInsideEvent() && SaveData->SpecialEvent->TimeLeft <= 0)
+        return; // the event has ended: the chest's tokens would come after the exchange of tokens
+    const bool isEnabled = Server->Settings && Server->Settings->Misc->GameAds->EnabledLocations.Has(location);
+    if (isEnabled && AdManager::Instance->IsRewardedVideoAdAvailable())
+        UI->ShowAdOffer(GetPopulatedChest(eChestType::AdSuper), location, true);
 }
 
 // Gear

@@ -16,10 +16,7 @@
 #include "Game/World/GameAudio.h"
 #include "Game/World/GameCamera.h"
 #include "Game/World/GameLevel.h"
-#include "Online/Server/GameServer.h"
-#include "Online/Services/AdManager.h"
 #include "Online/Services/GameMetrics.h"
-#include "Online/Settings/ZintServerSettings.h"
 #include "Presentation/Animation/ZintAnimScript.h"
 #include "Presentation/Juice/Displacement.h"
 #include "Presentation/Juice/Juice.h"
@@ -28,7 +25,6 @@
 #include "Presentation/Screens/GameUI.h"
 #include "Presentation/Screens/UIElement.h"
 #include "Render/SpriteRenderer.h"
-#include "Save/Records/SavedData.h"
 #include "Util/ZintGameObjectExtensions.h"
 #include "Util/ZintRandom.h"
 
@@ -120,6 +116,7 @@ Routine GameInst::StrikeChestCR(Ref<BossChestRefs> chest, Vec2 place)
     constexpr std::array blows{
         Blow{eAttackType::MidPunchLeft, eAudio::PlayerPunch_1, eAudio::PlayerVoiceAttack_1, eSpawnable::HitSpark_2},
         Blow{eAttackType::MidPunchRight, eAudio::PlayerPunch_4, eAudio::PlayerVoiceAttack_4, eSpawnable::HitSpark_4}};
+    // The first blow is heard when it lands, the second when it sets out.
     for (size_t i = 0; i < blows.size(); ++i) {
         Strike(blows[i].Attack);
         if (i == 0)
@@ -187,15 +184,6 @@ Routine GameInst::BossChestKickCR(Ref<BossChestRefs> chest)
     co_await GameCode::MoveItWorldBezier(
         chest->T, start, [end] { return end; }, control, 0.5f);
     GameCode::Stop(spinning);
-}
-
-void GameInst::OfferAd(eAdLocations location)
-{
-    if (IsInsideEvent() && SaveData->SpecialEvent->TimeLeft <= 0)
-        return; // the event has ended: the chest's tokens would come after the exchange of tokens
-    const bool isEnabled = Server->Settings && Server->Settings->Misc->GameAds->EnabledLocations.Has(location);
-    if (isEnabled && AdManager::Instance->IsRewardedVideoAdAvailable())
-        UI->ShowAdOffer(GetPopulatedChest(eChestType::AdSuper), location, true);
 }
 
 Routine GameInst::PlayAndHideCR(Ref<ZintAnimScript> anim, std::string clipName)

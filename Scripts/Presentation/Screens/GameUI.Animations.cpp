@@ -86,9 +86,7 @@ void GameUI::SpawnUIAnimation3(const Ref<UIZintImage>& target, std::optional<Vec
     if (position)
         target->GetRect().SetAnchoredPosition(*position);
     Show(target);
-    ZintAnimScript& script = PlayEffect(*target, anim, animName, onFinished);
-    script.SetSpeed(speed);
-    script.SetEnabled(true);
+    PlayEffect(*target, anim, animName, onFinished).SetSpeed(speed);
 }
 
 Routine GameUI::PlayAnimationCR(Ref<UIZintImage> icon, Ref<ZintAnimClip> clip, ClipRun run)

@@ -115,8 +115,7 @@ void CanvasWalk::Visit(const Transform& transform, State state)
         } else if (role == IsGroup && component->IsLive()) {
             const auto& group = static_cast<const CanvasGroup&>(*component);
             state.Alpha *= group.Alpha;
-            const bool isRefusing = group.IsUnseen && PointerEvents::HasRefused();
-            state.IsInteractable &= group.Interactable ? !isRefusing : group.KeepsLook;
+            state.IsInteractable &= group.Interactable ? !PointerEvents::HasRefused(group) : group.KeepsLook;
             state.BlocksPointer &= group.BlocksPointer;
         } else if (role == IsScrollView) {
             const auto& view = static_cast<const ScrollView&>(*component);

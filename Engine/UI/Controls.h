@@ -29,6 +29,7 @@ public:
     Ref<Sprite> SelectedLook;
     Ref<Sprite> DisabledLook;
     bool HasTransition = true;
+    bool IsHarmless = false; // a player may also press it without having looked
 
     bool IsInteractable() const; // live, and switched off neither by itself nor by a group above
     Graphic* GetTarget() const;

@@ -8,6 +8,7 @@ static constexpr float DragDistance = 3; // layout units: a shorter way is a tre
 static constexpr float DoubleTapDistance = 12;
 static constexpr float TapsWander = 24; // layout units: by how much, while a player taps on
 static constexpr double Pause = 1.5;    // seconds without a tap, after which he has stopped
+static constexpr double TimeToSee = 3;  // seconds, after which also a player who never stops has seen what has come up
 
 // What the pointer went down on.
 static Ref<Selectable> pressed;
@@ -21,6 +22,7 @@ static Bounds tappedArea;        // since the last pause, or since the player ha
 static double lastTap = -Pause;  // real time
 static bool wasRefused = false;  // the last press on a control
 static bool wasAskedFor = false; // what has begun to open or close last
+static double cameUpAt = -Pause; // the last group that came up by itself
 
 static Ref<Selectable> hovered;
 static Vec2 lastPoint;
@@ -107,13 +109,12 @@ static Bounds SpotAtPointer()
     return {Vec3(Input::PointerPosition()), {}};
 }
 
-// A refused tap doesn't widen the area: whoever aims at a button anew needs only a short pause.
-static void NoteTap(bool isRefused)
+static void NoteTap(bool widensArea)
 {
     const double now = Clock::RealTime();
     if (now - std::exchange(lastTap, now) >= Pause)
         tappedArea = SpotAtPointer();
-    else if (!isRefused)
+    else if (widensArea)
         tappedArea.Encapsulate(SpotAtPointer());
 }
 
@@ -129,26 +130,37 @@ void PointerEvents::NoteChange()
         tappedArea = SpotAtPointer();
 }
 
-void PointerEvents::Awaken(CanvasGroup& group, bool isUnseen)
+void PointerEvents::Awaken(CanvasGroup& group, float glance)
 {
     group.AwokenAt = Clock::RealTime();
-    group.IsUnseen = isUnseen;
-    if (isUnseen && !wasAskedFor)
-        NoteTap(false); // the player may be about to tap there
+    group.Glance = glance;
+    if (glance == 0 || wasAskedFor)
+        return;
+    cameUpAt = group.AwokenAt;
+    NoteTap(true); // the player may be about to tap there
 }
 
-static bool IsTappingOn()
+// Too soon for anybody to have looked, and to have moved there.
+static bool HasJustComeUp(const CanvasGroup& group)
 {
-    if (Clock::RealTime() - lastTap >= Pause)
+    return group.AwokenAt == cameUpAt && Clock::RealTime() - cameUpAt < PointerEvents::Glance;
+}
+
+static bool IsUnseen(const CanvasGroup& group)
+{
+    const double now = Clock::RealTime();
+    if (now - lastTap >= group.Glance || now - group.AwokenAt >= TimeToSee)
         return false;
+    if (HasJustComeUp(group))
+        return true;
     const Vec2 way = Input::PointerPosition() - tappedArea.Center.XY();
     const Vec2 reach = tappedArea.Extents.XY() + Vec2{1, 1} * (TapsWander * float(Window::PixelScale()));
     return IsRecent(pressTime) || (std::abs(way.x) <= reach.x && std::abs(way.y) <= reach.y);
 }
 
-bool PointerEvents::HasRefused()
+bool PointerEvents::HasRefused(const CanvasGroup& group)
 {
-    return wasRefused && IsTappingOn();
+    return wasRefused && IsUnseen(group);
 }
 
 template <class Condition> static CanvasGroup* FindGroup(const Selectable& control, Condition isMeant)
@@ -159,14 +171,9 @@ template <class Condition> static CanvasGroup* FindGroup(const Selectable& contr
     return nullptr;
 }
 
-static CanvasGroup* FindUnseen(const Selectable& control)
-{
-    return FindGroup(control, [](const CanvasGroup& group) { return group.IsUnseen; });
-}
-
 bool PointerEvents::WouldRefuse(const Selectable& control)
 {
-    return IsTappingOn() && FindUnseen(control);
+    return !control.IsHarmless && FindGroup(control, IsUnseen);
 }
 
 // Returns whether the control began to take taps after the last press, and that press was recent and at the same place.
@@ -191,13 +198,14 @@ void PointerEvents::Press(Vec2 screen, const SceneObject* object)
     pressPoint = screen;
     if (!isSecondHalf)
         pressTime = Clock::RealTime();
-    NoteTap(isRefused);
+    // Whoever aims at the refused button anew needs only a short pause.
+    NoteTap(!isRefused || FindGroup(*pressed, HasJustComeUp));
     if (isRefused)
         pressed = nullptr;
     if (!pressed)
         return;
-    if (CanvasGroup* group = FindUnseen(*pressed))
-        group->IsUnseen = false;
+    if (CanvasGroup* group = FindGroup(*pressed, [](const CanvasGroup& above) { return above.Glance > 0; }))
+        group->Glance = 0;
     pressed->isPressed = true;
     Guarded([&] { pressed->OnPress(screen); });
 }

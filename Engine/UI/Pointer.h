@@ -8,15 +8,18 @@ class RayCaster : public Component { };
 class PointerEvents : public Component {
 public:
     static constexpr double DoubleTapSeconds = 0.4;
+    static constexpr float Glance = 0.7f;     // seconds: longer than between two taps of a player in a hurry
+    static constexpr float LongGlance = 1.5f; // longer than between two taps of a slow one: where a tap may cost him something
 
     // To be called when something begins to open or close. If the player has asked for that in this frame, by a click or the back
     // key, he has looked until now: his earlier taps no longer count.
     static void NoteChange();
-    // To be called when the controls of a group begin to take taps. They refuse the second half of a double tap. If the group is
-    // unseen, they refuse all taps of a player who taps on without looking. One who looks moves to another place, or pauses.
-    static void Awaken(CanvasGroup& group, bool isUnseen);
+    // To be called when the controls of a group begin to take taps. They refuse the second half of a double tap. For some seconds
+    // they also refuse all taps of a player who taps on without looking. One who looks moves to another place, or pauses for a
+    // glance.
+    static void Awaken(CanvasGroup& group, float glance = 0);
     static bool WouldRefuse(const class Selectable& control); // returns whether a press at the pointer is one of those taps
-    static bool HasRefused(); // returns whether the last press was refused, and the next one there would be, too
+    static bool HasRefused(const CanvasGroup& group); // returns whether the last press was refused, and the next would be, too
 
     // Finds the objects under a screen point, front-most first: on all live canvases with a live RayCaster, but not in groups
     // that let the pointer pass.

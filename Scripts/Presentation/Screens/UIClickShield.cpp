@@ -48,7 +48,7 @@ void UIClickShield::Tick(float dt)
 {
     // A tap beside the screen may close it, and so is refused like one on it.
     if (const Ref<UIElement> top = GameCode::UI->GetActiveElement()) {
-        Group->IsUnseen = top->Group->IsUnseen;
+        Group->Glance = top->Group->Glance;
         Group->AwokenAt = top->Group->AwokenAt;
     }
     if (State != eFadeState::FadingIn && State != eFadeState::FadingOut)

@@ -33,6 +33,11 @@ bool UIElement::IsInteractable() const
     return Group && Group->Interactable;
 }
 
+static float GlanceAt(const UIElement& screen)
+{
+    return screen.Data->HasFlag(eUIFlags::Balances) ? PointerEvents::LongGlance : PointerEvents::Glance;
+}
+
 void UIElement::SetInteractable(bool value)
 {
     if (!Group)
@@ -40,7 +45,7 @@ void UIElement::SetInteractable(bool value)
     if (!value)
         PointerEvents::NoteChange();
     else if (!Group->Interactable)
-        PointerEvents::Awaken(*Group, Data->HasFlag(eUIFlags::MustBeSeen));
+        PointerEvents::Awaken(*Group, Data->HasFlag(eUIFlags::MustBeSeen) ? GlanceAt(*this) : 0);
     Group->Interactable = value;
     Group->BlocksPointer = value;
 }
@@ -332,13 +337,16 @@ void UIElement::UnpauseGame()
     GameCode::Game->SetGlobalTimeScale(1);
 }
 
-// The player may still be tapping on through the screen that has covered this one, and must not buy anything by that. In the HUD
-// the fight goes on at once.
-static void ComeBack(UIElement& screen)
+// Rewards are tapped through, and whoever taps on must not buy anything by that. Any other screen he has closed himself, and his
+// next tap is meant. In the HUD the fight goes on at once.
+static void ComeBack(UIElement& screen, eUIElement cover)
 {
+    if (screen.IsInteractable())
+        return; // it has come up while the other one closed
     screen.SetInteractable(true);
-    if (screen.Data->HasFlag(eUIFlags::Balances) && screen.Type() != eUIElement::Hud)
-        PointerEvents::Awaken(*screen.Group, true);
+    const bool isTappedThrough = cover == eUIElement::Rewards || cover == eUIElement::CardRewards;
+    if (screen.Group)
+        PointerEvents::Awaken(*screen.Group, isTappedThrough && screen.Type() != eUIElement::Hud ? GlanceAt(screen) : 0);
 }
 
 void UIElement::OnClosed()
@@ -357,7 +365,7 @@ void UIElement::OnClosed()
     if (const Ref<UIShowRequest> request = FindInstance<UIShowRequest>(RequestId))
         request->State = eUIRequestState::Processed;
     if (const Ref<UIElement> top = ui.GetActiveElement(); wasStacked && top && top->IsOpened())
-        ComeBack(*top);
+        ComeBack(*top, Type());
     GameCode::JuiceClearRecord(group);
 }
 

@@ -46,7 +46,7 @@ void Interlude::TickAd()
 void Interlude::ComeUp() const
 {
     PointerEvents::NoteChange();
-    PointerEvents::Awaken(*Owner().Find<CanvasGroup>(), true);
+    PointerEvents::Awaken(*Owner().Find<CanvasGroup>(), PointerEvents::Glance);
 }
 
 void Interlude::BeginSound()

@@ -22,7 +22,9 @@
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIGameOverRefs.h"
 #include "Save/Records/SavedData.h"
+#include "UI/Canvas.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Pointer.h"
 #include "Util/ZintRandom.h"
 
 constexpr int TipCount = 11;
@@ -227,8 +229,10 @@ Routine UIGameOver::KOLettersCR()
     ShowRevive();
     views->ButtonLayout->PerformLayout();
     co_await GameCode::WaitReal(SecondsToRead);
-    if (IsLoaded())
-        TakeTaps(true);
+    if (!IsLoaded())
+        co_return;
+    Group->Glance = PointerEvents::LongGlance; // gems may be at stake
+    TakeTaps(true);
 }
 
 void UIGameOver::PopUp(const Ref<Transform>& part)

@@ -101,6 +101,7 @@ TEST_F(MasteryTest, TheChestOfAVideoOpensBeforeTheNextRun)
     StartRun();
     Game().DoMastery();
     ASSERT_TRUE(TapOnUntil([] { return IsOnTop(eUIElement::AdOffer); }));
+    Play(0.8f);
     Tap(Screen<UIAdOffer>(eUIElement::AdOffer).Refs()->WatchAdButton);
     WaitFor(eUIElement::Rewards);
     Play(5);

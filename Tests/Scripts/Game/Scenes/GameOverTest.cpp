@@ -74,8 +74,11 @@ TEST_F(GameOverTest, ATapAsTheButtonsLightUpLeavesTheChoiceOpen)
     Start({.Wave = 2, .Gems = 1000});
     Kill(*Game().Player);
     ASSERT_TRUE(PlayUntil([] { return Choice().IsOpened(); }));
-    Tap(Choice().Refs()->TapText); // meant for the fight
-    ASSERT_TRUE(PlayUntil([] { return Choice().Refs()->SkipButton->Interactable; }));
+    for (int taps = 0; !Choice().Refs()->SkipButton->Interactable; ++taps) {
+        ASSERT_LT(taps, 10);
+        Tap(Choice().Refs()->TapText); // meant for the fight
+        Play(0.4f);
+    }
     Tap(Choice().Refs()->TapText);
     EXPECT_FALSE(Choice().HasClickedPlayAgain);
     Play(1.5f);

@@ -1,10 +1,13 @@
 #include "Combat/Battle/GameBattle.h"
 #include "Presentation/Screens/RectInfo.h"
 #include "Presentation/Views/UIFeaturedSidekickRefs.h"
+#include "Presentation/Views/UIGameOverRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIMasteryPurchaseRefs.h"
 #include "Presentation/Views/UIShopRefs.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
+#include "UI/Parts/Shown.h"
+#include "UI/Run/UIGameOver.h"
 #include "UI/Shop/UIShop.h"
 
 // A player who taps anywhere, presses the back key, minimises the window, wins and loses at any moment. Whenever he calms down,
@@ -58,6 +61,14 @@ struct ImpatientPlayerTest : SceneTest {
             Play(pause - 0.05f);
         }
     }
+    // Taps on until the screen is there, and then for as long as he may overlook it.
+    void TapPast(const std::function<bool()>& isThere, Vec2 place, float pause, Vec2 reach = {})
+    {
+        for (int tap = 0; tap < 100 && !isThere(); ++tap)
+            TapBlindly(place, pause, pause, reach);
+        EXPECT_TRUE(isThere());
+        TapBlindly(place, pause, 2.5f, reach);
+    }
     static Vec2 PlaceOf(const Ref<UIZintButton>& button)
     {
         return RectInfo(static_cast<RectTransform&>(button->transform())).MidCenter;
@@ -68,6 +79,14 @@ struct ImpatientPlayerTest : SceneTest {
         shop.SelectTab(tab, true);
         Play(2);
         return shop;
+    }
+    static void Close(const UIElement& screen)
+    {
+        List<Ref<UIZintButton>> buttons;
+        screen.T->Owner().FindAllBelow(buttons, false);
+        for (const Ref<UIZintButton>& button : buttons)
+            if (button->Owner().Name == "CloseButton")
+                return Tap(button);
     }
     static bool CalmsDown()
     {
@@ -146,13 +165,14 @@ TEST_F(ImpatientPlayerTest, PressesNothingOnAScreenThatComesUpUnderHisTaps)
     const struct {
         eUIElement Type;
         const char* Button;
+        float SlowestPause;
         std::function<void()> Open;
     } cases[] = {
-        {eUIElement::FeaturedSidekick, "FeaturedBuyButton", [] { UI().RequestElement(eUIElement::FeaturedSidekick); }},
-        {eUIElement::GameOver, "SkipButton", [] { Kill(*Game().Player); }},
-        {eUIElement::Question, "YesButton", [] { UI().ShowQuestion("", "", {}); }},
+        {eUIElement::FeaturedSidekick, "FeaturedBuyButton", 1, [] { UI().RequestElement(eUIElement::FeaturedSidekick); }},
+        {eUIElement::GameOver, "SkipButton", 1, [] { Kill(*Game().Player); }},
+        {eUIElement::Question, "YesButton", 0.6f, [] { UI().ShowQuestion("", "", {}); }},
     };
-    for (const auto& [type, name, open] : cases) {
+    for (const auto& [type, name, slowestPause, open] : cases) {
         int clicks = 0;
         Ref<UIZintButton> button;
         const auto listen = [&] {
@@ -171,16 +191,13 @@ TEST_F(ImpatientPlayerTest, PressesNothingOnAScreenThatComesUpUnderHisTaps)
         ASSERT_TRUE(PlayUntil(listen));
         Play(2);
         const Vec2 place = PlaceOf(button);
-        for (const float pause : {0.25f, 0.6f, 1.f})
+        for (const float pause : {0.25f, slowestPause})
             for (const Vec2 reach : {Vec2{}, Vec2{50, 25}}) {
                 SCOPED_TRACE(fmt::format("{}: a tap each {} s, {} pixels around", EnumName(type), pause, reach.x));
                 Start({.Wave = 2, .Gems = 1000});
                 TapBlindly(place, pause, 2, reach);
                 open();
-                for (int tap = 0; tap < 6 / pause; ++tap) {
-                    listen();
-                    TapBlindly(place, pause, pause, reach);
-                }
+                TapPast(listen, place, pause, reach);
                 EXPECT_EQ(std::exchange(clicks, 0), 0);
                 if (!button)
                     continue;
@@ -191,13 +208,15 @@ TEST_F(ImpatientPlayerTest, PressesNothingOnAScreenThatComesUpUnderHisTaps)
     }
 }
 
-TEST_F(ImpatientPlayerTest, BuysOnePackOfCardsHoweverLongHeTapsOn)
+TEST_F(ImpatientPlayerTest, BuysOnePackOfCardsByTappingThroughIt)
 {
     for (const float pause : {0.25f, 0.6f, 1.f}) {
         SCOPED_TRACE(pause);
         Start({.Gems = 1000});
-        const Ref<UIZintButton> buy = OpenShop(eShopTab::Pets).Refs()->CardBuyButton;
-        TapBlindly(PlaceOf(buy), pause, 20);
+        const UIShop& shop = OpenShop(eShopTab::Pets);
+        const Ref<UIZintButton> buy = shop.Refs()->CardBuyButton;
+        TapBlindly(PlaceOf(buy), pause, 1.5f);
+        TapPast([&] { return shop.IsInteractable(); }, PlaceOf(buy), pause);
         EXPECT_EQ(Save().Gems(), 700u);
         Play(1.5f);
         Tap(buy);
@@ -224,4 +243,65 @@ TEST_F(ImpatientPlayerTest, UsesAtOnceWhatHeHasOpenedHimself)
     ASSERT_TRUE(UI().IsLastElementActive(eUIElement::FeaturedSidekick));
     Tap(Cast<UIFeaturedSidekickRefs>(UI().GetActiveElement()->RefsValue)->CloseButton);
     EXPECT_FALSE(Screen(eUIElement::FeaturedSidekick).IsOpened());
+}
+
+// He has closed one screen and fights on, when the next one comes up.
+TEST_F(ImpatientPlayerTest, BuysNothingWhileHeFightsOn)
+{
+    Start({.Gems = 1000});
+    UI().RequestElement(eUIElement::FeaturedSidekick);
+    Play(2);
+    const Vec2 place = PlaceOf(Cast<UIFeaturedSidekickRefs>(UI().GetActiveElement()->RefsValue)->FeaturedBuyButton);
+    for (int round = 0; round < 10; ++round) {
+        SCOPED_TRACE(round);
+        Start({.Wave = 2, .Gems = 1000});
+        TapBlindly(place, 0.5f, 2, {50, 25});
+        Close(OpenShop(eShopTab::Pets));
+        UI().RequestElement(eUIElement::FeaturedSidekick);
+        Play(0.2f + 0.05f * float(round));
+        TapBlindly(place, 0.5f, 2.5f, {50, 25});
+        EXPECT_EQ(Save().Gems(), 1000u);
+    }
+}
+
+// He clicks as soon as the button pops up, which is a second too early, and then again and again.
+TEST_F(ImpatientPlayerTest, IsRevivedBeforeTheCountDownEnds)
+{
+    Store::AnswerWith(true);
+    RewardedAds::AnswerWith(RewardedAds::Outcome::Watched);
+    for (const float pause : {0.3f, 0.8f, 1.2f}) {
+        SCOPED_TRACE(pause);
+        Start({.Wave = 2, .Gems = 1000});
+        const Vec2 street = UI().GetRootRect().Size;
+        TapBlindly(street * Vec2{0.5f, 0.3f}, 0.25f, 3, street * Vec2{0.25f, 0.1f});
+        const auto isDead = [] {
+            Game().Player->InvincibleTimer = 0;
+            Kill(*Game().Player);
+            return Game().Player->IsDead();
+        };
+        ASSERT_TRUE(PlayUntil(isDead, 5));
+        const UIGameOver& choice = Screen<UIGameOver>(eUIElement::GameOver);
+        ASSERT_TRUE(PlayUntil([&] { return choice.IsOpened() && IsShown(choice.Refs()->SkipButton); }));
+        const UIGameOverRefs& views = *choice.Refs();
+        const Vec2 place = PlaceOf(IsShown(views.AdButton) ? views.AdButton : views.ReviveButton);
+        for (float second = 0; second < 5 && !choice.HasClickedRevive; second += pause)
+            TapBlindly(place, pause, pause);
+        EXPECT_TRUE(choice.HasClickedRevive);
+    }
+}
+
+TEST_F(ImpatientPlayerTest, ClosesOneScreenAfterTheOther)
+{
+    for (const eUIElement lower : {eUIElement::PlayerMenu, eUIElement::FeaturedSidekick}) {
+        SCOPED_TRACE(EnumName(lower));
+        Start({.Wave = 2, .PlayerLevel = 20});
+        UI().ShowElement(lower);
+        Play(2);
+        const UIShop& shop = OpenShop(eShopTab::Pets);
+        Close(shop);
+        ASSERT_TRUE(PlayUntil([&] { return shop.IsClosed(); }));
+        Play(0.2f);
+        Close(Screen(lower));
+        EXPECT_FALSE(Screen(lower).IsOpened());
+    }
 }

@@ -644,6 +644,7 @@ TEST_F(SpecialEventTest, ADoubleTapBuysOnce)
     UIEventBundle& bundle = Screen<UIEventBundle>(eUIElement::EventBundle);
     for (size_t column = 0; column < bundle.Items.size(); ++column) {
         ASSERT_TRUE(BackUntil([] { return IsOpen(eUIElement::EventBundle); }));
+        Play(0.8f);
         const int price = GameCode::Datas->GetStoreItem(bundle.Items[column])->PriceValue;
         EXPECT_EQ(tapTwice(bundle.Refs()->PanelRefs[column]->BuyButton), price);
     }

@@ -100,7 +100,7 @@ TEST_F(InterludeTest, TheTillWaitsForAnAnswerAndTheBackKeySaysNo)
     const auto ask = [&] {
         Till::Ask(
             *Game().Datas->GetStoreItem(eStoreItemSubtype::GemBundle_5), [&](bool isBought) { answers.push_back(isBought); });
-        Play(0.5f);
+        Play(0.8f);
     };
     ask();
     ask(); // ignored, because the first question is still open

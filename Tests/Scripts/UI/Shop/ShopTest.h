@@ -4,6 +4,7 @@
 #include "Presentation/Views/UIShopRefs.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Pointer.h"
 #include "UI/Shop/UIShop.h"
 
 struct ShopTest : SceneTest {
@@ -13,6 +14,7 @@ struct ShopTest : SceneTest {
     static void WaitFor(eUIElement screen)
     {
         EXPECT_TRUE(PlayUntil([=] { return IsOnTop(screen); }, 3)) << UI().GetElementsLog();
+        Play(PointerEvents::Glance);
     }
 
     static void Open(std::optional<eShopTab> tab = {})

@@ -20,6 +20,7 @@
 #include "UI/Parts/ArrowStrip.h"
 #include "UI/Parts/FramedReward.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Pointer.h"
 #include "Util/ZintTransformExtensions.h"
 
 constexpr int RowCount = int(UIPlayerBag1::SortedRows.size());
@@ -273,6 +274,7 @@ void UIPlayerBag1::ClickedCostumeEquip(int rowIndex)
     const int place = game.SaveData->FindCostumeGear(GetSelectedCostumeId(row));
     if (place < 0)
         return;
+    PointerEvents::Awaken(*Group); // the second half of a double tap must not undo the first
     const Ref<SavedGear> piece = costumes[size_t(place)];
     const size_t wornPlace = size_t(SortedRows[size_t(rowIndex)]);
     if (piece->IsEquipped) {

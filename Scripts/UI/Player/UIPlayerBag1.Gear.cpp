@@ -29,6 +29,7 @@
 #include "UI/Parts/Celebrate.h"
 #include "UI/Parts/PriceButton.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Pointer.h"
 #include "Util/ZintRandom.h"
 
 constexpr int CoinsOfASale = 16;
@@ -106,6 +107,7 @@ void UIPlayerBag1::ClickedGearEquip(const Ref<UIGearRefs>& view)
         GameCode::fatal("Cannot equip gear. Has no sheet");
         return;
     }
+    PointerEvents::Awaken(*Group); // the second half of a double tap must not undo the first
     List<Ref<SavedGear>>& gears = game.SaveData->GetGears();
     Ref<SavedGear>& worn = gears[size_t(data.Type)];
     worn->IsEquipped = false;
@@ -139,6 +141,7 @@ void UIPlayerBag1::ClickedGearSell(const Ref<UIGearRefs>& view)
     const Ref<SavedGear> gear = GearOf(view);
     if (!gear || gear->IsEquipped)
         return;
+    PointerEvents::Awaken(*Group); // "Yes" lies where "Sell" was: the second half of a double tap must not answer
     view->GearName->SetText(GameCode::TOKEN("sell_x", gear->Data()->GetName()));
     view->GearName->SetColor(SaleRed);
     view->GearLevel->SetColor(SaleRed);

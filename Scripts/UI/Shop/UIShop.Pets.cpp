@@ -22,6 +22,7 @@
 #include "UI/Parts/PetPreview.h"
 #include "UI/Parts/PriceButton.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Pointer.h"
 
 using GameCode::Game, GameCode::TOKEN, GameCode::UI;
 
@@ -228,6 +229,7 @@ static void CelebrateEquip(const UIPetRefs& row)
 
 void UIShop::ClickedPetEquip(int index)
 {
+    PointerEvents::Awaken(*Group); // the second half of a double tap must not undo the first
     const SavedPet& pet = *PetList[index];
     const bool isTakenOff = pet.Type == Game->SaveData->EquippedPet;
     Game->SetEquippedPet(isTakenOff ? ePet::None : pet.Type);

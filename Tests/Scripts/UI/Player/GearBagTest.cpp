@@ -103,7 +103,7 @@ TEST_F(GearBagTest, WhatIsPutOnTakesTheWornPlaceAndTheFirstRow)
 {
     Start();
     const Ref<SavedGear> old = Worn(eGearType::Shirt), shirt = OpenWithSpareShirt();
-    Tap(RowOf(shirt)->EquipButton);
+    DoubleTap(RowOf(shirt)->EquipButton);
     EXPECT_EQ(Worn(eGearType::Shirt), shirt);
     EXPECT_FALSE(old->IsEquipped);
     EXPECT_EQ(Cast<UIGearRefs>(Bag().Refs()->Scrollview->Items.front()), RowOf(shirt));
@@ -117,7 +117,7 @@ TEST_F(GearBagTest, ASoldPieceIsPaidOnceAndCannotBeWornWhileItsRowLeaves)
     const Ref<UIGearRefs> row = RowOf(shirt);
     const uint64_t gold = Gold();
     const int objects = UI().RootT->ChildCount(), pants = Save().GetGearCount(eGearType::Pants);
-    Tap(row->SellButton);
+    DoubleTap(row->SellButton, {-16, 0}); // where "Yes" comes up
     EXPECT_EQ(Gold(), gold) << "it only asks";
     Tap(row->YesButton);
     Bag().ClickedGearSellYes(row);
@@ -167,7 +167,7 @@ TEST_F(GearBagTest, EveryCostumeIsBrowsedToWornAndFoundSelectedAtTheNextOpening)
         SCOPED_TRACE(head->Id);
         for (int i = 0; i < heads.Count() && (i == 0 || UIPlayerBag1::GetSelectedCostumeId(row) != head->Id); ++i)
             Bag().ClickedRightArrow(2);
-        Tap(row.EquipButton);
+        DoubleTap(row.EquipButton);
         EXPECT_EQ(Save().GetCostumeGear(eGearType::Head)->Id, head->Id);
         EXPECT_EQ(std::ranges::count_if(Save().Costumes, [](const Ref<SavedGear>& piece) { return piece->IsEquipped; }), 1);
         EXPECT_FALSE(Save().GetCostumeGear(head->Id)->IsNew());

@@ -181,7 +181,7 @@ TEST_F(PetCardsTest, TheFeaturedPetComesFirstAndAButtonEquipsThePetOfItsRow)
     Views().PetList[1]->PrimaryButton->Click();
     EXPECT_EQ(Save().EquippedPet, ePet::None);
     EXPECT_EQ(Views().PetList[1]->PrimaryText->text(), GameCode::TOKEN("g_equip"));
-    Tap(Views().PetList[0]->SecondaryButton);
+    DoubleTap(Views().PetList[0]->SecondaryButton);
     EXPECT_EQ(Save().EquippedPet, ePet::Pup);
 }
 

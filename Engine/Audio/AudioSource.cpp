@@ -7,7 +7,7 @@ constexpr float LoudestGain = 4;
 constexpr int StreamBuffers = 4;
 constexpr size_t BuffersPerSecond = 4; // of a streamed sound
 constexpr float FadeSeconds = 0.1f;
-constexpr float LongestDelay = 0.25f; // seconds
+constexpr int LongestDelay = 15; // frames: a long one may pass before the device has begun
 
 // One sound that plays. Without a device it only counts the time, so that code which waits for its end goes on.
 class AudioSource::Voice : public Recycled {
@@ -47,8 +47,7 @@ public:
             return false;
         alSourcef(source, AL_GAIN, std::max(volume * sourceVolume * fade, 0.f));
         alSourcef(source, AL_PITCH, std::clamp(pitch, 0.01f, 4.f));
-        if (!isStarted) {
-            isStarted = true;
+        if (framesPlayed++ == 0) {
             alSourcePlay(source);
             return true;
         }
@@ -76,7 +75,7 @@ private:
     // While the sound server hangs, nothing that is started begins. All of it would burst out together when the server goes on.
     bool IsHeldUp() const
     {
-        if (loops || elapsed < LongestDelay)
+        if (loops || framesPlayed < LongestDelay)
             return false;
         ALint samplesPlayed = 0;
         alGetSourcei(source, AL_SAMPLE_OFFSET, &samplesPlayed);
@@ -166,7 +165,7 @@ private:
     float fade = 1;
     bool isFading = false;
     bool isPaused = false;
-    bool isStarted = false;
+    int framesPlayed = 0;
     double elapsed = 0;
     ALuint source = 0;
     std::unique_ptr<VorbisStream> stream;

@@ -124,12 +124,12 @@ void Loop::Start(LoopSettings start)
     settings = std::move(start);
     loading.emplace(settings.BytesOfFirstPicture);
     hasQuit = hasToldQuit = hasSignal = isPaused = wasHidden = false;
-    CatchEndSignals();
     OutliveReaders();
     XServer::SetLossHandler(LeaveWithoutWindow);
     if (settings.IsSimulated)
         Clock::Simulate();
     Window::Open(settings.Window);
+    CatchEndSignals(); // until there is a window, nothing can be lost, and SDL may wait for it without end
     AudioDevice::Open(settings.IsSilent);
     ForgetOpenOffers();
     PointerEvents::Reset();

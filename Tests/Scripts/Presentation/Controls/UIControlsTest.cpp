@@ -7,11 +7,8 @@
 namespace {
 
 struct UIControlsTest : testing::Test {
-    ~UIControlsTest()
-    {
-        Scene::Clear();
-        UIZintLayout::GlobalCanvasScale = 1;
-    }
+    UIControlsTest() { UIZintLayout::GlobalCanvasScale = 1; } // a game that ran before has left its own
+    ~UIControlsTest() { Scene::Clear(); }
 
     template <class C> static Ref<C> Make(Vec2 size = {10, 10}, Transform* parent = nullptr, std::string name = "Thing")
     {

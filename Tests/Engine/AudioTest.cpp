@@ -18,6 +18,7 @@ static double EnergyOf(int channels)
         clip->Sound->Samples.insert(clip->Sound->Samples.end(), size_t(channels), int16_t(8000 * std::sin(float(i) * 0.05f)));
     clip->Sound->State = ClipState::Loaded;
     SceneObject::Create("Loudspeaker")->Add<AudioSource>()->PlayOneShot(clip);
+    Scene::Tick();
 
     std::vector<int16_t> heard(Rate);
     AudioDevice::Record(heard);
@@ -34,6 +35,17 @@ TEST(Audio, ASoundWithOneChannelIsAsLoudAsItsCopyWithTwo)
     EXPECT_GT(two, 0);
     Scene::Clear(); // ends the first sound
     EXPECT_NEAR(EnergyOf(1) / two, 1, 0.01);
+    Scene::Clear();
+    AudioDevice::Close();
+}
+
+TEST(Audio, ASoundThatBeginsInALongFrameIsHeard)
+{
+    AudioDevice::OpenForRecording();
+    const double usual = EnergyOf(1);
+    Scene::Clear();
+    Clock::Advance(0.2);
+    EXPECT_NEAR(EnergyOf(1) / usual, 1, 0.01);
     Scene::Clear();
     AudioDevice::Close();
 }

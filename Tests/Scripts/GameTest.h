@@ -101,13 +101,18 @@ protected:
         Play(0.05f);
     }
     // Taps the part as a player would: if something lies over it, that gets the tap.
-    static void Tap(const Ref<Component>& part)
+    static void Tap(const Ref<Component>& part, Vec2 fromCenter = {})
     {
         const RectTransform& rect = *Cast<RectTransform>(Ref<Transform>(&part->GetTransform()));
-        Input::PressPointer(rect.TransformPoint(rect.LocalRect().Center()).XY());
+        Input::PressPointer(rect.TransformPoint(rect.LocalRect().Center() + fromCenter).XY());
         Play(0.05f);
         Input::ReleasePointer();
         Loop::Step();
+    }
+    static void DoubleTap(const Ref<Component>& part, Vec2 fromCenter = {})
+    {
+        Tap(part, fromCenter);
+        Tap(part, fromCenter);
     }
 
     static GameInst& Game() { return *GameCode::Game; }

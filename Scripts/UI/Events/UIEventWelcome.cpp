@@ -9,6 +9,7 @@
 #include "Presentation/Views/UIEventWelcomeRefs.h"
 #include "Save/Records/SavedData.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Pointer.h"
 
 using GameCode::Game;
 using GameCode::TOKEN;
@@ -66,6 +67,7 @@ void UIEventWelcome::ClickedNext()
 {
     if (ScreenCounter >= LastPage || !Game->IsEventActive())
         return;
+    PointerEvents::Awaken(*Group); // the second half of a double tap must not turn the next page, nor collect
     ++ScreenCounter;
     ShowPage();
     if (ScreenCounter < LastPage)

@@ -37,19 +37,6 @@ struct SceneTest : GameTest {
             PressBack();
     }
 
-    // Taps twice in a row, as if the first tap had not been enough.
-    static void DoubleTap(const Ref<UIZintButton>& button, Vec2 fromCenter = {})
-    {
-        const auto& rect = static_cast<const RectTransform&>(button->transform());
-        const Vec2 place = rect.TransformPoint(rect.LocalRect().Center() + fromCenter).XY();
-        for (int tap = 0; tap < 2; ++tap) {
-            Input::PressPointer(place);
-            Play(0.05f);
-            Input::ReleasePointer();
-            Play(0.05f);
-        }
-    }
-
     static void Kill(ActorInst& actor)
     {
         DamageParams blow(1e30f);

@@ -18,6 +18,7 @@
 #include "Presentation/Views/UIEventBundleRefs.h"
 #include "Presentation/Views/UIEventRewardRefs.h"
 #include "Presentation/Views/UIEventSummaryRefs.h"
+#include "Presentation/Views/UIEventWelcomeRefs.h"
 #include "Presentation/Views/UIEventWindowRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIShopRefs.h"
@@ -149,6 +150,18 @@ TEST_F(SpecialEventTest, ItsWelcomeComesAgainUntilItWasSeenToItsEnd)
     ASSERT_TRUE(BackUntil([] { return !Game().IsInsideEvent(); }));
     NextStart(Situation::HalloweenDay());
     EXPECT_EQ(Requests(eUIElement::EventWelcome), 0);
+}
+
+TEST_F(SpecialEventTest, ADoubleTapTurnsOnePageOfItsWelcome)
+{
+    StartOutside();
+    const UIEventWelcome& welcome = Screen<UIEventWelcome>(eUIElement::EventWelcome);
+    for (const int page : {1, 2, 3}) {
+        Play(0.8f);
+        DoubleTap(welcome.Refs()->NextButton);
+        EXPECT_EQ(welcome.ScreenCounter, page);
+    }
+    EXPECT_TRUE(IsOpen(eUIElement::EventWelcome));
 }
 
 TEST_F(SpecialEventTest, TheMainGameIsAsItWasWhereverTheEventEnds)

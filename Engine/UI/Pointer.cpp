@@ -137,22 +137,30 @@ void PointerEvents::Awaken(CanvasGroup& group, float glance)
     if (glance == 0 || wasAskedFor)
         return;
     cameUpAt = group.AwokenAt;
-    NoteTap(true); // the player may be about to tap there
+    tappedArea.Encapsulate(SpotAtPointer()); // the player may be about to tap there
+}
+
+static bool HasComeUpByItself(const CanvasGroup& group)
+{
+    return group.AwokenAt == cameUpAt;
 }
 
 // Too soon for anybody to have looked, and to have moved there.
 static bool HasJustComeUp(const CanvasGroup& group)
 {
-    return group.AwokenAt == cameUpAt && Clock::RealTime() - cameUpAt < PointerEvents::Glance;
+    return HasComeUpByItself(group) && Clock::RealTime() - cameUpAt < PointerEvents::Glance;
 }
 
 static bool IsUnseen(const CanvasGroup& group)
 {
-    const double now = Clock::RealTime();
-    if (now - lastTap >= group.Glance || now - group.AwokenAt >= TimeToSee)
+    const double now = Clock::RealTime(), pause = now - lastTap;
+    if (group.Glance == 0 || now - group.AwokenAt >= TimeToSee)
         return false;
-    if (HasJustComeUp(group))
+    // In the middle of a fight, the next tap may go anywhere.
+    if (HasJustComeUp(group) || (HasComeUpByItself(group) && pause < PointerEvents::Glance))
         return true;
+    if (pause >= group.Glance)
+        return false;
     const Vec2 way = Input::PointerPosition() - tappedArea.Center.XY();
     const Vec2 reach = tappedArea.Extents.XY() + Vec2{1, 1} * (TapsWander * float(Window::PixelScale()));
     return IsRecent(pressTime) || (std::abs(way.x) <= reach.x && std::abs(way.y) <= reach.y);

@@ -15,8 +15,8 @@ public:
     // key, he has looked until now: his earlier taps no longer count.
     static void NoteChange();
     // To be called when the controls of a group begin to take taps. They refuse the second half of a double tap. For some seconds
-    // they also refuse all taps of a player who taps on without looking. One who looks moves to another place, or pauses for a
-    // glance.
+    // they also refuse all taps of a player who taps on without looking. One who looks pauses for a glance, or moves to another
+    // place if he has opened it himself.
     static void Awaken(CanvasGroup& group, float glance = 0);
     static bool WouldRefuse(const class Selectable& control); // returns whether a press at the pointer is one of those taps
     static bool HasRefused(const CanvasGroup& group); // returns whether the last press was refused, and the next would be, too

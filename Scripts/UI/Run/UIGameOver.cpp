@@ -22,9 +22,7 @@
 #include "Presentation/Screens/UIContents.h"
 #include "Presentation/Views/UIGameOverRefs.h"
 #include "Save/Records/SavedData.h"
-#include "UI/Canvas.h"
 #include "UI/Parts/Shown.h"
-#include "UI/Pointer.h"
 #include "Util/ZintRandom.h"
 
 constexpr int TipCount = 11;
@@ -229,10 +227,8 @@ Routine UIGameOver::KOLettersCR()
     ShowRevive();
     views->ButtonLayout->PerformLayout();
     co_await GameCode::WaitReal(SecondsToRead);
-    if (!IsLoaded())
-        co_return;
-    Group->Glance = PointerEvents::LongGlance; // gems may be at stake
-    TakeTaps(true);
+    if (IsLoaded())
+        TakeTaps(true);
 }
 
 void UIGameOver::PopUp(const Ref<Transform>& part)

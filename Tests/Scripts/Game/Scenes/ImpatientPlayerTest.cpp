@@ -169,7 +169,7 @@ TEST_F(ImpatientPlayerTest, PressesNothingOnAScreenThatComesUpUnderHisTaps)
         std::function<void()> Open;
     } cases[] = {
         {eUIElement::FeaturedSidekick, "FeaturedBuyButton", 1, [] { UI().RequestElement(eUIElement::FeaturedSidekick); }},
-        {eUIElement::GameOver, "SkipButton", 1, [] { Kill(*Game().Player); }},
+        {eUIElement::GameOver, "SkipButton", 0.6f, [] { Kill(*Game().Player); }},
         {eUIElement::Question, "YesButton", 0.6f, [] { UI().ShowQuestion("", "", {}); }},
     };
     for (const auto& [type, name, slowestPause, open] : cases) {
@@ -259,35 +259,65 @@ TEST_F(ImpatientPlayerTest, BuysNothingWhileHeFightsOn)
         Close(OpenShop(eShopTab::Pets));
         UI().RequestElement(eUIElement::FeaturedSidekick);
         Play(0.2f + 0.05f * float(round));
-        TapBlindly(place, 0.5f, 2.5f, {50, 25});
+        const Vec2 otherSide = UI().GetRootRect().Size * Vec2{0.25f, 0.45f};
+        TapBlindly(round % 2 == 0 ? place : otherSide, 0.5f, 1, {50, 25});
+        TapBlindly(place, 0.5f, 1.5f, {50, 25});
         EXPECT_EQ(Save().Gems(), 1000u);
     }
 }
 
-// He clicks as soon as the button pops up, which is a second too early, and then again and again.
-TEST_F(ImpatientPlayerTest, IsRevivedBeforeTheCountDownEnds)
-{
-    Store::AnswerWith(true);
-    RewardedAds::AnswerWith(RewardedAds::Outcome::Watched);
-    for (const float pause : {0.3f, 0.8f, 1.2f}) {
-        SCOPED_TRACE(pause);
+struct KnockedOutPlayerTest : ImpatientPlayerTest {
+    KnockedOutPlayerTest()
+    {
+        Store::AnswerWith(true);
+        RewardedAds::AnswerWith(RewardedAds::Outcome::Watched);
+    }
+    static UIGameOver& Choice() { return Screen<UIGameOver>(eUIElement::GameOver); }
+    static Vec2 PlaceOfRevive()
+    {
+        const UIGameOverRefs& views = *Choice().Refs();
+        return PlaceOf(IsShown(views.AdButton) ? views.AdButton : views.ReviveButton);
+    }
+    // Fights until the buttons pop up. They light up a second later.
+    void FightAndFall()
+    {
         Start({.Wave = 2, .Gems = 1000});
         const Vec2 street = UI().GetRootRect().Size;
-        TapBlindly(street * Vec2{0.5f, 0.3f}, 0.25f, 3, street * Vec2{0.25f, 0.1f});
+        const auto fight = [&] { TapBlindly(street * Vec2{0.5f, 0.3f}, 0.25f, 0.25f, street * Vec2{0.25f, 0.1f}); };
+        for (int tap = 0; tap < 12; ++tap)
+            fight();
         const auto isDead = [] {
             Game().Player->InvincibleTimer = 0;
             Kill(*Game().Player);
             return Game().Player->IsDead();
         };
         ASSERT_TRUE(PlayUntil(isDead, 5));
-        const UIGameOver& choice = Screen<UIGameOver>(eUIElement::GameOver);
-        ASSERT_TRUE(PlayUntil([&] { return choice.IsOpened() && IsShown(choice.Refs()->SkipButton); }));
-        const UIGameOverRefs& views = *choice.Refs();
-        const Vec2 place = PlaceOf(IsShown(views.AdButton) ? views.AdButton : views.ReviveButton);
-        for (float second = 0; second < 5 && !choice.HasClickedRevive; second += pause)
-            TapBlindly(place, pause, pause);
-        EXPECT_TRUE(choice.HasClickedRevive);
+        for (int tap = 0; tap < 20 && !(Choice().IsOpened() && IsShown(Choice().Refs()->SkipButton)); ++tap)
+            fight();
+        ASSERT_TRUE(Choice().IsOpened());
     }
+};
+
+// He clicks as soon as the button pops up, which is a second too early, and then again and again.
+TEST_F(KnockedOutPlayerTest, IsRevivedBeforeTheCountDownEnds)
+{
+    for (const float pause : {0.3f, 0.8f, 1.2f}) {
+        SCOPED_TRACE(pause);
+        FightAndFall();
+        const Vec2 place = PlaceOfRevive();
+        for (float second = 0; second < 5 && !Choice().HasClickedRevive; second += pause)
+            TapBlindly(place, pause, pause);
+        EXPECT_TRUE(Choice().HasClickedRevive);
+    }
+}
+
+TEST_F(KnockedOutPlayerTest, IsRevivedByHisFirstClickOnTheLitButton)
+{
+    FightAndFall();
+    ASSERT_TRUE(PlayUntil([] { return Choice().Refs()->SkipButton->Interactable; }, 2));
+    Play(0.2f);
+    TapBlindly(PlaceOfRevive(), 0.1f, 0.1f);
+    EXPECT_TRUE(Choice().HasClickedRevive);
 }
 
 TEST_F(ImpatientPlayerTest, ClosesOneScreenAfterTheOther)

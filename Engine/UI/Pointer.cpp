@@ -22,7 +22,7 @@ static Bounds tappedArea;        // since the last pause, or since the player ha
 static double lastTap = -Pause;  // real time
 static bool wasRefused = false;  // the last press on a control
 static bool wasAskedFor = false; // what has begun to open or close last
-static double cameUpAt = -Pause; // the last group that came up by itself
+static double cameUpAt = -Pause; // real time at which a group has last come up by itself
 
 static Ref<Selectable> hovered;
 static Vec2 lastPoint;

@@ -337,8 +337,8 @@ void UIElement::UnpauseGame()
     GameCode::Game->SetGlobalTimeScale(1);
 }
 
-// Rewards are tapped through, and whoever taps on must not buy anything by that. Any other screen he has closed himself, and his
-// next tap is meant. In the HUD the fight goes on at once.
+// A player taps rewards away one by one, and must not buy anything on this screen by tapping on. Any other cover he has closed
+// himself, so that his next tap is meant. In the HUD the fight goes on at once.
 static void ComeBack(UIElement& screen, eUIElement cover)
 {
     if (screen.IsInteractable())

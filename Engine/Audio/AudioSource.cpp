@@ -7,7 +7,7 @@ constexpr float LoudestGain = 4;
 constexpr int StreamBuffers = 4;
 constexpr size_t BuffersPerSecond = 4; // of a streamed sound
 constexpr float FadeSeconds = 0.1f;
-constexpr int LongestDelay = 15; // frames: a long one may pass before the device has begun
+constexpr int LongestDelay = 15; // frames, not seconds: a single long one may pass before the device begins
 
 // One sound that plays. Without a device it only counts the time, so that code which waits for its end goes on.
 class AudioSource::Voice : public Recycled {

@@ -36,6 +36,6 @@ public:
     bool Interactable = true;  // off: controls show their disabled look and take no taps
     bool BlocksPointer = true; // off: the pointer reaches what lies behind
     bool KeepsLook = false;    // on: controls that take no taps look as usual, because it is only for a moment
-    float Glance = 0;          // seconds: after it has come up, it takes no tap of a player who taps on without such a pause
+    float Glance = 0;          // seconds: when it has just come up, it takes taps only after such a pause (PointerEvents::Awaken)
     double AwokenAt = -1;      // real time: since then its controls take taps
 };

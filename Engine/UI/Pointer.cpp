@@ -206,7 +206,8 @@ void PointerEvents::Press(Vec2 screen, const SceneObject* object)
     pressPoint = screen;
     if (!isSecondHalf)
         pressTime = Clock::RealTime();
-    // Whoever aims at the refused button anew needs only a short pause.
+    // A refused tap doesn't widen the area, so that whoever aims at the button anew needs only a short pause. One that came too
+    // soon to be aimed at anything does.
     NoteTap(!isRefused || FindGroup(*pressed, HasJustComeUp));
     if (isRefused)
         pressed = nullptr;

@@ -345,8 +345,7 @@ static void ComeBack(UIElement& screen, eUIElement cover)
         return; // it has come up while the other one closed
     screen.SetInteractable(true);
     const bool isTappedThrough = cover == eUIElement::Rewards || cover == eUIElement::CardRewards;
-    if (screen.Group)
-        PointerEvents::Awaken(*screen.Group, isTappedThrough && screen.Type() != eUIElement::Hud ? GlanceAt(screen) : 0);
+    PointerEvents::Awaken(*screen.Group, isTappedThrough && screen.Type() != eUIElement::Hud ? GlanceAt(screen) : 0);
 }
 
 void UIElement::OnClosed()

@@ -35,7 +35,7 @@
 
 constexpr float CurrencyFade = 0.2f;
 constexpr float BossGuideWait = 10;
-constexpr float GuideIdleTime = 0.5f; // seconds: longer than any frame, or the fighter would fight on
+constexpr float GuideIdleTime = 0.5f; // seconds for which the fighter rests at a time: longer than any frame
 constexpr float NotifInterval = 1;    // seconds between two checks of all badges
 constexpr float FlickerStart = 3;     // seconds before a power ends
 constexpr int FaceSecretWaves = 6;    // taps on the wave number count for the face's secret at every sixth wave

@@ -37,5 +37,6 @@ public:
     bool BlocksPointer = true; // off: the pointer reaches what lies behind
     bool KeepsLook = false;    // on: controls that take no taps look as usual, because it is only for a moment
     float Glance = 0;          // seconds: when it has just come up, it takes taps only after such a pause (PointerEvents::Awaken)
+    float GlanceThere = 0;     // the same for taps at the place of the last one
     double AwokenAt = -1;      // real time: since then its controls take taps
 };

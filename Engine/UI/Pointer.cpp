@@ -7,22 +7,20 @@
 static constexpr float DragDistance = 3; // layout units: a shorter way is a trembling finger
 static constexpr float DoubleTapDistance = 12;
 static constexpr float TapsWander = 24; // layout units: by how much, while a player taps on
-static constexpr double Pause = 1.5;    // seconds without a tap, after which he has stopped
 static constexpr double TimeToSee = 3;  // seconds, after which also a player who never stops has seen what has come up
+static constexpr double Never = -100;   // real time, long before the start
 
 // What the pointer went down on.
 static Ref<Selectable> pressed;
 static Ref<ScrollView> around;
 static Vec2 pressPoint;
-static double pressTime = -Pause; // real time
-static int clickFrame = -1;       // the last frame in which he let go of a control
+static double pressTime = Never; // real time
+static int clickFrame = -1;      // the last frame in which he let go of a control
 static bool isScrolling = false;
 
-static Bounds tappedArea;        // since the last pause, or since the player has opened or closed something
-static double lastTap = -Pause;  // real time
-static bool wasRefused = false;  // the last press on a control
-static bool wasAskedFor = false; // what has begun to open or close last
-static double cameUpAt = -Pause; // real time at which a group has last come up by itself
+static double lastTap = Never;  // real time
+static bool wasRefused = false; // the last press on a control
+static bool hasAsked = false;   // for what has begun to open or close last
 
 static Ref<Selectable> hovered;
 static Vec2 lastPoint;
@@ -104,66 +102,35 @@ static bool IsRecent(double since)
     return age >= 0 && age < PointerEvents::DoubleTapSeconds;
 }
 
-static Bounds SpotAtPointer()
-{
-    return {Vec3(Input::PointerPosition()), {}};
-}
-
-static void NoteTap(bool widensArea)
-{
-    const double now = Clock::RealTime();
-    if (now - std::exchange(lastTap, now) >= Pause)
-        tappedArea = SpotAtPointer();
-    else if (widensArea)
-        tappedArea.Encapsulate(SpotAtPointer());
-}
-
 void PointerEvents::Reset()
 {
-    lastTap = pressTime = -Pause;
+    lastTap = pressTime = Never;
 }
 
 void PointerEvents::NoteChange()
 {
-    wasAskedFor = clickFrame == Clock::Frame() || Input::BackPressed();
-    if (wasAskedFor)
-        tappedArea = SpotAtPointer();
+    hasAsked = clickFrame == Clock::Frame() || Input::BackPressed();
 }
 
-void PointerEvents::Awaken(CanvasGroup& group, float glance)
+bool PointerEvents::HasAsked()
+{
+    return hasAsked;
+}
+
+void PointerEvents::Awaken(CanvasGroup& group, float glance, float glanceThere)
 {
     group.AwokenAt = Clock::RealTime();
     group.Glance = glance;
-    if (glance == 0 || wasAskedFor)
-        return;
-    cameUpAt = group.AwokenAt;
-    tappedArea.Encapsulate(SpotAtPointer()); // the player may be about to tap there
-}
-
-static bool HasComeUpByItself(const CanvasGroup& group)
-{
-    return group.AwokenAt == cameUpAt;
-}
-
-// Too soon for anybody to have looked, and to have moved there.
-static bool HasJustComeUp(const CanvasGroup& group)
-{
-    return HasComeUpByItself(group) && Clock::RealTime() - cameUpAt < PointerEvents::Glance;
+    group.GlanceThere = glanceThere;
 }
 
 static bool IsUnseen(const CanvasGroup& group)
 {
-    const double now = Clock::RealTime(), pause = now - lastTap;
-    if (group.Glance == 0 || now - group.AwokenAt >= TimeToSee)
-        return false;
-    // In the middle of a fight, the next tap may go anywhere.
-    if (HasJustComeUp(group) || (HasComeUpByItself(group) && pause < PointerEvents::Glance))
+    const double now = Clock::RealTime(), age = now - group.AwokenAt, pause = now - lastTap;
+    if (age < TimeToSee && std::min(age, pause) < group.Glance)
         return true;
-    if (pause >= group.Glance)
-        return false;
-    const Vec2 way = Input::PointerPosition() - tappedArea.Center.XY();
-    const Vec2 reach = tappedArea.Extents.XY() + Vec2{1, 1} * (TapsWander * float(Window::PixelScale()));
-    return IsRecent(pressTime) || (std::abs(way.x) <= reach.x && std::abs(way.y) <= reach.y);
+    const float way = Distance(Input::PointerPosition(), pressPoint) / float(Window::PixelScale());
+    return age < 2 * group.GlanceThere && pause < group.GlanceThere && way < TapsWander;
 }
 
 bool PointerEvents::HasRefused(const CanvasGroup& group)
@@ -206,15 +173,13 @@ void PointerEvents::Press(Vec2 screen, const SceneObject* object)
     pressPoint = screen;
     if (!isSecondHalf)
         pressTime = Clock::RealTime();
-    // A refused tap doesn't widen the area, so that whoever aims at the button anew needs only a short pause. One that came too
-    // soon to be aimed at anything does.
-    NoteTap(!isRefused || FindGroup(*pressed, HasJustComeUp));
+    lastTap = Clock::RealTime();
     if (isRefused)
         pressed = nullptr;
     if (!pressed)
         return;
-    if (CanvasGroup* group = FindGroup(*pressed, [](const CanvasGroup& above) { return above.Glance > 0; }))
-        group->Glance = 0;
+    if (CanvasGroup* group = FindGroup(*pressed, [](const CanvasGroup& above) { return above.Glance + above.GlanceThere > 0; }))
+        group->Glance = group->GlanceThere = 0; // from now on the player knows it
     pressed->isPressed = true;
     Guarded([&] { pressed->OnPress(screen); });
 }

@@ -11,13 +11,13 @@ public:
     static constexpr float Glance = 0.7f;     // seconds: longer than between two taps of a player in a hurry
     static constexpr float LongGlance = 1.5f; // longer than between two taps of a slow one: where a tap may cost him something
 
-    // To be called when something begins to open or close. If the player has asked for that in this frame, by a click or the back
-    // key, he has looked until now: his earlier taps no longer count.
-    static void NoteChange();
+    static void NoteChange(); // to be called when something begins to open or close
+    static bool HasAsked();   // returns whether the player has asked for that, by a click in the same frame or the back key
+
     // To be called when the controls of a group begin to take taps. They refuse the second half of a double tap. For some seconds
-    // they also refuse all taps of a player who taps on without looking. One who looks pauses for a glance, or moves to another
-    // place if he has opened it himself.
-    static void Awaken(CanvasGroup& group, float glance = 0);
+    // they also refuse a player who taps on without looking: until he pauses for a glance, or for another one where he has tapped
+    // last.
+    static void Awaken(CanvasGroup& group, float glance = 0, float glanceThere = 0);
     static bool WouldRefuse(const class Selectable& control); // returns whether a press at the pointer is one of those taps
     static bool HasRefused(const CanvasGroup& group); // returns whether the last press was refused, and the next would be, too
 

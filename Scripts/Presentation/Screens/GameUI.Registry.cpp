@@ -96,7 +96,7 @@ const Row Rows[] = {
     {eUIElement::PlayerBag2, A<UIPlayerBag2>, "PopupPlayerBag2", Menu | Balances, Panel, Sounds::Menu, MidLeft, MidLeft},
     {eUIElement::WelcomeBack, A<UIWelcomeBack>, "PopupWelcomeBack", Modal | DestroyOnClose | MustBeSeen, Page},
     {eUIElement::MasteryScreen, A<UIMasteryScreen>, "ScreenMastery", DestroyOnClose, Page},
-    {eUIElement::MasteryPopup, A<UIMasteryPopup>, "PopupMastery", Modal, Popup, Sounds::Menu},
+    {eUIElement::MasteryPopup, A<UIMasteryPopup>, "PopupMastery", Modal | MustBeSeen | Costly, Popup, Sounds::Menu},
     {eUIElement::Rewards, A<UIRewards>, "ScreenRewards", Menu, Page},
     {eUIElement::Shop, A<UIShop>, "PopupShop", Menu | Balances, Panel, Sounds::Menu, MidRight},
     {eUIElement::Dialog, A<UIDialog>, "PopupDialog", Modal | Preload, Speech, Sounds::None, BottomCenter, BottomCenter},
@@ -117,11 +117,11 @@ const Row Rows[] = {
     {eUIElement::EventSummary, A<UIEventSummary>, "PopupEventSummary", Box | DestroyOnClose, Popup},
     {eUIElement::EventBundle, A<UIEventBundle>, "PopupEventBundle", Offer | MustBeSeen, Panel, Sounds::Menu, BottomCenter,
         BottomCenter},
-    {eUIElement::Bundle, A<UIBundle>, "PopupBundle", Offer | Balances | MustBeSeen, Panel, Sounds::Menu, BottomCenter,
+    {eUIElement::Bundle, A<UIBundle>, "PopupBundle", Offer | Balances | MustBeSeen | Costly, Panel, Sounds::Menu, BottomCenter,
         BottomCenter},
     {eUIElement::ZintAd, A<UIZintAd>, "PopupZintAd", Modal | DestroyOnClose | MustBeSeen, Popup, Sounds::Menu},
     {eUIElement::FeaturedSidekick, A<UIFeaturedSidekick>, "PopupFeaturedSidekick",
-        Offer | IgnoreEscapeShield | Balances | MustBeSeen, Panel, Sounds::Menu, BottomCenter},
+        Offer | IgnoreEscapeShield | Balances | MustBeSeen | Costly, Panel, Sounds::Menu, BottomCenter},
     {eUIElement::GamePromo, A<UIGamePromo>, "PopupGamePromo", Modal | DestroyOnClose | MustBeSeen, Page},
 };
 

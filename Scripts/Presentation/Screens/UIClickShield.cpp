@@ -49,6 +49,7 @@ void UIClickShield::Tick(float dt)
     // A tap beside the screen may close it, and so is refused like one on it.
     if (const Ref<UIElement> top = GameCode::UI->GetActiveElement()) {
         Group->Glance = top->Group->Glance;
+        Group->GlanceThere = top->Group->GlanceThere;
         Group->AwokenAt = top->Group->AwokenAt;
     }
     if (State != eFadeState::FadingIn && State != eFadeState::FadingOut)

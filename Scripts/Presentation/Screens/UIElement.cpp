@@ -33,9 +33,16 @@ bool UIElement::IsInteractable() const
     return Group && Group->Interactable;
 }
 
-static float GlanceAt(const UIElement& screen)
+static void Awaken(const UIElement& screen)
 {
-    return screen.Data->HasFlag(eUIFlags::Balances) ? PointerEvents::LongGlance : PointerEvents::Glance;
+    constexpr float glance = PointerEvents::Glance;
+    const bool isCostly = screen.Data->HasFlag(eUIFlags::Costly);
+    if (!screen.Data->HasFlag(eUIFlags::MustBeSeen))
+        PointerEvents::Awaken(*screen.Group);
+    else if (PointerEvents::HasAsked())
+        PointerEvents::Awaken(*screen.Group, isCostly ? glance : 0, glance); // a blow that went astray may have asked for it
+    else
+        PointerEvents::Awaken(*screen.Group, isCostly ? PointerEvents::LongGlance : glance);
 }
 
 void UIElement::SetInteractable(bool value)
@@ -45,7 +52,7 @@ void UIElement::SetInteractable(bool value)
     if (!value)
         PointerEvents::NoteChange();
     else if (!Group->Interactable)
-        PointerEvents::Awaken(*Group, Data->HasFlag(eUIFlags::MustBeSeen) ? GlanceAt(*this) : 0);
+        Awaken(*this);
     Group->Interactable = value;
     Group->BlocksPointer = value;
 }
@@ -337,15 +344,18 @@ void UIElement::UnpauseGame()
     GameCode::Game->SetGlobalTimeScale(1);
 }
 
-// A player taps rewards away one by one, and must not buy anything on this screen by tapping on. Any other cover he has closed
-// himself, so that his next tap is meant. In the HUD the fight goes on at once.
+// A player taps rewards away one by one, and must not buy anything on this screen by tapping on: least of all more cards, which
+// turn slowly. Any other cover he has closed himself, so that his next tap is meant. In the HUD the fight goes on at once.
 static void ComeBack(UIElement& screen, eUIElement cover)
 {
     if (screen.IsInteractable())
         return; // it has come up while the other one closed
     screen.SetInteractable(true);
-    const bool isTappedThrough = cover == eUIElement::Rewards || cover == eUIElement::CardRewards;
-    PointerEvents::Awaken(*screen.Group, isTappedThrough && screen.Type() != eUIElement::Hud ? GlanceAt(screen) : 0);
+    const bool hasCards = cover == eUIElement::CardRewards;
+    if ((hasCards || cover == eUIElement::Rewards) && screen.Type() != eUIElement::Hud)
+        PointerEvents::Awaken(*screen.Group, PointerEvents::Glance, hasCards ? PointerEvents::LongGlance : 0);
+    else
+        PointerEvents::Awaken(*screen.Group);
 }
 
 void UIElement::OnClosed()

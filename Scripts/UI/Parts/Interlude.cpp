@@ -46,7 +46,8 @@ void Interlude::TickAd()
 void Interlude::ComeUp() const
 {
     PointerEvents::NoteChange();
-    PointerEvents::Awaken(*Owner().Find<CanvasGroup>(), PointerEvents::Glance);
+    PointerEvents::Awaken(
+        *Owner().Find<CanvasGroup>(), PointerEvents::HasAsked() ? 0 : PointerEvents::Glance, PointerEvents::Glance);
 }
 
 void Interlude::BeginSound()

@@ -73,6 +73,13 @@ struct ImpatientPlayerTest : SceneTest {
     {
         return RectInfo(static_cast<RectTransform&>(button->transform())).MidCenter;
     }
+    Vec2 PlaceOfPet()
+    {
+        Start({.Gems = 1000});
+        UI().RequestElement(eUIElement::FeaturedSidekick);
+        Play(2);
+        return PlaceOf(Cast<UIFeaturedSidekickRefs>(UI().GetActiveElement()->RefsValue)->FeaturedBuyButton);
+    }
     static UIShop& OpenShop(eShopTab tab)
     {
         UIShop& shop = *Cast<UIShop>(UI().ShowElement(eUIElement::Shop));
@@ -239,19 +246,16 @@ TEST_F(ImpatientPlayerTest, UsesAtOnceWhatHeHasOpenedHimself)
     const Vec2 street = UI().GetRootRect().Size;
     TapBlindly(street / 2, 0.25f, 3, street * Vec2{0.4f, 0.3f});
     Tap(UI().Hud->Refs->EventButton_2);
-    Play(0.5f);
+    Play(1.2f);
     ASSERT_TRUE(UI().IsLastElementActive(eUIElement::FeaturedSidekick));
-    Tap(Cast<UIFeaturedSidekickRefs>(UI().GetActiveElement()->RefsValue)->CloseButton);
-    EXPECT_FALSE(Screen(eUIElement::FeaturedSidekick).IsOpened());
+    Tap(Cast<UIFeaturedSidekickRefs>(UI().GetActiveElement()->RefsValue)->CardBuyButton);
+    EXPECT_EQ(Save().Gems(), 700u);
 }
 
 // He has closed one screen and fights on, when the next one comes up.
 TEST_F(ImpatientPlayerTest, BuysNothingWhileHeFightsOn)
 {
-    Start({.Gems = 1000});
-    UI().RequestElement(eUIElement::FeaturedSidekick);
-    Play(2);
-    const Vec2 place = PlaceOf(Cast<UIFeaturedSidekickRefs>(UI().GetActiveElement()->RefsValue)->FeaturedBuyButton);
+    const Vec2 place = PlaceOfPet();
     for (int round = 0; round < 10; ++round) {
         SCOPED_TRACE(round);
         Start({.Wave = 2, .Gems = 1000});
@@ -263,6 +267,38 @@ TEST_F(ImpatientPlayerTest, BuysNothingWhileHeFightsOn)
         TapBlindly(round % 2 == 0 ? place : otherSide, 0.5f, 1, {50, 25});
         TapBlindly(place, 0.5f, 1.5f, {50, 25});
         EXPECT_EQ(Save().Gems(), 1000u);
+    }
+}
+
+// He has closed one screen, and is about to fight. The next one has stood there for a second at most.
+TEST_F(ImpatientPlayerTest, BuysNothingByHisFirstBlow)
+{
+    const Vec2 place = PlaceOfPet();
+    for (const float pause : {1.f, 1.3f, 1.6f}) {
+        SCOPED_TRACE(pause);
+        Start({.Wave = 2, .Gems = 1000});
+        const UIShop& shop = OpenShop(eShopTab::Pets);
+        UI().RequestElement(eUIElement::FeaturedSidekick);
+        Close(shop);
+        Play(pause);
+        TapBlindly(place, 0.1f, 0.1f);
+        EXPECT_EQ(Save().Gems(), 1000u);
+        EXPECT_TRUE(Screen(eUIElement::FeaturedSidekick).IsOpened());
+    }
+}
+
+TEST_F(ImpatientPlayerTest, BuysNothingByABlowThatHitsAButton)
+{
+    const Vec2 place = PlaceOfPet();
+    for (const float pause : {0.25f, 0.4f, 0.6f}) {
+        SCOPED_TRACE(pause);
+        Start({.Wave = 2, .Gems = 1000});
+        UI().Hud->ShowFeaturedButton(ePet::Pup);
+        TapBlindly(place, pause, 2, {50, 25});
+        TapBlindly(PlaceOf(UI().Hud->Refs->EventButton_2), pause, pause);
+        TapBlindly(place, pause, 2, {50, 25});
+        EXPECT_EQ(Save().Gems(), 1000u);
+        EXPECT_TRUE(Screen(eUIElement::FeaturedSidekick).IsOpened());
     }
 }
 

@@ -155,7 +155,7 @@ TEST_F(BundleOfferTest, ADoubleTapOnAPanelAsksOnceAndMovesItOnOnce)
             SCOPED_TRACE(fmt::format("panel {}, taken {}", panel, isTaken));
             Start({.Edit = PastTheStarter});
             PopupMoment();
-            Play(0.8f);
+            Play(1.6f);
             UIBundle& screen = Screen<UIBundle>(eUIElement::Bundle);
             const StoreItemDef& item = *GameCode::Datas->GetStoreItem(screen.Items[size_t(panel)]);
             const Ref<UIZintButton> buy = screen.Refs()->PanelRefs[size_t(panel)]->BuyButton;

@@ -112,17 +112,22 @@ TEST_F(StoreTabTest, GemsBuyGoldAndTooFewBuyNothing)
     EXPECT_EQ(Save().Gold(), gold + Game().GetAverageGearCost(200));
 }
 
-TEST_F(StoreTabTest, GoldIsBoughtAgainRightAfterItsRewardHasClosedByItself)
+TEST_F(StoreTabTest, GoldIsBoughtAgainRightAfterItsReward)
 {
-    Start({.Gems = 30});
-    Play(0.5f);
-    Offer({Item::GoldConvert_1});
-    for (const uint64_t gemsLeft : {20u, 10u}) {
-        Tap(Cell(0).BuyButton);
-        EXPECT_EQ(Save().Gems(), gemsLeft);
-        WaitFor(eUIElement::Rewards);
-        ASSERT_TRUE(PlayUntil([] { return IsOnTop(eUIElement::Shop); }, 10));
-        Play(0.8f);
+    for (const bool isTappedAway : {false, true}) {
+        SCOPED_TRACE(isTappedAway);
+        Start({.Gems = 30});
+        Play(0.5f);
+        Offer({Item::GoldConvert_1});
+        for (const uint64_t gemsLeft : {20u, 10u}) {
+            Tap(Cell(0).BuyButton);
+            EXPECT_EQ(Save().Gems(), gemsLeft);
+            WaitFor(eUIElement::Rewards);
+            if (isTappedAway)
+                Tap(Cell(0).BuyButton);
+            ASSERT_TRUE(PlayUntil([] { return IsOnTop(eUIElement::Shop); }, 10));
+            Play(0.8f);
+        }
     }
 }
 

@@ -26,7 +26,8 @@
 #include "Util/ZintRandom.h"
 
 constexpr int TipCount = 11;
-constexpr float SecondsToRead = 1; // before a tap counts
+constexpr float SecondsToRead = 1;  // before a button counts
+constexpr float SecondsOfBlows = 2; // after that, before a tap beside the buttons does: the player may be fighting on
 constexpr Vec2 ScrollIconSize{10, 10};
 constexpr Vec2 GemsIconSize{10, 7};
 
@@ -41,7 +42,8 @@ void UIGameOver::SetContent(Ref<Object> rawContent)
     const UIGameOverRefs& views = *Refs();
     for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton})
         SetShown(button, false);
-    TakeTaps(false);
+    EnableButtons(false);
+    SetShown(views.CloseButton, false);
     RunLocal(KOLettersCR());
     views.CurrentWaveText->SetText(GameCode::TOKEN("g_currentwave") + ":");
     views.BestWaveText->SetText(GameCode::TOKEN("g_highestwave") + ":");
@@ -72,12 +74,11 @@ void UIGameOver::OnEscape(eEscapeMethod)
         ClickedPlayAgain();
 }
 
-void UIGameOver::TakeTaps(bool value)
+void UIGameOver::EnableButtons(bool value)
 {
     const UIGameOverRefs& views = *Refs();
     for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton})
         button->Interactable = value;
-    SetShown(views.CloseButton, value);
 }
 
 void UIGameOver::Tick(float dt)
@@ -227,8 +228,12 @@ Routine UIGameOver::KOLettersCR()
     ShowRevive();
     views->ButtonLayout->PerformLayout();
     co_await GameCode::WaitReal(SecondsToRead);
+    if (!IsLoaded())
+        co_return;
+    EnableButtons(true);
+    co_await GameCode::WaitReal(SecondsOfBlows);
     if (IsLoaded())
-        TakeTaps(true);
+        SetShown(views->CloseButton, true);
 }
 
 void UIGameOver::PopUp(const Ref<Transform>& part)

@@ -28,7 +28,7 @@ public:
     void UpdateRevivePrice();
 
 private:
-    void TakeTaps(bool value);
+    void EnableButtons(bool value);
     bool PaysWithScroll() const;
     bool PayRevive();
     void ShowReviveCost();

@@ -69,7 +69,7 @@ TEST_F(GameOverTest, RevivesFollowTheirOrderAndFallBackFromAdToScrollToGems)
     EXPECT_EQ(Save().GetLevel().WaveIndex, 0);
 }
 
-TEST_F(GameOverTest, ATapAsTheButtonsLightUpLeavesTheChoiceOpen)
+TEST_F(GameOverTest, WhoFightsOnStillHasTheChoice)
 {
     Start({.Wave = 2, .Gems = 1000});
     Kill(*Game().Player);
@@ -79,9 +79,12 @@ TEST_F(GameOverTest, ATapAsTheButtonsLightUpLeavesTheChoiceOpen)
         Tap(Choice().Refs()->TapText); // meant for the fight
         Play(0.4f);
     }
-    Tap(Choice().Refs()->TapText);
-    EXPECT_FALSE(Choice().HasClickedPlayAgain);
-    Play(1.5f);
+    for (const float pause : {0.f, 0.8f, 0.8f}) {
+        Play(pause);
+        Tap(Choice().Refs()->TapText);
+        EXPECT_FALSE(Choice().HasClickedPlayAgain);
+    }
+    Play(1);
     GiveUp();
 }
 

@@ -184,7 +184,7 @@ TEST_F(GameOver, NothingIsChosenUntilTheButtonsHaveBeenRead)
         Input::PressPointer({100, 300});
         Play(1);
         Input::ReleasePointer();
-        Play(0.6f);
+        Play(2.5f);
         EXPECT_FALSE(hasChosen()) << "it was pressed before";
         choose(Views(screen));
         EXPECT_TRUE(hasChosen());

@@ -34,7 +34,7 @@ static const Gallery::Samples samples({
     {"Confirm", ShowConfirm},
     {"ConfirmNotSaved",
         [] {
-            const std::string folder = "/home/konstantinos/.local/share/vqr";
+            const std::string folder = "/home/velvetplayer/.local/share/vqr";
             GameCode::UI->ShowConfirm(TOKEN("save_failed_title"), TOKEN("save_forbidden_message", folder));
         }},
     {"Question", [] { GameCode::UI->ShowQuestion(TOKEN("g_confirm"), TOKEN("exit_message"), {}); }},

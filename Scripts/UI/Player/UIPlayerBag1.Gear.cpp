@@ -66,9 +66,12 @@ void UIPlayerBag1::ClickedGearUpgrade(const Ref<UIGearRefs>& view)
     const Ref<SavedGear> gear = GearOf(view);
     if (!gear || !gear->IsEquipped)
         return;
-    if (!PriceButton{view->UpgradePrice, eCurrency::Gold, gear->GetUpgradePrice()}.Pay())
+    const uint64_t price = gear->GetUpgradePrice();
+    if (!PriceButton{view->UpgradePrice, eCurrency::Gold, price}.Pay())
         return;
     ++gear->Level;
+    if (gear->GetUpgradePrice() > 2 * price)
+        PointerEvents::Awaken(*Group); // the second half of a double tap was meant for the old price
     RefreshAttribs();
     RefreshGearPrices();
     SetGearLevelUI(*view, *gear);
@@ -157,6 +160,7 @@ void UIPlayerBag1::ClickedGearSell(const Ref<UIGearRefs>& view)
 
 void UIPlayerBag1::ClickedGearSellNo(const Ref<UIGearRefs>& view)
 {
+    PointerEvents::Awaken(*Group); // "Equip" lies where "No" was: the second half of a double tap must not press it
     if (const Ref<SavedGear> gear = GearOf(view))
         SetGearEquipUI(*view, *gear);
 }
@@ -166,6 +170,7 @@ void UIPlayerBag1::ClickedGearSellYes(const Ref<UIGearRefs>& view)
     const Ref<SavedGear> gear = GearOf(view);
     if (!gear || gear->IsEquipped)
         return;
+    PointerEvents::Awaken(*Group); // the next row moves up: the second half of a double tap must not press its buttons
     SellGear(*view, gear);
     CheckGearUpTabNotifs();
     GameCode::Game->Audio->Play(eAudio::UISpendGold_2);

@@ -252,5 +252,5 @@ void UIShop::ClickedFeaturedSidekick()
 {
     Close();
     Game->Metrics->Submit(eMetricType::ClickedFeaturedPopupDojo);
-    UI->RequestElement(eUIElement::FeaturedSidekick);
+    UI->ShowElement(eUIElement::FeaturedSidekick); // a request would wait until the menus below the shop are closed, too
 }

@@ -64,6 +64,23 @@ TEST_F(GearBagTest, AnUpgradeCostsItsPriceAndKeepsTheShareOfHealth)
     EXPECT_NEAR(Game().Player->GetHealthPercent(), 0.5f, 0.01f);
 }
 
+TEST_F(GearBagTest, ADoubleTapPaysNoPriceThatHasJustJumped)
+{
+    Start();
+    Open();
+    const Ref<SavedGear> shirt = Worn(eGearType::Shirt);
+    shirt->Level = 3;
+    Game().SetCurrency(eCurrency::Gold, 1'000'000);
+    Tap(RowOf(shirt)->UpgradeButton);
+    EXPECT_EQ(shirt->Level, 4);
+    Play(0.5f);
+    DoubleTap(RowOf(shirt)->UpgradeButton);
+    EXPECT_EQ(shirt->Level, 5) << "the next level costs much more";
+    Play(0.5f);
+    DoubleTap(RowOf(shirt)->UpgradeButton);
+    EXPECT_EQ(shirt->Level, 7);
+}
+
 TEST_F(GearBagTest, APriceThatWasRefusedIsWhiteOnceItCanBePaid)
 {
     Start();
@@ -119,6 +136,12 @@ TEST_F(GearBagTest, ASoldPieceIsPaidOnceAndCannotBeWornWhileItsRowLeaves)
     const int objects = UI().RootT->ChildCount(), pants = Save().GetGearCount(eGearType::Pants);
     DoubleTap(row->SellButton, {-16, 0}); // where "Yes" comes up
     EXPECT_EQ(Gold(), gold) << "it only asks";
+    Play(0.5f);
+    DoubleTap(row->NoButton, {0, 8}); // where "Equip" comes up
+    EXPECT_FALSE(shirt->IsEquipped);
+    Play(0.5f);
+    Tap(row->SellButton);
+    Play(0.5f);
     Tap(row->YesButton);
     Bag().ClickedGearSellYes(row);
     Bag().ClickedGearEquip(row);

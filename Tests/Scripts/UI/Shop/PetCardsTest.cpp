@@ -170,11 +170,13 @@ TEST_F(PetCardsTest, TheRotationPassesOverMaxedPetsAndEndsWithTheLast)
     EXPECT_EQ(Featured().State, eFeaturedSidekickState::Inactive);
 }
 
-TEST_F(PetCardsTest, TheFeaturedPetComesFirstAndAButtonEquipsThePetOfItsRow)
+TEST_F(PetCardsTest, TheFeaturedPetComesFirstAndTheButtonsEquipThePetOfTheirRowOrOpenItsOffer)
 {
     Start({.Pet = ePet::Robot});
     Feature({ePet::Pup});
     Save().UnlockPet(ePet::Pup);
+    UI().ShowElement(eUIElement::PlayerMenu);
+    WaitFor(eUIElement::PlayerMenu);
     Open(eShopTab::Pets);
     EXPECT_EQ(Shop().PetList[0]->Type, ePet::Pup);
     EXPECT_EQ(Shop().PetList[1]->Type, ePet::Robot);
@@ -183,6 +185,8 @@ TEST_F(PetCardsTest, TheFeaturedPetComesFirstAndAButtonEquipsThePetOfItsRow)
     EXPECT_EQ(Views().PetList[1]->PrimaryText->text(), GameCode::TOKEN("g_equip"));
     DoubleTap(Views().PetList[0]->SecondaryButton);
     EXPECT_EQ(Save().EquippedPet, ePet::Pup);
+    Views().PetList[0]->PrimaryButton->Click();
+    WaitFor(eUIElement::FeaturedSidekick);
 }
 
 TEST_F(PetCardsTest, APetOfTheDayStaysForADay)

@@ -109,7 +109,7 @@ void PointerEvents::Reset()
 
 void PointerEvents::NoteChange()
 {
-    hasAsked = clickFrame == Clock::Frame() || Input::BackPressed();
+    hasAsked = clickFrame == Clock::Frame();
 }
 
 bool PointerEvents::HasAsked()

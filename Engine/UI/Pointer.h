@@ -12,7 +12,7 @@ public:
     static constexpr float LongGlance = 1.5f; // longer than between two taps of a slow one: where a tap may cost him something
 
     static void NoteChange(); // to be called when something begins to open or close
-    static bool HasAsked();   // returns whether the player has asked for that, by a click in the same frame or the back key
+    static bool HasAsked();   // returns whether the player has asked for that, by a click in the same frame
 
     // To be called when the controls of a group begin to take taps. They refuse the second half of a double tap. For some seconds
     // they also refuse a player who taps on without looking: until he pauses for a glance, or for another one where he has tapped

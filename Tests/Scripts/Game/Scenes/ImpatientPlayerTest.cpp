@@ -4,6 +4,7 @@
 #include "Presentation/Views/UIGameOverRefs.h"
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIMasteryPurchaseRefs.h"
+#include "Presentation/Views/UIQuestionRefs.h"
 #include "Presentation/Views/UIShopRefs.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
 #include "UI/Parts/Shown.h"
@@ -302,6 +303,23 @@ TEST_F(ImpatientPlayerTest, BuysNothingByABlowThatHitsAButton)
     }
 }
 
+// He has pressed the back key once too often, and fights on.
+TEST_F(ImpatientPlayerTest, DoesNotCloseTheGameByABlow)
+{
+    Start({.Wave = 2});
+    PressBack();
+    Play(2);
+    const Vec2 place = PlaceOf(Cast<UIQuestionRefs>(Screen(eUIElement::Question).RefsValue)->YesButton);
+    for (const float pause : {0.25f, 0.6f}) {
+        SCOPED_TRACE(pause);
+        Start({.Wave = 2});
+        TapBlindly(UI().GetRootRect().Size * Vec2{0.25f, 0.45f}, pause, 2, {50, 25});
+        PressBack();
+        TapBlindly(place, pause, 2.5f);
+        EXPECT_TRUE(Screen(eUIElement::Question).IsOpened());
+    }
+}
+
 struct KnockedOutPlayerTest : ImpatientPlayerTest {
     KnockedOutPlayerTest()
     {
@@ -353,6 +371,16 @@ TEST_F(KnockedOutPlayerTest, IsRevivedByHisFirstClickOnTheLitButton)
     ASSERT_TRUE(PlayUntil([] { return Choice().Refs()->SkipButton->Interactable; }, 2));
     Play(0.2f);
     TapBlindly(PlaceOfRevive(), 0.1f, 0.1f);
+    EXPECT_TRUE(Choice().HasClickedRevive);
+}
+
+TEST_F(KnockedOutPlayerTest, IsRevivedAlthoughHeTapsOnDuringTheAd)
+{
+    RewardedAds::AnswerWith(RewardedAds::Outcome::Runs);
+    FightAndFall();
+    ASSERT_TRUE(PlayUntil([] { return Choice().Refs()->AdButton->Interactable; }, 2));
+    const RectInfo button(static_cast<RectTransform&>(Choice().Refs()->AdButton->transform()));
+    TapBlindly(button.BottomRight + Vec2{-10, 10}, 0.8f, float(RewardedAds::ShowSeconds) + 1);
     EXPECT_TRUE(Choice().HasClickedRevive);
 }
 

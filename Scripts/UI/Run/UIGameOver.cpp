@@ -27,7 +27,7 @@
 
 constexpr int TipCount = 11;
 constexpr float SecondsToRead = 1;  // before a button counts
-constexpr float SecondsOfBlows = 2; // after that, before a tap beside the buttons does: the player may be fighting on
+constexpr float SecondsOfBlows = 2; // with the lit buttons before him, until a tap beside them does: he may be fighting on
 constexpr Vec2 ScrollIconSize{10, 10};
 constexpr Vec2 GemsIconSize{10, 7};
 
@@ -43,7 +43,6 @@ void UIGameOver::SetContent(Ref<Object> rawContent)
     for (const Ref<UIZintButton>& button : {views.ReviveButton, views.AdButton, views.SkipButton})
         SetShown(button, false);
     EnableButtons(false);
-    SetShown(views.CloseButton, false);
     RunLocal(KOLettersCR());
     views.CurrentWaveText->SetText(GameCode::TOKEN("g_currentwave") + ":");
     views.BestWaveText->SetText(GameCode::TOKEN("g_highestwave") + ":");
@@ -86,11 +85,14 @@ void UIGameOver::Tick(float dt)
     UIElement::Tick(dt);
     if (!IsLoaded()) // it has just closed
         return;
+    const bool isOnTop = GameCode::UI->GetActiveElement() == this;
+    secondsOnTop = isOnTop && Refs()->SkipButton->Interactable ? secondsOnTop + dt : 0;
+    SetShown(Refs()->CloseButton, secondsOnTop >= SecondsOfBlows);
     const Ref<UIZintText>& prompt = Refs()->TapText;
     SetShown(prompt, !HasClickedRevive && !HasClickedPlayAgain);
     // The count-down waits while the player buys gems for the revive, and leaves out the time for which he was away.
-    const bool isCounting = IsOpened() && !HasClickedRevive && GameCode::UI->GetActiveElement() == this
-        && !GameCode::Game->SkipOneGameTickFrame && !GameEngine::Instance->IsInterruptedByExternalApp();
+    const bool isCounting = IsOpened() && !HasClickedRevive && isOnTop && !GameCode::Game->SkipOneGameTickFrame
+        && !GameEngine::Instance->IsInterruptedByExternalApp();
     if (!isCounting)
         return;
     const int secondsLeft = Truncate(AutoTapTimer);
@@ -228,12 +230,8 @@ Routine UIGameOver::KOLettersCR()
     ShowRevive();
     views->ButtonLayout->PerformLayout();
     co_await GameCode::WaitReal(SecondsToRead);
-    if (!IsLoaded())
-        co_return;
-    EnableButtons(true);
-    co_await GameCode::WaitReal(SecondsOfBlows);
     if (IsLoaded())
-        SetShown(views->CloseButton, true);
+        EnableButtons(true);
 }
 
 void UIGameOver::PopUp(const Ref<Transform>& part)

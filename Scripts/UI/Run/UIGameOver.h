@@ -37,4 +37,6 @@ private:
     static void PopUp(const Ref<Transform>& part);
     static void PopAway(const Ref<UIZintButton>& button);
     Routine KOLettersCR();
+
+    float secondsOnTop = 0; // with lit buttons
 };

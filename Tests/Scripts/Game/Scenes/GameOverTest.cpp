@@ -88,6 +88,23 @@ TEST_F(GameOverTest, WhoFightsOnStillHasTheChoice)
     GiveUp();
 }
 
+TEST_F(GameOverTest, WhoHasJustClosedAWindowAboveStillHasTheChoice)
+{
+    Start({.Wave = 2, .Gems = 1000});
+    Die();
+    Play(3);
+    UI().ShowConfirm("", "");
+    Play(1);
+    PressBack(); // as after buying gems for the revive
+    ASSERT_TRUE(PlayUntil([] { return UI().GetActiveElement() == &Choice(); }, 2));
+    Play(1.2f);
+    Tap(Choice().Refs()->TapText);
+    EXPECT_FALSE(Choice().HasClickedPlayAgain);
+    Play(2);
+    Tap(Choice().Refs()->TapText);
+    EXPECT_TRUE(Choice().HasClickedPlayAgain);
+}
+
 TEST_F(GameOverTest, TheButtonSaysWhetherTheFighterFallsBack)
 {
     for (const auto& [wave, fallsBack] : {std::pair{0, false}, {2, true}, {14, false}}) {

@@ -288,6 +288,16 @@ TEST_F(ImpatientPlayerTest, BuysNothingByHisFirstBlow)
     }
 }
 
+// After days away, he taps one greeting after the other away: "Okay" lies below the middle.
+TEST_F(ImpatientPlayerTest, BuysNothingWhereHeTapsGreetingsAway)
+{
+    Start({.Gems = 1000});
+    UI().RequestElement(eUIElement::FeaturedSidekick);
+    TapBlindly(UI().GetRootRect().Size * Vec2{0.5f, 0.2f}, 1, 8, {40, 10});
+    EXPECT_EQ(Save().Gems(), 1000u);
+    EXPECT_TRUE(Screen(eUIElement::FeaturedSidekick).IsOpened());
+}
+
 TEST_F(ImpatientPlayerTest, BuysNothingByABlowThatHitsAButton)
 {
     const Vec2 place = PlaceOfPet();

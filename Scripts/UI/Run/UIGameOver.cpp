@@ -27,7 +27,7 @@
 
 constexpr int TipCount = 11;
 constexpr float SecondsToRead = 1;  // before a button counts
-constexpr float SecondsOfBlows = 2; // with the lit buttons before him, until a tap beside them does: he may be fighting on
+constexpr float SecondsOfBlows = 2; // with the lit buttons before him, until a tap beside them counts: he may be fighting on
 constexpr Vec2 ScrollIconSize{10, 10};
 constexpr Vec2 GemsIconSize{10, 7};
 

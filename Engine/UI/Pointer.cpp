@@ -124,6 +124,12 @@ void PointerEvents::Awaken(CanvasGroup& group, float glance, float glanceThere)
     group.GlanceThere = glanceThere;
 }
 
+void PointerEvents::AwakenAsked(CanvasGroup& group, float glance)
+{
+    Awaken(group, glance);
+    group.AwokenAt = lastTap;
+}
+
 static bool IsUnseen(const CanvasGroup& group)
 {
     const double now = Clock::RealTime(), age = now - group.AwokenAt, pause = now - lastTap;

@@ -18,6 +18,8 @@ public:
     // they also refuse a player who taps on without looking: until he pauses for a glance, or for another one where he has tapped
     // last.
     static void Awaken(CanvasGroup& group, float glance = 0, float glanceThere = 0);
+    // The same for what the player has asked for by his last tap: he has waited for it since then.
+    static void AwakenAsked(CanvasGroup& group, float glance);
     static bool WouldRefuse(const class Selectable& control); // returns whether a press at the pointer is one of those taps
     static bool HasRefused(const CanvasGroup& group); // returns whether the last press was refused, and the next would be, too
 

@@ -46,8 +46,9 @@ void UIClickShield::FadeOut()
 
 void UIClickShield::Tick(float dt)
 {
-    // A tap beside the screen may close it, and so is refused like one on it.
+    // A tap beside a screen that must be seen may close it, and so is refused like one on it.
     if (const Ref<UIElement> top = GameCode::UI->GetActiveElement()) {
+        Button->IsHarmless = !top->Data->HasFlag(eUIFlags::MustBeSeen);
         Group->Glance = top->Group->Glance;
         Group->GlanceThere = top->Group->GlanceThere;
         Group->AwokenAt = top->Group->AwokenAt;

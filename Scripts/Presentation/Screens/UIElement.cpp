@@ -37,10 +37,11 @@ static void Awaken(const UIElement& screen)
 {
     constexpr float glance = PointerEvents::Glance;
     const bool isCostly = screen.Data->HasFlag(eUIFlags::Costly);
+    const bool hasAsked = PointerEvents::HasAsked(); // maybe by a blow that went astray
     if (!screen.Data->HasFlag(eUIFlags::MustBeSeen))
-        PointerEvents::Awaken(*screen.Group);
-    else if (PointerEvents::HasAsked())
-        PointerEvents::Awaken(*screen.Group, isCostly ? glance : 0, glance); // a blow that went astray may have asked for it
+        hasAsked&& isCostly ? PointerEvents::AwakenAsked(*screen.Group, glance) : PointerEvents::Awaken(*screen.Group);
+    else if (hasAsked)
+        PointerEvents::Awaken(*screen.Group, isCostly ? glance : 0, glance);
     else
         PointerEvents::Awaken(*screen.Group, isCostly ? PointerEvents::LongGlance : glance);
 }

@@ -5,9 +5,11 @@
 #include "Presentation/Views/UIHudRefs.h"
 #include "Presentation/Views/UIMasteryPurchaseRefs.h"
 #include "Presentation/Views/UIQuestionRefs.h"
+#include "Presentation/Views/UIScrollRefs.h"
 #include "Presentation/Views/UIShopRefs.h"
 #include "Scripts/Game/Scenes/SceneTest.h"
 #include "UI/Parts/Shown.h"
+#include "UI/Player/UIPlayerBag2.h"
 #include "UI/Run/UIGameOver.h"
 #include "UI/Shop/UIShop.h"
 
@@ -310,6 +312,30 @@ TEST_F(ImpatientPlayerTest, BuysNothingByABlowThatHitsAButton)
         TapBlindly(place, pause, 2, {50, 25});
         EXPECT_EQ(Save().Gems(), 1000u);
         EXPECT_TRUE(Screen(eUIElement::FeaturedSidekick).IsOpened());
+    }
+}
+
+// A blow has hit the scrolls' button in place of an enemy.
+TEST_F(ImpatientPlayerTest, BuysNothingInAMenuThatHeHasOpenedByABlow)
+{
+    for (const float pause : {0.25f, 0.4f, 0.6f}) {
+        SCOPED_TRACE(pause);
+        Start({.Wave = 2, .Gems = 1000});
+        const Vec2 street = UI().GetRootRect().Size * Vec2{0.9f, 0.4f};
+        TapBlindly(street, pause, 2);
+        const Vec2 icon = PlaceOf(UI().Hud->Refs->PlayerBag2Button);
+        TapBlindly(icon, pause, pause);
+        const UIPlayerBag2& bag = Screen<UIPlayerBag2>(eUIElement::PlayerBag2);
+        const Vec2 price = PlaceOf(bag.GetScrollUI(bag.Scrolls[0])->BuyButton);
+        TapBlindly(price, pause, 2);
+        EXPECT_EQ(Save().Gems(), 1000u);
+        TapBlindly(street, pause, pause);
+        EXPECT_FALSE(bag.IsOpened()) << "a tap beside it leads back at once";
+
+        Play(1);
+        TapBlindly(icon, 0.8f, 0.8f);
+        TapBlindly(price, 0.5f, 1);
+        EXPECT_EQ(Save().Gems(), 980u) << "he has gone there to buy";
     }
 }
 

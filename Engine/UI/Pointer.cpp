@@ -20,7 +20,9 @@ static bool isScrolling = false;
 
 static double lastTap = Never;  // real time
 static bool wasRefused = false; // the last press on a control
+static double lastMiss = Never; // the last press beside all controls
 static bool hasAsked = false;   // for what has begun to open or close last
+static bool isAstray = false;   // the click that asked for it
 
 static Ref<Selectable> hovered;
 static Vec2 lastPoint;
@@ -110,11 +112,17 @@ void PointerEvents::Reset()
 void PointerEvents::NoteChange()
 {
     hasAsked = clickFrame == Clock::Frame();
+    isAstray = hasAsked && pressTime - lastMiss < Glance;
 }
 
 bool PointerEvents::HasAsked()
 {
     return hasAsked;
+}
+
+bool PointerEvents::IsAstray()
+{
+    return isAstray;
 }
 
 void PointerEvents::Awaken(CanvasGroup& group, float glance, float glanceThere)
@@ -176,6 +184,8 @@ void PointerEvents::Press(Vec2 screen, const SceneObject* object)
     const bool isRefused = pressed && (isSecondHalf || !pressed->IsInteractable() || WouldRefuse(*pressed));
     if (pressed)
         wasRefused = isRefused;
+    else
+        lastMiss = Clock::RealTime();
     pressPoint = screen;
     if (!isSecondHalf)
         pressTime = Clock::RealTime();

@@ -13,6 +13,7 @@ public:
 
     static void NoteChange(); // to be called when something begins to open or close
     static bool HasAsked();   // returns whether the player has asked for that, by a click in the same frame
+    static bool IsAstray();   // returns whether it came so soon after a tap beside all controls that it may have gone astray
 
     // To be called when the controls of a group begin to take taps. They refuse the second half of a double tap. For some seconds
     // they also refuse a player who taps on without looking: until he pauses for a glance, or for another one where he has tapped

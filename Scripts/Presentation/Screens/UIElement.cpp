@@ -36,14 +36,16 @@ bool UIElement::IsInteractable() const
 static void Awaken(const UIElement& screen)
 {
     constexpr float glance = PointerEvents::Glance;
-    const bool isCostly = screen.Data->HasFlag(eUIFlags::Costly);
-    const bool hasAsked = PointerEvents::HasAsked(); // maybe by a blow that went astray
-    if (!screen.Data->HasFlag(eUIFlags::MustBeSeen))
-        hasAsked&& isCostly ? PointerEvents::AwakenAsked(*screen.Group, glance) : PointerEvents::Awaken(*screen.Group);
-    else if (hasAsked)
-        PointerEvents::Awaken(*screen.Group, isCostly ? glance : 0, glance);
+    CanvasGroup& group = *screen.Group;
+    const bool isCostly = screen.Data->HasFlag(eUIFlags::Costly), mustBeSeen = screen.Data->HasFlag(eUIFlags::MustBeSeen);
+    if (mustBeSeen && !PointerEvents::HasAsked())
+        PointerEvents::Awaken(group, isCostly ? PointerEvents::LongGlance : glance);
+    else if (mustBeSeen)
+        PointerEvents::Awaken(group, isCostly ? glance : 0, glance); // a blow that went astray may have asked for it
+    else if (isCostly && PointerEvents::IsAstray())
+        PointerEvents::AwakenAsked(group, glance);
     else
-        PointerEvents::Awaken(*screen.Group, isCostly ? PointerEvents::LongGlance : glance);
+        PointerEvents::Awaken(group);
 }
 
 void UIElement::SetInteractable(bool value)

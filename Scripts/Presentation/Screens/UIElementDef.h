@@ -17,7 +17,7 @@ enum class eUIFlags : int {
     IgnoreEscapeShield = 128, // a tap beside it does nothing
     Balances = 256,           // the player can buy something there: his balances are shown above it
     MustBeSeen = 512,         // it takes no tap from a player who taps on without looking: that would choose, or lose a message
-    Costly = 1024,            // one tap there may cost what he has saved: it waits longer for a player who taps on
+    Costly = 1024,            // one tap there may cost the player something: he must not do it by a blow that goes astray
 };
 FLAG_SET(eUIFlags)
 

@@ -35,7 +35,6 @@ struct ScrollTest : SceneTest {
         Tap(UI().Hud->Refs->PlayerBag2Button);
         UIPlayerBag2& bag = Screen<UIPlayerBag2>(eUIElement::PlayerBag2);
         EXPECT_TRUE(PlayUntil([&] { return bag.IsOpened(); }, 1));
-        Play(0.5f); // whoever taps at once may have opened it by a blow
         return bag;
     }
 };

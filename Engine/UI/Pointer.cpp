@@ -106,7 +106,7 @@ static bool IsRecent(double since)
 
 void PointerEvents::Reset()
 {
-    lastTap = pressTime = Never;
+    lastTap = lastMiss = pressTime = Never;
 }
 
 void PointerEvents::NoteChange()

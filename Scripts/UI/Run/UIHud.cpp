@@ -219,6 +219,8 @@ Routine UIHud::TutorialBossSpawnCheckCR()
         game.HoldBattle(); // the pointer takes all other taps, so the player could not fight back
         while (ui.IsPointerActive && isFree()) {
             game.Player->Auto->SetIdle(GuideIdleTime);
+            if (game.Player->IsMoving()) // he would run on, past enemies that stand still
+                game.Player->SetIdle();
             co_await NextFrame();
         }
         game.ReleaseBattle();

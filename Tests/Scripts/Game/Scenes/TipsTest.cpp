@@ -284,8 +284,10 @@ TEST_F(TipsTest, TheFightRestsWhileTheTutorialPointsAtTheBossButton)
     battle.SetSpawnKills(battle.SpawnTotal());
     UIHud::SetDirty(eHudPortion::Wave);
     ASSERT_TRUE(PlayUntil([] { return UI().IsPointerActive; }, 15));
+    Game().Player->SetMove();
     Play(0.1f);
     EXPECT_EQ(Game().BattleTimeScale, 0);
+    EXPECT_TRUE(Game().Player->IsIdle());
     Tap(UI().RootRefs->PointerButton);
     EXPECT_TRUE(PlayUntil([&] { return battle.IsFightingBOMB() && Game().IsPlaying(); }, 15));
     ExpectPlaying();

@@ -71,7 +71,7 @@ void UIPlayerBag1::ClickedGearUpgrade(const Ref<UIGearRefs>& view)
         return;
     ++gear->Level;
     if (gear->GetUpgradePrice() > 2 * price)
-        PointerEvents::Awaken(*Group); // the second half of a double tap was meant for the old price
+        PointerEvents::Awaken(*Group, 0, PointerEvents::Glance); // who taps on meant the old price
     RefreshAttribs();
     RefreshGearPrices();
     SetGearLevelUI(*view, *gear);

@@ -64,18 +64,18 @@ TEST_F(GearBagTest, AnUpgradeCostsItsPriceAndKeepsTheShareOfHealth)
     EXPECT_NEAR(Game().Player->GetHealthPercent(), 0.5f, 0.01f);
 }
 
-TEST_F(GearBagTest, ADoubleTapPaysNoPriceThatHasJustJumped)
+TEST_F(GearBagTest, WhoeverTapsOnPaysNoPriceThatHasJustJumped)
 {
     Start();
     Open();
     const Ref<SavedGear> shirt = Worn(eGearType::Shirt);
     shirt->Level = 3;
     Game().SetCurrency(eCurrency::Gold, 1'000'000);
-    Tap(RowOf(shirt)->UpgradeButton);
-    EXPECT_EQ(shirt->Level, 4);
-    Play(0.5f);
-    DoubleTap(RowOf(shirt)->UpgradeButton);
-    EXPECT_EQ(shirt->Level, 5) << "the next level costs much more";
+    for (const int level : {4, 5, 5}) {
+        Tap(RowOf(shirt)->UpgradeButton);
+        EXPECT_EQ(shirt->Level, level) << "from 5 on it costs much more";
+        Play(0.5f);
+    }
     Play(0.5f);
     DoubleTap(RowOf(shirt)->UpgradeButton);
     EXPECT_EQ(shirt->Level, 7);

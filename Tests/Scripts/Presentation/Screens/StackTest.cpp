@@ -205,6 +205,21 @@ TEST_F(Stack, ATapBesideABoxDoesNothing)
     EXPECT_TRUE(Screen(eUIElement::Confirm).IsOpened());
 }
 
+TEST_F(Stack, ATapBetweenTheTabsOfAMenuDoesNotCloseIt)
+{
+    for (const eUIElement type : {eUIElement::PlayerBag1, eUIElement::PlayerBag2, eUIElement::PlayerMenu, eUIElement::Shop}) {
+        SCOPED_TRACE(EnumName(type));
+        const UIElement& menu = *UI().ShowElement(type);
+        Play(0.5f);
+        const Ref<Transform> bar = menu.T->Find(type == eUIElement::Shop ? "Awning" : "Valance");
+        Tap(bar, {2 - Cast<RectTransform>(bar)->Size().x / 2, 0}); // left of the first tab
+        Play(0.5f);
+        EXPECT_TRUE(menu.IsOpened());
+        UI().CloseLastElement();
+        Play(Closing);
+    }
+}
+
 TEST_F(Stack, TheBackKeyClosesWhatLiesOverALessonButNotWhatTheLessonHolds)
 {
     UI().ShowElement(eUIElement::PlayerBag1);

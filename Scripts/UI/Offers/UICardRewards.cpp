@@ -49,6 +49,7 @@ static void TurnFaceDown(UICardRefs& view)
     SetShown(view.CardBack, true);
     SetShown(view.CardFlash, false);
     SetShown(view.CardShine, false);
+    SetShown(view.CardIcon, false); // it may be wider than the card
     for (const Ref<UIZintText>& label : {view.CardName, view.CardType, view.CardContext})
         label->SetText("");
     const bool isMeasured = !view.ArrowLocations.empty();
@@ -182,6 +183,7 @@ bool UICardRewards::Flip(int index)
 
 static void ShowPicture(const UICardRefs& view, Ref<Sprite> picture, const std::string& name, std::string_view typeToken)
 {
+    SetShown(view.CardIcon, true);
     view.CardIcon->SetSprite(picture);
     view.CardIcon->SetNativeSize();
     view.CardName->SetText(name);

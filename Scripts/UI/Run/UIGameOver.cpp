@@ -162,7 +162,8 @@ void UIGameOver::ClickedRevive()
     if (HasClickedRevive || !PayRevive())
         return;
     HasClickedRevive = true;
-    SetShown(Refs()->AdButton, false);
+    for (const Ref<UIZintButton>& other : {Refs()->AdButton, Refs()->SkipButton})
+        SetShown(other, false);
     PopAway(Refs()->ReviveButton);
     ++GameCode::Game->SessionStats->Revives;
 }

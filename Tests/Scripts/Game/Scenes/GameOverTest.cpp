@@ -59,6 +59,7 @@ TEST_F(GameOverTest, RevivesFollowTheirOrderAndFallBackFromAdToScrollToGems)
                        price = uint64_t(Choice().Content()->ReviveScrollData->BuyPrice);
         Tap(offer == ReviveType::AdWatch ? Choice().Refs()->AdButton : Choice().Refs()->ReviveButton);
         EXPECT_EQ(gems - Game().GetCurrency(eCurrency::Gems), offer == ReviveType::Gems ? price : 0);
+        EXPECT_FALSE(IsShown(Choice().Refs()->SkipButton)) << "it stayed while he got up";
         ASSERT_TRUE(PlayUntil([] { return Game().IsPlaying(); }));
         ExpectPlaying();
         EXPECT_EQ(Save().GetLevel().WaveIndex, 2);

@@ -16,6 +16,7 @@
 #include "Game/World/GameCamera.h"
 #include "Game/World/GameLevel.h"
 #include "Presentation/Controls/UIControls.h"
+#include "Presentation/FloatingTexts/DamageText.h"
 #include "Presentation/FloatingTexts/FightLayout.h"
 #include "Presentation/Juice/BezierJuice.h"
 #include "Presentation/Juice/Juice.h"
@@ -72,6 +73,14 @@ static Routine SprayGasCR(Ref<Transform> drone)
     }
 }
 
+// Lets the title of the wave fade early: the drone comes down behind it, and the villain's talk would hold it there.
+static void FadeWaveTitle()
+{
+    for (const Ref<BaseJuice>& juice : GameCode::Game->JuiceList)
+        if (DamageText* text = DamageText::Running(juice); text && text->HitText() == GameCode::UI->Hud->Refs->TextWave)
+            text->Text.VisibleDuration = 0;
+}
+
 Routine GameBattle::BeginFrenzyCR(bool fullSequence)
 {
     GameInst& game = *GameCode::Game;
@@ -110,6 +119,8 @@ Routine GameBattle::FlyDroneCR()
             renderer->SetSorting(renderer->SortingLayer(), renderer->SortingOrder() + 10);
     const auto descent = GameCode::JuiceMoveItLocal(drone, GameCode::ToOffsetY(-150), 2.4f);
     game.Audio->Play(eAudio::DrZCopter);
+    co_await GameCode::Wait(descent, 0.4f);
+    FadeWaveTitle();
     co_await GameCode::Wait(descent, 0.8f);
 
     const RoutineHandle hovering = GameCode::Run(GameCode::HoverItWhileActive(drone, -2, 2, 2));

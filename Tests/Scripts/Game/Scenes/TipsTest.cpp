@@ -102,6 +102,20 @@ TEST_F(TipsTest, AFrenzyThatWasLeftIsExplainedAgainButItsGemsAreGivenOnce)
     EXPECT_EQ(std::tuple(scrolls(), Game().GetCurrency(eCurrency::Gems)), std::tuple(0, 0u));
 }
 
+TEST_F(TipsTest, NoTitleStandsOverTheVillainWhoExplainsTheFrenzy)
+{
+    Start();
+    Tips().SetNotSeen(eTip::DrZFrenzy);
+    GameBattle& battle = *Game().Battle;
+    ASSERT_TRUE(battle.GetFrenzyWave());
+    battle.SetWave(battle.GetFrenzyWave()->Index - 1);
+    battle.OnWaveCleared();
+    const Ref<UIZintText> title = UI().Hud->Refs->TextWave;
+    EXPECT_TRUE(PlayUntil([&] { return IsShown(title); }, 1));
+    ASSERT_TRUE(PlayUntil([] { return UI().IsLastElementActive(eUIElement::Dialog); }, 10));
+    EXPECT_FALSE(IsShown(title));
+}
+
 TEST_F(TipsTest, WhoLeavesDuringTheLessonAfterAMasteryKeepsIt)
 {
     Start({.WavesCleared = 60, .GearLevel = 200});

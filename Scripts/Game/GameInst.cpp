@@ -350,6 +350,8 @@ void GameInst::OnPauseChanged(bool isPaused)
 
 void GameInst::OnQuit()
 {
+    if (const auto complete = std::exchange(BeforeQuit, nullptr))
+        complete();
     if (CanSaveOnQuit())
         ReportAndSave(!IsTutorial());
     if (Loop::IsPaused())

@@ -402,6 +402,7 @@ public:
     using Bytes = std::vector<uint8_t>;
     Ref<SavedData> SaveData;
     bool IsSaveHeld = false;          // during a mastery: the file keeps the run as it was before
+    std::function<void()> BeforeQuit; // completes what a scene has already paid, if the player quits in the midst of it
     bool IsPendingCloudCheck = false; // the cloud check waits until the player has signed in
     // A new player's cloud check is open until it has found nothing or the player has answered its question. As long as it is, no
     // save replaces the cloud's copy, and the next start checks again.

@@ -99,6 +99,7 @@ Routine MasteryScene::PlayCR()
     co_await FightCR();
     EndFight();
     SettleUpTo(eStep::Pay);
+    game.BeforeQuit = [this] { Close(); };
     co_await WaitReal(1.5f);
     co_await RevealCR();
     co_await game.FlashWhiteCR();
@@ -112,6 +113,7 @@ Routine MasteryScene::PlayCR()
 
 void MasteryScene::Close()
 {
+    game.BeforeQuit = nullptr;
     game.IsSaveHeld = false;
     if (nextStep != eStep::Done) {
         game.IsMastery = false;
@@ -327,8 +329,8 @@ void GameInst::DoMastery()
         GameCode::Run(DoMasteryCR(GetMasteryWavesCleared()));
 }
 
-// A mastery that is saved half done would cost the player his run. So nothing is saved during one: a player who quits finds the
-// game as it was before.
+// A mastery that is saved half done would cost the player his run. So nothing is saved during one: a player who quits before he
+// is paid finds the game as it was before.
 Routine GameInst::DoMasteryCR(int wavesCleared)
 {
     SaveGame(false);

@@ -95,6 +95,8 @@ bool GameTips::IsOwed(eTip tip) const
         return (tip == eTip::GearUpgrades && cleared >= GearLessonWaves) || (tip == eTip::BossBegin && cleared >= BossLessonWaves)
             || (tip == eTip::Abilities && GetFirstAbility());
     }
+    if (tip == eTip::Mastery_2 && game.SaveData->MasteryCount > 0)
+        return true; // the player quit at the rewards of his first mastery, before this lesson
     constexpr std::array withTheirScene{eTip::DrZBigBoss, eTip::DrZFrenzy, eTip::Scrolls, eTip::Costumes};
     return game.SaveData->Tips[size_t(tip)] == eTipState::Begun && std::ranges::find(withTheirScene, tip) == withTheirScene.end();
 }

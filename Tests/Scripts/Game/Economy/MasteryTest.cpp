@@ -111,13 +111,11 @@ TEST_F(MasteryTest, TheChestOfAVideoOpensBeforeTheNextRun)
     EXPECT_TRUE(UI().ShowRequests.empty());
 }
 
-TEST_F(MasteryTest, WhoeverQuitsDuringOneKeepsTheRun)
+TEST_F(MasteryTest, WhoeverQuitsBeforeHeIsPaidKeepsTheRun)
 {
     const std::function<bool()> moments[] = {
         [] { return true; },
         [] { return Game().IsMastery && Game().IsPlaying(); },
-        [] { return IsOnTop(eUIElement::AdOffer); },
-        [] { return Save().ShirtGear()->Level < 60; },
     };
     for (const auto& isThere : moments) {
         StartRun();
@@ -129,6 +127,24 @@ TEST_F(MasteryTest, WhoeverQuitsDuringOneKeepsTheRun)
         EXPECT_EQ(std::tuple(Save().MasteryCount, Save().MP(), Save().Gold()), std::tuple(0, 0u, gold));
         EXPECT_EQ(std::tuple(Game().CurrentLevel(), Game().Battle->WavesCleared()), std::tuple(eLevel::Park, 40));
         EXPECT_EQ(std::tuple(Save().Gears.Count(), Save().ShirtGear()->Level), std::tuple(gears, 60));
+    }
+}
+
+TEST_F(MasteryTest, WhoeverQuitsOnceHeIsPaidHasMastered)
+{
+    const std::function<bool()> moments[] = {
+        [] { return IsOnTop(eUIElement::Rewards); },
+        [] { return IsOnTop(eUIElement::AdOffer); },
+        [] { return Save().ShirtGear()->Level < 60; },
+    };
+    for (const auto& isThere : moments) {
+        StartRun();
+        Game().Tips->SetNotSeen(eTip::Mastery_2);
+        Game().DoMastery();
+        ASSERT_TRUE(TapOnUntil(isThere));
+        StartAgain(Situation::QuietDay());
+        ExpectMastered();
+        EXPECT_TRUE(TapOnUntil([] { return Game().Tips->IsActive(eTip::Mastery_2); }, 10)) << "nobody explained the upgrades yet";
     }
 }
 

@@ -35,8 +35,8 @@ protected:
     void Start(const std::string& name)
     {
         Log::SetQuiet(true);
-        std::filesystem::create_directories(Folder);
-        System::SetFolders(Folder, BUILD_FOLDER "/bundles");
+        std::filesystem::create_directories(Folder / "data");
+        System::SetFolders(Folder / "data", BUILD_FOLDER "/bundles"); // the online copy will lie beside the data
         TrustedClock::Simulate(DateTime::From(2027, 1, 20, 12).UnixSeconds());
         Random::Shared().Seed(1);
         Host.emplace(Library(name));
@@ -148,7 +148,7 @@ TEST_F(ReloadTest, TheIntroRunsOnThroughThreeReloads)
     EXPECT_EQ(&game.Type(), Types::Find("GameInst"));
     EXPECT_EQ(Routines::Count(), routines);
     Play(1200);
-    EXPECT_TRUE(std::filesystem::exists(Folder / "PatcherLog.txt"));
+    EXPECT_TRUE(std::filesystem::exists(Folder / "data/PatcherLog.txt"));
 }
 
 // As if a developer had changed every header of the game at once.

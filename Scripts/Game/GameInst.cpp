@@ -352,6 +352,7 @@ void GameInst::OnQuit()
 {
     if (const auto complete = std::exchange(BeforeQuit, nullptr))
         complete();
+    UnlockForNewLevels();
     if (CanSaveOnQuit())
         ReportAndSave(!IsTutorial());
     if (Loop::IsPaused())

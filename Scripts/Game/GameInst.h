@@ -401,8 +401,8 @@ public:
 
     using Bytes = std::vector<uint8_t>;
     Ref<SavedData> SaveData;
-    bool IsSaveHeld = false;          // during a mastery: the file keeps the run as it was before
-    std::function<void()> BeforeQuit; // completes what a scene has already paid, if the player quits in the midst of it
+    bool IsSaveHeld = false;          // during a mastery and a teleport: the file keeps the run as it was before
+    std::function<void()> BeforeQuit; // completes a scene that is paid for, if the player quits in the midst of it
     bool IsPendingCloudCheck = false; // the cloud check waits until the player has signed in
     // A new player's cloud check is open until it has found nothing or the player has answered its question. As long as it is, no
     // save replaces the cloud's copy, and the next start checks again.
@@ -769,6 +769,8 @@ private:
     Routine KickChestAwayCR(Ref<BossChestRefs> chest);
     void AwardChestEntry(const ChestInst& chest, eReward type, uint64_t value, eRewardSource source);
 
+    void UnlockForNewLevels();
+
     int GetOfflineWaveAdvance(eLevel simLevel, int waveIndex, int kills) const;
     void TickTimersAway(float seconds);
     void RenewWelcomeBackAds(float seconds);
@@ -816,6 +818,7 @@ private:
     void EndGameOver(bool isWhole);
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 
+    List<int> levelsBeingShown; // of the player's experience; what they unlock comes afterwards
     int battleHolds = 0;
     bool hasBrokenScene = false; // true after a scene was cut short or failed; mended when the last cutscene ends
     RoutineHandle passingScene;

@@ -24,9 +24,23 @@ constexpr float UpTime = 0.2666f, DownTime = 0.2f;
 constexpr int TeleportWipe = 12;
 constexpr float WipeInTime = 0.25f, WipeOutTime = 0.666f;
 
+static void SkipWaves(bool toBoss)
+{
+    GameCode::Game->Battle->GoToNextWave(toBoss ? &WaveDef::IsBossWave : &WaveDef::IsBOMBWave);
+}
+
 void GameInst::UseTeleportScroll(bool toBoss)
 {
+    IsSaveHeld = true; // the file keeps the scroll until he has arrived
+    BeforeQuit = [this, toBoss] {
+        IsSaveHeld = false;
+        SkipWaves(toBoss);
+        if (Battle->IsOnBOMBWave())
+            Battle->SetSpawnKills(Battle->SpawnTotal()); // he can call the boss as soon as he is back
+    };
     RunCutscene(UseTeleportScrollCR(toBoss), [this](bool isWhole) {
+        BeforeQuit = nullptr;
+        IsSaveHeld = false;
         GameCode::JuiceClearRecord(Player->RefsValue->T);
         Player->T().SetLocalScale(WholeScale);
         Player->SetBodyColor(Colors::White);
@@ -36,6 +50,7 @@ void GameInst::UseTeleportScroll(bool toBoss)
             Battle->TriggerBOMB();
         Battle->Tick(0, 0);
         UIHud::SetDirty(eHudPortion::Wave);
+        SaveGame(false);
     });
 }
 
@@ -110,5 +125,5 @@ Routine GameInst::UseTeleportScrollCR(bool toBoss)
     Pet->Poof(true);
     Camera->ResetFollow();
     ResetClampPoint();
-    Battle->GoToNextWave(toBoss ? &WaveDef::IsBossWave : &WaveDef::IsBOMBWave);
+    SkipWaves(toBoss);
 }

@@ -88,15 +88,25 @@ void GameInst::OnPlayerLevelUp(int newLevel, int previousLevel)
     const Ref<SpawnableInst> effect = LevelUpFX(*Player);
     SpawnLevelUpText(Player->Position().x);
     GameCode::SlowMotion(0.5f, 0.25f, 0.5f);
+    levelsBeingShown.push_back(newLevel);
     GameCode::RunWhen([effect] { return !effect || effect->IsDestroyed(); },
-        [newLevel] {
-            if (const Ref<AbilityDef> ability = GameCode::Datas->Abilities->GetAtPlayerLevel(newLevel))
-                GameCode::Game->OnAbilityUnlocked(ability);
-            if (const Ref<AttackDef> attack = GameCode::Datas->Attacks->GetAtPlayerLevel(newLevel))
-                GameCode::Game->OnSpecialUnlocked(attack);
+        [this] {
+            UnlockForNewLevels();
+            SaveGame(false); // the level itself may be in the file already, if it came with a wave's last enemy
         });
     Metrics->SubmitPlayerLevel(newLevel);
     ++SessionStats->PlayerLevelsGained;
+}
+
+// Gives the player what his new levels unlock: once they have been shown, or when he quits before that.
+void GameInst::UnlockForNewLevels()
+{
+    for (const int level : std::exchange(levelsBeingShown, {})) {
+        if (const Ref<AbilityDef> ability = Datas->Abilities->GetAtPlayerLevel(level))
+            OnAbilityUnlocked(ability);
+        if (const Ref<AttackDef> attack = Datas->Attacks->GetAtPlayerLevel(level))
+            OnSpecialUnlocked(attack);
+    }
 }
 
 Ref<SpawnableInst> GameInst::LevelUpFX(ActorInst& actor)

@@ -11,7 +11,9 @@
 #include "Combat/Projectiles/ProjectileInst.h"
 #include "Combat/Projectiles/SpawnableInst.h"
 #include "Data/Colors.h"
+#include "Data/Defs/AbilityDef.h"
 #include "Data/Defs/PetDef.h"
+#include "Data/GameData.h"
 #include "Data/GameParams.h"
 #include "Game/Scenes/SceneTest.h"
 #include "Game/Views/PickupRefs.h"
@@ -157,6 +159,23 @@ TEST_F(AbilityTest, ASlotCoolsDownAndOnlyASuperLetsAnotherOneIn)
     ASSERT_TRUE(SparUntil([] { return Game().IsTinted() && !Fighter().IsDoingAbility(); }));
     fire(eAbilityTier::Fist);
     EXPECT_TRUE(Fighter().IsAbilityActive(eAbility::Shurikens));
+}
+
+TEST_F(AbilityTest, ANewOneStaysInItsSlotThoughThePlayerQuitsOrTheGameIsKilled)
+{
+    for (const bool isKilled : {false, true}) {
+        Start({.PlayerLevel = 3});
+        Game().ForceLevelUp();
+        Game().SaveGame(false); // as at the end of a wave
+        const Ref<AbilityDef> ability = GameCode::Datas->Abilities->GetAtPlayerLevel(4);
+        const auto isEquipped = [&] { return Save().GetAbilityByTier(ability->Tier)->Id == ability->Id; };
+        if (isKilled)
+            ASSERT_TRUE(PlayUntil(isEquipped, 5));
+        Play(0.1f);
+        Game().IsSaveHeld = isKilled;
+        StartAgain(Situation::QuietDay());
+        EXPECT_TRUE(isEquipped()) << isKilled;
+    }
 }
 
 TEST_F(AbilityTest, TheShadowKickEndsWhereItBeganAlsoWhenTheCameraRunsAhead)

@@ -205,6 +205,38 @@ TEST_F(ScrollTest, TheTeleportClosesTheBagAndCallsTheNextBoss)
     EXPECT_EQ(teleport->Count, 1) << "one that is refused is not spent";
 }
 
+TEST_F(ScrollTest, ATeleportIsOnlySpentOnAPlayerWhoArrives)
+{
+    const auto hasArrived = [] { return Game().Battle->IsOnBOMBWave(); };
+    const auto takeOff = [&] {
+        Start();
+        const Ref<SavedScroll> teleport = Give(eScroll::Teleport);
+        Game().SaveGame(false);
+        Game().UseScroll(teleport);
+        Play(1);
+        Game().SaveGame(false); // as the bag does when it closes
+    };
+    takeOff();
+    StartAgain(Situation::QuietDay());
+    EXPECT_TRUE(hasArrived()) << "he quit on the way";
+    EXPECT_EQ(Game().Battle->SpawnKills(), Game().Battle->SpawnTotal()) << "he can call the boss at once";
+    EXPECT_EQ(Save().GetScroll(eScroll::Teleport)->Count, 0);
+
+    takeOff();
+    Game().BeforeQuit = nullptr;
+    StartAgain(Situation::QuietDay());
+    EXPECT_FALSE(hasArrived()) << "the game was killed on the way";
+    EXPECT_EQ(Save().GetScroll(eScroll::Teleport)->Count, 1);
+
+    takeOff();
+    ASSERT_TRUE(PlayUntil(hasArrived, 5));
+    Play(0.1f);
+    Game().IsSaveHeld = true;
+    StartAgain(Situation::QuietDay());
+    EXPECT_TRUE(hasArrived()) << "the game was killed once he was there";
+    EXPECT_EQ(Save().GetScroll(eScroll::Teleport)->Count, 0);
+}
+
 TEST_F(ScrollTest, TheBagSellsScrollsAndWaitsForTheLastToUnroll)
 {
     Start({.Gems = 1000});

@@ -92,24 +92,31 @@ static void TakeSizeOfWindow()
     Fit(width, height);
 }
 
-// Makes the window smaller if its frame and the desktop's panels leave less room. Some desktops do so by themselves.
+// Returns what the window's frame and the desktop's panels leave to the window.
+static std::optional<SDL_Rect> RoomOnDesktop()
+{
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0)
+        return {};
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    return SDL_Rect{room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+}
+
+// Makes the window smaller if there is less room for it. Some desktops do so by themselves.
 static void FitToDesktop()
 {
     SDL_PumpEvents(); // they tell how wide the frame is
-    SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0)
-        return;
-    int top = 0, left = 0, bottom = 0, right = 0, width = 0, height = 0;
-    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
-    room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+    const std::optional<SDL_Rect> room = RoomOnDesktop();
+    int width = 0, height = 0;
     SDL_GetWindowSize(window, &width, &height);
-    if (width <= room.w && height <= room.h)
+    if (!room || (width <= room->w && height <= room->h))
         return;
-    const float shown = ShownScale(std::min(width, room.w), std::min(height, room.h));
+    const float shown = ShownScale(std::min(width, room->w), std::min(height, room->h));
     width = Round(FewestUnitsWide * shown);
     height = Round(Window::UnitsHigh * shown);
     SDL_SetWindowSize(window, width, height);
-    SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
+    SDL_SetWindowPosition(window, room->x + (room->w - width) / 2, room->y + (room->h - height) / 2);
 }
 
 void Window::Open(const WindowSettings& settings)
@@ -169,6 +176,31 @@ static Vec2 ToPicture(int x, int y)
     return inWindow * (float(Window::Height()) / place.Height);
 }
 
+// SDL forgets that the window is maximised when it is minimised and comes back.
+static bool IsMaximized()
+{
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED)
+        return true;
+    const std::optional<SDL_Rect> room = RoomOnDesktop();
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    return room && width >= room->w && height >= room->h;
+}
+
+// SDL also forgets it in full screen.
+static void SwitchFullScreen()
+{
+    static bool wasMaximized = false;
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP) {
+        SDL_SetWindowFullscreen(window, 0);
+        if (wasMaximized)
+            SDL_MaximizeWindow(window);
+    } else {
+        wasMaximized = IsMaximized();
+        SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+    }
+}
+
 static void TakeKey(const SDL_Keysym& key, bool isRepeated)
 {
     static constexpr std::pair<SDL_Keycode, Input::EditKey> editKeys[]
@@ -178,9 +210,8 @@ static void TakeKey(const SDL_Keysym& key, bool isRepeated)
 
     const bool isFullScreenKey = key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT));
     if (isFullScreenKey) {
-        const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
         if (!isRepeated)
-            SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+            SwitchFullScreen();
         return;
     }
     if ((key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) && !isRepeated)

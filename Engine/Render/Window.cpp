@@ -187,7 +187,7 @@ static bool IsMaximized()
     return room && width >= room->w && height >= room->h;
 }
 
-// SDL also forgets it in full screen.
+// Enters or leaves full screen, and maximises a window again that was maximised before: SDL does not.
 static void SwitchFullScreen()
 {
     static bool wasMaximized = false;

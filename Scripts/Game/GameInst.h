@@ -818,7 +818,7 @@ private:
     void EndGameOver(bool isWhole);
     void PlaceFrenzy(List<Ref<SavedWave>>& waves, const LevelDef& levelData, int overrideFrenzyIndex, int startWaveIndex);
 
-    List<int> levelsBeingShown; // of the player's experience; what they unlock comes afterwards
+    List<int> levelsBeingShown; // "LEVEL UP!" is still shown for them, and the player gets what they unlock afterwards
     int battleHolds = 0;
     bool hasBrokenScene = false; // true after a scene was cut short or failed; mended when the last cutscene ends
     RoutineHandle passingScene;

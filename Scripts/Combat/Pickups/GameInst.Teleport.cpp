@@ -31,12 +31,12 @@ static void SkipWaves(bool toBoss)
 
 void GameInst::UseTeleportScroll(bool toBoss)
 {
-    IsSaveHeld = true; // the file keeps the scroll until he has arrived
+    IsSaveHeld = true; // the file keeps the scroll until the player has arrived
     BeforeQuit = [this, toBoss] {
         IsSaveHeld = false;
         SkipWaves(toBoss);
         if (Battle->IsOnBOMBWave())
-            Battle->SetSpawnKills(Battle->SpawnTotal()); // he can call the boss as soon as he is back
+            Battle->SetSpawnKills(Battle->SpawnTotal()); // the player can call the boss as soon as he is back
     };
     RunCutscene(UseTeleportScrollCR(toBoss), [this](bool isWhole) {
         BeforeQuit = nullptr;
